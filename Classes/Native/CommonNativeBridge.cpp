@@ -46,7 +46,6 @@ void requestCameraPermission(Callback<bool> answered) {
 }
 void cbRequestPermission(bool granted) { runOnce(permissionAnswered, granted); }
 
-bool hasDownloadingUI() { return javaCall<bool>("hasDownloadingUI"); }
 void showDownloadingUI() { javaCall("showDownloadingUI"); }
 void updateDownloadProgression(float progress) { javaCall("updateDownloadProgression", progress); }
 void hideDownloadingUI() { javaCall("hideDownloadingUI"); }

@@ -26,8 +26,7 @@ void requestStoragePermission(Callback<bool> answered);
 void requestCameraPermission(Callback<bool> answered);
 void cbRequestPermission(bool granted);
 
-bool hasDownloadingUI();  // the device's own progress indicator, which shows in front of a film
-void showDownloadingUI();
+void showDownloadingUI();  // the device's own progress indicator, which shows in front of a film
 void updateDownloadProgression(float progress);
 void hideDownloadingUI();
 

@@ -159,7 +159,6 @@ TEST_F(JavaMachine, EveryMethodThatTheGameCallsIsThere) {
     openMail("a", "b", "c");
     showIndicator("a");
     hideIndicator();
-    hasDownloadingUI();
     showDownloadingUI();
     updateDownloadProgression(1);
     hideDownloadingUI();

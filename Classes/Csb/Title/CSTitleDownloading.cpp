@@ -6,35 +6,36 @@
 using namespace engine;
 namespace device = NativeExt::CommonNativeBridge;
 
-CSTitleDownloading::CSTitleDownloading(bool isBehindFilm)
-    : BaseCsb("TOP_downloading.csb"), _usesDevice(isBehindFilm && device::hasDownloadingUI()) {}
+CSTitleDownloading::CSTitleDownloading() : BaseCsb("TOP_downloading.csb") {}
 
 CSTitleDownloading::~CSTitleDownloading() { device::hideDownloadingUI(); }
 
 bool CSTitleDownloading::init() {
     BaseCsb::init();
     auto* node = need(getCsb(), "downloading_node");
-    node->setVisible(!_usesDevice);
     _bar = need<LoadingBar>(node, "LoadingBar");
     _text = need<Text>(node, "Text_01");
     showProgression(0);
     return true;
 }
 
+void CSTitleDownloading::setBehindFilm(bool isBehindFilm) {
+    _isBehindFilm = isBehindFilm;
+    need(getCsb(), "downloading_node")->setVisible(!isBehindFilm);
+    if (!isBehindFilm) return device::hideDownloadingUI();
+    device::showDownloadingUI();
+    device::updateDownloadProgression(_bar->percent());
+}
+
 // Rounds down, so that 100 % is shown only when the download has finished.
 void CSTitleDownloading::updateDownloadProgression(float percent) {
-    int whole = static_cast<int>(percent);
-    if (_usesDevice)
-        device::updateDownloadProgression(static_cast<float>(whole));
-    else
-        showProgression(whole);
+    showProgression(static_cast<int>(percent));
+    if (_isBehindFilm) device::updateDownloadProgression(_bar->percent());
 }
 
 void CSTitleDownloading::finishUnzipping() {
-    if (_usesDevice)
-        device::hideDownloadingUI();
-    else
-        showProgression(100);
+    showProgression(100);
+    device::hideDownloadingUI();
 }
 
 void CSTitleDownloading::showProgression(int percent) {

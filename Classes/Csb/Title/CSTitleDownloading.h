@@ -7,19 +7,20 @@ class Text;
 }  // namespace engine
 
 // Covers the title while the resource packs are downloaded. While a film plays in front of it, the device's own
-// progress indicator is used instead, if there is one.
+// progress indicator takes its place.
 class CSTitleDownloading : public BaseCsb {
 public:
-    explicit CSTitleDownloading(bool isBehindFilm);
+    CSTitleDownloading();
     ~CSTitleDownloading() override;
     bool init() override;
+    void setBehindFilm(bool isBehindFilm);
     void updateDownloadProgression(float percent);
     void finishUnzipping();
 
 private:
     void showProgression(int percent);
 
-    const bool _usesDevice;
+    bool _isBehindFilm = false;
     engine::LoadingBar* _bar = nullptr;
     engine::Text* _text = nullptr;
 };

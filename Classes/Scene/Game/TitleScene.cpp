@@ -9,7 +9,6 @@
 #include "GameManager.h"
 #include "Module/UI/PWVideoPlayer.h"
 #include "Native/AdNativeBridge.h"
-#include "Native/CommonNativeBridge.h"
 #include "SceneManager.h"
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
@@ -86,7 +85,7 @@ void TitleScene::checkResourcesVersion() {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
         return askForDownload([this] {
             packs()->renewResources();
-            showDownloading(false);
+            showDownloading();
         });
     }
     if (packs()->shouldUpdate()) return askForDownload([this] { startDownload(); });
@@ -98,9 +97,9 @@ void TitleScene::askForDownload(std::function<void()> confirmed) {
     if (alert) alert->onTapOkBtn = std::move(confirmed);
 }
 
-void TitleScene::showDownloading(bool isBehindFilm) {
+void TitleScene::showDownloading() {
     _shownPercent = 0;
-    _downloading = make<CSTitleDownloading>(isBehindFilm);
+    _downloading = make<CSTitleDownloading>();
     addChild(_downloading);
     _downloading->playAnimation("in", false, [downloading = _downloading] {
         downloading->playAnimation("wait", true);
@@ -109,11 +108,10 @@ void TitleScene::showDownloading(bool isBehindFilm) {
 }
 
 void TitleScene::startDownload() {
-    bool hasFilm = packs()->shouldStartVideo();
-    showDownloading(hasFilm);
-    if (hasFilm)
+    showDownloading();
+    if (packs()->shouldStartVideo())
         playVideo(whileAlive(this, [this] {
-            if (_downloading) NativeExt::CommonNativeBridge::showDownloadingUI();
+            if (_downloading) _downloading->setBehindFilm(true);
         }));
     // Let the progress creep on, so that a large file on a slow line does not look stuck.
     constexpr float interval = 10, limit = 95;
@@ -153,10 +151,7 @@ void TitleScene::endDownloading(std::function<void()> ended) {
 
 void TitleScene::onFailedUpdate() {
     unschedule(this, creepingProgress);
-    endVideo([this] {
-        showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_error);
-        NativeExt::CommonNativeBridge::hideDownloadingUI();
-    });
+    endVideo([this] { showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_error); });
 }
 
 // ---- The opening film ----
@@ -168,7 +163,10 @@ void TitleScene::playVideo(std::function<void()> playing) {
     // The video covers the whole screen, not only the design width.
     _video->setAnchor({0, 0});
     _video->setPosition({-getWrapNode()->position().x, 0});
-    _video->onFinishVideo = [this] { std::exchange(_video, nullptr)->removeFromParent(); };
+    _video->onFinishVideo = [this] {
+        std::exchange(_video, nullptr)->removeFromParent();
+        if (_downloading) _downloading->setBehindFilm(false);
+    };
     addChild(_video);
     _video->showAndPlay(std::move(playing));
 }

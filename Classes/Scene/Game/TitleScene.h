@@ -27,7 +27,7 @@ private:
 
     void checkResourcesVersion();
     void askForDownload(std::function<void()> confirmed);
-    void showDownloading(bool isBehindFilm);
+    void showDownloading();
     void startDownload();
     void showProgression(float percent);
     void onFinishedUpdate();

@@ -122,6 +122,25 @@ TEST_F(TitleTest, TheStartBringsThePacksUpToDate) {
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
 }
 
+TEST_F(TitleTest, InFrontOfTheFilmTheDevicesIndicatorTakesTheBarsPlace) {
+    bool isShown = false;
+    float told = 0;
+    standIn("showDownloadingUI", [&](auto&) { return isShown = true; });
+    standIn("hideDownloadingUI", [&](auto&) { return isShown = false; });
+    standIn("updateDownloadProgression", [&](auto& arguments) { return told = std::get<float>(arguments[0]); });
+    server.files = {{"tmx", 500}};
+    showTitle();
+    game->_playerEntity->tutorial_phase = TutorialPhase::Title;
+    tapStart();
+    driver.wait(0.5).tap("//btn_ok").wait(2);
+    auto* bar = need(runningScene(), "//downloading_node");
+    EXPECT_TRUE(isShown && !bar->isVisible());
+    EXPECT_EQ(told, need<LoadingBar>(bar, "LoadingBar")->percent());
+    EXPECT_GT(told, 0);
+    driver.tap(320, 500).wait(1.1);  // ends the film
+    EXPECT_TRUE(!isShown && bar->isVisible());
+}
+
 TEST_F(TitleTest, AFailedDownloadStartsTheGameOver) {
     server.files = {{"tmx", 1}};
     server.failures = {{"tmx", 5}};
