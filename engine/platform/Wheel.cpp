@@ -42,7 +42,7 @@ void Wheel::putDown(float notches, Vec2 at) {
     }
     _isTurning = true;
     int finger = firstFinger;
-    for (Vec2 place : fingers()) feedTouch(finger++, TouchPhase::Began, place);
+    for (Vec2 place : fingers()) feedTouch(finger++, TouchPhase::Began, place, list);
 }
 
 std::vector<Vec2> Wheel::fingers() const {

@@ -15,6 +15,7 @@ struct Fed {
     int finger;
     TouchPhase phase;
     Vec2 world;
+    RefPtr<Node> target = nullptr;
 };
 
 struct Held {
@@ -127,6 +128,7 @@ void begin(const Fed& event) {
     RefPtr<Touch> touch = hold.touch;
     RefPtr<Node> swallower;  // it keeps the touch from what lies behind, but not from the lists that it lies in
     for (auto& node : reachable(event.world)) {
+        if (event.target && event.target != node) continue;
         if (!node->isRunning()) continue;  // removed by the handler of a node in front
         if (swallower && !isListAround(node.get(), swallower.get())) continue;
         auto [taken, swallowed] = offer(node.get(), *touch);
@@ -162,7 +164,9 @@ Vec2 Touch::locationInView() const { return inView(_location); }
 
 void setInputEnabled(bool enabled) { inputEnabled = enabled; }
 bool isInputEnabled() { return inputEnabled; }
-void feedTouch(int finger, TouchPhase phase, Vec2 world) { fed.push_back({finger, phase, world}); }
+void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target) {
+    fed.push_back({finger, phase, world, target});
+}
 
 void dealTouches() {
     if (fed.empty()) return;

@@ -49,8 +49,9 @@ struct TouchListener {
 void setInputEnabled(bool enabled);
 bool isInputEnabled();
 
-// Queues a touch event from the window, the driver or a test. The next frame delivers it.
-void feedTouch(int finger, TouchPhase phase, Vec2 world);
+// Queues a touch event from the window, the driver or a test. The next frame delivers it. A touch that begins with a
+// `target` reaches only that node.
+void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr);
 
 // Claims a touch for `taker`. Its descendants that were following the touch get Cancelled.
 void takeTouch(Touch& touch, Node* taker);

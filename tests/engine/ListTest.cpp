@@ -125,8 +125,13 @@ TEST_F(ListTest, ASliderInARowKeepsAFingerThatWandersUp) {
     EXPECT_EQ(list->percent(), 0);
 }
 
-TEST_F(ListTest, TheMouseWheelMovesItAndTapsNothing) {
+TEST_F(ListTest, TheMouseWheelMovesItAndTouchesNothingInIt) {
     ListView* list = showList(50);
+    auto* slider = make<Slider>();
+    slider->setAnchor({0, 0});
+    slider->setSize({600, 100});
+    slider->setPercent(80);
+    list->item(4)->addChild(slider);
     Wheel wheel;
     auto turn = [&](float notches) {
         wheel.turn(notches, {300, 350});
@@ -142,6 +147,8 @@ TEST_F(ListTest, TheMouseWheelMovesItAndTapsNothing) {
     turn(3);
     EXPECT_NEAR(list->content()->position().y - (800 - 5000), way, 20);
     EXPECT_THAT(tapped, ElementsAre());
+    EXPECT_THAT(cancelled, ElementsAre());
+    EXPECT_EQ(slider->percent(), 80);
 }
 
 TEST_F(ListTest, RunsOutAlikeAtAnyFrameRate) {
