@@ -21,13 +21,17 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
     return cell;
 }
 
+static int columnsOf(float width) { return static_cast<int>(width / GridPanel::roomCell.width); }
+
+// None for a piece that would hang over the left edge: nobody could reach who sits there.
 std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
     std::vector<const GridInfo*> cells;
     const GridInfo* anchor = getAnchorGridInfo(place);
     if (!anchor) return cells;
-    int columns = static_cast<int>(place.width / roomCell.width),
-        rows = static_cast<int>(place.height / roomCell.height);
-    for (int column = anchor->column - columns + 1; column <= anchor->column; ++column)
+    const int first = anchor->column - columnsOf(place.width) + 1,
+              rows = static_cast<int>(place.height / roomCell.height);
+    if (first < 0) return cells;
+    for (int column = first; column <= anchor->column; ++column)
         for (int row = anchor->row; row < anchor->row + rows; ++row)
             if (auto* cell = getGridInfo(column, row)) cells.push_back(cell);
     return cells;
@@ -53,7 +57,7 @@ std::optional<GridPanel::GridInfo> GridView::addItem(Node* item) {
 }
 
 bool GridView::addItem(Node* item, int column, int row) {
-    const GridInfo* cell = getGridInfo(column, row);
+    const GridInfo* cell = getGridInfo(std::max(column, columnsOf(item->size().width) - 1), row);
     return cell && addItem(item, *cell);
 }
 

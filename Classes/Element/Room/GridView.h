@@ -14,6 +14,7 @@ public:
     bool canAddItem(engine::Rect place) const;
     // Puts the piece on the nearest cell and returns that; nullopt when it does not fit.
     std::optional<GridInfo> addItem(engine::Node* item);
+    // Puts the piece on that cell. One that an older version let hang over the left edge moves inside.
     bool addItem(engine::Node* item, int column, int row);
     void removeItem(engine::Node* item);
     const std::vector<engine::RefPtr<engine::Node>>& getItems() const { return _items; }

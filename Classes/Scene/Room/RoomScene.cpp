@@ -24,6 +24,7 @@
 #include "engine/draw/RenderTarget.h"
 #include "engine/platform/System.h"
 #include "engine/scene/Action.h"
+#include <algorithm>
 
 using namespace engine;
 using enum TransitionPW::Type;
@@ -88,6 +89,8 @@ void RoomScene::initRoomBG() {
 
 void RoomScene::deployRegisterdItem() {
     auto pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
+    // From right to left, so that a piece that has to move inside takes nobody's place.
+    std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(pieces);
     for (PlayerFurnitureEntity& piece : pieces)
         if (!_room->replaceItem(piece)) rooms()->popFurniture(piece);

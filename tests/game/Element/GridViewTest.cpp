@@ -41,6 +41,8 @@ TEST_F(GridViewTest, FurnitureStandsOnFreeCellsInsideTheRoom) {
                   {700, -30, true}, {700, -30.1f, false}, {-300, 65, false}, {1200, 65, false}};
     for (auto [x, y, fits] : places) EXPECT_EQ(floor->canAddItem({x, y, 256, 120}), fits) << x << " " << y;
     EXPECT_FALSE(floor->canAddItem({700, 65, 127, 60})) << "smaller than a cell";
+    EXPECT_TRUE(floor->canAddItem({-42, 480, 256, 60}));
+    EXPECT_FALSE(floor->canAddItem({-170, 480, 256, 60})) << "half of it beside the room";
     floor->removeItem(floor->getItems().front().get());
     EXPECT_TRUE(floor->canAddItem({420, 65, 256, 120}));
 }

@@ -115,6 +115,24 @@ TEST_F(RoomSceneTest, FurnitureStaysInFrontOfAWallpaperThatIsTooSmall) {
     EXPECT_TRUE(piece().isInUse);
 }
 
+// An older version let a bench stand with one seat beside the room.
+TEST_F(RoomSceneTest, ABenchThatHungOutOfTheRoomMovesInsideOrIntoTheDrawer) {
+    furnishings()->purchase(bench);
+    const int neighbour = furnishings()->getPlayerFurnitureEntityList().rbegin()->first;
+    for (auto [column, isFree] : {std::pair{3, true}, {2, false}}) {
+        for (auto [id, x] : {std::pair{piece().id, 0}, {neighbour, column}}) {
+            PlayerFurnitureEntity placed{id, 1, bench, true, x, 8};
+            rooms()->putFurniture(placed);
+        }
+        invite();
+        enter();
+        EXPECT_EQ(piece().isInUse, isFree);
+        EXPECT_EQ(visitors().size(), isFree ? 1 : 0);
+        EXPECT_TRUE(furnishings()->getPlayerFurnitureEntity(neighbour)->isInUse);
+        if (isFree) player.tap("//chara/collision").see("//CSPopupRC01");
+    }
+}
+
 TEST_F(RoomSceneTest, APressLongEnoughTakesFurnitureOffItsPlace) {
     putBench();
     enter(RoomScene::StartType::Placement);

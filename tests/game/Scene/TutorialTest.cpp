@@ -193,6 +193,18 @@ TEST_F(TutorialTest, TheFirstVisitorWaitsForWhoeverComesBackTheNextDay) {
     EXPECT_TRUE(std::ranges::any_of(allRows<PlayerVisitCharaEntity>(), &PlayerVisitCharaEntity::isLoveFilled));
 }
 
+// An older version let the bench hang out of the room, and nobody could reach who sat there.
+TEST_F(TutorialTest, WhoseFirstVisitorSatBesideTheRoomStillMeetsHer) {
+    playUntil(Phase::MeetVisitor);
+    auto placed = furnishings()->getPlayerFurnitureEntityList().begin()->second;
+    placed.x = 0;
+    placed.y = 8;
+    furnishings()->updatePlayerFurnitureEntity(placed);
+    PlayerDAO<PlayerVisitCharaEntity>::getInstance()->updateBySentence("position = 1", "position > 0");
+    restart();
+    listen().tap("//chara/collision").see("//CSPopupRC01");
+}
+
 TEST_F(TutorialTest, TheFirstVisitorStaysForTheGuidesLastWords) {
     playUntil(Phase::SeeOff);
     player.see("//comBG_01").clock(24 * 3600);
