@@ -129,9 +129,10 @@ static void putOff(const std::vector<VisitCharaDTO*>& party, UnVisitFactor facto
 bool VisitPlan::sendAway(const VisitCharaDTO& shown, std::int64_t now) {
     VisitCharaDTO* guest = findStay(shown);
     if (!guest) return false;
-    const auto party = guest->isSubChara() ? std::vector{guest} : getParty(*guest);
+    const bool isFriend = !guest->isSubChara();
+    const auto party = isFriend ? getParty(*guest) : std::vector{guest};
     for (VisitCharaDTO* member : party) member->resetPlan();
-    putOff(party, UnVisitFactor::None, now);  // else she would be back in a minute
+    if (isFriend) putOff(party, UnVisitFactor::None, now);  // else she would be back in a minute
     return true;
 }
 

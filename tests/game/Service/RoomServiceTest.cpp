@@ -300,11 +300,14 @@ TEST_F(RoomServiceTest, ASubCharaIsSentAwayForOneReward) {
     EXPECT_EQ(rooms()->kickOutSubChara(earlier), 0) << "a popup that was left open does not hit the next guest";
     EXPECT_EQ(rooms()->kickOutSubChara(guest), 500);
     master["room_param"][0]["sub_chara_visit_rate"] = "-1";
+    master["visit_chara"][0]["visit_room_rate"] = "100";
     GameManager::destroy();  // the app is killed
     startGame();
     EXPECT_EQ(player().yen, 20500);
     EXPECT_EQ(rooms()->kickOutSubChara(guest), 0);
     EXPECT_EQ(player().yen, 20500);
+    rooms()->updateVisitPlan();
+    EXPECT_GT(visit(bench).visitAt, 0) << "the friend whose place it was need not wait";
 }
 
 TEST_F(RoomServiceTest, ASubCharaWhoStaysCostsItsPriceAndTheNextOneWaits) {
