@@ -36,9 +36,10 @@ std::string RandomPlayer::play(double seconds) {
         unsigned perMille;
         void (RandomPlayer::*make)();
     } moves[] = {
-        {600, &RandomPlayer::tap},        {110, &RandomPlayer::tapTwice}, {70, &RandomPlayer::tapWithTwoFingers},
-        {70, &RandomPlayer::tapAnywhere}, {115, &RandomPlayer::drag},     {10, &RandomPlayer::pinch},
-        {10, &RandomPlayer::type},        {7, &RandomPlayer::leaveApp},   {8, &RandomPlayer::breakServers},
+        {560, &RandomPlayer::tap},        {110, &RandomPlayer::tapTwice}, {70, &RandomPlayer::tapWithTwoFingers},
+        {70, &RandomPlayer::tapAnywhere}, {95, &RandomPlayer::drag},      {60, &RandomPlayer::carry},
+        {10, &RandomPlayer::pinch},       {10, &RandomPlayer::type},      {7, &RandomPlayer::leaveApp},
+        {8, &RandomPlayer::breakServers},
     };
     std::string fault;
     for (double end = _now + seconds; _now < end && fault.empty(); fault = findFault()) {
@@ -99,11 +100,18 @@ void RandomPlayer::tapAnywhere() {
     slide(place, place, 0);
 }
 
-// A flick, a slow drag, or one that begins with a long press.
+// A flick or a slow drag.
 void RandomPlayer::drag() {
     Vec2 from = oneOf({aim(), anywhere()}), to = anywhere();
-    double rest = oneOf({0., 0., 1.});
-    slide(from, to, oneOf({0.1, 0.5}), rest);
+    slide(from, to, oneOf({0.1, 0.5}));
+}
+
+// Holds a thing until it comes along, and often drops it at an edge or in a corner.
+void RandomPlayer::carry() {
+    constexpr double longPress = 1;
+    const Vec2 from = aim(), to = anywhere();
+    const Size screen = viewSize();
+    slide(from, {oneOf({0.f, to.x, screen.width - 1}), oneOf({0.f, to.y, screen.height - 1})}, 0.5, longPress);
 }
 
 void RandomPlayer::pinch() {

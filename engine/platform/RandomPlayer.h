@@ -9,7 +9,7 @@
 namespace engine {
 
 // A monkey tester that knows nothing of the game. It taps whatever a finger can reach, also twice or with two fingers,
-// drags, leaves the app and makes the servers fail. The same seed plays the same game.
+// drags, carries things into corners, leaves the app and makes the servers fail. The same seed plays the same game.
 class RandomPlayer {
 public:
     // `setServerFault` receives a line for the server's control file, or "" to end the fault.
@@ -26,6 +26,7 @@ private:
     void tapWithTwoFingers();
     void tapAnywhere();
     void drag();
+    void carry();
     void pinch();
     void type();
     void leaveApp();

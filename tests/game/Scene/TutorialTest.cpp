@@ -9,10 +9,14 @@
 #include "DataModel/Story/TutorialEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
+#include "Scene/Room/RoomScene.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Server/ServerService.h"
 #include "Service/Story/TutorialService.h"
+#include "engine/platform/RandomPlayer.h"
+#include "tests/server/SampleServer.h"
 
 using namespace engine;
 using Phase = TutorialService::Phase;
@@ -102,6 +106,12 @@ protected:
         }
     }
     Driver player;
+};
+
+// Random players with the first bench in hand; the seed says who.
+class RandomNewcomerTest : public SampleGame, public testing::WithParamInterface<std::uint32_t> {
+protected:
+    SampleServer server;
 };
 
 }  // namespace
@@ -258,4 +268,21 @@ TEST_F(TutorialTest, ADeedWhoseStepCannotBeStoredIsNotStoredEither) {
         ASSERT_TRUE(player) << "phase " << int(last) << ": " << player.error();
         ASSERT_GT(phase(), last);
     }
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomNewcomerTest, testing::Range(1u, 21u));
+
+TEST_P(RandomNewcomerTest, LeavesTheTutorialWhereverSheHasPutTheBench) {
+    api()->initUserData();
+    Driver().wait(0.2);
+    furnishings()->purchase(1);
+    game()->_playerEntity->tutorial_phase = Phase::PlaceFurniture;
+    game()->savePlayerData();
+    enter(SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut, RoomScene::StartType::PlacementWithItem,
+                         rooms()->getFurnituireListForRoom().front()));
+    Driver().scene("TutorialRoomScene");
+    RandomPlayer newcomer(GetParam(), [this](const std::string& fault) { server.control(fault); });
+    std::string fault;
+    while (fault.empty() && runningScene()->title() == "TutorialRoomScene") fault = newcomer.play(10);
+    EXPECT_EQ(fault, "");
 }
