@@ -27,16 +27,18 @@ static AnnounceDTO describe(const AnnounceEntity& row) {
     return entry;
 }
 
-// A gacha or an event without its banner is only in a newer app.
-static bool lacksBanner(const AnnounceDTO& news) {
+// Only a newer app has that gacha or event. An event that comes back as a new one may keep its old banner.
+static bool isOfNewerApp(const AnnounceDTO& news) {
     auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
-    return isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath);
+    if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;
+    return news.type == AnnounceService::EventAndGacha &&
+           !game()->hasFileOf(rowOrBlank<EventBaseEntity>(news.id_for_image));
 }
 
 std::vector<AnnounceDTO> AnnounceService::getAnnounceInfoList() const {
     std::vector<AnnounceDTO> news;
     for (const AnnounceEntity& row : openRows<AnnounceEntity>()) news.push_back(describe(row));
-    std::erase_if(news, lacksBanner);
+    std::erase_if(news, isOfNewerApp);
     std::sort(news.begin(), news.end(), [](auto& a, auto& b) {
         std::int64_t first = PWUtils::MasterUtil::parceDate(a.list_date),
                      second = PWUtils::MasterUtil::parceDate(b.list_date);

@@ -1,3 +1,4 @@
+#include "DataModel/Event/EventBaseEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/News/PlayerAnnounceEntity.h"
@@ -30,9 +31,11 @@ TEST_F(NewsAndSettingsTest, NewsThatWereOpenedAreNotNewAnyMore) {
     change<AnnounceEntity>("type = 9", "id = 1");  // a type that only a later app knows
     change<AnnounceEntity>("unlock_dow = '', description = printf('%.900c', '長')", "id = 5");
     change<GachaBaseEntity>("image_path = 'next'", "id = 6");  // a gacha that only a newer app can show
+    change<AnnounceEntity>("unlock_dow = '', id_for_image = 9", "id = 4");
+    change<EventBaseEntity>("id = 9", "id = 1");  // an event that comes back there, under its old banner
     auto news = game()->getAnnounceSvc()->getAnnounceInfoList();
     ASSERT_FALSE(news.empty());
-    EXPECT_EQ(std::ranges::count(news, 3, &AnnounceDTO::id), 0);
+    for (int next : {3, 4}) EXPECT_EQ(std::ranges::count(news, next, &AnnounceDTO::id), 0) << next;
     open(SceneType::Announce);
     auto* list = need<ListView>(runningScene(), "//ListView");
     for (int index = 0; index < std::ssize(news); ++index) {
