@@ -10,7 +10,7 @@ void setFittedText(Text* text, const std::string& line, float room) {
 }
 
 Widget* setLongText(Text* text, const std::string& words) {
-    constexpr float room = 800, roomForBar = 24;
+    constexpr float room = 810, roomForBar = 24;
     text->setArea({text->size().width, 0});
     text->setText(words);
     const Rect place = text->boundingBox();
