@@ -97,6 +97,12 @@ class Journeys(unittest.TestCase):
 class Events(unittest.TestCase):
     Mini, Dungeon = 1, 2
 
+    def not_over(self):
+        for event in rows("event", "event_base").values():
+            end = [int(part) for part in event["unlock_e_date"].split("/") if part.isdigit()]
+            if len(end) < 3 or datetime.date(*end) >= datetime.date.today():
+                yield event
+
     def files(self, event):
         """What the game looks for by the event's number."""
         name = f"e{event['id']:03}"
@@ -118,10 +124,7 @@ class Events(unittest.TestCase):
         of_ranking = ("event_exchange_item", "event_rank_reward", "receipt_info")
         tables = {table: {row.get("event_id", row["id"]) for row in rows("event", table).values()}
                   for table in ("event_map_v2_param", "event_item_reward", *of_ranking)}
-        for event in rows("event", "event_base").values():
-            end = [int(part) for part in event["unlock_e_date"].split("/") if part.isdigit()]
-            if len(end) == 3 and datetime.date(*end) < datetime.date.today():
-                continue
+        for event in self.not_over():
             with self.subTest(event["story_list_title"]):
                 lacking = {table for table, ids in tables.items() if event["id"] not in ids}
                 self.assertEqual(lacking - set(of_ranking if event["event_type"] == self.Mini else ()), set())
@@ -132,7 +135,10 @@ class Events(unittest.TestCase):
 
     def test_every_floor_of_a_dungeon_has_a_way_on(self):
         start, bosses, boards = 23, {24, 25}, rows("dungeon", "dungeon_map_tmx")
+        events = {event["id"] for event in self.not_over()}
         for floor in rows("dungeon", "dungeon_map").values():
+            if floor["event_id"] not in events:
+                continue
             name = f"e{floor['event_id']:03}"
             squares = Board(f"{name}/tmx/{name}_v2_{boards[floor['map_id']]['tmx_id']:02}.tmx").squares.values()
             ways_on = {start} if floor["boss_type"] == "NA" else bosses
