@@ -64,9 +64,9 @@ def _hidden(rows, values, columns):
         if value.get("is_open", True):
             same = tuple(value[column] for column in columns)
             if same in always:
-                yield row, columns[-1], f"the game never comes to this row: {always[same]} has the same, is always open and has the lower id"
+                yield row, columns[-1], f"the game never comes to this row: line {always[same]} has the same, is always open and has the lower id"
             elif not any(value[column] for column in value if column.startswith(("unlock_", "android_"))):
-                always[same] = value["id"]
+                always[same] = row.line
 
 
 def _falls(rows, values, column, group):
