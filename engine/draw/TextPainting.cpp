@@ -138,11 +138,11 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     painted.height = TTF_FontHeight(font);
     for (auto& run : runsOf(line, file)) {
         TTF_Font* runFont = run.font->at(size);
-        PaintedLine::Run letters{nullptr, painted.width, TTF_FontAscent(font) - TTF_FontAscent(runFont)};
-        letters.letters.reset(TTF_RenderUTF8_Blended(runFont, run.letters.c_str(), {255, 255, 255, 255}));
-        if (!letters.letters) continue;
-        painted.width += letters.letters->w;
-        painted.runs.push_back(std::move(letters));
+        SDL_Surface* letters = TTF_RenderUTF8_Blended(runFont, run.letters.c_str(), {255, 255, 255, 255});
+        if (!letters) continue;
+        const int top = TTF_FontAscent(font) - TTF_FontAscent(runFont);  // on one base line
+        painted.runs.push_back({std::unique_ptr<SDL_Surface, FreeSurface>(letters), painted.width, top});
+        painted.width += letters->w;
     }
     return painted;
 }
