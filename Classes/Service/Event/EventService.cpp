@@ -104,8 +104,6 @@ void EventService::cachePlayerEventInfo(int eventId) {
     } else {
         takeOverOpening(*progress);
         repairMovedEvent(*progress);
-        // Its end may have been put off after the place of that time was paid.
-        if (isEventMapOpen(eventId)) progress->is_doll_ticket_received = false;
     }
     dungeon()->initEventInfoIfNeeded(eventId);
     initPlayerEventCharaList();

@@ -276,6 +276,12 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
           {"2/1", 0, 40, 1, true},
           {"2/2", 5, 45, 1, false, with(january, "unlock_e_date", "2030/2/9")},
           {"2/10", 0, 45, 2, true}}},
+        {"with dates, comes back",
+         january,
+         {{"1/10", 40, 40, 0, false},
+          {"2/1", 0, 40, 1, true},
+          {"3/1", 0, 40, 1, false, march},
+          {"4/1", 0, 40, 1, true}}},
         {"with dates, then weekly",
          january,
          {{"1/7", 40, 40, 0, false},
@@ -312,6 +318,8 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
             EXPECT_EQ(summer().item_count, visit.items);
             EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(visit.paid));
             EXPECT_EQ(!events()->getEventInfoOnExchange().empty(), visit.canExchange);
+            for (const GiftDTO& gift : game()->getGiftBoxSvc()->getGiftDTOList())
+                if (!gift.is_received) game()->getGiftBoxSvc()->receiveItem(gift, 0);
             game()->savePlayerData();
         }
     }
