@@ -33,10 +33,11 @@ static bool hasWonTickets(int eventId) {
 // before its first one, too: what was won the last time can be collected and spent until it comes back.
 static ReceiptInfoEntity periodOf(ReceiptInfoEntity receipt) {
     const EventBaseEntity event = events()->getEventInfo(receipt.id);
-    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
     auto timeOr = [](const std::string& time, const char* usual) { return time.empty() ? usual : time; };
-    if (PWUtils::MasterUtil::getStart(now, event) > now && hasWonTickets(receipt.id)) {
+    if (start > now && hasWonTickets(receipt.id)) {
         receipt.unlock_dow = receipt.unlock_s_date = receipt.unlock_s_time = "";
+        if (PWUtils::MasterUtil::isOver(start, receipt)) return receipt;  // its own last day comes first
         receipt.unlock_e_date = event.unlock_s_date;
         receipt.unlock_e_time = timeOr(event.unlock_s_time, "0:00");
     } else if (PWUtils::MasterUtil::isOver(now, event)) {

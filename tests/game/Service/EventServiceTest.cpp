@@ -745,6 +745,15 @@ TEST_F(EventServiceTest, TheTicketsOfTheLastTimeCanBeSpentUntilTheEventComesBack
     EXPECT_EQ(onExchange("7/1"), 1u);
     summer().doll_ticket_count = 0;
     EXPECT_EQ(onExchange("5/31"), 0u);
+
+    master["event_base"][0]["unlock_s_date"] = "*/*/20";  // comes each month, and its exchange has a last day
+    master["event_base"][0]["unlock_e_date"] = "*/*/25";
+    master["receipt_info"] = {{{"id", "2"}, {"unlock_e_date", "*/*/10"}}};
+    start("6/1");
+    summer().doll_ticket_count = 7;
+    EXPECT_EQ(onExchange("6/10"), 1u);
+    EXPECT_EQ(events()->getDollExchangeLimitTerm(Summer), "2030/6/10 ");
+    EXPECT_EQ(onExchange("6/11"), 0u);
 }
 
 TEST_F(EventServiceTest, AnOfferOfClothesMakesNoDollOfTheFurnitureWithTheirId) {
