@@ -90,7 +90,9 @@ std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const
         return PWUtils::MasterUtil::parceDate(PWUtils::MasterUtil::getCurrentDate(date));
     };
     // Rounded, in case summer time begins or ends between the two dates.
-    return std::lround(static_cast<double>(midnight(receipt->unlock_e_date) - midnight(eventEnd)) / day);
+    const std::int64_t days =
+        std::lround(static_cast<double>(midnight(receipt->unlock_e_date) - midnight(eventEnd)) / day);
+    return days < 0 ? std::nullopt : std::optional(days);  // that of a yearly event may close in the next year
 }
 
 static std::vector<EventExchangeItemEntity> offers(int eventId, const char* itemType) {

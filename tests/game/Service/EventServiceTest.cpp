@@ -754,6 +754,8 @@ TEST_F(EventServiceTest, TheTicketsOfTheLastTimeCanBeSpentUntilTheEventComesBack
     EXPECT_EQ(onExchange("6/10"), 1u);
     EXPECT_EQ(events()->getDollExchangeLimitTerm(Summer), "2030/6/10 ");
     EXPECT_EQ(onExchange("6/11"), 0u);
+    setTime("6/20");
+    EXPECT_EQ(events()->dolls.getDollExchangeDays(Summer), std::nullopt);
 }
 
 TEST_F(EventServiceTest, AnOfferOfClothesMakesNoDollOfTheFurnitureWithTheirId) {
