@@ -314,7 +314,7 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
             start(visit.date);
             events()->cachePlayerEventInfo(Summer);
             askForPlaces();
-            if (visit.wins) events()->addItemCount(Summer, visit.wins, 0);
+            events()->addItemCount(Summer, visit.wins, 0);  // a turn may also bring none
             EXPECT_EQ(summer().item_count, visit.items);
             EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(visit.paid));
             EXPECT_EQ(!events()->getEventInfoOnExchange().empty(), visit.canExchange);
