@@ -10,12 +10,13 @@ using namespace engine;
 
 // Where there is no furniture to be won, the last prize of all is the goal.
 static std::int64_t topicCount(int eventId) {
-    std::int64_t lastFurniture = 0, last = 0;
-    for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(eventId)) {
-        last = std::max(last, reward.reward.reward_score);
-        if (reward.reward.item_type == "F") lastFurniture = last;
+    std::int64_t furniture = 0, any = 0;
+    for (const EventItemRewardDTO& prize : events()->getEventItemRewardList(eventId)) {
+        const EventItemRewardEntity& reward = prize.reward;
+        any = std::max(any, reward.reward_score);
+        if (reward.item_type == "F") furniture = std::max(furniture, reward.reward_score);
     }
-    return lastFurniture != 0 ? lastFurniture : last;
+    return furniture != 0 ? furniture : any;
 }
 
 bool CSEventInfoTopicRow::init() {

@@ -9,8 +9,6 @@ public:
 
     CSPopupAlert(BtnType type, std::string message);
     bool init() override;
-    void setBtnType(BtnType type);
-    void setMessage(const std::string& text);
     // When off, a tap leaves the box open and its buttons active.
     void setAutoHideEnabled(bool enabled) { _autoHide = enabled; }
 
@@ -22,6 +20,9 @@ protected:
     void addBtnEvent() override;
 
 private:
+    void setBtnType(BtnType type);
+    void setMessage(const std::string& text);
+
     engine::Node* _window = nullptr;
     SimpleCsb* _buttons = nullptr;
     BtnType _type;
