@@ -33,7 +33,7 @@ class Row(dict):
         return copy
 
 
-def read(file, text, problems, known=None):
+def read(file, text, problems, known=()):
     """Blank lines part the blocks. A block may begin with lines such as "level: 3", which hold for all of it; then come
     the names of further columns, parted by "|", and below them one row a line. Without these the block is one row.
     With a line such as "for level in 3 5 8" or "for level in 13..60 by 12", the whole block is there once for each of the
@@ -41,6 +41,8 @@ def read(file, text, problems, known=None):
     common, columns, block, loop = Row(), None, [], None
     for number, line in enumerate([*text.splitlines(), ""], 1):
         cells = [cell.strip() for cell in line.split("|")]
+        setting, repeat = re.match(r"\s*(\w+)\s*:(.*)$", line), re.match(r"for (\w+) in (.+)$", line)
+        names = [(setting or repeat)[1]] if setting or repeat else cells
         if line.startswith("#"):
             continue
         if not line.strip():
@@ -49,11 +51,12 @@ def read(file, text, problems, known=None):
             yield from _repeated([common] if common and columns is None else block, loop)
             common, columns, block, loop = Row(), None, [], None
         elif columns is None:
-            setting, repeat = re.match(r"\s*(\w+)\s*:(.*)$", line), re.match(r"for (\w+) in (.+)$", line)
-            names = [(setting or repeat)[1]] if setting or repeat else cells
             if unknown := [name for name in names if known and name not in known]:
                 hint = _similar(unknown[0], known) or "; does a blank line part this row from those above?"
                 problems.append(Problem(file, number, f"{', '.join(unknown)}: the game reads no such column here{hint}"))
+                columns = []
+            elif twice := [name for name in names if name in common]:
+                problems.append(Problem(file, number, f"{twice[0]}: is there twice; is a blank line missing above?"))
                 columns = []
             elif setting:
                 common.put(setting[1], setting[2].strip(), number)
@@ -61,6 +64,9 @@ def read(file, text, problems, known=None):
                 loop = repeat[1], _listed(repeat[2].strip()), number
             else:
                 columns = names
+        elif columns and (setting or repeat) and names[0] in known:
+            problems.append(Problem(file, number, f"{names[0]}: begins another row; is a blank line missing above?"))
+            columns = []
         elif columns:  # else its names are wrong, which is told
             if cells == columns:
                 problems.append(Problem(file, number, "names the columns again"))
