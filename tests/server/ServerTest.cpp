@@ -174,7 +174,8 @@ TEST_F(ServerTest, DataMovesToOneDeviceOnly) {
     EXPECT_FALSE(isTaken(code));
     EXPECT_EQ(take(taker, code, old.sid), 0);
     EXPECT_TRUE(isTaken(code));
-    EXPECT_EQ(take(taker, code, old.sid), 0) << "when the first answer was lost";
+    EXPECT_TRUE(mayTake(taker, code)) << "when the first answer was lost";
+    EXPECT_EQ(take(taker, code, old.sid), 0);
     EXPECT_NE(take(late, code, old.sid), 0);
 
     EXPECT_FALSE(mayTake(old, code));
