@@ -220,7 +220,7 @@ cellar |
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, OfferEntity)")
         self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, type, param, day_start, day_end, replace(text, "{count}")')
         columns.columns |= {"unlock_s_date": columns.date, "unlock_e_date": columns.date, "offer.price": columns.When("type", {"5": columns.price}),
-                            "param": columns.When("type", {"1": "offer", "2": "offer.level"})}
+                            "param": columns.When("type", {"1": "offer", "2": "offer.level", "3": columns.Required("offer")})}
         for text, complaint in (
                 ("level | name | price\n1 | tea | 5\n2 | rice | 7", ""),
                 (" level:1\nname:tea  \n\nlevel: 2\nname: rice", ""),
@@ -241,6 +241,7 @@ cellar |
                 ("level: 1\nday_start: 3", "2: day_start: 3 comes after the end, 0"),
                 ("level: 1\ntype: 1\nparam: 7", "3: param: there is no offer '7'"),
                 ("level: 1\ntype: 2\nparam: 7", "3: param: there is no offer with the level 7"),
+                ("level: 1\ntype: 3\nparam: 0", "3: param: is missing"),
                 ("level: 1\ntype: 5\nprice: 0", ""),
                 ("level: 1\ntype: 5", "1: price: is missing; write 0 for what is free"),
                 ("level: 1\nname: tea\n\nprice: 5\nlevel: 2", "4: name: is missing; does a blank line part this row from the one above?"),

@@ -99,6 +99,7 @@ columns = {
     "target_count": between(0, 9),
     "announce_id": "announce", "bonus_id": "virtual_coin_bonus_base",
     "virtual_coin.type": between(1, 6), "virtual_coin_sale.type": between(7, 9), "coin_id": between(1, 9),
+    "virtual_coin_sale.is_open": Required(lack="is missing; write 1 to open the sale, 0 to keep it closed"),
     "product_id": written(r"\w+(\.\w+)+", "is no product such as game.sample.coin.01"),
     # Prices, of what is for sale
     **dict.fromkeys(("cost", "price", "price_of_coin", "gacha_base.coin", "add_coin", "extend_ticket", "extend_coin", "furniture_L_ticket"), price),
@@ -132,10 +133,12 @@ columns = {
     "collabo_id": "collabo_base", "collabo_clothes_id": "clothes", "collabo_base.story_id": "collabo_story_detail.story_id",
     "collabo_base.id": "csb/u_sp_{:03}_TOP_scene.csb",
     "voice_collabo_title": voice, "event_banner.type": between(0, 3), "event_banner.state": between(0, 3), "tap_action": between(0, 5),
-    "event_banner.id_for_image": "event_base", "btn_type": between(0, 3),
+    "event_banner.id_for_image": When("tap_action", {"1": "event_base", "2": Required("event_base")}),
+    "event_banner.popup_image_path": When("tap_action", {"3": Required("{}")}),
+    "event_banner.link": When("tap_action", {"5": Required(link)}), "btn_type": between(0, 3),
     "announce.type": Required(between(1, 4)), "announce.description": When("type", {"1": Required()}),
     "announce.id_for_image": When("type", {"2": Required("event_with_gacha"), "3": Required("gacha_base")}),
-    "announce.l_image_path": When("type", {"4": Required("{}")}),
+    "announce.l_image_path": When("type", {"4": Required("{}")}), "personal_announce.description": Required(),
     "event_map_v2_param.param_3": When("type", {"8": one_of("stall", "plant", "symbol"), "9": color}),
     # Dungeons
     "dungeon_boss_chara_id": "dungeon_boss_chara", "dungeon_map.map_id": "dungeon_map_tmx", "init_chara_id": "chara",
@@ -158,7 +161,7 @@ columns = {
     **dict.fromkeys(("policy_url", "license_url", "review_url", "twitter_url", "redirect_url_facebook", "redirect_url_twitter",
                      "redirect_url_line", "help_link", "payment_law_link", "commercial_law_link", "link"), link),
     # Pictures, layouts and voices
-    "image": Required("{}"), "image_path": "{}", "image_L": "{}", "l_image_path": "{}", "popup_image_path": "{}",
+    "image": Required("{}"), "image_path": "{}", "image_L": "{}", "l_image_path": "{}",
     "event_banner.image_path": Required("banner_m/{}.png"), "gacha_base.image_path": Required("banner_l/{}.png"),
     "banner_image": "banner_l/{}", "banner_image_small": "banner_m/{}", "event_item_image": "{}", "event_topic_image": "{}",
     "exchange_ticket_image": "{}", "exchange_ticket_line_image": "{}", "event_rule_image": "{}", "boss_bg_image": "{}",

@@ -188,7 +188,7 @@ class Tables:
         if isinstance(kind, When):
             kind = kind.kinds.get(row.get(kind.column))
         if isinstance(kind, Required):
-            if not row.get(column):
+            if not row.get(column) or (row[column] == "0" and isinstance(kind.kind, str)):  # there is no row 0
                 self._complain(table, row, column, kind.lack)
             kind = kind.kind
         if isinstance(kind, Figure):
