@@ -253,7 +253,8 @@ cellar |
                 ("level | name\n1 | tea\n3 | rice", "3: level: 2 is missing before 3"),
                 ("level | name\n1 | tea\n1 | rice", "3: level: 1 is there twice"),
                 ("level | price\n1 | 7\n2 | 5", "3: price: is less than the 7 above it, which has to be reached first"),
-                ("param | is_open | unlock_e_date\n0 | 1 | 2027/1/1\n0 | 1 |\n0 | 0 |\n0 | 1 | 2027/1/9", "5: param: the game never comes to this row: line 3 has the same, is always open and has the lower id"),
+                ("param | is_open | unlock_e_date\n0 | 1 | 2027/1/1\n0 | 1 |\n0 | 0 |\n0 | 1 | 2027/1/9", "5: param: the game never comes to this row: line 3 has the same, is always open and stands above it"),
+                ("id | param | is_open\n4 | 0 | 1\n7 | 0 | 1", "3: param: the game never comes to this row: line 2 has the same, is always open and has the lower id"),
                 ("type | name\n1 | tea\n1 | tea", "3: id: this row is the same as the one above; if it is meant, write its id")):
             with (self.subTest(complaint), unittest.mock.patch.dict(columns.climbs, {"offer": ("price", "")}),
                   unittest.mock.patch.dict(columns.keys, {"offer": ("param",)} if "param |" in text else {}),

@@ -64,7 +64,8 @@ def _hidden(rows, values, columns):
         if value.get("is_open", True):
             same = tuple(value[column] for column in columns)
             if same in always:
-                yield row, columns[-1], f"the game never comes to this row: line {always[same]} has the same, is always open and has the lower id"
+                order = "has the lower id" if "id" in row.lines else "stands above it"
+                yield row, columns[-1], f"the game never comes to this row: line {always[same]} has the same, is always open and {order}"
             elif not any(value[column] for column in value if column.startswith(("unlock_", "android_"))):
                 always[same] = row.line
 
