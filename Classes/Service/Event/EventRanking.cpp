@@ -67,8 +67,8 @@ static std::string rankingOf(int eventId, int opening) {
 
 static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->getProgress(eventId).opened_on); }
 
-// The answer tells no place. So another question follows while the player's id there is unknown, or `onPlaced` waits
-// for the place.
+// The answer tells no place. So another question follows while the player's id there is unknown, an earlier place has
+// earned nothing yet, or `onPlaced` waits for the place.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     int open = events()->getOpenEventId();
     if (open == 0 || !events()->kindOf(eventId).hasRanking) return;
@@ -76,7 +76,8 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.item_count <= 0) return;
     auto learnPlace = [this, eventId, onPlaced = std::move(onPlaced)](const std::string&) {
-        if (!onPlaced && !events()->getProgress(eventId).lobi_uid.empty()) return;
+        const PlayerEventEntity& present = events()->getProgress(eventId);
+        if (!onPlaced && !present.lobi_uid.empty() && present.unpaid_opening == 0) return;
         auto learn = [eventId, onPlaced](const RankingList& place) {
             events()->getProgress(eventId).lobi_uid = place.uid;
             game()->savePlayerData();

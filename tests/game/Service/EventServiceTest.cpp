@@ -85,11 +85,13 @@ protected:
     // Lets the ranking service keep what it is sent, and answer each question with it.
     void keepScores() {
         standIn("sendRanking", [this](auto& arguments) {
-            scores[std::get<std::string>(arguments[0])] = static_cast<int>(std::get<std::int64_t>(arguments[1]));
+            if (network == Online)
+                scores[std::get<std::string>(arguments[0])] = static_cast<int>(std::get<std::int64_t>(arguments[1]));
             return engine::JavaValue();
         });
     }
     void askForPlaces() {
+        if (network == Offline) return;
         std::string places;
         for (auto& [ranking, score] : scores) {
             std::string all = place(1, score, ranking);
@@ -100,6 +102,7 @@ protected:
     }
 
     std::map<std::string, int> scores;  // by ranking
+    enum Network { Online, Offline } network = Online;
     std::string userName;
 };
 
@@ -163,7 +166,12 @@ TEST_F(EventServiceTest, WhoComesOnlyWhileTheEventIsOpenIsPaidAtTheNextOpening) 
     events()->cachePlayerEventInfo(Summer);
     askRank("");  // offline
     start("1/15");
-    for (int answer = 0; answer < 2; ++answer) askRank(place(5, 40, "summer-20300107"));
+    summer().lobi_uid = "u7";
+    events()->addItemCount(Summer, 9, 0);
+    cbSendRanking("{}");  // the network is back
+    cbGetRankingList(place(5, 40, "summer-20300107"));
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
+    askRank(place(5, 40, "summer-20300107"));
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
     EXPECT_FALSE(events()->ranking.takeRankReward(Mini));
     EXPECT_TRUE(events()->ranking.takeRankReward(Summer));
@@ -201,6 +209,7 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
         int items, paid;  // how many the player has afterwards, and how many places have been paid
         bool canExchange;
         RowMap newDays = {};  // from then on
+        Network network = Online;
     };
     const RowMap weekly{{"unlock_dow", "月,火"}}, yearly{{"unlock_s_date", "*/*/5"}, {"unlock_e_date", "*/*/9"}},
         january{{"unlock_s_date", "2030/1/1"}, {"unlock_e_date", "2030/1/31"}},
@@ -220,6 +229,12 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
         {"weekly",
          weekly,
          {{"1/7", 40, 40, 0, false}, {"1/9", 0, 40, 1, true}, {"1/14", 9, 9, 1, false}, {"1/21", 0, 0, 2, false}}},
+        {"weekly, without a network the next time",
+         weekly,
+         {{"1/7", 40, 40, 0, false},
+          {"1/14", 9, 9, 0, false, {}, Offline},
+          {"1/21", 5, 5, 1, false},
+          {"1/23", 0, 5, 2, true}}},
         {"weekly, put off",
          weekly,
          {{"1/7", 40, 40, 0, false},
@@ -311,6 +326,7 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
         for (const Visit& visit : life.visits) {
             SCOPED_TRACE(std::string(life.name) + " " + visit.date);
             if (!visit.newDays.empty()) setDays(visit.newDays, life.type);
+            network = visit.network;
             start(visit.date);
             events()->cachePlayerEventInfo(Summer);
             askForPlaces();
