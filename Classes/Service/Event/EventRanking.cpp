@@ -226,7 +226,7 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB done) {
 
 // Ranks become final only some time after the period for receiving rewards has begun.
 bool EventRanking::isRankingCollecting(int eventId) const {
-    if (events()->isEventMapOpen(eventId)) return false;
+    if (events()->isRunning(eventId)) return false;
     auto receipts = events()->dolls.getOpenReceipts();
     if (receipts.size() > 1) std::erase_if(receipts, [eventId](auto& receipt) { return receipt.id != eventId; });
     if (receipts.empty()) return false;
@@ -239,7 +239,7 @@ std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int even
 }
 
 void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
-    if (events()->isEventMapOpen(eventId) || events()->isPutOff(eventId) || isRankingCollecting(eventId)) return;
+    if (events()->isRunning(eventId) || events()->isPutOff(eventId) || isRankingCollecting(eventId)) return;
     if (std::ranges::count(events()->dolls.getOpenReceipts(), eventId, &ReceiptInfoEntity::id) == 0) return;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!progress.is_doll_ticket_received) {

@@ -61,7 +61,8 @@ protected:
                R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
                std::to_string(score) + R"(","uid":"u7"}}]})";
     }
-    // Gives event 2 these days, and its exchange those that the content tool derives from them.
+    // Gives event 2 these days, and its exchange those that the content tool derives from them. On 7 February it makes
+    // room for another event.
     void setDays(RowMap days, const char* type) {
         RowMap receipt{{"id", "2"}};
         if (const std::string& runsOn = days["unlock_dow"]; !runsOn.empty()) {
@@ -71,7 +72,7 @@ protected:
             receipt.insert({{"unlock_s_date", end}, {"unlock_s_time", end.empty() ? "" : "23:59:59"}});
         }
         days.insert({{"id", "2"}, {"lobi_id", "summer"}, {"event_type", type}, {"item_count_factor", "1"}});
-        master["event_base"] = {days};
+        master["event_base"] = {{{"id", "1"}, {"unlock_s_date", "2030/2/7"}, {"unlock_e_date", "2030/2/7"}}, days};
         master["receipt_info"] = {receipt};
     }
     // Requests the player's rank and gives this answer. Returns whether the callback was called.
@@ -272,6 +273,7 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
           {"1/10", 0, 40, 1, true},
           {"2/1", 0, 40, 1, true},
           {"2/6", 9, 9, 1, true},
+          {"2/7", 0, 9, 1, true},
           {"3/1", 0, 9, 2, true}}},
         {"with dates", january, {{"1/31", 40, 40, 0, false}, {"2/1", 0, 40, 1, true}, {"6/1", 0, 40, 1, true}}},
         {"with dates, first day put right",
