@@ -67,6 +67,13 @@ static std::string rankingOf(int eventId, int opening) {
 
 static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->getProgress(eventId).opened_on); }
 
+// An older version named the ranking of an event with dates after its first day. Whoever was offline from the update to
+// the event's end has a place only there.
+static std::string olderRankingOf(int eventId) {
+    using namespace PWUtils;
+    return rankingOf(eventId, MasterUtil::getLatestOpening(TimeUtil::getNow(), events()->getEventInfo(eventId)));
+}
+
 // The answer tells no place. So another question follows while the player's id there is unknown, an earlier place has
 // earned nothing yet, or `onPlaced` waits for the place.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
@@ -163,6 +170,8 @@ void EventRanking::onGetRankingList(int eventId, const std::string& answer, cons
             earnRankReward(eventId, place->rank, Receive::Later);
 
     auto place = findPlace(rankings, rankingOf(eventId));
+    if (!place && progress.opened_on == 0 && !events()->isRunning(eventId))
+        place = findPlace(rankings, olderRankingOf(eventId));
     if (!place) {
         // A new device may have a new account there, without the player's name, or the score was won without a network.
         // A dungeon's party brings its score from earlier openings, which earns no place in this one before it has won

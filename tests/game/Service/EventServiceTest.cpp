@@ -348,7 +348,7 @@ TEST_F(EventServiceTest, WhatAnOlderVersionHasSavedOfAnEventWithDatesGoesOnAndIs
     master["event_rank_reward"] = {
         {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "9"}, {"param", "20"}}};
     keepScores();
-    for (const char* update : {"1/11", "1/31", "2/1"}) {
+    for (auto [update, isOnline] : {std::pair{"1/11", true}, {"1/31", true}, {"1/31", false}, {"2/1", true}}) {
         SCOPED_TRACE(update);
         start();
         PlayerDAO<PlayerEventEntity>::getInstance()->deleteAll();
@@ -359,11 +359,12 @@ TEST_F(EventServiceTest, WhatAnOlderVersionHasSavedOfAnEventWithDatesGoesOnAndIs
         game()->savePlayerData();
         scores = {{"summer-20300101", 40}};
         for (const char* day : {update, "2/2"}) {
+            network = isOnline || day != update ? Online : Offline;
             start(day);
             events()->cachePlayerEventInfo(Summer);
             askForPlaces();
             EXPECT_EQ(summer().item_count, 40);
-            EXPECT_EQ(scores.contains("summer"), update != std::string("2/1"));
+            EXPECT_EQ(scores.contains("summer"), isOnline && update != std::string("2/1"));
             game()->savePlayerData();
         }
         EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
