@@ -9,10 +9,10 @@ static ARService* places() { return game()->getARSvc(); }
 
 bool CSARScene::init() {
     BaseCsb::init();
-    addButton(Back, getCsb(), "//btn_Return", [this] {
+    addButton("//btn_Return", [this] {
         if (endChoice()) onTapBack();
     });
-    addButton(Decide, getCsb(), "//btn_decision", [this] {
+    addButton("//btn_decision", [this] {
         if (endChoice()) onTapDecide();
     });
     initListView();
@@ -56,4 +56,4 @@ void CSARScene::cancel(int place) {
     updateDecideButton();
 }
 
-void CSARScene::updateDecideButton() { getButtonWick(Decide)->setUnlocked(places()->hasSelectInfo()); }
+void CSARScene::updateDecideButton() { getButtonWick("//btn_decision")->setUnlocked(places()->hasSelectInfo()); }

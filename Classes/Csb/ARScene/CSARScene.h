@@ -13,8 +13,6 @@ public:
     std::function<void(int place)> onTapSelect;
 
 private:
-    enum Key { Back, Decide };
-
     void initListView();
     void cancel(int place);
     void updateDecideButton();

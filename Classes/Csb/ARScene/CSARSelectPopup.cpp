@@ -12,16 +12,16 @@ CSARSelectPopup::CSARSelectPopup(const ARImageDTO& who)
 bool CSARSelectPopup::init() {
     BasePopup::init();
     initList();
-    addButton(Next, getCsb(), "//btn_chara");
-    addButton(Decide, getCsb(), "//btn_shoot");
+    addButton("//btn_chara");
+    addButton("//btn_shoot");
     updateButton();
     return true;
 }
 
 void CSARSelectPopup::addBtnEvent() {
-    addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
-    registerBtnFuncEnded(Next, [this] { answer(onNext); });
-    registerBtnFuncEnded(Decide, [this] { answer(onDecide); });
+    addButton("//btn_close", [this] { hide(); });
+    registerBtnFuncEnded("//btn_chara", [this] { answer(onNext); });
+    registerBtnFuncEnded("//btn_shoot", [this] { answer(onDecide); });
 }
 
 // Up to three pairs are centred; a longer list fills the window and scrolls. A single outfit is shown larger.
@@ -71,7 +71,7 @@ void CSARSelectPopup::select(std::size_t entry) {
 }
 
 void CSARSelectPopup::updateButton() {
-    for (Key key : {Next, Decide}) getButtonWick(key)->setUnlocked(_selected.has_value());
+    for (const char* button : {"//btn_chara", "//btn_shoot"}) getButtonWick(button)->setUnlocked(_selected.has_value());
 }
 
 void CSARSelectPopup::answer(const std::function<void(const ARImageDTO&)>& callback) {

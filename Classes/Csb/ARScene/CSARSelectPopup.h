@@ -17,8 +17,6 @@ protected:
     void addBtnEvent() override;
 
 private:
-    enum Key { Close, Next, Decide };
-
     void initList();
     int countPairs() const { return static_cast<int>(_entries.size() + 1) / 2; }
     engine::Node* makeCell(int pair);

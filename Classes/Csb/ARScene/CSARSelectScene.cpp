@@ -10,10 +10,9 @@ using namespace engine;
 
 bool CSARSelectScene::init() {
     BaseCsb::init();
-    enum Key { Back, Real, SD };
-    addButton(Back, getCsb(), "//btn_Return", [this] { onTapBack(); });
-    addButton(Real, getCsb(), "//btn_text_AR2", [this] { setTab(Tab::Real); });
-    addButton(SD, getCsb(), "//btn_text_AR1", [this] { setTab(Tab::SD); });
+    addButton("//btn_Return", [this] { onTapBack(); });
+    addButton("//btn_text_AR2", [this] { setTab(Tab::Real); });
+    addButton("//btn_text_AR1", [this] { setTab(Tab::SD); });
     setTab(Tab::Real);
     return true;
 }

@@ -9,8 +9,8 @@ bool AlbumListBase::init() {
     _pages = need<PageView>(getCsb(), "PageView");
     _left = addPart<SimpleCsb>(this, need(getCsb(), "node_btn_album_arrow_01"), "btn_album_arrow.csb");
     _right = addPart<SimpleCsb>(this, need(getCsb(), "node_btn_album_arrow_02"), "btn_album_arrow.csb");
-    addButton(0, _left->getCsb(), "//btn_arrow", [this] { turn(-1); });
-    addButton(1, _right->getCsb(), "//btn_arrow", [this] { turn(1); });
+    _left->addButton("//btn_arrow", [this] { turn(-1); });
+    _right->addButton("//btn_arrow", [this] { turn(1); });
     _guide = make<PageGuide>();
     _guide->setAnchor({0.5f, 0.5f});
     Node* dots = need(getCsb(), "dot_node");

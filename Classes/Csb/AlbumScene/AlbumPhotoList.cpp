@@ -35,7 +35,7 @@ bool AlbumPhotoList::init() {
 
     Node* bin = need(getCsb(), "btn_dustBOX");
     bin->setVisible(true);
-    addButton(2, getCsb(), "btn_dustBOX", [this] { onTapDustBox(); });
+    addButton("//btn_dustBOX", [this] { onTapDustBox(); });
     setDeleteMode(false);
     if (items.empty() || player().is_finished_album_tutorial) return true;
     _hand = make<CSTutorialHand>();

@@ -42,9 +42,9 @@ void CSAlbumCharaScene::addBtnEvent() {
                 {BtnTag::Presents, "//btn_present"},
                 {BtnTag::Photos, "//btn_phot"},
                 {BtnTag::AR, "//btn_AR"}};
-    for (auto& [tag, path] : ways) addButton(tag, getCsb(), path, [this, tag = tag] { onTapBtn(tag); });
-    addButton(BtnTag::Voice, getCsb(), "//btn_voice", [this] { speak(); });
-    addButton(BtnTag::RealClothes, getCsb(), "//btn_clothes_real", [this] { showRealClothes(); });
+    for (auto& [tag, path] : ways) addButton(path, [this, tag = tag] { onTapBtn(tag); });
+    addButton("//btn_voice", [this] { speak(); });
+    addButton("//btn_clothes_real", [this] { showRealClothes(); });
 }
 
 // ---- The figure ----

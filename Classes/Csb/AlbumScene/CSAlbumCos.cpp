@@ -39,7 +39,7 @@ bool CSAlbumCos::init() {
         CSPopupShare::shareNodes(need(getCsb(), "BG_album_cos"),
                                  {_figure, need(getCsb(), "textBG"), need(getCsb(), "cos_node/Text_02")});
     };
-    addButton(1, getCsb(), "//btn_AR", [this] {
+    addButton("//btn_AR", [this] {
         game()->getARSvc()->setARSceneStartInfo({_chara, sugoroku()->getSelectedClothesId(_chara)});
         onTapARCameraBtn();
     });

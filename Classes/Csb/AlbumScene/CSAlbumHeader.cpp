@@ -40,7 +40,7 @@ void CSAlbumHeader::showTraveller(CharaType chara) {
     auto* reward = need<Button>(getCsb(), "node/btn_reward");
     reward->setPictures(folder + "btn_reward.png", folder + "btn_reward.png");
     reward->setX(level->boundingBox().x + level->boundingBox().width + gap);
-    addButton(0, getCsb(), "//btn_reward", [this, chara] { openPopup(this, make<CSPopupCharaReward>(chara)); });
+    addButton("//btn_reward", [this, chara] { openPopup(this, make<CSPopupCharaReward>(chara)); });
 }
 
 // The names of the sub characters are numbered in their own order, not in that of the stories.

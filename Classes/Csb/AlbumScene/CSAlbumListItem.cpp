@@ -15,7 +15,7 @@ using PWUtils::MathUtil::getRandomReal;
 
 bool CSAlbumListItem::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "angle/all/btn_close", [this] { notify(onTapDelete); });
+    addButton("angle/all/btn_close", [this] { notify(onTapDelete); });
     need(getCsb(), "angle/all/btn_close")->setVisible(false);
     return true;
 }

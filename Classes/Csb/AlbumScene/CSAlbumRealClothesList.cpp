@@ -18,7 +18,7 @@ bool CSAlbumRealClothesList::init() {
     table->cellAt = [this](int row) { return makeRow(row); };
     endBelow(table->cellCount());
     table->reload();
-    addButton(0, getCsb(), "//btn_close", [this] { close(); });
+    addButton("//btn_close", [this] { close(); });
     return true;
 }
 

@@ -9,7 +9,7 @@ static constexpr int columns = 3;
 
 bool CSAlbumScene01::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_Return", [this] { onTapBackBtn(); });
+    addButton("//btn_Return", [this] { onTapBackBtn(); });
     auto* list = need<ListView>(getCsb(), "ListView");
     for (int chara = 1; chara <= StoryCharaSeqDTO::last; chara += columns)
         list->append(makeRow(chara, list->size().width));

@@ -15,10 +15,10 @@ bool CSAlbumScene02::init() {
         banner->setAnchor({0, 0});
         addChild(banner);
     }
-    addButton(0, getCsb(), "//btn_Return", [this] { onTapBackBtn(); });
-    addButton(1, getCsb(), "//btn_clothes", [this] { setTab(Tab::Clothes); });
-    addButton(2, getCsb(), "//btn_present", [this] { setTab(Tab::Presents); });
-    addButton(3, getCsb(), "//btn_phot", [this] { setTab(Tab::Photos); });
+    addButton("//btn_Return", [this] { onTapBackBtn(); });
+    addButton("//btn_clothes", [this] { setTab(Tab::Clothes); });
+    addButton("//btn_present", [this] { setTab(Tab::Presents); });
+    addButton("//btn_phot", [this] { setTab(Tab::Photos); });
     replaceTab();
     return true;
 }

@@ -11,5 +11,5 @@ void CSPopupAlbum03::updateView(const std::string& title, const std::string& tex
 }
 
 void CSPopupAlbum03::addBtnEvent() {
-    addButton(0, getCsb(), "Goal_popup_BG/btn_close", [this] { hide(); });
+    addButton("Goal_popup_BG/btn_close", [this] { hide(); });
 }

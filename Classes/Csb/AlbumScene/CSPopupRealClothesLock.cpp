@@ -15,5 +15,5 @@ bool CSPopupRealClothesLock::init() {
 }
 
 void CSPopupRealClothesLock::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }

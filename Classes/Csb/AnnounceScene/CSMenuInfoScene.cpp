@@ -13,8 +13,8 @@ using namespace engine;
 
 bool CSMenuInfoScene::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_Return", [this] { onTapBack(); });
-    addButton(1, getCsb(), "//btn_twitter", [] { openWebPage(game()->getWordParam().twitter_url); });
+    addButton("//btn_Return", [this] { onTapBack(); });
+    addButton("//btn_twitter", [] { openWebPage(game()->getWordParam().twitter_url); });
 
     constexpr float below = 120;
     _news = game()->getAnnounceSvc()->getAnnounceInfoList();

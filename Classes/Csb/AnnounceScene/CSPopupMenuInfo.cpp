@@ -89,12 +89,11 @@ void CSPopupMenuInfo::setNever() { _never->playAnimation(_news.isNever ? "on" : 
 // ---- Buttons ----
 
 void CSPopupMenuInfo::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide([this] { notify(onTapClose); }); });
-    if (find(getCsb(), "//btn_eve"))
-        addButton(1, getCsb(), "//btn_eve", [this] { notify(onTapEvent, _news.id_for_image); });
-    if (find(getCsb(), "//btn_gacha")) addButton(2, getCsb(), "//btn_gacha", [this] { notify(onTapGacha); });
+    addButton("//btn_close", [this] { hide([this] { notify(onTapClose); }); });
+    if (find(getCsb(), "//btn_eve")) addButton("//btn_eve", [this] { notify(onTapEvent, _news.id_for_image); });
+    if (find(getCsb(), "//btn_gacha")) addButton("//btn_gacha", [this] { notify(onTapGacha); });
     if (!_never) return;
-    addButton(3, _never->getCsb(), "//btn_check", [this] {
+    _never->addButton("//btn_check", [this] {
         _news.isNever = !_news.isNever;
         game()->getAnnounceSvc()->setWatched(_news.id, _news.isNever);
         setNever();

@@ -12,7 +12,7 @@ static const std::string countdown = "updateTimeLeft";
 
 bool CSBtnTV::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_casino_TV_01", [] {
+    addButton("//btn_casino_TV_01", [] {
         if (casino()->canShowVideoInCasino()) dispatchEvent(GameEvent::onTapBtnTv);
     });
     gotoStartFrameAndPause("show_01");

@@ -5,8 +5,6 @@
 
 using namespace engine;
 
-enum Key { Left, Right };
-
 bool CSCasinoGameList::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView_1");
@@ -17,9 +15,10 @@ bool CSCasinoGameList::init() {
         slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
         _pages->append(slot);
     }
-    addButton(Left, getCsb(), "btn_casino_arrow_01", [this] { turn(-1); });
-    addButton(Right, getCsb(), "btn_casino_arrow_02", [this] { turn(1); });
-    for (Key arrow : {Left, Right}) getButton(arrow)->setVisible(games.size() > 1);
+    addButton("//btn_casino_arrow_01", [this] { turn(-1); });
+    addButton("//btn_casino_arrow_02", [this] { turn(1); });
+    for (const char* arrow : {"//btn_casino_arrow_01", "//btn_casino_arrow_02"})
+        getButton(arrow)->setVisible(games.size() > 1);
     return true;
 }
 

@@ -32,7 +32,7 @@ void CSCasinoScene::initHeader(Node* header) {
     _exchange->onTap = [this] { onTapExchange(); };
     _exchange->gotoStartFrameAndPause("show");
     _rule = addPart<SimpleCsb>(this, need(header, "btn_CasinoRule"), "btn_CasinoRule.csb");
-    _rule->addButton(0, _rule->getCsb(), "btn_rule", [this] { onTapRule(); });
+    _rule->addButton("//btn_rule", [this] { onTapRule(); });
     _rule->gotoStartFrameAndPause("show");
 }
 

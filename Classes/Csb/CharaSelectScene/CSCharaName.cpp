@@ -13,7 +13,7 @@ using namespace engine;
 bool CSCharaName::init() {
     BaseCsb::init();
     _bar = addPart<CSGoalBar>(this, need(getCsb(), "nameBG_01/node_bar"));
-    addButton(0, getCsb(), "//btn_reward", [this] { showRewards(); });
+    addButton("//btn_reward", [this] { showRewards(); });
     return true;
 }
 

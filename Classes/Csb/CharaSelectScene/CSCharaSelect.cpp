@@ -33,9 +33,9 @@ bool CSCharaSelect::init() {
     bool isEvent = events()->getIsEventMapMode();
     if (isEvent) {
         setEventMode();
-        getButton(Pause)->setVisible(false);  // until a character is selected
+        getButton("//btn_pause")->setVisible(false);  // until a character is selected
     }
-    getButton(Return)->setVisible(!_canPause || isEvent);
+    getButton("//btn_return")->setVisible(!_canPause || isEvent);
     return true;
 }
 
@@ -72,12 +72,12 @@ void CSCharaSelect::addBtnEvent() {
             if (!_party->isHeld()) notify(function);
         };
     };
-    addButton(Return, getCsb(), "//btn_return", leave(onTapReturn));
-    addButton(Decision, getCsb(), "//btn_decision", leave(onTapNext));
-    addButton(Clothes, getCsb(), "//btn_clothes", [this] { openClothes(); });
-    addButton(Close, getCsb(), "//btn_close", [this] { closeClothes(); });
-    addButton(Pause, getCsb(), "//btn_pause", [this] { pause(); });
-    addButton(AR, getCsb(), "//btn_AR", [this] { openARCamera(); });
+    addButton("//btn_return", leave(onTapReturn));
+    addButton("//btn_decision", leave(onTapNext));
+    addButton("//btn_clothes", [this] { openClothes(); });
+    addButton("//btn_close", [this] { closeClothes(); });
+    addButton("//btn_pause", [this] { pause(); });
+    addButton("//btn_AR", [this] { openARCamera(); });
 }
 
 void CSCharaSelect::setEventMode() {
@@ -103,7 +103,7 @@ void CSCharaSelect::updateUI() {
     auto* text = need<Text>(getCsb(), "Text_01");
     text->setText(collaboration()->getIntroduction(chara).description);
     text->setTextColor(colorsOf(chara).description);
-    need(getButton(Clothes), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
+    need(getButton("//btn_clothes"), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     _name->updateUI(chara);
     _name->playAnimation("wait", true);
 
@@ -129,7 +129,7 @@ void CSCharaSelect::updateCharaOrder() {
 // The last active character cannot be paused. Towns tell their stories only to all six.
 void CSCharaSelect::updatePauseBtn() {
     const PartyOrder& order = _party->getOrder();
-    getButton(Pause)->setVisible(_canPause && !_dungeon && order.activeCount() > 1);
+    getButton("//btn_pause")->setVisible(_canPause && !_dungeon && order.activeCount() > 1);
     need(getCsb(), "resting")->setVisible(!events()->getIsEventMapMode() && order.activeCount() < order.size());
 }
 

@@ -7,8 +7,6 @@
 // change is applied at once; CharaSelectScene undoes them when the player leaves without deciding.
 class CSCharaSelect : public BaseCsb {
 public:
-    enum Key { Return, Clothes, Decision, Pause, Close, AR };
-
     explicit CSCharaSelect(bool canPause);
     bool init() override;
 

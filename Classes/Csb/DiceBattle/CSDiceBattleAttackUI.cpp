@@ -3,12 +3,10 @@
 
 using namespace engine;
 
-enum AttackKey { Attack, DoubleDice };
-
 bool CSDiceBattleAttackUI::init() {
     BaseCsb::init();
-    addButton(Attack, getCsb(), "//btn_attack", [this] { tap(onTapAttack); });
-    addButton(DoubleDice, getCsb(), "//btn_2dice", [this] { tap(onTapDoubleDice); });
+    addButton("//btn_attack", [this] { tap(onTapAttack); });
+    addButton("//btn_2dice", [this] { tap(onTapDoubleDice); });
     return true;
 }
 
@@ -19,5 +17,5 @@ void CSDiceBattleAttackUI::tap(const std::function<void()>& tapped) {
 void CSDiceBattleAttackUI::setDoubleDice(std::int64_t count, bool isChosen, bool canPurchase) {
     gotoStartFrameAndPause(isChosen ? "attack2" : "attack1");
     need<Text>(getCsb(), "//text_dice")->setText(std::to_string(count));
-    getButtonWick(DoubleDice)->setUnlocked(!isChosen && (count > 0 || canPurchase));
+    getButtonWick("//btn_2dice")->setUnlocked(!isChosen && (count > 0 || canPurchase));
 }

@@ -17,19 +17,16 @@
 using namespace engine;
 using namespace PWUtils::StringUtil;
 
-enum Key { GiveUp, Retry };
-
 static const DungeonParamEntity& dungeonParam() { return game()->getDungeonParam(); }
 static std::int64_t ownedOden() { return game()->getItemSvc()->getCount(ItemService::oden); }
 static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_oden; }
 
 bool CSDiceBattleLose::init() {
     BaseCsb::init();
-    Node* panel = need(getCsb(), "node_ui");
-    addButton(GiveUp, panel, "btn_back", [this] {
+    addButton("//btn_back", [this] {
         if (!std::exchange(_isDecided, true)) onTapGiveUp();
     });
-    addButton(Retry, panel, "btn_retry", [this] { onTapRetry(); });
+    addButton("//btn_retry", [this] { onTapRetry(); });
     need<Particles>(getCsb(), "particle_retry")->stop();
     gotoStartFrameAndPause("show");
     return true;
@@ -54,7 +51,7 @@ void CSDiceBattleLose::updateCoinAmount() {
     _isCounting = true;
     coins()->clearCoinCountCache();
     showMeans();
-    for (Key key : {GiveUp, Retry}) getButtonWick(key)->lock();
+    lockButtons();
     auto counted = [this, busy = BusyScreen::cover(scene())](int, int) { open(true); };
     coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, counted));
 }
@@ -75,8 +72,8 @@ void CSDiceBattleLose::showMeans() {
 
 void CSDiceBattleLose::open(bool canRetry) {
     _isCounting = false;
-    getButtonWick(GiveUp)->unlock();
-    if (canRetry) getButtonWick(Retry)->unlock();
+    getButtonWick("//btn_back")->unlock();
+    if (canRetry) getButtonWick("//btn_retry")->unlock();
     if (!std::exchange(_hasAppeared, true)) playAnimation("show", false, [this] { playAnimation("loop", true); });
 }
 

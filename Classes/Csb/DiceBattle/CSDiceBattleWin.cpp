@@ -89,5 +89,5 @@ void CSDiceBattleWin::showProgress(float share) {
 }
 
 void CSDiceBattleWin::showNextButton() {
-    _next->playAnimation("in", false, [this] { addButton(0, _next->getCsb(), "btn_next", [this] { onTapNext(); }); });
+    _next->playAnimation("in", false, [this] { _next->addButton("//btn_next", [this] { onTapNext(); }); });
 }

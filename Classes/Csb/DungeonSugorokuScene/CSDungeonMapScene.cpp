@@ -18,7 +18,7 @@ bool CSDungeonMapScene::init() {
 void CSDungeonMapScene::initHeaderUI(Node* header) {
     CSEventMapScene::initHeaderUI(header);
     need<Text>(header, "dungeon_map_areaBG/Text_01")->setText(dungeon()->getCurrAreaName(eventId()));
-    addMapButton(header, "btn_dungeon_map");
+    addButton("//btn_dungeon_map", [this] { onTapMapDetailed(); });
     updateLevelAndExpBar();
 }
 

@@ -34,12 +34,12 @@ void CSPopupDungeonRule::show(std::function<void()> shown) {
 }
 
 void CSPopupDungeonRule::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] {
+    addButton("//btn_close", [this] {
         _guide->setVisible(false);
         hide();
     });
-    addButton(1, getCsb(), "//btn_left", [this] { turn(-1); });
-    addButton(2, getCsb(), "//btn_right", [this] { turn(1); });
+    addButton("//btn_left", [this] { turn(-1); });
+    addButton("//btn_right", [this] { turn(1); });
 }
 
 void CSPopupDungeonRule::setPageViewScrollEnabled(bool enabled) {

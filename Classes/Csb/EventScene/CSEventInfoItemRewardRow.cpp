@@ -39,7 +39,7 @@ void CSEventInfoItemRewardRow::initStory() {
     if (auto info = events()->getEventStoryInfo(story)) need<Text>(getCsb(), "Text_04")->setText(info->title);
     playAnimation("02");
     need(getCsb(), "btn_play")->setVisible(_isReceived);
-    addButton(0, getCsb(), "btn_play", [this, story] { onTapStory(story); });
+    addButton("//btn_play", [this, story] { onTapStory(story); });
 }
 
 void CSEventInfoItemRewardRow::markAsNext() {

@@ -12,7 +12,7 @@ bool CSEventInfoRankRewardCatalogClothes::init() {
     EventBaseEntity event = events()->getEventInfo(_eventId);
     need<Text>(getCsb(), "Text_01")->setText(event.all_exchange_clothes_title);
     need<Text>(getCsb(), "Text_02")->setText(event.all_exchange_clothes_desc);
-    addButton(0, getCsb(), "//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
+    addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     int place = 0;
     for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(_eventId)) {
         Node* stand = find(getCsb(), "node_chara_0" + std::to_string(++place));

@@ -14,7 +14,7 @@ bool CSEventInfoRankRewardExchange::init() {
     const std::string limit = events()->getDollExchangeLimitTerm(_eventId);
     const auto receipt = events()->dolls.getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());
     need<Text>(getCsb(), "Text_02")->setText(limit.empty() ? CSEventDayBanner::withoutEnd(receipt) : limit);
-    addButton(0, getCsb(), "//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
+    addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
     return true;
 }

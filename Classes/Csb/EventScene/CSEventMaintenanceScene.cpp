@@ -10,7 +10,7 @@ using PWUtils::StringUtil::replaceWord;
 
 bool CSEventMaintenanceScene::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_Return", [this] { onTapBackBtn(); });
+    addButton("//btn_Return", [this] { onTapBackBtn(); });
     if (auto term = events()->getEventMaintenanceInfo()) {
         std::string text = events()->getWords().event_maintenance_text;
         const std::string firstDay = PWUtils::MasterUtil::getCurrentDate(term->unlock_s_date);

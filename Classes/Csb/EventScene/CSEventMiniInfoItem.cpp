@@ -14,7 +14,7 @@ bool CSEventMiniInfoItem::init() {
     CSEventRanking::describeItems(getCsb(), _eventId);
     need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(PWUtils::StringUtil::commaFormat(progress.item_count));
     updateUserName(progress.user_name);
-    addButton(0, getCsb(), "//btn_rename", [] { dispatchEvent(GameEvent::showPopupRename); });
+    addButton("//btn_rename", [] { dispatchEvent(GameEvent::showPopupRename); });
     playAnimation("wait", true);
     return true;
 }

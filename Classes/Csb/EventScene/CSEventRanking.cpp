@@ -14,7 +14,7 @@ using PWUtils::StringUtil::commaFormat;
 
 bool CSEventRanking::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_rename", [] { dispatchEvent(GameEvent::showPopupRename); });
+    addButton("//btn_rename", [] { dispatchEvent(GameEvent::showPopupRename); });
     updateParameter();
     playAnimation("wait", true);
     return true;

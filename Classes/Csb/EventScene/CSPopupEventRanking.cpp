@@ -15,9 +15,9 @@ bool CSPopupEventRanking::init() {
 }
 
 void CSPopupEventRanking::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_01", [this] { onTapTab(ListType::Top); });
-    addButton(1, getCsb(), "//btn_02", [this] { onTapTab(ListType::Self); });
-    addButton(2, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_01", [this] { onTapTab(ListType::Top); });
+    addButton("//btn_02", [this] { onTapTab(ListType::Self); });
+    addButton("//btn_close", [this] { hide(); });
 }
 
 void CSPopupEventRanking::onTapTab(ListType type) {

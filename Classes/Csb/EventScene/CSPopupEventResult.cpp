@@ -17,5 +17,5 @@ bool CSPopupEventResult::init() {
 }
 
 void CSPopupEventResult::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }

@@ -15,5 +15,5 @@ bool CSPopupLargeImage::init() {
 }
 
 void CSPopupLargeImage::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }

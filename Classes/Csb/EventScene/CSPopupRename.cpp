@@ -14,7 +14,8 @@ bool CSPopupRename::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     _field = need<TextField>(window, "Text_01");
     _field->setPlaceholder(_name, {198, 214, 219});
-    _field->onBegan = _field->onChanged = [this](TextField*) { _modify->getButtonWick(0)->setUnlocked(isAllowed()); };
+    _field->onBegan =
+        _field->onChanged = [this](TextField*) { _modify->getButtonWick("//btn")->setUnlocked(isAllowed()); };
     _field->onReturn = [this](TextField*) { onReturn(); };
 
     auto* cancel = addPart<CSBtn>(this, need(window, "btn_L"), "images/btn_text_L02.png");
@@ -24,14 +25,14 @@ bool CSPopupRename::init() {
         notify(onTapModify, _field->text());
         hide();
     };
-    _modify->getButtonWick(0)->lock();
+    _modify->getButtonWick("//btn")->lock();
     return true;
 }
 
 void CSPopupRename::setMaxLength(int characters) { _field->setMaxLength(characters); }
 
 void CSPopupRename::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }
 
 bool CSPopupRename::isAllowed() const {

@@ -19,8 +19,8 @@ bool EventPage::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "ListView");
     initHeader();
-    addButton(0, getCsb(), "//btn_Return", [this] { onTapBackBtn(); });
-    addButton(1, getCsb(), "//btn_rule", [this] { onTapRuleBtn(); });
+    addButton("//btn_Return", [this] { onTapBackBtn(); });
+    addButton("//btn_rule", [this] { onTapRuleBtn(); });
     return true;
 }
 

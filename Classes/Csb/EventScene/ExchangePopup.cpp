@@ -14,7 +14,7 @@ bool ExchangePopup::init() {
 }
 
 void ExchangePopup::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }
 
 CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int price, std::function<void()> exchange) {

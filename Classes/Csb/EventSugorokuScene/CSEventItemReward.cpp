@@ -27,7 +27,7 @@ bool CSEventItemReward::init() {
     if (std::string name = getName(); !name.empty())
         need<Text>(getCsb(), "node_text/Text_02")
             ->setText(PWUtils::StringUtil::fill(events()->getWords().earned_item_reward_text, {name}));
-    need(getCsb(), "//btn_play")->setVisible(isStory(_reward));
+    addButton("//btn_play", [this] { onTapStartStory(); })->getButton()->setVisible(isStory(_reward));
     need(getCsb(), "node_text/where")->setVisible(!isStory(_reward));
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
     need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
@@ -75,7 +75,7 @@ std::string CSEventItemReward::getName() const {
 }
 
 void CSEventItemReward::show() {
-    playAnimation("in", false, [this] { showWait(); });
+    playAnimation("in", false, [this] { playAnimation("wait", true); });
     fireAfterFrameCount(50, [] { sounds()->playEffect(Sound::shine); });
     fireAfterFrameCount(150, [this] { playItemSE(); });
 }
@@ -84,18 +84,13 @@ void CSEventItemReward::playItemSE() {
     if (!std::exchange(_isItemHeard, true)) sounds()->playEffect(Sound::reward);
 }
 
-void CSEventItemReward::showWait() {
-    playAnimation("wait", true);
-    addButton(0, getCsb(), "//btn_play", [this] { onTapStartStory(); });
-}
-
 void CSEventItemReward::onTapCollision() {
     if (!std::exchange(_isReady, false)) return;
     scheduleOnce(this, "tapDisableInterval", 0.1f, [this] { _isReady = true; });
     if (_stage == Stage::Appearing) {
         clearAllSpecificFrameEvents();
         playItemSE();
-        showWait();
+        playAnimation("wait", true);
         _tapHint->show();
         _stage = Stage::Waiting;
     } else if (_stage == Stage::Waiting) {

@@ -18,7 +18,6 @@ private:
     engine::Node* makePicture() const;
     std::string getName() const;
     void onTapCollision();
-    void showWait();
     void hide();
     void playItemSE();
     void onTapStartStory();

@@ -27,7 +27,7 @@ bool CSExchangeItem::init() {
     need<Text>(getCsb(), "Text_01")->setText(_offer.itemName);
     need<Text>(getCsb(), "ClearingHouse_BGtext/Text_03")->setText(PWUtils::StringUtil::commaFormat(item.price));
     if (!item.unlock_e_date.empty() && !item.unlock_e_time.empty()) addDate();
-    addButton(0, getCsb(), "//btn_ClearingHouse_01", [this] { dispatchEvent(GameEvent::showPopupExchange, _offer); });
+    addButton("//btn_ClearingHouse_01", [this] { dispatchEvent(GameEvent::showPopupExchange, _offer); });
     updateUI();
     return true;
 }
@@ -57,5 +57,5 @@ void CSExchangeItem::updateUI() {
     int left = _offer.playerExchangeItem.available_count_left;
     need<Text>(getCsb(), "Text_02")->setText("あと" + std::to_string(left) + "回交換可能");
     _panel->setCompleteUI(_offer.playerExchangeItem.has_expired || casino()->isOwned(_offer));
-    getButtonWick(0)->setUnlocked(casino()->canExchange(_offer));
+    getButtonWick("//btn_ClearingHouse_01")->setUnlocked(casino()->canExchange(_offer));
 }

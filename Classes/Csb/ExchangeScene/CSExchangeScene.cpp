@@ -17,9 +17,9 @@ bool CSExchangeScene::init() {
     _dolls = need<ListView>(getCsb(), "ListView_2");
     initMedalExchange();
     EventBannerListUtil::setEventBannerListForExchange(_dolls);
-    addButton(0, getCsb(), "//btn_Return", [this] { onTapReturn(); });
-    addButton(1, getCsb(), "//btn_text_01", [this] { tapTab(Tab::Medal); });
-    addButton(2, getCsb(), "//btn_text_02", [this] { tapTab(Tab::Doll); });
+    addButton("//btn_Return", [this] { onTapReturn(); });
+    addButton("//btn_text_01", [this] { tapTab(Tab::Medal); });
+    addButton("//btn_text_02", [this] { tapTab(Tab::Doll); });
     setTab(_tab);
     return true;
 }

@@ -21,7 +21,7 @@ bool CSPopupExchange::init() {
 }
 
 void CSPopupExchange::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }
 
 void CSPopupExchange::onTapYes() {

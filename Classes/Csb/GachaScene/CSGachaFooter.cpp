@@ -24,7 +24,7 @@ bool CSGachaFooter::init() {
     auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;
     _counts = make<CSCoinCounts>(coins, stage);
     addChild(_counts);
-    addButton(0, getCsb(), "//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
+    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
     auto promise = gachas()->getTenDrawPromise(gacha.id);
     if (promise && !isSingle) need(buttons, "node_bonus")->addChild(make<CSGacha10BonusBalloon>(*promise));
     return true;

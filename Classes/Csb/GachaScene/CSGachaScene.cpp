@@ -10,12 +10,6 @@
 
 using namespace engine;
 
-namespace {
-
-enum Key { SwitchKey, SkipKey };
-
-}  // namespace
-
 bool CSGachaScene::init() {
     BaseCsb::init();
     _switch = addPart<SimpleCsb>(this, need(getCsb(), "//node_btn_switch"), "btn_switch.csb");
@@ -57,14 +51,14 @@ void CSGachaScene::show() {
     playAnimation("in", false, [this] {
         playAnimation("wait", true);
         _switch->playAnimation("wait", true);
-        addButton(SwitchKey, getCsb(), "//btn_switch", [this] { turnSwitch(); })->setPushSE("");
-        addButton(SkipKey, getCsb(), "btn_skip", [this] { skip(); });
+        addButton("//btn_switch", [this] { turnSwitch(); })->setPushSE("");
+        addButton("//btn_skip", [this] { skip(); });
     });
 }
 
 void CSGachaScene::turnSwitch() {
     constexpr int untilCapsule = 297, betweenCapsules = 3;
-    getButton(SwitchKey)->setTouchEnabled(false);
+    getButton("//btn_switch")->setTouchEnabled(false);
     need(getCsb(), "btn_skip")->setVisible(true);
     playEffect(Sound::machineTurn);
     fireAfterFrameCount(untilCapsule, [this] { playEffect(Sound::ballRolls); });

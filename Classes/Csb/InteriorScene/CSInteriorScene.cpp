@@ -16,9 +16,9 @@ static constexpr int itemsOnPage = 12;
 
 bool CSInteriorScene::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_Return", [this] { notify(onTapBackBtn); });
-    addButton(1, getCsb(), "//btn_arrow_L", [this] { _pages->turnPage(-1); });
-    addButton(2, getCsb(), "//btn_arrow_R", [this] { _pages->turnPage(1); });
+    addButton("//btn_Return", [this] { notify(onTapBackBtn); });
+    addButton("//btn_arrow_L", [this] { _pages->turnPage(-1); });
+    addButton("//btn_arrow_R", [this] { _pages->turnPage(1); });
 
     auto kinds = rooms()->getUniqueAllMOItemsCount();
     need<Text>(getCsb(), "Text_01")->setText(std::to_string(kinds.owned));
@@ -45,7 +45,7 @@ void CSInteriorScene::showItems() {
     _items = _tabs->getItems();
     int pages = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;
     _pages->setPages(pages, [this](int page) { return createPage(page); });
-    for (int arrow : {1, 2}) getButton(arrow)->setVisible(pages > 1);
+    for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pages > 1);
     need(getCsb(), "empty")->setVisible(pages == 0);
     updatePageText();
 }

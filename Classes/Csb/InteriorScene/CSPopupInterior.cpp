@@ -50,8 +50,8 @@ void CSPopupInterior::updateOwned() {
 }
 
 void CSPopupInterior::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
-    addButton(1, getCsb(), "//btn_expansion", [this] { onTapExpansion(); });
+    addButton("//btn_close", [this] { hide(); });
+    addButton("//btn_expansion", [this] { onTapExpansion(); });
 }
 
 // ---- The poster in full size ----
@@ -83,7 +83,7 @@ void CSPopupInterior::showExpansionUI() {
     panel->onTouch([close](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) close->setVisible(true);
     });
-    addButton(2, _expansion->getCsb(), "//btn_close", [this] { onTapBackToList(); });
+    _expansion->addButton("//btn_close", [this] { onTapBackToList(); });
 }
 
 void CSPopupInterior::onTapBackToList() {

@@ -10,7 +10,7 @@ bool CSExtraLoginBonusScene::init() {
     need<Widget>(getCsb(), "Panel_1")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) onTapScreen();
     });
-    addButton(0, getCsb(), "//btn_skip", [this] { onTapSkip(); });
+    addButton("//btn_skip", [this] { onTapSkip(); });
     const std::string& title = _bonuses.front().balloon_text_image;
     if (!title.empty()) need<Sprite>(getCsb(), "//goal_eve_text_13")->setPicture(title);
     return true;
@@ -42,7 +42,7 @@ void CSExtraLoginBonusScene::showItem() {
 void CSExtraLoginBonusScene::arrived() {
     _isArriving = false;
     if (_next < _bonuses.size()) return;
-    getButton(0)->setVisible(false);
+    getButton("//btn_skip")->setVisible(false);
     need(getCsb(), "Panel_1/tap")->setVisible(false);  // the button takes its place
     _card->getBtnNext()->playAnimation("in");
 }

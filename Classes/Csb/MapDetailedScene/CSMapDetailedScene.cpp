@@ -17,8 +17,8 @@ bool CSMapDetailedScene::init() {
     _scroll->setAxis(Axis::Horizontal);
     collision->addChild(_scroll);
 
-    addButton(0, getCsb(), "//btn_Return", [this] { notify(onTapReturn); });
-    addButton(1, getCsb(), "//btn_map", [this] { notify(onTapWholeMap); });
+    addButton("//btn_Return", [this] { notify(onTapReturn); });
+    addButton("//btn_map", [this] { notify(onTapWholeMap); });
     initMap();
     return true;
 }

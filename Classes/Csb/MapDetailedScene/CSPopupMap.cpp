@@ -61,5 +61,5 @@ void CSPopupMap::setDistanceToGoal(std::optional<int> squares) {
 }
 
 void CSPopupMap::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }

@@ -20,7 +20,7 @@ bool CSOmikuji::init() {
     for (int index = 0; index < 3; ++index) {
         Node* place = need(getCsb(), "node_btn_omikuji_" + PWUtils::StringUtil::padded(index + 1, 2));
         _slips.push_back(addPart<SimpleCsb>(this, place, "btn_omikuji.csb"));
-        addButton(index, place, "//btn_omikuji", [this, index] { onTapSlip(index); });
+        _slips.back()->addButton("//btn_omikuji", [this, index] { onTapSlip(index); });
     }
     _rewards = addPart<SimpleCsb>(this, need(getCsb(), "node_omikuji_text"), "omikuji_text.csb");
     showRewards();
@@ -45,7 +45,7 @@ void CSOmikuji::show() {
 
 // Only the first tap counts. The tapped slip shows the drawn fortune, the other two the remaining ones.
 void CSOmikuji::onTapSlip(int index) {
-    clearBtnFunc();
+    for (auto* slip : _slips) slip->clearBtnFunc();
     const auto types = _fortune->genRandomTypeList();
     _light->getCsb()->setPosition(_slips[index]->getCsb()->position());
     showPicture(_slips[index], types[0]);

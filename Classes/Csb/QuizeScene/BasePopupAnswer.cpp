@@ -30,8 +30,7 @@ bool BasePopupAnswer::init() {
 }
 
 void BasePopupAnswer::addBtnEvent() {
-    for (int i = 0; i < static_cast<int>(_places.size()); ++i)
-        addButton(i, getCsb(), std::string("//btn_Q_") + letters[i], [this, i] { onTap(i); });
+    for (int i = 0; i < static_cast<int>(_places.size()); ++i) addButton(buttonOf(i), [this, i] { onTap(i); });
 }
 
 void BasePopupAnswer::show(std::function<void()> shown) {
@@ -76,7 +75,7 @@ void BasePopupAnswer::onTimeUp() {
 
 void BasePopupAnswer::disableButtons() {
     for (int i = 0; i < static_cast<int>(_places.size()); ++i)
-        if (Button* button = getButton(i)) button->setEnabled(false);
+        if (Button* button = getButton(buttonOf(i))) button->setEnabled(false);
 }
 
 void BasePopupAnswer::dimAllBut(int index) {

@@ -25,6 +25,7 @@ protected:
     QuizeDifficulty getDifficulty() const { return _quiz->getDifficulty(); }
 
 private:
+    static std::string buttonOf(int index) { return std::string("//btn_Q_") + letters[index]; }
     bool isInSight() const;
     void onTap(int index);
     void onTimeUp();

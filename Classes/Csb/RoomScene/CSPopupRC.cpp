@@ -49,23 +49,23 @@ CSPopupRCName* CSPopupRC::addNamePlate() {
     return addPart<CSPopupRCName>(this, need(getGoalPopupBG(), "node_popup_RC_name"));
 }
 
-void CSPopupRC::addGuardedButton(Key key, const char* path, std::function<void()> tapped) {
-    addButton(key, getCsb(), path, [this, tapped = std::move(tapped)] {
+void CSPopupRC::addGuardedButton(const char* path, std::function<void()> tapped) {
+    addButton(path, [this, tapped = std::move(tapped)] {
         if (_isTapEnabled) tapped();
     });
 }
 
 void CSPopupRC::addCloseButton() {
-    addGuardedButton(CloseKey, "//btn_close", [this] { hide(); });
+    addGuardedButton("//btn_close", [this] { hide(); });
 }
 
 void CSPopupRC::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
     addCloseButton();
-    addGuardedButton(ExpelKey, "//btn_expel", [this] { onTapKickOut(); });
-    addGuardedButton(FacebookKey, "//btn_facebook", [this] { share(Facebook); });
-    addGuardedButton(TwitterKey, "//btn_twitter", [this] { share(Twitter); });
-    addGuardedButton(LineKey, "//btn_LINE", [this] { share(Line); });
+    addGuardedButton("//btn_expel", [this] { onTapKickOut(); });
+    addGuardedButton("//btn_facebook", [this] { share(Facebook); });
+    addGuardedButton("//btn_twitter", [this] { share(Twitter); });
+    addGuardedButton("//btn_LINE", [this] { share(Line); });
 }
 
 void CSPopupRC::hide(std::function<void()> hidden) {

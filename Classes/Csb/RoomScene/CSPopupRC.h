@@ -21,11 +21,10 @@ public:
 
 protected:
     CSPopupRC(std::string file, int roomId) : BasePopup(std::move(file)), _roomId(roomId) {}
-    enum Key { CloseKey, ExpelKey, FacebookKey, TwitterKey, LineKey, ARKey };
     void addBtnEvent() override;
     void addCloseButton();
     // Ignores taps while they are disabled.
-    void addGuardedButton(Key key, const char* path, std::function<void()> tapped);
+    void addGuardedButton(const char* path, std::function<void()> tapped);
 
     void setFigure(BaseChara* figure);
     CSPopupRCName* addNamePlate();

@@ -68,10 +68,10 @@ void CSPopupRC01::updateLoveRate() {
 
 void CSPopupRC01::addBtnEvent() {
     CSPopupRC::addBtnEvent();
-    addGuardedButton(ARKey, "//btn_AR", [this] { startAR(); });
+    addGuardedButton("//btn_AR", [this] { startAR(); });
     if (common()->isMainTutorialFinished()) return;
-    for (Key key : {CloseKey, ExpelKey, FacebookKey, TwitterKey, LineKey, ARKey}) getButtonWick(key)->lock();
-    if (isFilledWithLove()) getButtonWick(CloseKey)->unlock();  // the player has to finish stroking first
+    lockButtons();
+    if (isFilledWithLove()) getButtonWick("//btn_close")->unlock();  // the player has to finish stroking first
 }
 
 void CSPopupRC01::show(std::function<void()> shown) {

@@ -10,7 +10,7 @@ public:
 
 protected:
     void addBtnEvent() override {
-        addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+        addButton("//btn_close", [this] { hide(); });
     }
 
 private:

@@ -9,7 +9,7 @@ public:
 
 protected:
     void addBtnEvent() override {
-        addButton(0, getCsb(), "//btn_close", [this] { hide(); });
-        addButton(1, getCsb(), "//btn_ok", [this] { hide(onTapOK); });
+        addButton("//btn_close", [this] { hide(); });
+        addButton("//btn_ok", [this] { hide(onTapOK); });
     }
 };

@@ -5,11 +5,11 @@ using namespace engine;
 
 bool CSRoomCameraSelect::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_select", [this] {
+    addButton("//btn_select", [this] {
         constexpr float designWidth = 640;
         notify(onSelect, toWorld({}) - Vec2{(viewSize().width - designWidth) / 2, 0});
     });
-    getButton(0)->setSwallowingTouches(false);
+    getButton("//btn_select")->setSwallowingTouches(false);
     playAnimation("wait", true);
     setUpdating(true);
     return true;

@@ -17,8 +17,8 @@ bool CSRoomPlacementMode::init() {
     _pages->setTakingTouches(false);
     _pages->onTurned = [this] { updatePageText(); };
     panel->addChild(_pages);
-    addButton(0, getCsb(), "//btn_arrow_L", [this] { turnPage(-1); });
-    addButton(1, getCsb(), "//btn_arrow_R", [this] { turnPage(1); });
+    addButton("//btn_arrow_L", [this] { turnPage(-1); });
+    addButton("//btn_arrow_R", [this] { turnPage(1); });
     return true;
 }
 
@@ -26,7 +26,7 @@ void CSRoomPlacementMode::initPageView() {
     _items = _tab->getItems();
     auto pages = static_cast<int>((_items.size() + itemsPerPage - 1) / itemsPerPage);
     _pages->setPages(pages, [this](int page) { return createPage(page); });
-    for (int arrow : {0, 1}) getButton(arrow)->setVisible(pages > 1);
+    for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pages > 1);
     need(getCsb(), "node/empty")->setVisible(pages == 0);
     updatePageText();
 }

@@ -36,7 +36,7 @@ bool CSRoomScene::init() {
                    {BtnTag::StartRecording, "//btn_mov"},
                    {BtnTag::StopRecording, "//btn_stop"},
                    {BtnTag::Return, "//btn_Return"}};
-    for (auto& [tag, path] : buttons) addButton(tag, getCsb(), path, [this, tag = tag] { onTapMenuBtn(tag); });
+    for (auto& [tag, path] : buttons) addButton(path, [this, tag = tag] { onTapMenuBtn(tag); });
     gotoEndFrameAndPause("menu_out");
     return true;
 }
@@ -77,12 +77,12 @@ void CSRoomScene::initFooter(Node* footer) {
 
 void CSRoomScene::setDecreaseBtnVisible(bool visible) { visible && !_isLocked ? _history->show() : _history->hide(); }
 
-void CSRoomScene::setMovieMenuBtnVisible(bool visible) { button(BtnTag::Movie)->setVisible(visible && !_isLocked); }
+void CSRoomScene::setMovieMenuBtnVisible(bool visible) { getButton("//btn_movie")->setVisible(visible && !_isLocked); }
 
 // The animations of the camera mode show and hide the button itself.
 void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
     need(getCsb(), "footer/panorama")->setOpacity(visible ? 255 : 0);
-    button(BtnTag::CameraPano)->setTouchEnabled(visible);
+    getButton("//btn_camera_pano")->setTouchEnabled(visible);
 }
 
 void CSRoomScene::setVisitorElsewhere(bool isWaiting) {
@@ -120,7 +120,7 @@ void CSRoomScene::comeBackBy(const std::string& animation, Ended ended) {
     playAnimation(animation, false, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
         showNoMoneyAnimation();
-        button(BtnTag::Placement)->setTouchEnabled(true);
+        getButton("//btn_placement")->setTouchEnabled(true);
         if (ended) ended();
     });
 }
@@ -129,10 +129,10 @@ void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
     auto arrive = [this, isAnimated, shown = std::move(shown)] {
         shown();
         _drawer->showDeployMenu(isAnimated);
-        button(BtnTag::Return)->setTouchEnabled(true);
+        getButton("//btn_Return")->setTouchEnabled(true);
     };
-    button(BtnTag::Placement)->setTouchEnabled(false);
-    button(BtnTag::Return)->setTouchEnabled(false);
+    getButton("//btn_placement")->setTouchEnabled(false);
+    getButton("//btn_Return")->setTouchEnabled(false);
     leaveFor("placement_in", arrive);
     if (isAnimated) return;
     gotoEndFrameAndPause("placement_in");

@@ -68,7 +68,6 @@ private:
     void leaveFor(const std::string& animation, Ended ended = {});
     void comeBackBy(const std::string& animation, Ended ended = {});
     void showRecorded(int seconds, float part);
-    engine::Button* button(BtnTag tag) const { return getButton(tag); }
     void showNoMoneyAnimation();
 
     bool _isLocked;

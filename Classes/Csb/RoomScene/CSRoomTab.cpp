@@ -8,7 +8,7 @@ static constexpr const char *buttons[] = {"//btn_01", "//btn_02", "//btn_03"}, *
 bool CSRoomTab::init() {
     BaseCsb::init();
     for (int i = 0; i < 3; ++i)
-        addButton(i, getCsb(), buttons[i], [this, tapped = static_cast<ROOM::TAB>(i)] {
+        addButton(buttons[i], [this, tapped = static_cast<ROOM::TAB>(i)] {
             if (tapped == _tab) return;
             setTab(tapped);
             engine::notify(onChangeTab, tapped);

@@ -8,6 +8,6 @@ public:
 
 protected:
     void addBtnEvent() override {
-        addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+        addButton("//btn_close", [this] { hide(); });
     }
 };

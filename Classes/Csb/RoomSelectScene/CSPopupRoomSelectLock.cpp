@@ -15,7 +15,7 @@ bool CSPopupRoomSelectLock::init() {
 }
 
 void CSPopupRoomSelectLock::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
-    addButton(1, getCsb(), "//btn_no", [this] { hide(); });
-    addButton(2, getCsb(), "//btn_yes", [this] { hide(onTapYes); });
+    addButton("//btn_close", [this] { hide(); });
+    addButton("//btn_no", [this] { hide(); });
+    addButton("//btn_yes", [this] { hide(onTapYes); });
 }

@@ -11,7 +11,7 @@ public:
 
 protected:
     void addBtnEvent() override {
-        addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+        addButton("//btn_close", [this] { hide(); });
     }
 
 private:

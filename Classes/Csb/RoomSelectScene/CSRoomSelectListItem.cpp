@@ -21,9 +21,7 @@ bool CSRoomSelectListItem::init() {
         {"//btn_rename", &CSRoomSelectListItem::onTapName}, {"//btn_extension_key", &CSRoomSelectListItem::onTapLock},
         {"//RoomNameBG", &CSRoomSelectListItem::onTapName},
     };
-    for (int key = 0; key < static_cast<int>(std::size(buttons)); ++key)
-        addButton(key, getCsb(), buttons[key].path,
-                  [this, tapped = buttons[key].tapped] { notify(this->*tapped, _room); });
+    for (auto& [path, tapped] : buttons) addButton(path, [this, tapped = tapped] { notify(this->*tapped, _room); });
     return true;
 }
 

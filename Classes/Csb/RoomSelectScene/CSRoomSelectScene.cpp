@@ -13,12 +13,12 @@ static std::vector<RoomDTO> doors() { return rooms()->getRoomSelectInfoList(); }
 
 bool CSRoomSelectScene::init() {
     BaseCsb::init();
-    addButton(BackKey, getCsb(), "//btn_Return", [this] { notify(onTapBackBtn); });
-    addButton(BuyKey, getCsb(), "//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); })->lock();
+    addButton("//btn_Return", [this] { notify(onTapBackBtn); });
+    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); })->lock();
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::RoomSelect, cover);
-    _counts->onKnown = [this] { getButtonWick(BuyKey)->unlock(); };
+    _counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
     addChild(_counts);
     addRooms();
     return true;

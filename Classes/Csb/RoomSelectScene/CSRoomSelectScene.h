@@ -13,10 +13,9 @@ public:
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
 
     void updateListView();  // after a room or the player's tickets changed
-    void hideBackButton() { getButton(BackKey)->setVisible(false); }
+    void hideBackButton() { getButton("//btn_Return")->setVisible(false); }
 
 private:
-    enum Key { BackKey, BuyKey };
     void addRooms();
 
     CSCoinCounts* _counts = nullptr;

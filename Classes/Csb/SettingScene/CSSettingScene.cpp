@@ -19,8 +19,8 @@ using namespace engine;
 bool CSSettingScene::init() {
     constexpr float below = 100;
     BaseCsb::init();
-    addButton(0, getCsb(), "header//btn_Return", [this] { onTapBack(); });
-    addButton(1, getCsb(), "header//btn_top", [this] { onTapTop(); });
+    addButton("header//btn_Return", [this] { onTapBack(); });
+    addButton("header//btn_top", [this] { onTapTop(); });
     auto* list = need<ListView>(getCsb(), "ListView");
     for (Node* part : {makeVolumes(), makeNotifications(), makeQuality(), makeComforts(),
                        static_cast<Node*>(make<SimpleCsb>("menu_setting_list_04.csb")), makeLinks()})
@@ -68,7 +68,7 @@ Node* CSSettingScene::makeQuality() {
     auto* part = make<SimpleCsb>("menu_setting_list_03.csb");
     auto* onOff = addPart<SimpleCsb>(part, need(part->getCsb(), "node_setting_switch_01"), "menu_setting_switch.csb");
     onOff->gotoEndFrameAndPause(CommonService::isLowMode() ? "on" : "off");
-    onOff->addButton(0, onOff->getCsb(), "//btn_01", [onOff] {
+    onOff->addButton("//btn_01", [onOff] {
         SettingService::switchQuality();
         onOff->playAnimation(CommonService::isLowMode() ? "on" : "off");
     });
@@ -87,10 +87,10 @@ Node* CSSettingScene::makeComforts() {
 Node* CSSettingScene::makeLinks() {
     auto* part = make<SimpleCsb>("menu_setting_list_05.csb");
     const auto& words = game()->getWordParam();
-    part->addButton(0, part->getCsb(), "btn_license", [&words] { openWebPage(words.license_url); });
-    part->addButton(1, part->getCsb(), "btn_service", [&words] { openWebPage(words.policy_url); });
-    part->addButton(2, part->getCsb(), "btn_Inquiry", [this] { onTapInquiry(); });
-    part->addButton(3, part->getCsb(), "btn_help", [&words] { openWebPage(words.help_link); });
-    part->getButton(3)->setVisible(game()->getCommonParam().help_visible);
+    part->addButton("//btn_license", [&words] { openWebPage(words.license_url); });
+    part->addButton("//btn_service", [&words] { openWebPage(words.policy_url); });
+    part->addButton("//btn_Inquiry", [this] { onTapInquiry(); });
+    part->addButton("//btn_help", [&words] { openWebPage(words.help_link); });
+    part->getButton("//btn_help")->setVisible(game()->getCommonParam().help_visible);
     return part;
 }

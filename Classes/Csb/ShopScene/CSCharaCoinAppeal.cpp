@@ -14,7 +14,7 @@ using namespace engine;
 
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
+    addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
     auto prizes = gachas()->getFurnitureIdList(_gacha.id, true);
     const int* prize = Draw::any(prizes);
     auto clothes = prize ? rooms()->getClothesIds(*prize) : std::vector<int>();

@@ -31,5 +31,5 @@ bool CSPopupGachaHistory::init() {
 }
 
 void CSPopupGachaHistory::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }

@@ -47,5 +47,5 @@ void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
 }
 
 void CSPopupPurchaseRoomExtend::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }

@@ -74,9 +74,9 @@ void CSPopupShopC::addRow(CSPopupShopCList* row) {
 }
 
 void CSPopupShopC::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(onClose); });
-    addButton(1, getCsb(), "//btn_settlement", [] { openWebPage(game()->getWordParam().payment_law_link); });
-    addButton(2, getCsb(), "//btn_transaction", [] { openWebPage(game()->getWordParam().commercial_law_link); });
+    addButton("//btn_close", [this] { hide(onClose); });
+    addButton("//btn_settlement", [] { openWebPage(game()->getWordParam().payment_law_link); });
+    addButton("//btn_transaction", [] { openWebPage(game()->getWordParam().commercial_law_link); });
 }
 
 void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {

@@ -11,7 +11,7 @@ bool CSPopupShopCList::init() {
     need<Text>(getCsb(), "//Text_amount")->setText(std::to_string(_pack.amount) + "枚");
     need<Text>(getCsb(), "//Text_bonus")->setText("おまけ＋" + std::to_string(_pack.bonus) + "枚");
     updatePrice(std::to_string(_pack.price));
-    addButton(0, getCsb(), "//btn_buy_02", [this] { notify(onTapPurchase); });
+    addButton("//btn_buy_02", [this] { notify(onTapPurchase); });
     return true;
 }
 

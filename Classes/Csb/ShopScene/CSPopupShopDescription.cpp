@@ -45,5 +45,5 @@ void CSPopupShopDescription::setDeployBtn() {
 
 void CSPopupShopDescription::addBtnEvent() {
     auto close = [this] { hide([this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); }); };
-    addButton(0, getCsb(), "//btn_close", close)->setUnlocked(common()->isMainTutorialFinished());
+    addButton("//btn_close", close)->setUnlocked(common()->isMainTutorialFinished());
 }

@@ -28,5 +28,5 @@ bool CSPopupShopGacha::init() {
 }
 
 void CSPopupShopGacha::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }

@@ -36,8 +36,8 @@ void CSPopupShopItem::showOwnedCount() {
 }
 
 void CSPopupShopItem::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
-    addButton(1, getCsb(), "//btn_buy", [this] { onTapPurchase(); });
+    addButton("//btn_close", [this] { hide(); });
+    addButton("//btn_buy", [this] { onTapPurchase(); });
 }
 
 void CSPopupShopItem::onTapPurchase() {

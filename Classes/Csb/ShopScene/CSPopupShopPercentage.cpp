@@ -29,5 +29,5 @@ bool CSPopupShopPercentage::init() {
 }
 
 void CSPopupShopPercentage::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }

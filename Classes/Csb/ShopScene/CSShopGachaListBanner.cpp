@@ -6,6 +6,6 @@ using namespace engine;
 bool CSShopGachaListBanner::init() {
     BaseCsb::init();
     need<Sprite>(getCsb(), "banner")->setPicture("banner_l/" + _imagePath + ".png");
-    addButton(0, getCsb(), "btn_Detail", [this] { onTapDetailBtn(); });
+    addButton("//btn_Detail", [this] { onTapDetailBtn(); });
     return true;
 }

@@ -8,7 +8,7 @@ using namespace engine;
 
 bool CSShopGachaListStepUpGachaBtn::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "btn_Detail", [this] { onTapDetailBtn(); });
+    addButton("//btn_Detail", [this] { onTapDetailBtn(); });
     auto step = gachas()->getCurrentStep(_gacha.id);
     if (!step) return true;
     showStepNumber(need<Sprite>(getCsb(), "shop_step_BGcom/shop_step"), step->step_count);

@@ -52,25 +52,25 @@ bool CSShopScene::init() {
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
-    getButtonWick(BuyKey)->lock();
-    getButton(BuyKey)->setOpacity(waitingOpacity);
-    _counts->onKnown = [this] { getButtonWick(BuyKey)->unlock(); };
+    getButtonWick("//btn_buy")->lock();
+    getButton("//btn_buy")->setOpacity(waitingOpacity);
+    _counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
     addChild(_counts);
     return true;
 }
 
 void CSShopScene::addBtnEvent() {
-    addButton(BackKey, getCsb(), "//btn_Return", [this] { notify(onTapBackBtn); });
-    addButton(BuyKey, getCsb(), "//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
-    addButton(GachaKey, getCsb(), "//btn_tab_premium", [this] { setTab(ListType::Gacha); });
-    addButton(InteriorKey, getCsb(), "//btn_tab_interior", [this] { setTab(ListType::Interior); });
-    addButton(ItemsKey, getCsb(), "//btn_tab_item", [this] { setTab(ListType::Items); });
-    addButton(HistoryKey, getCsb(), "//btn_gacha_history", [] { dispatchEvent(GameEvent::showPopupGachaHistory); });
+    addButton("//btn_Return", [this] { notify(onTapBackBtn); });
+    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
+    addButton("//btn_tab_premium", [this] { setTab(ListType::Gacha); });
+    addButton("//btn_tab_interior", [this] { setTab(ListType::Interior); });
+    addButton("//btn_tab_item", [this] { setTab(ListType::Items); });
+    addButton("//btn_gacha_history", [] { dispatchEvent(GameEvent::showPopupGachaHistory); });
 }
 
 void CSShopScene::lockButtons() {
     _counts->onKnown = {};
-    for (Key key : {BackKey, BuyKey, GachaKey, InteriorKey, ItemsKey, HistoryKey}) getButtonWick(key)->lock();
+    BaseCsb::lockButtons();
 }
 
 // ---- Tabs ----

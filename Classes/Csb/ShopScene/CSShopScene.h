@@ -36,8 +36,6 @@ public:
     void releaseRectangleAd();
     void initRectangleAdIfNeeded();  // shows it again once the popup has gone
 
-    enum Key { BackKey, BuyKey, GachaKey, InteriorKey, ItemsKey, HistoryKey };
-
 private:
     void addBtnEvent();
     void clearFor(const std::string& look);

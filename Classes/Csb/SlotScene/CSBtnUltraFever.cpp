@@ -8,7 +8,7 @@ using namespace engine;
 
 bool CSBtnUltraFever::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_UltraFever", [this] {
+    addButton("//btn_UltraFever", [this] {
         if (!casino()->isRotatingSlot()) onTap();
     });
     updateTicketCount();
@@ -26,4 +26,6 @@ void CSBtnUltraFever::updateTicketCount() {
     need<Text>(getCsb(), "btn_node/Text_01")->setText(std::to_string(casino()->getUltraFeverTicketCount()));
 }
 
-void CSBtnUltraFever::disableToggleUltraFeverButton(bool isLocked) { getButtonWick(0)->setUnlocked(!isLocked); }
+void CSBtnUltraFever::disableToggleUltraFeverButton(bool isLocked) {
+    getButtonWick("//btn_UltraFever")->setUnlocked(!isLocked);
+}

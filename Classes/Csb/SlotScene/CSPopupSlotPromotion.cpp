@@ -26,7 +26,7 @@ void CSPopupSlotPromotion::updateCurrTicketCount() {
 }
 
 void CSPopupSlotPromotion::addBtnEvent() {
-    addButton(0, getCsb(), "//btn", [this] { onTapPlayMore(); });
+    addButton("//btn", [this] { onTapPlayMore(); });
 }
 
 void CSPopupSlotPromotion::onTapPlayMore() {

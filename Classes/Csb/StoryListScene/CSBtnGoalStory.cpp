@@ -19,7 +19,7 @@ bool CSBtnGoalStory::init() {
         ->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
     if (_shape != ShapeType::Chara) need<Text>(getCsb(), "btn_01/Text_01")->setText(_group.title);
     need(getCsb(), "//new")->setVisible(false);
-    addButton(0, getCsb(), "//btn_01", [this] { onTap(); });
+    addButton("//btn_01", [this] { onTap(); });
     return true;
 }
 

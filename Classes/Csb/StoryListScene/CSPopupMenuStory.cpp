@@ -43,7 +43,7 @@ void CSPopupMenuStory::fitToList() {
 }
 
 void CSPopupMenuStory::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }
 
 bool CSBtnGoalStoryStart::init() {
@@ -56,7 +56,7 @@ bool CSBtnGoalStoryStart::init() {
     constexpr const char* looks[] = {"on", "off_2", "off_1"};
     playAnimation(looks[static_cast<int>(_story.lockState)]);
     if (_story.lockState != LockState::Open) return true;
-    ButtonWick* row = addButton(0, getCsb(), "//btn_01");
+    ButtonWick* row = addButton("//btn_01");
     for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended})
         row->attachCallafunc(phase, [this, row, phase] {
             if (_guard.isTap(row->getButton(), phase)) dispatchEvent(GameEvent::moveToAlbumStory, _story);

@@ -21,11 +21,10 @@ static void add(TableViewWick* grid, CSBtnGoalStory* button) {
 bool CSStoryListScene::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "ListView");
-    enum Key { Return, Goal, Event, Chara };
-    addButton(Return, getCsb(), "//btn_Return", [this] { notify(onTapBack); });
-    addButton(Goal, getCsb(), "//btn_01", [this] { setList(ListType::Goal); });
-    addButton(Event, getCsb(), "//btn_03", [this] { setList(ListType::Event); });
-    addButton(Chara, getCsb(), "//btn_02", [this] { setList(ListType::Chara); });
+    addButton("//btn_Return", [this] { notify(onTapBack); });
+    addButton("//btn_01", [this] { setList(ListType::Goal); });
+    addButton("//btn_03", [this] { setList(ListType::Event); });
+    addButton("//btn_02", [this] { setList(ListType::Chara); });
     return true;
 }
 

@@ -16,9 +16,8 @@ bool BaseStoryCsb::init() {
 
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
     camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
-    enum Key { Back, Skip };
-    addButton(Back, getCsb(), "//btn_back", [this] { notify(onTapBack); });
-    addButton(Skip, getCsb(), "//btn_skip", [this] { notify(onTapSkip); });
+    addButton("//btn_back", [this] { notify(onTapBack); });
+    addButton("//btn_skip", [this] { notify(onTapSkip); });
     return true;
 }
 

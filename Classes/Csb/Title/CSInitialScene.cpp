@@ -20,6 +20,6 @@ void CSInitialScene::show(std::function<void()> shown) {
 }
 
 void CSInitialScene::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_terms", [] { openWebPage(game()->getWordParam().policy_url); });
-    addButton(1, getCsb(), "//btn_start", [this] { notify(onTapStart); });
+    addButton("//btn_terms", [] { openWebPage(game()->getWordParam().policy_url); });
+    addButton("//btn_start", [this] { notify(onTapStart); });
 }

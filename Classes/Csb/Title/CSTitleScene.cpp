@@ -64,11 +64,11 @@ void CSTitleScene::finishOpening() {
 
 void CSTitleScene::addBtnEvent() {
     auto run = [](std::function<void()>& action) { return [&action] { notify(action); }; };
-    addButton(0, getCsb(), "//btn_start", [this] { start(); });
-    addButton(1, getCsb(), "//btn_prologue", run(onTapPlayOP));
-    addButton(2, getCsb(), "//btn_date", run(onTapDataMigration));
-    addButton(3, getCsb(), "//btn_config", run(onTapSetting));
-    addButton(4, getCsb(), "//btn_cache", [this] { confirmCacheClear(); });
+    addButton("//btn_start", [this] { start(); });
+    addButton("//btn_prologue", run(onTapPlayOP));
+    addButton("//btn_date", run(onTapDataMigration));
+    addButton("//btn_config", run(onTapSetting));
+    addButton("//btn_cache", [this] { confirmCacheClear(); });
 }
 
 void CSTitleScene::start() {

@@ -1,27 +1,36 @@
 #include "Module/UI/ButtonWickAdapter.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
-ButtonWick* ButtonWickAdapter::addButton(Key key, Node* root, const std::string& path, std::function<void()> tapped) {
-    auto& button = _buttons[key] = make<ButtonWick>(root, path);
+ButtonWick* ButtonWickAdapter::addButton(const std::string& path, std::function<void()> tapped) {
+    auto& button = _buttons[path];
+    if (button) logError("The button %s was added twice: what it did before is lost", path.c_str());
+    button = make<ButtonWick>(getCsb(), path);
     button->attachCallafunc(TouchPhase::Ended, std::move(tapped));
     return button;
 }
 
-void ButtonWickAdapter::registerBtnFuncEnded(Key key, std::function<void()> tapped) {
-    if (ButtonWick* button = getButtonWick(key)) button->attachCallafunc(TouchPhase::Ended, std::move(tapped));
+void ButtonWickAdapter::registerBtnFuncEnded(const std::string& path, std::function<void()> tapped) {
+    ButtonWick* button = getButtonWick(path);
+    if (!button) return logError("Nothing was added as %s, so a tap there does nothing", path.c_str());
+    button->attachCallafunc(TouchPhase::Ended, std::move(tapped));
 }
 
-ButtonWick* ButtonWickAdapter::getButtonWick(Key key) const {
-    auto found = _buttons.find(key);
+ButtonWick* ButtonWickAdapter::getButtonWick(const std::string& path) const {
+    auto found = _buttons.find(path);
     return found == _buttons.end() ? nullptr : found->second.get();
 }
 
-Button* ButtonWickAdapter::getButton(Key key) const {
-    ButtonWick* button = getButtonWick(key);
+Button* ButtonWickAdapter::getButton(const std::string& path) const {
+    ButtonWick* button = getButtonWick(path);
     return button ? button->getButton() : nullptr;
 }
 
+void ButtonWickAdapter::lockButtons() {
+    for (auto& [path, button] : _buttons) button->lock();
+}
+
 void ButtonWickAdapter::clearBtnFunc() {
-    for (auto& [key, button] : _buttons) button->clearCallbacks();
+    for (auto& [path, button] : _buttons) button->clearCallbacks();
 }

@@ -1,35 +1,24 @@
 #pragma once
 #include "Module/UI/ButtonWick.h"
-#include <concepts>
 #include <map>
 
-template <class Value>
-concept NumberOrEnumerator = std::integral<Value> || std::is_enum_v<Value>;
-
-// A mix-in that owns the ButtonWicks of a layout. The screen chooses a key for each: a number, or an enumerator.
+// A mix-in that owns the ButtonWicks of a layout. Each is called by its path there, such as "//btn_close".
 class ButtonWickAdapter {
 public:
-    class Key {
-    public:
-        template <NumberOrEnumerator Value> Key(Value value) : _number(static_cast<int>(value)) {}
-        auto operator<=>(const Key&) const = default;
-
-    private:
-        int _number;
-    };
-
     virtual ~ButtonWickAdapter() = default;
+    virtual engine::Node* getCsb() const = 0;  // the root of the layout
 
-    // `tapped` is optional and can be set later with registerBtnFuncEnded(). A key that is in use gets the new button.
-    ButtonWick* addButton(Key key, engine::Node* root, const std::string& path, std::function<void()> tapped = {});
-    void registerBtnFuncEnded(Key key, std::function<void()> tapped);
+    // `tapped` is optional and can be set later with registerBtnFuncEnded(). To add a button twice is an error, since
+    // only the later `tapped` is called.
+    ButtonWick* addButton(const std::string& path, std::function<void()> tapped = {});
+    void registerBtnFuncEnded(const std::string& path, std::function<void()> tapped);
 
-    bool hasButton(Key key) const { return _buttons.contains(key); }
-    ButtonWick* getButtonWick(Key key) const;  // null when there is none
-    engine::Button* getButton(Key key) const;
+    ButtonWick* getButtonWick(const std::string& path) const;  // null unless it was added by this very path
+    engine::Button* getButton(const std::string& path) const;
+    void lockButtons();
     // Removes all callbacks. The buttons still look pressed and play their sound.
     void clearBtnFunc();
 
 private:
-    std::map<Key, engine::RefPtr<ButtonWick>> _buttons;
+    std::map<std::string, engine::RefPtr<ButtonWick>> _buttons;
 };

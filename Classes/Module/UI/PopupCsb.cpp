@@ -12,10 +12,9 @@ void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
 }
 
 void PopupCsb::addBtnEvent() {
-    if (!_mainActionButton.empty())
-        addButton(MainAction, getCsb(), "//" + _mainActionButton, [this] { engine::notify(onMainAction); });
+    if (!_mainActionButton.empty()) addButton("//" + _mainActionButton, [this] { engine::notify(onMainAction); });
     if (_closeButton.empty()) return;
-    addButton(Close, getCsb(), "//" + _closeButton, [this] {
+    addButton("//" + _closeButton, [this] {
         ButtonWick::initBtn();  // after closing, the next button works at once
         engine::notify(onClose);
     });

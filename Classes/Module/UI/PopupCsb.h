@@ -5,8 +5,6 @@
 // it. The buttons work once the animation "show" has ended. The bar's owner has to remove it.
 class PopupCsb : public BaseCsb {
 public:
-    enum Key { MainAction = 0, Close = 1 };
-
     // The buttons' names in the layout; either may be empty.
     PopupCsb(std::string mainActionButton, std::string closeButton, std::string file = "common_header.csb");
     void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;

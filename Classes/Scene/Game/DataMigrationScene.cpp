@@ -91,16 +91,16 @@ void DataMigrationScene::createView(ViewType type) {
     }
     addEditBox(_view, "inputarea_01", "id");
     addEditBox(_view, "inputarea_02", "code");
-    _view->addButton(0, _view, "//btn_close", [this] { moveToBackScene(); });
-    _view->addButton(1, _view, "//btn_02", [this] { pushBtnMigrate(); });
-    if (type != ViewType::ReceiveOnly) _view->addButton(2, _view, "//btn_01", [this] { pushBtnGenerateId(); });
+    _view->addButton("//btn_close", [this] { moveToBackScene(); });
+    _view->addButton("//btn_02", [this] { pushBtnMigrate(); });
+    if (type != ViewType::ReceiveOnly) _view->addButton("//btn_01", [this] { pushBtnGenerateId(); });
 }
 
 void DataMigrationScene::setBusy(bool busy) {
     if (_circle) _circle->removeFromParent();
     _circle = nullptr;
-    for (int key = 0; key < 3; ++key)
-        if (Button* button = _view->getButton(key)) button->setEnabled(!busy);
+    for (const char* path : {"//btn_close", "//btn_01", "//btn_02"})
+        if (Button* button = _view->getButton(path)) button->setEnabled(!busy);
     if (!busy) return;
     _circle = CSLoadingCircle::create(this);
     _circle->onRemoveFromParent = [this] { _circle = nullptr; };

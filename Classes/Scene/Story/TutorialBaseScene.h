@@ -43,7 +43,7 @@ protected:
 
     // The menu stays shut, whatever is new in it.
     void lockMenu() {
-        ButtonWick* menu = this->getMenu()->getButtonWick(MenuBtn::Menu);
+        ButtonWick* menu = this->getMenu()->getButtonWick("//btn_menu");
         menu->lock();
         engine::need(menu->getButton(), "exclamation")->setVisible(false);
     }

@@ -11,8 +11,8 @@ class TutorialCharaSelectScene : public TutorialBaseScene<CharaSelectScene> {
 protected:
     void initUI() override {
         CharaSelectScene::initUI();
-        for (auto key : {CSCharaSelect::Clothes, CSCharaSelect::Pause, CSCharaSelect::Decision, CSCharaSelect::AR})
-            getSelection()->getButtonWick(key)->lock();
+        for (const char* button : {"//btn_clothes", "//btn_pause", "//btn_decision", "//btn_AR"})
+            getSelection()->getButtonWick(button)->lock();
         removeSideWays(getSelection()->getCsb());
     }
     void listenToSteps() override {
@@ -36,8 +36,8 @@ private:
     void showDecision() {
         if (!hand() || _hasMoved || !getSelection()->getParty()->isReordered()) return;
         _hasMoved = true;
-        getSelection()->getButtonWick(CSCharaSelect::Decision)->unlock();
-        pointAt(getSelection()->getButton(CSCharaSelect::Decision));
+        getSelection()->getButtonWick("//btn_decision")->unlock();
+        pointAt(getSelection()->getButton("//btn_decision"));
     }
 
     bool _hasMoved = false;

@@ -16,7 +16,7 @@ protected:
         };
     }
     void listenToSteps() override {
-        listen(GameEvent::tutorialShowHand, [this] { pointAt(getScreen()->getButton(0)); });
+        listen(GameEvent::tutorialShowHand, [this] { pointAt(getScreen()->getButton("//btn_Return")); });
     }
 };
 

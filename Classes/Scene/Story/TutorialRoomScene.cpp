@@ -32,13 +32,13 @@ protected:
         if (tutorial()->getPhase() == Phase::MeetVisitor && !findVisitor()) bringVisitor();
     }
     void listenToSteps() override {
-        listen(GameEvent::tutorialShop, [this] { open(BtnTag::Shop); });
+        listen(GameEvent::tutorialShop, [this] { open("//btn_shop"); });
         listen(GameEvent::tutorialMoveFurniture, [this] { showDrag(); });
         listen(GameEvent::tutorialVisitChara, [this] { pointAtVisitor(); });
         listen(GameEvent::tutorialRaiseLoveRate, [this] {
             if (!_friend) return finishTutorial();  // the visitor was stroked before the game was killed
-            _friend->getButtonWick(0)->unlock();
-            pointAt(_friend->getButton(0));
+            _friend->getButtonWick("//btn_close")->unlock();
+            pointAt(_friend->getButton("//btn_close"));
         });
     }
     void showTutorialPopup(bool isAlternative) override {
@@ -56,7 +56,7 @@ protected:
     // ---- The first piece of furniture ----
     void dragEnd(bool isPlaced) override {
         RoomScene::dragEnd(isPlaced);
-        if (hand()) open(BtnTag::Return);
+        if (hand()) open("//btn_Return");
     }
 
     // ---- The first visitor ----
@@ -76,26 +76,23 @@ protected:
     }
 
 private:
-    ButtonWick* button(BtnTag tag) const { return getHud()->getButtonWick(tag); }
-
     // Zoomed in, the room could hide what the hand points at.
     void keepRoomWhole() { getRoom()->setZoomEnabled(false); }
     void lockButtons() {
         lockMenu();
-        for (auto tag : {BtnTag::Map, BtnTag::Shop, BtnTag::Interior, BtnTag::Extension, BtnTag::Placement,
-                         BtnTag::PutAway, BtnTag::Movie, BtnTag::Return})
-            button(tag)->lock();
+        getHud()->lockButtons();
     }
-    void open(BtnTag tag) {
-        button(tag)->unlock();
-        pointAt(button(tag)->getButton());
+    void open(const char* path) {
+        ButtonWick* button = getHud()->getButtonWick(path);
+        button->unlock();
+        pointAt(button->getButton());
     }
 
     void showDrag() {
         game()->savePlayerData();
         if (!_isPlacing) return finishPlacing();  // a wallpaper needs no dragging
         const auto pieces = getRoom()->getPieces();
-        if (pieces.empty()) return open(BtnTag::Return);  // nor does a poster
+        if (pieces.empty()) return open("//btn_Return");  // nor does a poster
         auto* dragging = showHand(pieces.front(), getWrapNode());
         dragging->playDragAnimation(1, 1, {200, 0});
         dragging->showHoldIcon();

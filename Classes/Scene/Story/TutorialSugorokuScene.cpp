@@ -25,10 +25,10 @@ protected:
         updateButtons();
     }
     void listenToSteps() override {
-        listen(GameEvent::tutorialConfirmMapPrepare, [this] { pointAt(button(CSMapScene::MapDetailed)); });
-        listen(GameEvent::tutorialDecideDest, [this] { pointAt(button(CSMapScene::ThrowDice), hud()); });
+        listen(GameEvent::tutorialConfirmMapPrepare, [this] { pointAt(button("//btn_remainingpsd")); });
+        listen(GameEvent::tutorialDecideDest, [this] { pointAt(button("//btn_Dise_01"), hud()); });
         listen(GameEvent::tutorialWalk, [this] { walk(); });
-        listen(GameEvent::tutorialEarnMoney, [this] { pointAt(button(CSMapScene::Home)); });
+        listen(GameEvent::tutorialEarnMoney, [this] { pointAt(button("//btn_home")); });
     }
     void showTutorialPopup(bool isAlternative) override {
         updateButtons();
@@ -61,15 +61,14 @@ protected:
     }
 
 private:
-    Button* button(CSMapScene::Key key) const { return hud()->getButton(key); }
+    Button* button(const char* path) const { return hud()->getButton(path); }
 
     void updateButtons() {
-        constexpr std::pair<CSMapScene::Key, Phase> steps[] = {{CSMapScene::MapDetailed, Phase::OpenMap},
-                                                               {CSMapScene::ThrowDice, Phase::ThrowDice},
-                                                               {CSMapScene::Home, Phase::GoHome}};
-        for (auto [key, phase] : steps) hud()->getButtonWick(key)->setUnlocked(tutorial()->getPhase() == phase);
+        constexpr std::pair<const char*, Phase> steps[] = {
+            {"//btn_remainingpsd", Phase::OpenMap}, {"//btn_Dise_01", Phase::ThrowDice}, {"//btn_home", Phase::GoHome}};
+        for (auto [path, phase] : steps) hud()->getButtonWick(path)->setUnlocked(tutorial()->getPhase() == phase);
         // The plate with the distance can be read all the time: it is shaded, and nothing shines through.
-        if (Button* distance = button(CSMapScene::MapDetailed); !distance->isEnabled()) {
+        if (Button* distance = button("//btn_remainingpsd"); !distance->isEnabled()) {
             constexpr Color shade{190, 190, 190};
             distance->setOpacity(255);
             distance->setColor(shade);

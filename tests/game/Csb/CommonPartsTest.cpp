@@ -234,7 +234,7 @@ TEST_F(CommonPartsTest, AButtonThatIsSwitchedOffUnderTheFingerLooksSo) {
     part->setPosition({320, 568});
     scene->addChild(part);
     player.wait(0.1);
-    Button* button = part->getButton(0);
+    Button* button = part->getButton("//btn");
     const float resting = button->position().y;
     constexpr int locked = 76;
     Finger finger;
@@ -242,14 +242,23 @@ TEST_F(CommonPartsTest, AButtonThatIsSwitchedOffUnderTheFingerLooksSo) {
         finger.down({320, 568});
         EXPECT_LT(button->position().y, resting);
         if (opacity == locked)
-            part->getButtonWick(0)->lock();
+            part->getButtonWick("//btn")->lock();
         else
             button->setTouchEnabled(false);
         finger.up();
         EXPECT_EQ(button->position().y, resting);
         EXPECT_EQ(button->opacity(), opacity);
-        part->getButtonWick(0)->unlock();
+        part->getButtonWick("//btn")->unlock();
     }
+}
+
+// Of a line that was copied with its path, the upper one would do nothing.
+TEST_F(CommonPartsTest, AButtonThatIsAddedTwiceOrNeverIsTold) {
+    auto* part = make<CSBtn>("", nullptr);
+    expectError("The button //btn was added twice");
+    part->addButton("//btn");
+    expectError("Nothing was added as //button");
+    part->registerBtnFuncEnded("//button", {});
 }
 
 TEST_F(CommonPartsTest, AFilmCanBeShownAgain) {

@@ -56,7 +56,7 @@ TEST_F(EventSugorokuSceneTest, AStoryThatWasEarnedCanBeHeardAtOnce) {
     progress.item_count = 800;
     progress.earned_item_reward_id = progress.last_shown_earned_item_reward_id = 4;
     open();
-    driver.wait(3).tap("//btn_play").scene("StoryScene").wait(2).tap("//btn_skip").scene("EventSugorokuScene");
+    driver.tap("//btn_play").scene("StoryScene").wait(2).tap("//btn_skip").scene("EventSugorokuScene");
 }
 
 TEST_F(EventSugorokuSceneTest, ASmallEventThatEndsDuringATurnLeadsToTheLand) {

@@ -88,12 +88,12 @@ void CSPopupShare::captureScreen(std::function<void()> captured) {
 
 void CSPopupShare::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
-    addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
-    addButton(Save, getCsb(), "//btn_save", [this] { saveImage(); });
-    if (_type == Type::Visitor) addButton(Picture, getCsb(), "//btn_Picture", [this] { saveToAlbum(); });
-    addButton(ToFacebook, getCsb(), "//btn_facebook", [this] { share(Facebook); });
-    addButton(ToTwitter, getCsb(), "//btn_twitter", [this] { share(Twitter); });
-    addButton(ToLine, getCsb(), "//btn_LINE", [this] { share(Line); });
+    addButton("//btn_close", [this] { hide(); });
+    addButton("//btn_save", [this] { saveImage(); });
+    if (_type == Type::Visitor) addButton("//btn_Picture", [this] { saveToAlbum(); });
+    addButton("//btn_facebook", [this] { share(Facebook); });
+    addButton("//btn_twitter", [this] { share(Twitter); });
+    addButton("//btn_LINE", [this] { share(Line); });
 }
 
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
@@ -142,7 +142,7 @@ void CSPopupShare::saveImage() {
 void CSPopupShare::saveToAlbum() {
     constexpr int faded = 76;
     _isInAlbum = true;
-    Button* button = getButton(Picture);
+    Button* button = getButton("//btn_Picture");
     button->setVisible(false);
     loadSpriteSheet("images/btn_share.plist");
     if (auto* used = make<Sprite>("images/btn_Picture3.png")) {

@@ -26,8 +26,6 @@ public:
     CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);
 
 protected:
-    enum Key { Close, Save, Picture, ToFacebook, ToTwitter, ToLine };
-
     void addBtnEvent() override;
     virtual void saveToAlbum();
 

@@ -67,7 +67,7 @@ bool CSPopupLevelUp::init() {
          _after.atkBase);
     fill(strengthRow(need(window, "dungeon_LEVEL_text_all_03")), "HP:", colors.hp_color, _before.maxHpBase,
          _after.maxHpBase);
-    addButton(0, getCsb(), "//btn_close", [this] { hide(onHidden); });
+    addButton("//btn_close", [this] { hide(onHidden); });
     return true;
 }
 

@@ -31,9 +31,8 @@ bool CSEventBanner::init() {
     constexpr Color shadow{27, 27, 178};
     need(getCsb(), "banner/bnr_color")->setColor(shadow);
     _banners = events()->getOpenBanners();
-    addButton(0, getCsb(), "//btn_eve", [this] { onTapEventBtn(); });
-    addButton(1, getCsb(), "//btn_nomal_map",
-              [] { dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::Sugoroku); });
+    addButton("//btn_eve", [this] { onTapEventBtn(); });
+    addButton("//btn_nomal_map", [] { dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::Sugoroku); });
     return true;
 }
 
@@ -82,7 +81,7 @@ const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
 
 void CSEventBanner::show() {
     getCsb()->stopActionByTag(fading);
-    getButton(0)->setEnabled(true);
+    getButton("//btn_eve")->setEnabled(true);
     getCsb()->setVisible(true);
     getCsb()->setOpacity(255);
     const char* ofRow = animationOf(_current);  // also reflects the badge that was just set
@@ -104,7 +103,7 @@ void CSEventBanner::hide() {
 }
 
 void CSEventBanner::fadeOut() {
-    getButton(0)->setEnabled(false);
+    getButton("//btn_eve")->setEnabled(false);
     getCsb()->run(sequence({engine::fadeOut(0.3f), call([this] { getCsb()->setVisible(false); })}), fading);
 }
 

@@ -9,11 +9,11 @@ bool CSBtnDescription::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
     auto tapped = [this] { notify(onTap); };
-    addButton(BuyKey, getCsb(), "//btn_buy", tapped);
-    addButton(MoveKey, getCsb(), "//btn_move", tapped);
-    addButton(PremiumKey, getCsb(), "//btn_tab_premium", tapped);
-    addButton(ChangeKey, getCsb(), "//btn_change", tapped);
-    addButton(SellKey, getCsb(), "//btn_sell", [this] { notify(onTapSale); });
+    addButton("//btn_buy", tapped);
+    addButton("//btn_move", tapped);
+    addButton("//btn_tab_premium", tapped);
+    addButton("//btn_change", tapped);
+    addButton("//btn_sell", [this] { notify(onTapSale); });
     setType(_type);
     if (_type == Type::Exchange)
         setExchangeCount(0);
@@ -40,17 +40,17 @@ void CSBtnDescription::setType(Type type) {
     }
 }
 
-void CSBtnDescription::setSaleBtnEnabled(bool enabled) { getButtonWick(SellKey)->setUnlocked(enabled); }
+void CSBtnDescription::setSaleBtnEnabled(bool enabled) { getButtonWick("//btn_sell")->setUnlocked(enabled); }
 
 void CSBtnDescription::setLockBtn(BtnExchangeType type) {
-    getButtonWick(type == BtnExchangeType::Buy ? BuyKey : ChangeKey)->lock();
+    getButtonWick(type == BtnExchangeType::Buy ? "//btn_buy" : "//btn_change")->lock();
 }
 
 void CSBtnDescription::setExchangeBtnImage(BtnExchangeType type) {
     switch (type) {
-    case BtnExchangeType::Large: return getButton(ChangeKey)->setPictures("btn_size_L.png", "btn_size_L.png");
-    case BtnExchangeType::Small: return getButton(ChangeKey)->setPictures("btn_size_S.png", "btn_size_S.png");
-    case BtnExchangeType::Buy: return getButton(BuyKey)->setPictures("btn_change.png", "btn_change.png");
+    case BtnExchangeType::Large: return getButton("//btn_change")->setPictures("btn_size_L.png", "btn_size_L.png");
+    case BtnExchangeType::Small: return getButton("//btn_change")->setPictures("btn_size_S.png", "btn_size_S.png");
+    case BtnExchangeType::Buy: return getButton("//btn_buy")->setPictures("btn_change.png", "btn_change.png");
     }
 }
 
@@ -91,7 +91,7 @@ void CSBtnDescription::setCount(int count) {
     number->setText(std::to_string(count));
     anchorAtCorner(times);
     float width = times->size().width + number->size().width;
-    times->setX(getButton(PremiumKey)->position().x - width / 2);
+    times->setX(getButton("//btn_tab_premium")->position().x - width / 2);
     number->setX(times->position().x + times->size().width);
 }
 

@@ -28,7 +28,5 @@ public:
     void setExchangeCount(int count);
 
 private:
-    enum Key { BuyKey, PremiumKey, MoveKey, SellKey, ChangeKey };
-
     Type _type;
 };

@@ -1,6 +1,6 @@
 #include "Csb/Common/Game/CSBtnReceive.h"
 
 void CSBtnReceive::tapped() {
-    getButtonWick(0)->lock(true);
+    getButtonWick("//btn_get")->lock(true);
     CommonButton::tapped();
 }

@@ -6,7 +6,7 @@ using namespace engine;
 
 bool CSMaintenanceScene::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_twitter", [] { openUrl(settings().officialPageUrl); });
+    addButton("//btn_twitter", [] { openUrl(settings().officialPageUrl); });
     auto* background = need<Widget>(getCsb(), "BG");
     background->setTouchEnabled(true);
     background->setSwallowingTouches(true);

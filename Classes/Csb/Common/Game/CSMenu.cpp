@@ -16,6 +16,8 @@ using namespace engine;
 
 namespace {
 
+constexpr const char* bannerButton = "//Button_1";
+
 struct Entry {
     MenuBtn key;
     const char* path;
@@ -34,7 +36,7 @@ constexpr Entry entries[] = {
     {MenuBtn::AR, "//btn_AR", &NotiService::hasNewArInfo},
     {MenuBtn::Exchange, "//btn_ClearingHouse", nullptr, [] { return casino()->isInExchangeTerm(); }},
     {MenuBtn::Setting, "//btn_Config"},
-    {MenuBtn::Banner, "//Button_1", nullptr,
+    {MenuBtn::Banner, bannerButton, nullptr,
      [] { return events()->isLatestEventMapOpen() || casino()->isInCasinoTerm(); }},
     {MenuBtn::Casino, "//btn_casino", nullptr, [] { return casino()->isInCasinoTerm(); }},
     {MenuBtn::Home, "//btn_home"},
@@ -68,9 +70,8 @@ void CSMenu::initCsb() {
 }
 
 void CSMenu::addBtnEvent() {
-    for (const Entry& entry : entries)
-        addButton(entry.key, getCsb(), entry.path, [this, key = entry.key] { tapped(key); });
-    getButton(MenuBtn::Banner)->setTouchEnabled(false);
+    for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { tapped(key); });
+    getButton(bannerButton)->setTouchEnabled(false);
     _collision = need<Widget>(getCsb(), "collision");
     _collision->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
@@ -89,25 +90,25 @@ void CSMenu::tapped(MenuBtn button) {
     // It may have closed while the menu was open, which then folds up and no longer offers it.
     const bool isBannerOutdated = button == MenuBtn::Banner && _eventOfBanner != events()->getOpenEventId();
     if (isBannerOutdated || !entries[static_cast<int>(button)].isOpen()) return hideMenu();
-    if (button == MenuBtn::Gift) need(getButton(button), "exclamation")->setVisible(false);
+    if (button == MenuBtn::Gift) need(getButton("//btn_gift"), "exclamation")->setVisible(false);
     notify(onTapBtn, button);
 }
 
 // The menu's own button is marked when anything in it is new.
 void CSMenu::setNewIcon() {
-    auto mark = [this](MenuBtn key, bool isNew) { need(getButton(key), "exclamation")->setVisible(isNew); };
+    auto mark = [](Button* button, bool isNew) { need(button, "exclamation")->setVisible(isNew); };
     bool isAnyNew = false;
     for (const Entry& entry : entries) {
         if (!entry.hasNew) continue;
         bool isNew = (game()->getNotiSvc()->*entry.hasNew)();
-        mark(entry.key, isNew);
+        mark(getButton(entry.path), isNew);
         isAnyNew |= isNew;
     }
-    mark(MenuBtn::Menu, isAnyNew);
+    mark(getBtnOpen(), isAnyNew);
 }
 
 void CSMenu::enableExchangeBtnIfPossible() {
-    auto* button = getButtonWick(MenuBtn::Exchange);
+    auto* button = getButtonWick("//btn_ClearingHouse");
     if (casino()->isInExchangeTerm())
         button->unlock();
     else
@@ -131,7 +132,7 @@ void CSMenu::showMenu() {
 
 void CSMenu::hideMenu() {
     _isOpen = false;
-    for (MenuBtn button : {MenuBtn::Menu, MenuBtn::Banner}) getButton(button)->setTouchEnabled(false);
+    for (Button* button : {getBtnOpen(), getButton(bannerButton)}) button->setTouchEnabled(false);
     playAnimation("menu_out", false, [this] {
         _collision->setTouchEnabled(false);
         getBtnOpen()->setTouchEnabled(true);
@@ -159,7 +160,7 @@ void CSMenu::showBanner() {
     _isBannerShown = true;
     _eventOfBanner = events()->getOpenEventId();
     _banner->playAnimation("in");
-    getButton(MenuBtn::Banner)->setTouchEnabled(true);
+    getButton(bannerButton)->setTouchEnabled(true);
 }
 
 // While the casino is open, a small banner leads to the event whose rewards can be collected.
@@ -192,6 +193,6 @@ void CSMenu::setBanner(const std::string& picture, Node* days) {
         game()->getResourceDownloadSvc()->reloadToFind(file);
         file = "bnl_e_000.png";
     }
-    getButton(MenuBtn::Banner)->setPictures(file, file);
+    getButton(bannerButton)->setPictures(file, file);
     need(getCsb(), "//node_eve_Day_banner")->setVisible(isThere);
 }

@@ -35,7 +35,7 @@ public:
     void showMenu();
     void hideMenu();
     bool isOpen() const { return _isOpen; }
-    engine::Button* getBtnOpen() const { return getButton(MenuBtn::Menu); }
+    engine::Button* getBtnOpen() const { return getButton("//btn_menu"); }
     void setNewIcon();                   // marks the entries that hold something new
     void enableExchangeBtnIfPossible();  // locks the button outside the exchange's period
 

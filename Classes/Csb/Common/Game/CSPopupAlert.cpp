@@ -47,8 +47,8 @@ void CSPopupAlert::addBtnEvent() {
         bool confirms;
     } buttons[] = {{"//btn_decision", true}, {"//btn_ok", true},  {"//btn_gift", true},
                    {"//btn_close", false},   {"//btn_yes", true}, {"//btn_no", false}};
-    for (int key = 0; key < static_cast<int>(std::size(buttons)); ++key) {
-        addButton(key, _buttons->getCsb(), buttons[key].path, [this, confirms = buttons[key].confirms] {
+    for (auto [path, confirms] : buttons) {
+        _buttons->addButton(path, [this, confirms] {
             auto answered = confirms ? onTapOkBtn : onTapCancelBtn;
             if (_autoHide)
                 hide(std::move(answered));

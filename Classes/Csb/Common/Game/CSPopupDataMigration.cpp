@@ -13,7 +13,7 @@ static const WordParamEntity& words() { return game()->getWordParam(); }
 
 static const std::string checkBoxes[] = {"CheckBox_01", "CheckBox_02", "CheckBox_03", "CheckBox_04"};
 
-static constexpr int migrateKey = static_cast<int>(CSPopupDataMigration::BtnType::Migrate);
+static constexpr const char* migrateButton = "//btn_02";  // while Type::Migrate
 
 // Indexed by Type.
 static constexpr const char* layouts[] = {
@@ -70,7 +70,7 @@ void CSPopupDataMigration::initMigratePopup() {
     setText("text_02", "※同じ引き継ぎコードは、一度だけ入力可能です。");
     for (auto& box : checkBoxes)
         need<CheckBox>(getCsb(), "//" + box)->onChanged = [this](CheckBox*) { updateMigrateBtn(); };
-    addButton(migrateKey, getCsb(), "//btn_02");
+    addButton(migrateButton);
     updateMigrateBtn();
 }
 
@@ -96,19 +96,17 @@ void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
 }
 
 void CSPopupDataMigration::addBtnEvent() {
-    auto add = [this](BtnType type, const char* path) {
-        addButton(type, getCsb(), path, [this, type] { pushButton(type); });
-    };
+    auto add = [this](BtnType type, const char* path) { addButton(path, [this, type] { pushButton(type); }); };
     add(BtnType::Close, _type == Type::ReceiveGifts ? "//btn_02" : "//btn_01");
     if (_type == Type::ReceiveGifts) add(BtnType::ReceiveGifts, "//btn_01");
-    if (_type == Type::Migrate) registerBtnFuncEnded(migrateKey, [this] { pushButton(BtnType::Migrate); });
+    if (_type == Type::Migrate) registerBtnFuncEnded(migrateButton, [this] { pushButton(BtnType::Migrate); });
 }
 
 // The migrate button is locked until every box is ticked.
 void CSPopupDataMigration::updateMigrateBtn() {
     bool agrees = std::ranges::all_of(checkBoxes,
                                       [this](auto& box) { return need<CheckBox>(getCsb(), "//" + box)->isSelected(); });
-    getButtonWick(migrateKey)->setUnlocked(agrees);
+    getButtonWick(migrateButton)->setUnlocked(agrees);
 }
 
 void CSPopupDataMigration::pushButton(BtnType type) {

@@ -13,7 +13,7 @@ bool CSPopupInterstitialAd::init() {
 }
 
 void CSPopupInterstitialAd::initCloseBtn() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }
 
 void CSPopupInterstitialAd::show(std::function<void()> shown) {

@@ -22,5 +22,5 @@ bool CSPopupPush::init() {
 }
 
 void CSPopupPush::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(onClosed); });
+    addButton("//btn_close", [this] { hide(onClosed); });
 }

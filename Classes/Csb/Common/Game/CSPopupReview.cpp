@@ -50,10 +50,10 @@ void CSPopupReview::makeNotice(Node* window) {
 }
 
 void CSPopupReview::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
-    addButton(1, getCsb(), "//btn_01", [this] { review(); });
-    addButton(2, getCsb(), "//btn_02", [this] { hide(); });
-    addButton(3, getCsb(), "//btn_03", [this] { never(); });
+    addButton("//btn_close", [this] { hide(); });
+    addButton("//btn_01", [this] { review(); });
+    addButton("//btn_02", [this] { hide(); });
+    addButton("//btn_03", [this] { never(); });
 }
 
 void CSPopupReview::review() {

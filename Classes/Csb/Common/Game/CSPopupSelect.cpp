@@ -42,7 +42,7 @@ bool CSPopupSelect::init() {
 }
 
 void CSPopupSelect::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { answer(onTapClose); });
+    addButton("//btn_close", [this] { answer(onTapClose); });
 }
 
 void CSPopupSelect::answer(const std::function<void()>& callback) {
@@ -62,8 +62,8 @@ void CSPopupSelect::setButtonImage(const std::string& left, const std::string& r
 void CSPopupSelect::setButtonType(Type type) { setButtonImage(noLabel, yesLabel(type)); }
 
 void CSPopupSelect::setButtonEnabled(bool left, bool right) {
-    _left->getButtonWick(0)->setUnlocked(left);
-    _right->getButtonWick(0)->setUnlocked(right);
+    _left->getButtonWick("//btn")->setUnlocked(left);
+    _right->getButtonWick("//btn")->setUnlocked(right);
 }
 
 void CSPopupSelect::setSalePrice(int price) {

@@ -16,8 +16,8 @@ public:
     void setEnableAutoClose(bool enabled) { _autoClose = enabled; }
 
     engine::Node* getCloseBtn() const { return engine::need(_window, "btn_close_node/btn_close"); }
-    engine::Button* getLeftButton() const { return _left->getButton(0); }
-    engine::Button* getRightButton() const { return _right->getButton(0); }
+    engine::Button* getLeftButton() const { return _left->getButton("//btn"); }
+    engine::Button* getRightButton() const { return _right->getButton("//btn"); }
     // The labels of the buttons; "" keeps the current one.
     void setButtonImage(const std::string& left, const std::string& right);
     void setLeftButtonImage(const std::string& label) { _left->setBtnImage(label); }

@@ -5,8 +5,6 @@
 
 using namespace engine;
 
-enum Key { Yes, Close, Shop };
-
 bool CSPopupUseItem::init() {
     BasePopup::init();
     const bool hasOne = _offer.owned > 0;
@@ -22,7 +20,7 @@ bool CSPopupUseItem::init() {
 }
 
 void CSPopupUseItem::addBtnEvent() {
-    addButton(Yes, getCsb(), "//btn_2", [this] { hide(onTapYes); });
-    addButton(Close, getCsb(), "//btn_close", [this] { hide(onClose); });
-    addButton(Shop, getCsb(), "//btn_1", [] { dispatchEvent(GameEvent::moveShopScene); });
+    addButton("//btn_2", [this] { hide(onTapYes); });
+    addButton("//btn_close", [this] { hide(onClose); });
+    addButton("//btn_1", [] { dispatchEvent(GameEvent::moveShopScene); });
 }

@@ -7,7 +7,7 @@ using namespace engine;
 bool CSSwitchOnOff::init() {
     BaseCsb::init();
     need(getCsb(), "text_auto")->setVisible(false);
-    addButton(0, getCsb(), "//btn_switch", [this] { setOnOff(!_on, true, [this] { notify(onTap, _on); }); });
+    addButton("//btn_switch", [this] { setOnOff(!_on, true, [this] { notify(onTap, _on); }); });
     return true;
 }
 

@@ -5,7 +5,7 @@ using namespace engine;
 bool CSSwitchTandy::init() {
     BaseCsb::init();
     gotoEndFrameAndPause(*_value ? "on" : "off");
-    addButton(0, getCsb(), "//btn_01", [this] {
+    addButton("//btn_01", [this] {
         *_value = !*_value;
         playAnimation(*_value ? "on" : "off");
     });

@@ -7,7 +7,7 @@ CommonButton::CommonButton(std::string file, std::string button, Node* drawn)
 
 bool CommonButton::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//" + _button, [this] { tapped(); });
+    addButton("//" + _button, [this] { tapped(); });
     return true;
 }
 

@@ -18,5 +18,5 @@ bool CSPopupCharaReward::init() {
 }
 
 void CSPopupCharaReward::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }

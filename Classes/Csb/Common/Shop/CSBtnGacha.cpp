@@ -27,7 +27,7 @@ static const std::map<CSBtnGacha::BtnType, const char*> looks{
 
 bool CSBtnGacha::init() {
     BaseCsb::init();
-    addButton(0, getCsb(), "//btn_next", [this] { notify(onTap); });
+    addButton("//btn_next", [this] { notify(onTap); });
     return true;
 }
 
@@ -36,7 +36,7 @@ void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     bool isOff = type == Waiting || type == DrawnToday;
     playAnimation(looks.at(type), type == TenDrawsWithBonus);
     getCsb()->setOpacity(type == Waiting ? dimmed : 255);
-    getButton(0)->setTouchEnabled(!isOff);
+    getButton("//btn_next")->setTouchEnabled(!isOff);
 
     auto* text = need<Text>(getCsb(), "//text_1");
     auto* picture = need<Sprite>(getCsb(), "//text_4");

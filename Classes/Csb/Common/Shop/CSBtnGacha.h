@@ -34,7 +34,7 @@ public:
     void setBtnType(BtnType type) { setBtnType(type, {}); }  // it says what its look says
     void setSalePrice(int price);
     void setAddupSalePrice(int price);  // shown split between the two kinds of coins, as it will be paid
-    void disableBtn() { getButtonWick(0)->lock(); }
+    void disableBtn() { getButtonWick("//btn_next")->lock(); }
 
 protected:
     CSBtnGacha(std::string file, engine::Node* drawn) : BaseCsb(std::move(file), drawn) {}

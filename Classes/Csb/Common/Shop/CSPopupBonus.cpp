@@ -16,7 +16,7 @@ bool CSPopupBonus::init() {
 }
 
 void CSPopupBonus::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(onClose); });
+    addButton("//btn_close", [this] { hide(onClose); });
 }
 
 void CSPopupBonus::fitTo(ListView* list) {

@@ -65,7 +65,7 @@ void CSPopupCoinUse::onEnterTransitionDidFinish() {
 }
 
 void CSPopupCoinUse::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] {
+    addButton("//btn_close", [this] {
         hide([this] {
             if (onHide) post(onHide);
         });

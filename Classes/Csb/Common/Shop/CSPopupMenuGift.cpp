@@ -11,8 +11,6 @@
 
 using namespace engine;
 
-enum Key { Close, GetAll };
-
 bool CSPopupMenuGift::init() {
     BasePopup::init();
     _gifts = game()->getGiftBoxSvc()->getGiftDTOList();
@@ -24,8 +22,8 @@ bool CSPopupMenuGift::init() {
     need<Text>(getCsb(), "Goal_popup_BG/Text_02")
         ->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます",
                                             {std::to_string(game()->getCommonParam().save_term)}));
-    addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
-    addButton(GetAll, getCsb(), "//btn_GetAll", [this] { receiveAll(); });
+    addButton("//btn_close", [this] { hide(); });
+    addButton("//btn_GetAll", [this] { receiveAll(); });
     updateHeaderUI();
     return true;
 }
@@ -82,6 +80,6 @@ void CSPopupMenuGift::updateUI() {
 
 void CSPopupMenuGift::updateHeaderUI() {
     if (!std::ranges::all_of(_gifts, &GiftDTO::is_received)) return;
-    getButtonWick(GetAll)->lock(true);
+    getButtonWick("//btn_GetAll")->lock(true);
     need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText("全て受け取り済みです");
 }

@@ -17,9 +17,9 @@ bool CSMapScene::init() {
     initHeaderUI(need(getCsb(), "header"));
     initFooterUI(need(getCsb(), "footer"));
     addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
-    addButton(Home, getCsb(), "//btn_home", [this] { onTapHome(); });
-    addButton(ThrowDice, getCsb(), "//btn_Dise_01", [this] { onTapThrowDice(); });
-    addButton(Camera, getCsb(), "//btn_camera", [this] { onTapCamera(); });
+    addButton("//btn_home", [this] { onTapHome(); });
+    addButton("//btn_Dise_01", [this] { onTapThrowDice(); });
+    addButton("//btn_camera", [this] { onTapCamera(); });
     return true;
 }
 
@@ -27,11 +27,7 @@ void CSMapScene::initHeaderUI(Node* header) {
     addBanner(need(header, "node_eve_gacha_banner"));
     addPart<CSMoney>(this, need(header, "node_money"));
     need<Text>(header, "btn_remainingpsd/Text_02")->setText(sugoroku()->getDestName());
-    addMapButton(header, "btn_remainingpsd");
-}
-
-void CSMapScene::addMapButton(Node* header, const std::string& button) {
-    addButton(MapDetailed, header, button, [this] { onTapMapDetailed(); });
+    addButton("//btn_remainingpsd", [this] { onTapMapDetailed(); });
 }
 
 void CSMapScene::addBanner(Node* place, const std::string& picture) {
@@ -53,7 +49,7 @@ void CSMapScene::initFooterUI(Node* footer) {
 
     _speech = addPart<SimpleCsb>(this, need(footer, "node_map_chara_com"), "map_chara_com.csb");
     need<Text>(_speech->getCsb(), "map_chara_com_1/Text_01")->setText(lines.dice_recovery_comment);
-    _speech->addButton(0, _speech->getCsb(), "//btn_heal", [] { dispatchEvent(GameEvent::showPopupRecoverDiceCount); });
+    _speech->addButton("//btn_heal", [] { dispatchEvent(GameEvent::showPopupRecoverDiceCount); });
     _speech->getCsb()->setVisible(false);
 
     _diceCount = addPart<SimpleCsb>(this, need(footer, "node_dice_com"), "Dice_com.csb");

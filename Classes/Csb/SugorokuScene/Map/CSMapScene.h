@@ -10,8 +10,6 @@
 // the dice run out, the leader says so and offers help.
 class CSMapScene : public BaseCsb {
 public:
-    enum Key { Home, MapDetailed, ThrowDice, Camera };
-
     CSMapScene() : CSMapScene("map_scene3.csb") {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
@@ -28,7 +26,6 @@ public:
 protected:
     explicit CSMapScene(std::string layout) : BaseCsb(std::move(layout)) {}
     virtual void initHeaderUI(engine::Node* header);
-    void addMapButton(engine::Node* header, const std::string& button);
     // Adds a banner that appears with the board. Without `picture` it rotates through all current banners.
     void addBanner(engine::Node* place, const std::string& picture = "");
 

@@ -29,5 +29,5 @@ void CSPopupDiceRecoveryByItem::onEnterTransitionDidFinish() {
 }
 
 void CSPopupDiceRecoveryByItem::addBtnEvent() {
-    addButton(0, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }

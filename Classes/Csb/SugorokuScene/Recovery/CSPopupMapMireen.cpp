@@ -19,7 +19,6 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-enum Key { CloseKey, VideoKey };
 static constexpr const char* clockTimer = "follow_time";
 
 CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
@@ -29,8 +28,7 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    addButton(VideoKey, getCsb(), "//btn_BG2",
-              [this] { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTries, onFailedVideo); });
+    addButton("//btn_BG2", [this] { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTries, onFailedVideo); });
     if (isForDice()) {
         _dice = make<BtnUseDice>(need(_window, "node_btn_gacha_1"), need(_window, "node_btn_gacha_2"));
         addChild(_dice);
@@ -56,7 +54,7 @@ void CSPopupMapMireen::onEnterTransitionDidFinish() {
 }
 
 void CSPopupMapMireen::addBtnEvent() {
-    addButton(CloseKey, getCsb(), "//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(); });
 }
 
 CSPopupMapMireen::State CSPopupMapMireen::getOffer() const {
@@ -74,7 +72,7 @@ void CSPopupMapMireen::followTime() {
 void CSPopupMapMireen::showState(State state) {
     auto rows = AdService::getVideoHost(_kind);
     const bool isNew = std::exchange(_state, state) != state;
-    if (isNew) getButtonWick(VideoKey)->setUnlocked(state == Offer);
+    if (isNew) getButtonWick("//btn_BG2")->setUnlocked(state == Offer);
     if (state >= static_cast<int>(rows.size())) return;
     if (isNew) showChara(rows[state]);
     std::string message = PWUtils::StringUtil::withLineBreaks(rows[state].message);

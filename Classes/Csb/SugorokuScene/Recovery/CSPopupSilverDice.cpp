@@ -17,10 +17,10 @@ bool CSPopupSilverDice::init() {
 }
 
 void CSPopupSilverDice::addBtnEvent() {
-    addButton(Close, getCsb(), "//btn_close", [this] { hide(); });
-    addButton(Minus, getCsb(), "//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(0);
-    addButton(Plus, getCsb(), "//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(0);
-    addButton(Use, getCsb(), "//btn_BG", [this] {
+    addButton("//btn_close", [this] { hide(); });
+    addButton("//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(0);
+    addButton("//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(0);
+    addButton("//btn_BG", [this] {
         if (sugoroku()->useSilverDice(_count)) notify(onUsed);
         hide();
     });
@@ -30,7 +30,7 @@ void CSPopupSilverDice::addBtnEvent() {
 void CSPopupSilverDice::setCount(int count) {
     _count = std::clamp(count, 0, _most);
     need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(std::to_string(_count));
-    getButtonWick(Minus)->setUnlocked(_count > 0);
-    getButtonWick(Plus)->setUnlocked(_count < _most);
-    getButtonWick(Use)->setUnlocked(_count > 0);
+    getButtonWick("//btn_minus")->setUnlocked(_count > 0);
+    getButtonWick("//btn_plus")->setUnlocked(_count < _most);
+    getButtonWick("//btn_BG")->setUnlocked(_count > 0);
 }

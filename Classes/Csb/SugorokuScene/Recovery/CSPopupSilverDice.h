@@ -13,7 +13,6 @@ protected:
     void addBtnEvent() override;
 
 private:
-    enum Key { Close, Minus, Plus, Use };
     void setCount(int count);
 
     int _count = 0, _most = 0;

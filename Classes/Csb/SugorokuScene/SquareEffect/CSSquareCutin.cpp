@@ -100,15 +100,15 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
-    _comment->addButton(PlayVideo, _comment->getCsb(), "//btn_mov", [this] {
+    _comment->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTries,
                                                     onVideoFailed);
     });
-    _comment->addButton(Cancel, _comment->getCsb(), "//btn_cancel", [this] { hide(); });
+    _comment->addButton("//btn_cancel", [this] { hide(); });
 }
 
 void CSSquareCutin::lockPlayVideoAdBtn() {
-    if (ButtonWick* play = _comment->getButtonWick(PlayVideo)) play->lock();
+    if (ButtonWick* play = _comment->getButtonWick("//btn_mov")) play->lock();
 }
 
 void CSSquareCutin::updateVideoFailedUI() { updateUI(sugoroku()->getVideoFailedReport()); }

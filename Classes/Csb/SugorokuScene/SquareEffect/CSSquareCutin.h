@@ -44,8 +44,6 @@ public:
     void updateVideoFailedUI(int base, const std::string& kind);
 
 private:
-    enum Key { PlayVideo, Cancel };
-
     void initIcon();
     void closeOnTouch();
 
