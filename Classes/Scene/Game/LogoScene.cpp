@@ -38,8 +38,6 @@ static const SceneManager::Builder logo(SceneType::Logo, {}, [](const SceneStack
 
 static constexpr const char* splashTimer = "splash";
 static constexpr const char *dataRestored = "セーブデータが壊れていたため、\n%sの\nバックアップから復元しました。",
-                            *communicationError = "通信エラー",
-                            *communicationFailed = "通信に失敗しました。\n通信状況の良いところでお試しください。",
                             *newVersion =
                                 "新しいバージョンがあります。\nストアから最新版に\nアップデートしてください。";
 
@@ -150,8 +148,10 @@ void LogoScene::nextMasterDL() {
 
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
-    showMessageBox(communicationFailed, communicationError);
-    _isDownloading = false;  // returning from the background tries again
+    _isDownloading = false;
+    // As when the server's time is missing: the alert asks for it again, and then the download goes on.
+    common()->onGetServerTime(false, 0);
+    setCommunicationAlertVisible();
 }
 
 void LogoScene::showForceUpdatePopup() {

@@ -1,4 +1,3 @@
-#include "GameEvents.h"
 #include "GameFixture.h"
 #include "SceneManager.h"
 #include "Utils/StringUtil.h"
@@ -22,13 +21,10 @@ TEST_F(LogoSceneTest, TheStartGoesOnWhenTheServersComeLate) {
 
     std::string time = std::to_string(static_cast<long>(deviceTime()));
     replies["/api/nst"] = R"({"mn":0,"st":")" + PWUtils::StringUtil::encryptText(" " + time) + "\"}";
-    driver.tap("//btn_ok").wait(1);
-    const std::string master = "/prd/json/version.json.encrypted.zip";
-    EXPECT_EQ(takeAsked(), (std::vector{std::string("/api/nst"), master}));
-    EXPECT_EQ(messageBoxes(), 1);
-    // After a return from the background.
-    dispatchEvent(GameEvent::onResume, false);
-    EXPECT_EQ(takeAsked(), std::vector{master});
+    for (int i = 0; i < 2; ++i) {  // the first download fails, too
+        driver.tap("//btn_ok").wait(1);
+        EXPECT_THAT(takeAsked(), testing::ElementsAre("/api/nst", "/prd/json/version.json.encrypted.zip"));
+    }
 }
 
 TEST_F(LogoSceneTest, AnAppThatIsTooOldLeadsOnlyToTheStore) {

@@ -6,7 +6,6 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Room/PlayerRoomEntity.h"
-#include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
 #include "Scene/Room/RoomScene.h"
@@ -224,11 +223,10 @@ TEST_F(StartTest, ANewAppDoesNotStartOnTheOldAppsMasterData) {
     game()->_playerEntity->old_app_ver = "0.9";
     game()->savePlayerData();
     server.control("/prd/json/room = page 1");
-    EXPECT_TRUE(launch().wait(15).scene("LogoScene"));
-    EXPECT_EQ(systemRequests().size(), 1u);
+    Driver player = launch();
+    player.see("//aleart_popup", "通信に失敗しました。").wait(15).scene("LogoScene");
     server.requests();
-    dispatchEvent(GameEvent::onResume, false);
-    EXPECT_TRUE(Driver().scene("TitleScene"));
+    player.background(60).scene("TitleScene");
     const auto asked = server.requests();
     EXPECT_THAT(asked, testing::Contains(HasSubstr("/prd/json/room")));
     EXPECT_THAT(asked, testing::Not(testing::Contains(HasSubstr("/prd/json/common")))) << "it is there already";
