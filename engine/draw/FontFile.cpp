@@ -15,8 +15,8 @@ constexpr const char* latinFont = "/usr/share/fonts/truetype/dejavu/DejaVuSans.t
 constexpr const char* signFont = "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf";
 constexpr int referenceSize = 1000;
 
-// Characters that the Japanese font has only under another code point, and those after an emoji that mean nothing in
-// one colour: skin tones, and the frame around a digit.
+// Characters of which the Japanese font has only a look-alike, and those after an emoji that mean nothing in one
+// colour: skin tones, and the frame around a digit.
 struct LookAlike {
     char32_t letter;
     std::string_view instead;
@@ -28,6 +28,7 @@ constexpr LookAlike lookAlikes[] = {{U'¥', "￥"},
                                     {U'—', "―"},
                                     {U'·', "・"},
                                     {U'•', "・"},
+                                    {U'𠮷', "吉"},
                                     {U'\U0001F3FB', nothing},
                                     {U'\U0001F3FC', nothing},
                                     {U'\U0001F3FD', nothing},
