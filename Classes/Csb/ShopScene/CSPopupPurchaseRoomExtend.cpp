@@ -6,7 +6,6 @@
 #include "GameManager.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Shop/ShopService.h"
-#include "Service/Shop/TicketPrice.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -29,10 +28,8 @@ bool CSPopupPurchaseRoomExtend::init() {
     addArrow(CSShopIconArrow::Type::Right, frame->size().width - 50);
 
     auto* buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Buy);
-    if (TicketPrice(_room.extend_ticket, _room.extend_coin).isAffordable())
-        buttons->setNeedTicketCount(_room.extend_ticket);
-    else
-        buttons->setNeedCoinCount(_room.extend_coin);
+    const Price price = shop()->getExtensionPrice(_room);
+    price.isPayableInTickets() ? buttons->setNeedTicketCount(price.tickets) : buttons->setNeedCoinCount(price.coins);
     buttons->onTap = [this] { notify(onPurchaseItem, _room); };
     buttons->show();
     return true;

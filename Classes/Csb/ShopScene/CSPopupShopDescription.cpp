@@ -18,9 +18,8 @@ bool CSPopupShopDescription::init() {
     using Type = CSBtnDescription::Type;
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"),
                                          _item.isUnlocked ? Type::Buy : Type::Closed);
-    const CommonMakeOverItemEntity& thing = _item.getCommonMakeOverItemEntity();
-    const bool isForCoins = shop()->costsCoins(_item);
-    isForCoins ? _buttons->setNeedCoinCount(thing.coin) : _buttons->setNeedTicketCount(thing.ticket);
+    const Price price = shop()->getPrice(_item);
+    shop()->costsCoins(_item) ? _buttons->setNeedCoinCount(price.coins) : _buttons->setNeedTicketCount(price.tickets);
     _buttons->setPurchaseLocked(!_canPurchaseByTicket && !shop()->canPurchaseByCoin(_item));
     _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
     _buttons->show();

@@ -1,6 +1,6 @@
 #include "Csb/ShopScene/CSShopListRoom.h"
 #include "Csb/ShopScene/CSShopIconArrow.h"
-#include "Service/Shop/TicketPrice.h"
+#include "Service/Shop/Price.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -27,5 +27,5 @@ void CSShopListRoom::setPrice(int tickets) {
 
 void CSShopListRoom::activatePriceIfPossible() {
     constexpr int dimmed = 76;
-    need(getCsb(), "money_node")->setOpacity(TicketPrice(_price).isAffordable() ? 255 : dimmed);
+    need(getCsb(), "money_node")->setOpacity(Price{_price}.isPayableInTickets() ? 255 : dimmed);
 }

@@ -79,7 +79,7 @@ void RoomSelectScene::askToExtend(const RoomDTO& room) {
 
 void RoomSelectScene::extend(const RoomDTO& room, BasePopup* offer) {
     if (shop()->purchaseRoomExtendByTicket(room)) return offer->hide([this] { _rooms->updateListView(); });
-    auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, room.extend_coin);
+    auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
     popup->prepare = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     openPopup(offer, popup, offer->z());
 }

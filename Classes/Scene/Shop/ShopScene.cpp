@@ -69,7 +69,7 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     if (!rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow())) return tellSaleEnded(this);
     if (shop()->purchaseByTicket(item)) return showWhatCame();
     if (!shop()->canPurchaseByCoin(item)) return;
-    auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, item.getCommonMakeOverItemEntity().coin);
+    auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
     popup->prepare = [item] { return shop()->purchaseByCoin(item); };
     openPopup(this, popup, popupZ);
 }

@@ -7,7 +7,7 @@
 #include "Service/Game/CommonService.h"
 #include "Service/OpenRows.h"
 #include "Service/Shop/Goods.h"
-#include "Service/Shop/TicketPrice.h"
+#include "Service/Shop/Price.h"
 #include "Utils/Balance.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
@@ -106,7 +106,7 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
 bool CasinoService::fillSlotCountByTicket() {
     auto terms = getCurrTermInfoList();
     auto price = getSlotCostInfo();
-    if (terms.empty() || !price || !TicketPrice(price->cost).pay()) return false;
+    if (terms.empty() || !price || !Price{price->cost}.payInTickets()) return false;
     playerCasino.casino_ver = terms.back().id;  // it may have begun while the player was inside
     playerCasino.slot_count_left += price->fill;
     playerCasino.slot_nope_count_streak = 0;

@@ -14,7 +14,6 @@
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Server/ServerUtil.h"
-#include "Service/Shop/TicketPrice.h"
 #include <algorithm>
 
 // ---- Things for rooms ----
@@ -43,27 +42,31 @@ bool ShopService::isOwned(const MakeOverItemDTO& item) const {
     return ZutaUtils::DataUtil::getCurrent(item).isPurchased;
 }
 
-// The tutorial sells for tickets only.
-static int coinPriceOf(const MakeOverItemDTO& item) {
-    return common()->isMainTutorialFinished() ? item.getCommonMakeOverItemEntity().coin : 0;
+Price ShopService::getPrice(const MakeOverItemDTO& item) const {
+    const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
+    return {thing.ticket, thing.coin};
 }
 
+// The tutorial sells for tickets only.
+static bool takesCoins(const Price& price) { return price.coins > 0 && common()->isMainTutorialFinished(); }
+
 bool ShopService::canPurchaseByCoin(const MakeOverItemDTO& item) const {
-    return item.isUnlocked && coinPriceOf(item) > 0 && !isOwned(item);
+    return item.isUnlocked && takesCoins(getPrice(item)) && !isOwned(item);
 }
 
 bool ShopService::canPurchaseByTicket(const MakeOverItemDTO& item) const {
-    return item.isUnlocked && TicketPrice(item.getCommonMakeOverItemEntity()).isAffordable() && !isOwned(item);
+    return item.isUnlocked && getPrice(item).isPayableInTickets() && !isOwned(item);
 }
 
 bool ShopService::costsCoins(const MakeOverItemDTO& item) const {
-    return coinPriceOf(item) > 0 && !TicketPrice(item.getCommonMakeOverItemEntity()).isAffordable();
+    const Price price = getPrice(item);
+    return takesCoins(price) && !price.isPayableInTickets();
 }
 
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     if (!canPurchaseByTicket(item) || !rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow())) return false;
     Transaction together;
-    TicketPrice(item.getCommonMakeOverItemEntity()).pay();
+    getPrice(item).payInTickets();
     game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
     if (together.commit() != 0) return false;
@@ -95,10 +98,11 @@ bool ShopService::canSell(const MakeOverItemDTO& item) const {
     return rooms()->getTotalCount(item) > 1 && rooms()->getUnsedCount(item) > 0 && !isFirstWallpaper;
 }
 
+int ShopService::getEarnings(const MakeOverItemDTO& item) const { return item.getCommonMakeOverItemEntity().earnings; }
+
 void ShopService::sell(const MakeOverItemDTO& item, FreeCoinCount done) {
     if (!canSell(item)) return;
-    coins()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item), item.getCommonMakeOverItemEntity().earnings,
-                          std::move(done));
+    coins()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item), getEarnings(item), std::move(done));
 }
 
 void ShopService::sendEvent(int itemCode) {
@@ -120,6 +124,8 @@ void ShopService::addRoom(int id) {
     CommonService::sendEventMetaps("roomAdd", std::to_string(id), 1);
 }
 
+Price ShopService::getExtensionPrice(const RoomDTO& room) const { return {room.extend_ticket, room.extend_coin}; }
+
 static void extend(int roomId) {
     PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
     if (!room) return;
@@ -138,7 +144,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
 }
 
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
-    if (!canExtend(room.id) || !TicketPrice(room.extend_ticket, room.extend_coin).pay()) return false;
+    if (!canExtend(room.id) || !getExtensionPrice(room).payInTickets()) return false;
     Transaction together;
     game()->savePlayerData();
     extend(room.id);

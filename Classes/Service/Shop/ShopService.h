@@ -3,6 +3,7 @@
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/Goods.h"
+#include "Service/Shop/Price.h"
 #include <optional>
 
 struct RoomDTO;
@@ -16,6 +17,7 @@ public:
     std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(std::int64_t now) const;
     // The shop sells each thing once; a deal may have been settled since its list was built.
     bool isOwned(const MakeOverItemDTO& item) const;
+    Price getPrice(const MakeOverItemDTO& item) const;  // all that show it or take it ask here
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;
     bool costsCoins(const MakeOverItemDTO& item) const;         // since the player's tickets do not buy it
     bool purchaseByTicket(const MakeOverItemDTO& item);         // false: nothing was bought
@@ -26,10 +28,12 @@ public:
     // Sells a stored copy for free coins. The copy is removed when the server has granted them. Of each thing, one copy
     // stays the player's.
     bool canSell(const MakeOverItemDTO& item) const;
+    int getEarnings(const MakeOverItemDTO& item) const;  // the free coins for a copy, shown and paid
     void sell(const MakeOverItemDTO& item, FreeCoinCount done);
 
     // ---- Rooms: nothing is sold that the player has ----
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
+    Price getExtensionPrice(const RoomDTO& room) const;
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
     bool purchaseRoomExtendByTicket(const RoomDTO& room);  // false: nothing was bought
 

@@ -5,6 +5,7 @@
 #include "Native/CommonNativeBridge.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
+#include "Service/Shop/ShopService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
@@ -21,7 +22,8 @@ bool TutorialService::init() {
 
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](auto& line) { return line.phase == _phase; });
-    const auto price = static_cast<float>(_phase == BuyFurniture ? getTutorialFurniture().furniture.ticket : 0);
+    const auto price =
+        static_cast<float>(_phase == BuyFurniture ? shop()->getPrice(getTutorialFurniture()).tickets : 0);
     for (TutorialEntity& line : _lines) {
         line.param_1 = std::max(line.param_1, price);  // the gift is enough, also when the piece has become dearer
         const std::string number = std::to_string(static_cast<int>(line.param_1));

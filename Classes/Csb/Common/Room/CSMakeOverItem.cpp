@@ -160,9 +160,9 @@ void CSMakeOverItem::setPurchaseView() {
 }
 
 void CSMakeOverItem::activatePriceIfPossible() {
-    const CommonMakeOverItemEntity& thing = _item.getCommonMakeOverItemEntity();
+    const Price price = shop()->getPrice(_item);
     const bool isForCoins = shop()->costsCoins(_item);
-    need<Text>(_price, "Text_01")->setText(std::to_string(isForCoins ? thing.coin : thing.ticket));
+    need<Text>(_price, "Text_01")->setText(std::to_string(isForCoins ? price.coins : price.tickets));
     need(_price, "ticket")->setVisible(!isForCoins);
     need(_price, "coin")->setVisible(isForCoins);
     _price->setOpacity(shop()->canPurchaseByTicket(_item) || shop()->canPurchaseByCoin(_item) ? 255 : dimmed);

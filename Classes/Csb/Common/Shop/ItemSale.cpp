@@ -8,7 +8,7 @@ using namespace engine;
 
 void askToSell(Node* scene, const MakeOverItemDTO& item, std::function<void()> sold) {
     auto* question = make<CSPopupSelect>("\nで売却しますか？");
-    question->setSalePrice(item.getCommonMakeOverItemEntity().earnings);
+    question->setSalePrice(shop()->getEarnings(item));
     question->onTapYes = [=] { shop()->sell(item, [sold, busy = BusyScreen::cover(scene)](int) { notify(sold); }); };
     openPopup(scene, question);
 }
