@@ -147,7 +147,7 @@ void SceneWick::showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::
     if (items.empty()) return closed();
     std::string list;
     for (const BonusItemDTO& item : items) {
-        int count = item.item_type == "C" ? item.clothes.chara_id : item.param;
+        int count = item.item_type == GoodsCode::clothes ? item.clothes.chara_id : item.param;
         list += (list.empty() ? "" : "\n") + getBonusText(item.item_type, count, item.displayName, false);
     }
     auto text = replaceWord(game()->getWordParam().get_coin_bonus_text, "{item_text}", list);

@@ -18,7 +18,7 @@ using namespace engine;
 using namespace PWUtils::StringUtil;
 
 static const DungeonParamEntity& dungeonParam() { return game()->getDungeonParam(); }
-static std::int64_t ownedOden() { return game()->getItemSvc()->getCount(ItemService::oden); }
+static std::int64_t ownedOden() { return game()->getItemSvc()->getCount(GoodsCode::oden); }
 static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_oden; }
 
 bool CSDiceBattleLose::init() {

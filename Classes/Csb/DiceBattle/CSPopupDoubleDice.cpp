@@ -1,4 +1,5 @@
 #include "Csb/DiceBattle/CSPopupDoubleDice.h"
+#include "DataModel/Shop/GoodsCode.h"
 #include "Service/Shop/ItemService.h"
 #include "Service/Shop/ItemUtil.h"
 
@@ -7,4 +8,4 @@ CSPopupDoubleDice::CSPopupDoubleDice(std::int64_t owned)
                       .picture = "BG_line_dungeon_2dice.png",
                       .question = "２倍サイコロを使用しますか？",
                       .explanation = "２倍サイコロを使用すると\n同時に２個サイコロを振れます。",
-                      .lack = ZutaUtils::ItemUtil::getItemName(ItemService::doubleDice) + "を\n所持していません。"}) {}
+                      .lack = ZutaUtils::ItemUtil::getItemName(GoodsCode::doubleDice) + "を\n所持していません。"}) {}

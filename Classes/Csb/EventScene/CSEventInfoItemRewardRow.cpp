@@ -16,7 +16,7 @@ bool CSEventInfoItemRewardRow::init() {
     need<Text>(getCsb(), "Text2")->setText(_reward.eventItemName);
     need<Text>(getCsb(), "Text_02")->setText(PWUtils::StringUtil::commaFormat(reward.reward_score));
     need<Text>(getCsb(), "Text1")->setText(events()->getEventInfo(reward.event_id).counter_suffix);
-    if (reward.item_type == "S")
+    if (reward.item_type == GoodsCode::story)
         initStory();
     else
         need<Text>(getCsb(), "Text_01")->setText(ZutaUtils::DataUtil::getBonusItem(reward).displayName);
@@ -27,7 +27,7 @@ void CSEventInfoItemRewardRow::initIcon() {
     const EventItemRewardEntity& reward = _reward.reward;
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->initUIByType(reward.item_type, reward.param, _reward, _reward.clothes);
-    if (reward.item_type == "S") icon->setItemImage(reward.image_path);
+    if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);
     icon->setCompleteUI(_isReceived);
     if (_reward.getCommonMakeOverItemEntity().id != 0)  // for a room, and known to this app
         icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };

@@ -14,7 +14,7 @@ static std::int64_t topicCount(int eventId) {
     for (const EventItemRewardDTO& prize : events()->getEventItemRewardList(eventId)) {
         const EventItemRewardEntity& reward = prize.reward;
         any = std::max(any, reward.reward_score);
-        if (reward.item_type == "F") furniture = std::max(furniture, reward.reward_score);
+        if (reward.item_type == GoodsCode::furniture) furniture = std::max(furniture, reward.reward_score);
     }
     return furniture != 0 ? furniture : any;
 }

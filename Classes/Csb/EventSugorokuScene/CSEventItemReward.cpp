@@ -19,7 +19,7 @@
 
 using namespace engine;
 
-static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.item_type == "S"; }
+static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.item_type == GoodsCode::story; }
 
 bool CSEventItemReward::init() {
     BaseCsb::init();
@@ -60,10 +60,10 @@ static Node* makeWearer(const ClothesEntity& clothes) {
 // Returns null for an item type that this build does not know.
 Node* CSEventItemReward::makePicture() const {
     const std::string& code = _reward.reward.item_type;
-    if (code == "F") return makeSample(_reward.furniture, need(getCsb(), "item_node/gimmick_IMG"));
-    if (code == "B") return makeSprite(_reward.bg.image, 0.25f);
-    if (code == "P") return makeSprite(_reward.poster.image);
-    if (code == "C") return makeWearer(_reward.clothes);
+    if (code == GoodsCode::furniture) return makeSample(_reward.furniture, need(getCsb(), "item_node/gimmick_IMG"));
+    if (code == GoodsCode::wallpaper) return makeSprite(_reward.bg.image, 0.25f);
+    if (code == GoodsCode::poster) return makeSprite(_reward.poster.image);
+    if (code == GoodsCode::clothes) return makeWearer(_reward.clothes);
     return makeSprite(isStory(_reward) ? _reward.reward.image_path : ZutaUtils::ItemUtil::getItemImagePath(code));
 }
 

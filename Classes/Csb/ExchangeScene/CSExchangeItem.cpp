@@ -15,11 +15,11 @@ bool CSExchangeItem::init() {
     BaseCsb::init();
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
     _panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
-    if (item.item_type == "S")
+    if (item.item_type == GoodsCode::story)
         _panel->initUIOfStoryPanel(item.story_image);
     else
         _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
-    if (item.isThing() && item.item_type != "C")
+    if (item.isThing() && item.item_type != GoodsCode::clothes)
         _panel->onSelect = [](const MakeOverItemDTO& item) {
             MakeOverItemDTO shown = item;
             dispatchEvent(GameEvent::showPopupItem, shown);

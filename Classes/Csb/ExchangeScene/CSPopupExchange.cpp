@@ -15,7 +15,8 @@ bool CSPopupExchange::init() {
     need<Text>(window, "Text_01")->setText(_offer.itemName);
     need<Text>(window, "Text_02")
         ->setText("をメダル" + PWUtils::StringUtil::commaFormat(_offer.exchangeItem.price) + "個と交換しますか？");
-    need(window, "Text_03")->setVisible(_offer.exchangeItem.item_type != "S");  // says it goes to the gift box
+    need(window, "Text_03")
+        ->setVisible(_offer.exchangeItem.item_type != GoodsCode::story);  // says it goes to the gift box
     addPart<CSBtn>(this, need(window, "btn"), "btn_text_ClearingHouse.png")->onTap = [this] { onTapYes(); };
     return true;
 }

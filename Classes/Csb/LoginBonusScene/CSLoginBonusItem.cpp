@@ -8,7 +8,7 @@ static constexpr const char *specialLook = "login_01", *plainLook = "login_02", 
 bool CSLoginBonusItem::init() {
     CSRewardItem::init();
     initUIByType(_day.item_type, _day.param, _day.item, _day.item.clothes);
-    playAnimation(_day.item_type == "M" ? moneyLook : plainLook);
+    playAnimation(_day.item_type == GoodsCode::money ? moneyLook : plainLook);
     setCompleteUI(_day.isEarned);
     need<Text>(getDay(), "Text_01")->setText(std::to_string(_day.day));
     return true;

@@ -28,13 +28,13 @@ void CSLoginBonusLimitedItem::show(std::function<void()> shown) {
 
 Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
     if (item.displayName.empty()) return nullptr;
-    if (item.item_type == "F") {
+    if (item.item_type == GoodsCode::furniture) {
         constexpr Size area{450, 400};
         auto* furniture = make<RMGimmickSample>(item.furniture, area, RMGimmickSample::Gravity::Center);
         furniture->setPosition({-area.width / 2, -area.height / 2});
         return furniture;
     }
-    if (item.item_type == "C") {
+    if (item.item_type == GoodsCode::clothes) {
         auto* figure = make<SGChara>(charaOf(item.clothes.chara_id), item.clothes.id);
         figure->adjustInEffect();
         auto* stage = make<Node>();  // the figure is sized for a cut-in; the card is larger
@@ -43,8 +43,8 @@ Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
         return stage;
     }
     constexpr float posterHeight = 370;
-    if (item.item_type == "P") return makePoster(item.poster, posterHeight);
-    bool isBg = item.item_type == "B";
+    if (item.item_type == GoodsCode::poster) return makePoster(item.poster, posterHeight);
+    bool isBg = item.item_type == GoodsCode::wallpaper;
     auto* picture = make<Sprite>(isBg ? item.bg.image : ZutaUtils::ItemUtil::getItemImagePath(item.item_type));
     if (picture && isBg) picture->setScale(0.29f);
     if (picture && !item.isThing()) picture->setScale(1.8f);
@@ -58,7 +58,7 @@ void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::stri
     need(getCsb(), "//gimmick_IMG")->setVisible(!_picture);  // a parcel for items without a picture
 
     const auto& thing = item.getCommonMakeOverItemEntity();
-    bool isForRoom = _picture && item.isThing() && item.item_type != "C";
+    bool isForRoom = _picture && item.isThing() && item.item_type != GoodsCode::clothes;
     need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_01")->setText(item.displayName);
     need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_03")
         ->setText(isForRoom ? events()->getEventFactorComment(item.type, thing.id, thing.comment) : message);

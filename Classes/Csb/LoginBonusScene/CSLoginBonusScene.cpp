@@ -98,7 +98,7 @@ void CSLoginBonusScene::receive() {
     if (std::exchange(_isReceived, true)) return;
     showToday();
     const LoginBonusItemDTO& special = _special->getItemInfo();
-    bool isForRoom = special.item.isThing() && special.item_type != "C";
+    bool isForRoom = special.item.isThing() && special.item_type != GoodsCode::clothes;
     loginBonus()->updateLoginStatus();
     playAnimation("taken");
     sounds()->playVoice(loginBonus()->getVoicePath(isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead));

@@ -16,7 +16,7 @@ bool CSPopupShopItem::init() {
     need<Text>(window, "Text_01")->setText(_offer.name);
     need<Text>(window, "Text_02")->setText(_offer.description);
     need<Text>(window, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
-    if (_offer.code == "M") need<Text>(window, "Text")->setText("所持金");
+    if (_offer.code == GoodsCode::money) need<Text>(window, "Text")->setText("所持金");
     showOwnedCount();
     addPart<CSShopItem>(this, need(window, "node_shop_item"), _offer);
 

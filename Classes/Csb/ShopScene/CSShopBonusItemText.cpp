@@ -12,8 +12,8 @@ static bool hasName(const BonusItemDTO& item) { return *Goods::of(item.item_type
 // Stories and what belongs to an event get no text.
 static std::string wordsFor(const BonusItemDTO& item) {
     if (!hasName(item) && !item.isThing()) return "";
-    return getBonusText(item.item_type, item.item_type == "C" ? item.clothes.chara_id : item.param, item.displayName,
-                        true);
+    return getBonusText(item.item_type, item.item_type == GoodsCode::clothes ? item.clothes.chara_id : item.param,
+                        item.displayName, true);
 }
 
 bool CSShopBonusItemText::init() {
@@ -22,7 +22,7 @@ bool CSShopBonusItemText::init() {
     auto* icon = need<Sprite>(getCsb(), "item");
     text->setText(wordsFor(_item) + _praise);
     if (hasName(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));
-    icon->setVisible(!_item.isThing() && _item.item_type != "S");
+    icon->setVisible(!_item.isThing() && _item.item_type != GoodsCode::story);
 
     // Icon and text stand side by side, centred on the origin.
     float iconWidth = icon->isVisible() ? icon->boundingBox().width : 0;

@@ -1,5 +1,6 @@
 #include "Csb/ShopScene/CSShopItem.h"
 #include "Csb/Common/Room/CSFurnitureCount.h"
+#include "DataModel/Shop/GoodsCode.h"
 #include "Service/Shop/ItemUtil.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
@@ -19,7 +20,7 @@ bool CSShopItem::init() {
     need(all, "icon_sale")->setVisible(_offer.detail.is_discount);
     need<Text>(all, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
     auto* count = addPart<CSFurnitureCount>(this, need(all, "node_interior_Text"));
-    if (_offer.code == "M")
+    if (_offer.code == GoodsCode::money)
         count->setMoney(_offer.detail.amount);
     else
         count->setCount(_offer.detail.amount);

@@ -6,7 +6,8 @@ struct EventExchangeItemEntity {
     TABLE("event_exchange_item")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    COLUMN(std::string, item_type)  // "F": dolls, "C": clothes, whose id and price stand in the large prize
+    // A GoodsCode: furniture, which is the dolls, or clothes, whose id and price stand in the large prize.
+    COLUMN(std::string, item_type)
     COLUMN(int, furniture_L_id)
     COLUMN(int, furniture_S_id)
     COLUMN(int, furniture_L_ticket)

@@ -8,5 +8,5 @@ struct GiftDTO : PlayerGiftBoxEntity {
     BonusItemDTO item;
     std::optional<std::string> eventImage = {};  // an event's items, tickets and stories have pictures of their own
 
-    bool isGCoin() const { return type == "G"; }
+    bool isGCoin() const { return type == GoodsCode::coin; }
 };

@@ -69,8 +69,8 @@ void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
         std::function<std::string()> value;
         std::function<void(int way)> change;
     } amounts[] = {
-        {"所持金", number(player().yen, "円"), [](int way) { Cheats::addGoods("M", way * 1000); }},
-        {"チケット", number(player().ticket, "枚"), [](int way) { Cheats::addGoods("T", way * 100); }},
+        {"所持金", number(player().yen, "円"), [](int way) { Cheats::addGoods(GoodsCode::money, way * 1000); }},
+        {"チケット", number(player().ticket, "枚"), [](int way) { Cheats::addGoods(GoodsCode::ticket, way * 100); }},
         {"経験値係数を", [] { return to_string(game()->getSugorokuParam().trip_exp_factor); },
          [](int way) {
              auto param = game()->getSugorokuParam();
@@ -157,8 +157,8 @@ void DebugPages::setDiceDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.adjust("残り動画視聴回数の変更: ", number(player().available_video_count), Cheats::addVideos);
     page.adjust("残りサイコロ回数の変更: ", number(player().dice_count), Cheats::addDice);
-    addCount(page, "ゴールドサイコロ回数の変更: ", "GD");
-    addCount(page, "シルバーサイコロ回数の変更: ", "SD");
+    addCount(page, "ゴールドサイコロ回数の変更: ", GoodsCode::goldDice);
+    addCount(page, "シルバーサイコロ回数の変更: ", GoodsCode::silverDice);
 }
 
 void DebugPages::setItemDebugList(DebugMenu& menu) {
@@ -168,8 +168,8 @@ void DebugPages::setItemDebugList(DebugMenu& menu) {
         [](int way) {
             way > 0 ? casino()->incUltraFeverTicketCount(1) : static_cast<void>(casino()->decUltraFeverTicketCount());
         });
-    addCount(page, "2倍サイコロ: ", ItemService::doubleDice);
-    addCount(page, "ポコ丸のおでん: ", ItemService::oden);
+    addCount(page, "2倍サイコロ: ", GoodsCode::doubleDice);
+    addCount(page, "ポコ丸のおでん: ", GoodsCode::oden);
 }
 
 // ---- Videos and gifts ----

@@ -98,8 +98,8 @@ void DebugPages::setAlbumDebugList(DebugMenu& menu) {
 void DebugPages::setCasinoDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto medals = [] { return to_string(casino()->playerCasino.medal_count) + "枚"; };
-    page.tap("タップでチップ増やす: ", medals, [] { Cheats::addGoods("CH", 100'000); });
-    page.tap("タップでチップ減らす: ", medals, [] { Cheats::addGoods("CH", -100'000); });
+    page.tap("タップでチップ増やす: ", medals, [] { Cheats::addGoods(GoodsCode::medal, 100'000); });
+    page.tap("タップでチップ減らす: ", medals, [] { Cheats::addGoods(GoodsCode::medal, -100'000); });
     page.toggle(
         "全絵柄が順番に表示されるモード : ", [] { return debug().slotAllPicturesInOrderMode; },
         [](bool on) {

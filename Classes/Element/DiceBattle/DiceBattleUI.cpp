@@ -13,7 +13,7 @@
 
 using namespace engine;
 
-static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(ItemService::doubleDice); }
+static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(GoodsCode::doubleDice); }
 static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // stored per device
 
 bool DiceBattleUI::init() {
@@ -46,7 +46,7 @@ void DiceBattleUI::showWait() {
 // ---- Two dice at once ----
 
 static std::optional<ShopItemDTO> doubleDiceForSale() {
-    if (!shop()->isRegisterdShopItem(Goods::of(ItemService::doubleDice).shopItem)) return std::nullopt;
+    if (!shop()->isRegisterdShopItem(Goods::of(GoodsCode::doubleDice).shopItem)) return std::nullopt;
     return shop()->getShopItemDetailInfo(game()->getDungeonParam().purchase_double_dice_shop_detail_id);
 }
 

@@ -1,5 +1,6 @@
 #include "Element/Sugoroku/SGGimmick.h"
 #include "Csb/Common/Party/SubChara.h"
+#include "DataModel/Board/MysterySquareEntity.h"
 #include "Element/Sugoroku/DungeonBossChara.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -176,11 +177,14 @@ struct Kind {
 
 const Kind* kindOf(GimmickGID gid) {
     using namespace GameEvent;
+    using Effect = MysterySquareEntity;
+    static const std::vector<const char*> effects{Effect::walk, Effect::stop, Effect::chance, Effect::warp,
+                                                  Effect::otherArea};
     static const Kind kinds[] = {
         {Lucky, build<LuckyGimmick>, startLuckyEffect, {"category", "earnings"}},
         {Dice, drawn("MapTip_03.csb", 12), startDiceEffect, {}},
         {Quize, drawn("MapTip_04.csb", 20), startQuizeEffect, {}},
-        {Mystery, build<MysteryGimmick>, startMysteryEffect, {"A", "S", "D", "W", "WA"}},
+        {Mystery, build<MysteryGimmick>, startMysteryEffect, effects},
         {Goal, build<GoalGimmick>, startGoalEffect, {"dest_id"}},
         {Tunnel, build<TunnelGimmick>, {""}, {}},
         {Video, drawn("MapTip_05.csb", 12), startVideoEffect, {"reward_type", "earnings"}},

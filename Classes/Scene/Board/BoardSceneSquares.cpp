@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 
 using namespace engine;
+using Effect = MysterySquareEntity;
 using SquareType = CSSquareCutin::SquareType;
 
 CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report, int eventId) {
@@ -50,10 +51,10 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& weights
         sugoroku()->getMysterySquareInfo(square, map()->isAtJunction(), map()->getStepCountLeft() == 0, weights);
     auto* cutin = showCutin(square == GimmickGID::Mystery ? SquareType::Mystery : SquareType::CharaMystery, {});
     cutin->updateMysteryUI(effect, square);
-    if (effect.effect_type == "W") map()->moveCaravanToRandomPos();
-    if (effect.effect_type == "S") map()->clearStepCountLeft();
+    if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
+    if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     cutin->onHide = [this, effect] {
-        if (map()->getStepCountLeft() > 0 && effect.effect_type != "WA")
+        if (map()->getStepCountLeft() > 0 && effect.effect_type != Effect::otherArea)
             doMysteryEffectAndMove(effect);
         else
             doMysteryEffect(effect);
@@ -61,29 +62,29 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& weights
 }
 
 static void earnMoneyIfAny(const MysterySquareEntity& effect) {
-    if (effect.effect_type != "M") return;
+    if (effect.effect_type != Effect::money) return;
     sugoroku()->earnMysteryMoney(effect);
     dispatchEvent(GameEvent::updateYen);
 }
 
 void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
-    if (effect.effect_type == "A") return startMoveCaravan(effect.param_1, Start::AtOnce);
-    if (effect.effect_type == "W") return warpCaravan([this] { comeToRest(); });
-    if (effect.effect_type == "WA") return warpCaravanToAnotherArea();
+    if (effect.effect_type == Effect::walk) return startMoveCaravan(effect.param_1, Start::AtOnce);
+    if (effect.effect_type == Effect::warp) return warpCaravan([this] { comeToRest(); });
+    if (effect.effect_type == Effect::otherArea) return warpCaravanToAnotherArea();
     earnMoneyIfAny(effect);
     comeToRest();
 }
 
 void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
-    if (effect.effect_type == "A") {
+    if (effect.effect_type == Effect::walk) {
         map()->addStepCount(effect.param_1);
         return resumeWalking();
     }
-    if (effect.effect_type == "W")
+    if (effect.effect_type == Effect::warp)
         return warpCaravan([this] { scheduleOnce(this, "resumeWalkingDelay", 1, [this] { map()->walkOn(); }); });
     earnMoneyIfAny(effect);
     auto choices = Road::getIndicationList(map()->grid().roadGid(map()->getCaravanPos()));
-    const Indication* choice = effect.effect_type == "D" ? Draw::any(choices) : nullptr;
+    const Indication* choice = effect.effect_type == Effect::chance ? Draw::any(choices) : nullptr;
     map()->walkOn(choice ? *choice : Indication::None);
 }
 

@@ -46,7 +46,7 @@ void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
 }
 
 void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {
-    if (offer.exchangeItem.item_type != "S") return;
+    if (offer.exchangeItem.item_type != GoodsCode::story) return;
     auto* question = make<CSPopupAlert>(
         CSPopupAlert::BtnType::DecideClose,
         "ストーリーを再生しますか？\n（ストーリーはメニュー>\nストーリー>イベントから\nいつでも確認できます）");

@@ -107,7 +107,7 @@ bool SugorokuService::useGoldDice() {
     Transaction together;  // so that the item is never spent without the dice
     changeDice([](PlayerDiceEntity& dice) { dice.gold_dice_count = std::max(dice.gold_dice_count - 1, 0); });
     recoverDiceCountMax();
-    Goods::of("GD").logUse(1);
+    Goods::of(GoodsCode::goldDice).logUse(1);
     together.commit();
     return true;
 }
@@ -120,7 +120,7 @@ bool SugorokuService::useSilverDice(int count) {
         [count](PlayerDiceEntity& dice) { dice.silver_dice_count = std::max(dice.silver_dice_count - count, 0); });
     recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
-    Goods::of("SD").logUse(count);
+    Goods::of(GoodsCode::silverDice).logUse(count);
     together.commit();
     return true;
 }

@@ -48,8 +48,8 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
                                                           const engine::Value::Map& weights) const {
     int type = squareType(gid);
     auto effects = rowsWhere<MysterySquareProbEntity>([=](auto& row) {
-        if (row.effect_type == "S" && isLastStep) return false;                     // "S" lets the party stop
-        if (row.effect_type == "D" && (isLastStep || !isAtJunction)) return false;  // "D" chooses the direction
+        if (row.effect_type == MysterySquareEntity::stop && isLastStep) return false;
+        if (row.effect_type == MysterySquareEntity::chance && (isLastStep || !isAtJunction)) return false;
         return row.square_type == type;
     });
     auto chance = chances();
@@ -65,7 +65,7 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
     const auto* drawn = Draw::any(outcomes);
     if (!drawn) return {};
     MysterySquareEntity outcome = *drawn;
-    if (outcome.effect_type == "A")
+    if (outcome.effect_type == MysterySquareEntity::walk)
         outcome.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(outcome.param_1, 1));
     outcome.text = PWUtils::StringUtil::fill(outcome.text, {PWUtils::StringUtil::commaFormat(outcome.param_1)});
     return outcome;

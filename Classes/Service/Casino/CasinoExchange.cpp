@@ -12,8 +12,6 @@
 #include <algorithm>
 #include <map>
 
-static constexpr const char *story = "S", *clothes = "C";
-
 // The player's remaining stock of each offer, by offer id: what new master data adds is there for everybody.
 static std::map<int, PlayerCasinoExchangeItemEntity> stocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     auto read = [] {
@@ -45,8 +43,9 @@ static CasinoExchangeItemDTO describe(const CasinoExchangeItemEntity& offer,
     line.exchangeItem = offer;
     line.playerExchangeItem = stock;
     // Story 1 is the introduction, so episodes count from story 2.
-    line.itemName =
-        offer.item_type == story ? "ep." + std::to_string(offer.param - 1) + " " + offer.story_title : item.displayName;
+    line.itemName = offer.item_type == GoodsCode::story
+                        ? "ep." + std::to_string(offer.param - 1) + " " + offer.story_title
+                        : item.displayName;
     return line;
 }
 
@@ -67,9 +66,9 @@ std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
 
 bool CasinoService::isOwned(const CasinoExchangeItemDTO& line) const {
     const int id = line.exchangeItem.param;
-    if (line.exchangeItem.item_type == story)
+    if (line.exchangeItem.item_type == GoodsCode::story)
         return !rowsWhere<PlayerCasinoStoryEntity>([id](auto& known) { return known.story_id == id; }).empty();
-    return line.exchangeItem.item_type == clothes && game()->_playerClothesMap.has(id);
+    return line.exchangeItem.item_type == GoodsCode::clothes && game()->_playerClothesMap.has(id);
 }
 
 bool CasinoService::canExchange(const CasinoExchangeItemDTO& line) const {
@@ -88,7 +87,7 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     stock.has_expired = --stock.available_count_left == 0;
     table->updateData(stock);
     consumeMedal(offer.price);
-    if (offer.item_type == story)
+    if (offer.item_type == GoodsCode::story)
         earnCasinoStory(offer.param);
     else
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CasinoExchange, offer,

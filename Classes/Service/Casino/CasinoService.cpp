@@ -83,7 +83,7 @@ void CasinoService::incUltraFeverTicketCount(int count) {
 bool CasinoService::decUltraFeverTicketCount() {
     if (playerCasino.ultra_fever_ticket < 1) return false;
     incUltraFeverTicketCount(-1);
-    Goods::of("UFT").logUse(1);
+    Goods::of(GoodsCode::ultraFeverTicket).logUse(1);
     return true;
 }
 
@@ -112,7 +112,7 @@ bool CasinoService::fillSlotCountByTicket() {
     playerCasino.slot_nope_count_streak = 0;
     Transaction together;
     game()->savePlayerData();
-    Goods::of("T").logUse(price->cost);
+    Goods::of(GoodsCode::ticket).logUse(price->cost);
     together.commit();
     return true;
 }

@@ -228,7 +228,7 @@ const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& 
         record.turnInfoJason = turn.serialize();
         if (turn.diceNumList.size() == 2) sendEventWithBossInfo(record.event_id, "useDoubleDice");
     });
-    if (turn.diceNumList.size() == 2) useItem(ItemService::doubleDice, 1);
+    if (turn.diceNumList.size() == 2) useItem(GoodsCode::doubleDice, 1);
     together.commit();
     return turn;
 }
@@ -264,9 +264,9 @@ static bool canRetry(const Battle* last) {
 
 bool DungeonService::retryByOden() {
     int price = game()->getDungeonParam().retry_cost_oden;
-    if (!canRetry(battleInHand()) || game()->getItemSvc()->getCount(ItemService::oden) < price) return false;
+    if (!canRetry(battleInHand()) || game()->getItemSvc()->getCount(GoodsCode::oden) < price) return false;
     Transaction together;
-    useItem(ItemService::oden, price);
+    useItem(GoodsCode::oden, price);
     updateLastDiceBattleToRetry();
     return together.commit() == 0;
 }
@@ -278,7 +278,7 @@ std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
 // Grants a paid retry. If the payment is confirmed too late for that, the player gets oden for one.
 void DungeonService::grantRetry() {
     if (canRetry(battleInHand()) && sides().partyMaxHp > 0) return updateLastDiceBattleToRetry();
-    game()->getItemSvc()->increaseCount(ItemService::oden, game()->getDungeonParam().retry_cost_oden);
+    game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);
 }
 
 void DungeonService::updateLastDiceBattleToRetry() {

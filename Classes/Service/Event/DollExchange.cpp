@@ -103,16 +103,16 @@ static std::vector<EventExchangeItemEntity> offers(int eventId, const char* item
 // An offer whose clothes or dolls this player's master data does not know is not shown.
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
-    for (const EventExchangeItemEntity& offer : offers(eventId, "C"))
+    for (const EventExchangeItemEntity& offer : offers(eventId, GoodsCode::clothes))
         if (auto clothes = rowById<ClothesEntity>(offer.furniture_L_id); clothes && game()->isUnlockedAppVer(*clothes))
             list.push_back({offer, *clothes});
     return list;
 }
 
 std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(int eventId) const {
-    auto doll = [](int id) { return ZutaUtils::DataUtil::getBonusItem(CommonItemEntity{"F", id}); };
+    auto doll = [](int id) { return ZutaUtils::DataUtil::getBonusItem(CommonItemEntity{GoodsCode::furniture, id}); };
     std::vector<EventExchangeItemDTO> list;
-    for (const EventExchangeItemEntity& offer : offers(eventId, "F"))
+    for (const EventExchangeItemEntity& offer : offers(eventId, GoodsCode::furniture))
         list.push_back({offer, doll(offer.furniture_L_id), doll(offer.furniture_S_id)});
     std::erase_if(list, [](auto& offer) { return !offer.furnitureL.furniture.id || !offer.furnitureS.furniture.id; });
     return list;
@@ -170,9 +170,11 @@ static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
     if (!progress.is_doll_ticket_received || progress.doll_ticket_count != 0 || progress.has_spent_doll_tickets)
         return false;
     for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
-        if (gift.param_1 == progress.event_id && (gift.type == "CE" || (gift.type == "E" && !gift.is_received)))
+        if (gift.param_1 == progress.event_id && (gift.type == GoodsCode::compensatedDollTicket ||
+                                                  (gift.type == GoodsCode::dollTicket && !gift.is_received)))
             return false;
-    auto dolls = offers(progress.event_id, "F"), clothes = offers(progress.event_id, "C");
+    auto dolls = offers(progress.event_id, GoodsCode::furniture),
+         clothes = offers(progress.event_id, GoodsCode::clothes);
     return !dolls.empty() && !clothes.empty() && std::none_of(dolls.begin(), dolls.end(), [](auto& offer) {
         return wasBought(offer.furniture_L_id) || wasBought(offer.furniture_S_id);
     }) && std::none_of(clothes.begin(), clothes.end(), [](auto& offer) {
@@ -186,7 +188,7 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
     for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
-        if (gift.type != "E" || gift.param_1 != eventId || !gift.is_received) continue;
+        if (gift.type != GoodsCode::dollTicket || gift.param_1 != eventId || !gift.is_received) continue;
         progress.doll_ticket_count += gift.amount;
         events()->savePlayerEventInfo();
         return api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});

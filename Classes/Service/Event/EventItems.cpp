@@ -122,7 +122,7 @@ void EventService::earnEventItemRewardIfNeeded(int eventId) {
 void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards) {
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventItemReward);
     for (const EventItemRewardDTO& reward : rewards)
-        if (reward.reward.item_type == "S")
+        if (reward.reward.item_type == GoodsCode::story)
             game()->addPlayerEventStory(reward.reward.param, reward.reward.event_id);
         else
             game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward.reward, message,

@@ -255,7 +255,7 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
         // An older version may have put them there without noting it. What came while the event ran is from an earlier
         // opening or end, or was earned by event items.
         auto isTheirs = [&progress, event = events()->getEventInfo(eventId)](const GiftDTO& gift) {
-            return progress.opened_on == 0 && gift.type == "E" && gift.param_1 == progress.event_id &&
+            return progress.opened_on == 0 && gift.type == GoodsCode::dollTicket && gift.param_1 == progress.event_id &&
                    gift.event_item_reward_id == 0 && !gift.is_received &&
                    !PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, event);
         };

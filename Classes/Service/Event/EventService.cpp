@@ -297,7 +297,7 @@ std::string EventService::getEventStoryBGM(int storyId) const {
 // That of the reward which brings the story. One that is no reward shows where it takes place.
 std::string EventService::getStoryPicture(int storyId) const {
     for (const auto& reward : allRows<EventItemRewardEntity>())
-        if (reward.item_type == "S" && reward.param == storyId) return reward.image_path;
+        if (reward.item_type == GoodsCode::story && reward.param == storyId) return reward.image_path;
     for (const auto& line : allRows<EventStoryDetailEntity>())
         if (line.story_id == storyId && line.bg_id > 0)
             return "bg_story_" + PWUtils::StringUtil::padded(line.bg_id, 3) + ".jpg";

@@ -39,7 +39,7 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     if (auto thing = goods.thing) {
         static_cast<MakeOverItemDTO&>(bonus) = getPrize(*thing, item.param);
         bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
-    } else if (item.item_type == "C") {
+    } else if (item.item_type == GoodsCode::clothes) {
         auto clothes = rowById<ClothesEntity>(item.param);
         if (clothes && game()->isUnlockedAppVer(*clothes)) bonus.clothes = *clothes;
         bonus.displayName = bonus.clothes.name;

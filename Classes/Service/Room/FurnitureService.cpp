@@ -4,6 +4,7 @@
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Party/PlayerClothesEntity.h"
 #include "DataModel/Rows.h"
+#include "DataModel/Shop/GoodsCode.h"
 #include "GameManager.h"
 #include "Service/Room/Seats.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
@@ -44,7 +45,7 @@ FurnitureDTO FurnitureService::describe(const FurnitureEntity& furniture,
     item.isExchangeFurnitureS = furniture.type == smallPrize;
     if (item.isExchangeFurnitureL || item.isExchangeFurnitureS) return item;
     for (const EventExchangeItemEntity& prize : eventPrizes) {
-        if (prize.item_type != "F") continue;  // the ids of clothes stand in the same column
+        if (prize.item_type != GoodsCode::furniture) continue;  // the ids of clothes stand in the same column
         item.isExchangeFurnitureL = prize.furniture_L_id == furniture.id;
         item.isExchangeFurnitureS = prize.furniture_S_id == furniture.id;
         if (!item.isExchangeFurnitureL && !item.isExchangeFurnitureS) continue;

@@ -132,7 +132,7 @@ static void freeOneCopy(const MakeOverItemDTO& item) {
 // can give any, so they come as a gift.
 static void giveBack(const Deal& deal) {
     CommonItemEntity coins;
-    coins.item_type = "G";
+    coins.item_type = GoodsCode::coin;
     coins.param = -deal.paid_change - deal.free_change;
     game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, coins, "二重のお支払い分をお返しします。");
 }

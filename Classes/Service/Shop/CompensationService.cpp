@@ -24,7 +24,7 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
         return false;
     }
     PlayerDAO<PlayerCompensationEntity>::getInstance()->addRecord(id);
-    auto reason = item.item_type == "G" ? GCoinID::Compensation : GCoinID::None;
+    auto reason = item.item_type == GoodsCode::coin ? GCoinID::Compensation : GCoinID::None;
     game()->getGiftBoxSvc()->addGift(reason, item, message, itemId);
     return true;
 }

@@ -51,9 +51,10 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
 
 // Visitors bring clothes too: those that the player has by now turn into tickets.
 static PlayerGiftBoxEntity withoutKnownClothes(PlayerGiftBoxEntity gift) {
-    if (gift.type != "C" || gift.is_received || !game()->_playerClothesMap.has(gift.param_1)) return gift;
+    if (gift.type != GoodsCode::clothes || gift.is_received || !game()->_playerClothesMap.has(gift.param_1))
+        return gift;
     gift.message += "\n「" + rowOrBlank<ClothesEntity>(gift.param_1).name + "」のかわり";
-    gift.type = "T";
+    gift.type = GoodsCode::ticket;
     gift.param_1 = 0;
     gift.amount = GiftBoxService::ticketsInstead;
     return gift;
@@ -69,15 +70,15 @@ GiftDTO forList(const PlayerGiftBoxEntity& row) {
     item.param = item.isThing() ? row.param_1 : row.amount;
     GiftDTO gift{row, {}};
     gift.item = ZutaUtils::DataUtil::getBonusItem(item);
-    if (row.type == "EI") {
+    if (row.type == GoodsCode::eventItem) {
         auto event = rowOrBlank<EventBaseEntity>(row.param_1);
         gift.item.displayName = event.eve_item_name + "×" + std::to_string(row.amount) + "個";
         gift.eventImage = event.event_item_image;
-    } else if (row.type == "E" || row.type == "CE") {
+    } else if (row.type == GoodsCode::dollTicket || row.type == GoodsCode::compensatedDollTicket) {
         auto event = rowOrBlank<EventBaseEntity>(row.param_1);
         gift.item.displayName = event.story_list_title + "\n" + gift.item.displayName;  // they buy only what is there
         gift.eventImage = event.exchange_ticket_image;
-    } else if (row.type == "ES") {
+    } else if (row.type == GoodsCode::eventStory) {
         auto story = events()->getEventStoryInfo(row.param_1);
         gift.item.displayName = story ? "イベント特別ストーリー\n" + story->title : "";
         gift.eventImage = events()->getStoryPicture(row.param_1);
@@ -92,7 +93,7 @@ bool isThere(const GiftDTO& gift) { return !gift.item.displayName.empty(); }
 
 // Event items cannot be received while their event is closed; they are kept in case it reopens.
 static bool isOutOfSeason(const PlayerGiftBoxEntity& gift) {
-    return gift.type == "EI" && !gift.is_received && !events()->isRunning(gift.param_1);
+    return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
 std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {

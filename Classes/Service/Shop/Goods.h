@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/Room/MakeOverItemDTO.h"
+#include "DataModel/Shop/GoodsCode.h"
 #include <cstdint>
 #include <optional>
 #include <string_view>

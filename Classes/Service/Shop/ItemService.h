@@ -6,8 +6,6 @@
 // How many the player holds of the goods that no other service counts, by their letters.
 class ItemService : public engine::Ref {
 public:
-    static constexpr const char *doubleDice = "DD", *oden = "OD";
-
     std::int64_t getCount(const std::string& item) const;
     bool hasItem(const std::string& item) const { return getCount(item) > 0; }
     void setCount(const std::string& item, std::int64_t count);  // never below 0

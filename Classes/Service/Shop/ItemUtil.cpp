@@ -7,7 +7,7 @@
 namespace ZutaUtils {
 
 std::string ItemUtil::getItemName(const std::string& code) {
-    const bool isDollTicket = code == "E" || code == "CE";
+    const bool isDollTicket = code == GoodsCode::dollTicket || code == GoodsCode::compensatedDollTicket;
     return isDollTicket ? rowOrBlank<EventWordParamEntity>(1).event_exchange_ticket_text : Goods::of(code).name;
 }
 
@@ -20,7 +20,8 @@ std::string ItemUtil::getBonusText(const std::string& code, int count, const std
     std::string text = plus ? "+" : "";
     if (*goods.name) return text + goods.name + std::to_string(count) + goods.unit;
     if (goods.thing) return text + name + "1" + goods.unit;
-    if (code == "C") return text + rowOrBlank<CharaEntity>(count).name + " " + name + "衣装1" + goods.unit;
+    if (code == GoodsCode::clothes)
+        return text + rowOrBlank<CharaEntity>(count).name + " " + name + "衣装1" + goods.unit;
     return text;
 }
 

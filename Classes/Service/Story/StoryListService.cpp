@@ -92,7 +92,7 @@ std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const 
 // named for, as in a dungeon.
 static std::vector<EventBaseEntity> eventsOf(const std::set<int>& seen, std::set<int> ids) {
     for (const auto& reward : allRows<EventItemRewardEntity>())
-        if (reward.item_type == "S" && seen.contains(reward.param)) ids.insert(reward.event_id);
+        if (reward.item_type == GoodsCode::story && seen.contains(reward.param)) ids.insert(reward.event_id);
     auto events = rowsWhere<EventBaseEntity>([&](auto& event) {
         return !event.is_invalid && (ids.contains(event.id) || seen.contains(event.first_event_story_id));
     });
@@ -134,7 +134,7 @@ GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
     GoalStoryPopupInfo group;
     group.title = casino.story_list_title;
     add(group, {StoryType::Casino, welcome, 0, casino.start_story_title, "", lockUnless(!seen.empty())});
-    auto items = rowsWhere<CasinoExchangeItemEntity>([](auto& item) { return item.item_type == "S"; });
+    auto items = rowsWhere<CasinoExchangeItemEntity>([](auto& item) { return item.item_type == GoodsCode::story; });
     std::stable_sort(items.begin(), items.end(), [](auto& a, auto& b) { return a.display_order < b.display_order; });
     for (const auto& item : items)
         add(group, {StoryType::Casino, item.param, item.param - 1, item.story_title, "",

@@ -18,7 +18,7 @@ void StoryReward::give(tamberlink::GCoinID reason) const {
     game()->increaseYen(money, true);
     if (coins != 0) {
         CommonItemEntity gift;
-        gift.item_type = "G";
+        gift.item_type = GoodsCode::coin;
         gift.param = coins;
         using enum GiftBoxService::Phrase;
         const auto phrase = reason == tamberlink::GCoinID::Quiz ? Quiz : Omikuji;

@@ -92,7 +92,7 @@ TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
 }
 
 TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
-    game()->getItemSvc()->setCount(ItemService::doubleDice, 1);
+    game()->getItemSvc()->setCount(GoodsCode::doubleDice, 1);
     restart();
     driver.tap("//btn_2dice").wait(0.6);
     driver.tap("//btn_2").wait(0.6).tap("//btn_attack").wait(0.6);
@@ -105,7 +105,7 @@ TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
     EXPECT_EQ(battle().turnInfoJason, turn);
     driver.see("//Dice_1_01");
     EXPECT_FALSE(need(runningScene(), "//node_btn_cancel")->isVisible());  // there is no way out of it
-    EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::doubleDice), 0);
+    EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::doubleDice), 0);
     for (int frame = 0; frame < 180; ++frame) {  // and the buttons stay below the screen
         driver.wait(1 / 60.);
         ASSERT_LT(need(runningScene(), "//ui_attack")->position().y, 0);
@@ -127,7 +127,7 @@ TEST_F(DiceBattleSceneTest, TheGroundStaysDarkWhenTheDiceAreLeftToThemselves) {
 
 TEST_F(DiceBattleSceneTest, WhoLosesTriesAgainForAnOden) {
     api()->initUserData();
-    game()->getItemSvc()->setCount(ItemService::oden, 1);
+    game()->getItemSvc()->setCount(GoodsCode::oden, 1);
     sounds()->setBackgroundMusicVolume(1);
     lose();
     driver.see("//btn_retry").wait(1);
@@ -138,7 +138,7 @@ TEST_F(DiceBattleSceneTest, WhoLosesTriesAgainForAnOden) {
     EXPECT_EQ(audio::musicVolume(), 1);
     EXPECT_EQ(battle().state, Battle::Active);
     EXPECT_EQ(battle().last_party_hp, 60);
-    EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::oden), 0);
+    EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 0);
 }
 
 TEST_F(DiceBattleSceneTest, CoinsBuyAnotherTryOnlyWhenTheyAreKnown) {
@@ -170,7 +170,7 @@ TEST_F(DiceBattleSceneTest, ATryWhoseAnswerWasLostBeginsWhenTheCoinsAreCounted) 
     driver.background(3).wait(6).see("//btn_attack");
     EXPECT_EQ(battle().state, Battle::Active);
     EXPECT_EQ(coins()->getGCoinCount(), 490);
-    EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::oden), 0);
+    EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 0);
 }
 
 TEST_F(DiceBattleSceneTest, TheOfferOfATryForCoinsCanBeHeldBack) {
@@ -192,7 +192,7 @@ TEST_F(DiceBattleSceneTest, ATryThatIsPaidAfterGivingUpBecomesAnOden) {
     lose();
     driver.wait(1).tap("//btn_back").scene("Dungeon");
     dungeon()->grantRetry();
-    EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::oden), 1);
+    EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 1);
     EXPECT_EQ(battle().state, Battle::Finished);
 }
 
@@ -206,12 +206,12 @@ TEST_F(DiceBattleSceneTest, NobodyPaysForATryOnceTheDungeonHasClosed) {
     EXPECT_EQ(coins()->getGCoinCount(), 500);
 
     goToDay(Day::Dungeon);
-    game()->getItemSvc()->setCount(ItemService::oden, 1);
+    game()->getItemSvc()->setCount(GoodsCode::oden, 1);
     driver.tap("//btn_retry").wait(0.6);
     goToDay(Day::Festival);
     dungeon()->grantRetry();  // an answer that comes too late
     driver.tap("//btn_R/btn").scene("EventInfoScene");
-    EXPECT_EQ(game()->getItemSvc()->getCount(ItemService::oden), 2);
+    EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 2);
     EXPECT_EQ(battle().state, Battle::Decided);
 }
 

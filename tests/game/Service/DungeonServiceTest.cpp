@@ -282,14 +282,14 @@ TEST_F(DungeonServiceTest, AWinWaitsWhileAnotherDungeonIsPlayed) {
 }
 
 TEST_F(DungeonServiceTest, AThrowOutlivesARestart) {
-    items()->setCount(ItemService::doubleDice, 2);
+    items()->setCount(GoodsCode::doubleDice, 2);
     fight();
     DiceBattleTurnInfoDTO turn = dungeon()->decideTurn({3, 4});
     restart();
     fight();
     ASSERT_TRUE(dungeon()->resumeTurn());
     EXPECT_EQ(GameManager::getInstance()->getDiceBattleSvc()->turnInfo, turn);
-    EXPECT_EQ(items()->getCount(ItemService::doubleDice), 1);
+    EXPECT_EQ(items()->getCount(GoodsCode::doubleDice), 1);
     dungeon()->endTurn();
     restart();
     fight();
@@ -304,12 +304,12 @@ TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
     dungeon()->updateLastDiceBattleToLose();
     EXPECT_FALSE(dungeon()->retryByOden());
     EXPECT_EQ(record().state, Battle::Decided);
-    items()->setCount(ItemService::oden, 2);
+    items()->setCount(GoodsCode::oden, 2);
     EXPECT_TRUE(dungeon()->retryByOden());
     EXPECT_EQ(battle().partyCurrHp, battle().partyMaxHp);
     EXPECT_EQ(battle().bossCurrHp, 300);
     EXPECT_FALSE(dungeon()->retryByOden());  // nobody has lost again
-    EXPECT_EQ(items()->getCount(ItemService::oden), 1);
+    EXPECT_EQ(items()->getCount(GoodsCode::oden), 1);
 
     dungeon()->updateLastDiceBattleToLose();
     dungeon()->updateLastDiceBattleToFinish();

@@ -142,11 +142,11 @@ TEST_F(ShopServiceTest, EveryGachaGivesWhatItsButtonsPromise) {
 
 TEST_F(ShopServiceTest, ItemsAreCountedByTheirCode) {
     ItemService* items = game()->getItemSvc();
-    EXPECT_FALSE(items->hasItem(ItemService::oden));
-    items->increaseCount(ItemService::doubleDice, 3);
-    items->decreaseCount(ItemService::oden, 1);
-    items->increaseCount(ItemService::oden, 2);
-    items->decreaseCount(ItemService::oden, 5);
-    EXPECT_EQ(items->getCount(ItemService::doubleDice), 3);
-    EXPECT_EQ(items->getCount(ItemService::oden), 0);
+    EXPECT_FALSE(items->hasItem(GoodsCode::oden));
+    items->increaseCount(GoodsCode::doubleDice, 3);
+    items->decreaseCount(GoodsCode::oden, 1);
+    items->increaseCount(GoodsCode::oden, 2);
+    items->decreaseCount(GoodsCode::oden, 5);
+    EXPECT_EQ(items->getCount(GoodsCode::doubleDice), 3);
+    EXPECT_EQ(items->getCount(GoodsCode::oden), 0);
 }

@@ -3,6 +3,7 @@
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
+#include "DataModel/Shop/GoodsCode.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
@@ -115,7 +116,7 @@ CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) 
 
 void CSPopupShare::tellReward() {
     std::string text = StringUtil::replaceWord(game()->getWordParam().share_incentive_result, "#ticket",
-                                               ZutaUtils::ItemUtil::getItemName("T"));
+                                               ZutaUtils::ItemUtil::getItemName(GoodsCode::ticket));
     tell(StringUtil::replaceWord(text, "#count", std::to_string(game()->getCommonParam().share_incentive_gift_count)));
 }
 

@@ -124,17 +124,17 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     _placement->setVisible(false);
     _new->setVisible(false);
     _rarity->getCsb()->setVisible(false);
-    bool isMoney = code == "M";
+    bool isMoney = code == GoodsCode::money;
     auto* amount = need<Text>(_all, "Text_02");
     amount->setText(isMoney ? PWUtils::StringUtil::commaFormat(count) : "");
     need(_all, "Text_X")->setVisible(isMoney);
 
-    bool isThing = code == "F" || code == "B" || code == "P";
+    bool isThing = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
     setCount(isMoney || picture.empty() ? 0 : count);
     if (isThing && item.getCommonMakeOverItemEntity().id != 0)
         setDTO(item);
-    else if (code == "C" && clothes.id != 0)
+    else if (code == GoodsCode::clothes && clothes.id != 0)
         updateClothesView(clothes);
     else
         setItemImage(picture.empty() ? "icon_gift.png" : picture);  // what this app lacks is a parcel

@@ -8,7 +8,7 @@ bool CSGift::init() {
     initUIByType(_gift.type, _gift.amount, _gift.item, _gift.item.clothes);
     playAnimation("login_01");
     if (_gift.eventImage) setItemImage(*_gift.eventImage);
-    if (_gift.eventImage && _gift.type != "ES") setCount(_gift.amount);
+    if (_gift.eventImage && _gift.type != GoodsCode::eventStory) setCount(_gift.amount);
     for (const char* text : {"Text_01", "Text_X"})
         need(getAll(), "node_interior_Text/" + std::string(text))->setColor(yellow);
     return true;

@@ -16,8 +16,8 @@ using ZutaUtils::DataUtil::getMOItem;
 
 static std::string pictureOf(const TripRewardEntity& reward) {
     switch (reward.type) {
-    case TripRewardEntity::Ticket: return Goods::of("T").image;
-    case TripRewardEntity::Money: return Goods::of("M").image;
+    case TripRewardEntity::Ticket: return Goods::of(GoodsCode::ticket).image;
+    case TripRewardEntity::Money: return Goods::of(GoodsCode::money).image;
     case TripRewardEntity::Poster: return getMOItem(MakeOverItemType::Poster, reward.reward_value).poster.image;
     default: return "";
     }
