@@ -71,7 +71,8 @@ int World3D::addBox(Vec3 size, float mass, const Body& start, Surface surface, f
                                     toBullet(start.position, start.rotation), surface);
     box.setAngularFactor(angularFactor);
     box.setActivationState(DISABLE_DEACTIVATION);
-    setBody(number, start);
+    box.setLinearVelocity(toBullet(start.velocity));
+    box.setAngularVelocity(toBullet(start.spin));
     return number;
 }
 
@@ -82,23 +83,6 @@ World3D::Body World3D::body(int box) const {
             {{fromBullet(basis.getColumn(0)), fromBullet(basis.getColumn(1)), fromBullet(basis.getColumn(2))}},
             fromBullet(body.getLinearVelocity()),
             fromBullet(body.getAngularVelocity())};
-}
-
-void World3D::setBody(int box, const Body& body) {
-    btRigidBody& target = _bullet->box(box);
-    target.setWorldTransform(toBullet(body.position, body.rotation));
-    target.setInterpolationWorldTransform(target.getWorldTransform());
-    target.setLinearVelocity(toBullet(body.velocity));
-    target.setAngularVelocity(toBullet(body.spin));
-}
-
-void World3D::setActive(int box, bool active) {
-    btRigidBody& body = _bullet->box(box);
-    if (active == body.isInWorld()) return;
-    if (active)
-        _bullet->world.addRigidBody(&body);
-    else
-        _bullet->world.removeRigidBody(&body);
 }
 
 void World3D::step(float seconds) {

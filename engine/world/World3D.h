@@ -26,11 +26,9 @@ public:
     void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
     void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});  // upright
 
-    // Adds a moving box and returns its number, for the calls below. An angular factor below 1 makes the box turn less.
+    // Adds a moving box and returns its number, for body(). An angular factor below 1 makes the box turn less.
     int addBox(Vec3 size, float mass, const Body& start, Surface surface = {}, float angularFactor = 1);
     Body body(int box) const;
-    void setBody(int box, const Body& body);
-    void setActive(int box, bool active);  // an inactive box neither moves nor collides
 
     void step(float seconds);
 

@@ -52,17 +52,6 @@ TEST(World3DTest, EveryThrowSettlesFlatAndTheSameWayAtEveryFrameRate) {
     }
 }
 
-TEST(World3DTest, AnInactiveBoxNeitherFallsNorIsHit) {
-    auto* world = make<World3D>(Vec3{0, -1000, 0});
-    world->addFixedBox({500, 10, 500}, {0, -5, 0});
-    int waiting = world->addBox({100, 100, 100}, 1, {{0, 50, 0}, {}, {}, {}});
-    int falling = world->addBox({100, 100, 100}, 1, {{0, 300, 0}, {}, {}, {}});
-    world->setActive(waiting, false);
-    world->step(2);
-    EXPECT_EQ(world->body(waiting).position, (Vec3{0, 50, 0}));
-    EXPECT_NEAR(world->body(falling).position.y, 50, 1);
-}
-
 // The player looks down into a box. What lies there must be what the code says.
 TEST(World3DTest, ACubeDroppedIntoABoxShowsTheFaceThatIsReported) {
     constexpr Color colors[6] = {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}, {255, 255, 0}, {0, 255, 255}, {255, 0, 255}};
