@@ -1,12 +1,11 @@
 #pragma once
 #include "engine/io/Files.h"
+#include <SDL_ttf.h>
 #include <map>
 #include <memory>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
-
-typedef struct _TTF_Font TTF_Font;
 
 namespace engine {
 

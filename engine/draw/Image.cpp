@@ -68,6 +68,12 @@ template <class Encode> Bytes encoded(Size size, const Pixels& pixels, Encode en
         bytes.insert(bytes.end(), start, start + size * count);
         return count;
     };
+    // Newer versions ask where they are, and go back there when another encoder has to begin anew.
+    stream->seek = [](SDL_RWops* stream, Sint64 to, int from) {
+        auto& bytes = *static_cast<Bytes*>(stream->hidden.unknown.data1);
+        if (from == RW_SEEK_SET) bytes.resize(static_cast<std::size_t>(to));
+        return static_cast<Sint64>(bytes.size());
+    };
     bool ok = encode(surface.get(), stream) == 0;
     SDL_FreeRW(stream);
     return ok ? bytes : Bytes{};
