@@ -7,6 +7,7 @@ import concurrent.futures
 import functools
 import hashlib
 import json
+import multiprocessing
 import os
 import pathlib
 import re
@@ -52,7 +53,8 @@ def run(content, out, served):
     done = {name: old for name, old in last["jobs"].items()
             if keys.get(name) == old["key"] and all((out / file).exists() for file in old["files"])}
     due = [job for name, job in jobs.items() if name not in done]
-    with concurrent.futures.ProcessPoolExecutor() as pool:
+    # Forked, the makers know the palette.
+    with concurrent.futures.ProcessPoolExecutor(mp_context=multiprocessing.get_context("fork")) as pool:
         for name, files, problem in pool.map(_make, due):
             if problem:
                 problems.append(problem)
