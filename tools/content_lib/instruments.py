@@ -96,6 +96,7 @@ _widest_glide, _reverb = 24, 91
 def _synth():
     """One for each process, since reading the font takes a while."""
     fluid = ctypes.CDLL("libfluidsynth.so.3")
+    fluid.fluid_set_log_function(2, None, None)  # its warnings are of sound cards, and none is used
     fluid.new_fluid_settings.restype = fluid.new_fluid_synth.restype = ctypes.c_void_p
     settings = ctypes.c_void_p(fluid.new_fluid_settings())
     fluid.fluid_settings_setnum(settings, b"synth.sample-rate", ctypes.c_double(rate))
