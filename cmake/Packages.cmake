@@ -4,8 +4,8 @@ find_package(Java REQUIRED COMPONENTS Development)
 find_package(JNI REQUIRED COMPONENTS JVM)
 find_package(OpenSSL REQUIRED)
 # A player's machine has neither, and then there are no tests.
-find_package(GTest)
-find_package(benchmark)
+find_package(GTest QUIET)
+find_package(benchmark QUIET)
 
 function(package name)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${ARGN})
