@@ -46,7 +46,7 @@ protected:
 }  // namespace
 
 TEST_F(MasterTablesTest, EveryTableIsImportedCachedAndRead) {
-    int tables = 0, columns = 0;
+    int tables = 0;
     for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
         ParsedArchive archive;
         const auto tablesOfType = masterTables(static_cast<kMasterType>(type));
@@ -59,7 +59,6 @@ TEST_F(MasterTablesTest, EveryTableIsImportedCachedAndRead) {
             archive[table->name() + "Structure"] = structure;
             archive[table->name() + "Detail"] = {Texts(structure[0].size(), "3.000000")};
             ++tables;
-            columns += static_cast<int>(structure[0].size());
         }
         EXPECT_EQ(importMasterTables(static_cast<kMasterType>(type), archive), 0);
         for (db::Table* table : tablesOfType) EXPECT_EQ(table->getDataById(3).size(), table->columns().size());
