@@ -180,7 +180,7 @@ void GameManager::fillNewPlayerTables() {
 
 void GameManager::cachePlayerTables() {
     _playerGiftBoxList = allRows<PlayerGiftBoxEntity>();
-    for (int id = 0; PlayerGiftBoxEntity & gift : _playerGiftBoxList) gift.id = ++id;
+    for (int id = 0; PlayerGiftBoxEntity& gift : _playerGiftBoxList) gift.id = ++id;
     PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(theOneRow, *_playerDataMigrationEntity);
     cachePlayerCharaData();
     _playerRoomList.load();
@@ -394,7 +394,7 @@ bool GameManager::isForThisVersion(const std::string& oldest) const {
     return PWUtils::MasterUtil::isUnlockTargetAppVer(oldest, _playerEntity->app_ver);
 }
 
-bool GameManager::isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const {
+bool GameManager::isReached(const std::string& wanted, int PlayerCharaEntity::* progress) const {
     if (wanted.empty()) return true;
     auto least = PWUtils::StringUtil::split_int(wanted, ",");
     return least.size() == mainCharacters && _playerCharaList.size() >= least.size() &&

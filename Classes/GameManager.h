@@ -170,7 +170,7 @@ private:
     void cachePlayerTables();
     void cachePlayerCharaData();
     void initPlayerVolume();
-    bool isReached(const std::string& wanted, int PlayerCharaEntity::*progress) const;
+    bool isReached(const std::string& wanted, int PlayerCharaEntity::* progress) const;
 
     bool _isPreventingSave = false;
     const std::unique_ptr<CommonParamEntity> _commonParam;

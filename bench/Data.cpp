@@ -130,7 +130,7 @@ static void SaveOneRowOfManyRows(benchmark::State& state) {
     data();
     createPlayerTables();
     std::vector<PlayerClothesEntity> clothes(500);
-    for (int id = 0; PlayerClothesEntity & piece : clothes) piece.id = ++id;
+    for (int id = 0; PlayerClothesEntity& piece : clothes) piece.id = ++id;
     for (auto _ : state) {
         clothes.back().isNew = !clothes.back().isNew;
         PlayerDAO<PlayerClothesEntity>::getInstance()->insertMultipleRecords(clothes, true);

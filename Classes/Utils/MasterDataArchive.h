@@ -10,8 +10,8 @@
 struct MasterArchive {
     kMasterType type;
     const char* name;
-    int VersionInfoEntity::*wanted;
-    int PlayerEntity::*stored;
+    int VersionInfoEntity::* wanted;
+    int PlayerEntity::* stored;
     std::string versionColumn() const;  // of `stored`, in the player's table
 };
 const std::vector<MasterArchive>& versionedMasterArchives();  // all but the first

@@ -14,7 +14,9 @@ namespace engine {
 //
 // dispatchEvent() calls the listeners at once, in the order of their creation. The payload is valid only during the
 // call. Two declarations of one name must have the same payload: the log tells of a listener that expects another one.
-template <class Payload = void> struct Event { const char* name; };
+template <class Payload = void> struct Event {
+    const char* name;
+};
 
 // Calls a handler for an event until the listener is destroyed. Creating and destroying listeners during a dispatch is
 // safe: a new one first hears the next event, and a destroyed one is not called again.
@@ -39,9 +41,7 @@ public:
 
 private:
     template <class Function, class Payload>
-    static constexpr bool takes = requires(const Function& function, const Payload* payload) {
-        function(*payload);
-    };
+    static constexpr bool takes = requires(const Function& function, const Payload* payload) { function(*payload); };
 
     EventListener(const char* name, const std::type_info& type, Handler handler);
     static void tellAll(const char* name, const std::type_info& type, const void* payload);

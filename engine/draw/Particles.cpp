@@ -37,7 +37,7 @@ struct Rules {
 
 constexpr struct {
     const char *middle, *variance;
-    Spread Rules::*spread;
+    Spread Rules::* spread;
 } numbers[] = {
     {"particleLifespan", "particleLifespanVariance", &Rules::life},
     {"angle", "angleVariance", &Rules::angle},

@@ -108,10 +108,8 @@ const Attribute attributes[] = {
     {"align", [](Text& node, AlignX x, std::optional<AlignY> y) { node.setAlignment(x, y.value_or(AlignY::Top)); }},
     {"area", &Text::setArea},
     {"outline", &Text::setOutline},
-    {"shadow",
-     [](Text& node, Color color, Vec2 offset, std::optional<int> blur) {
-         node.setShadow(Text::Shadow{color, offset, blur.value_or(0)});
-     }},
+    {"shadow", [](Text& node, Color color, Vec2 offset,
+                  std::optional<int> blur) { node.setShadow(Text::Shadow{color, offset, blur.value_or(0)}); }},
     {"text", &Text::setText},
     {"text", &BitmapText::setText},
     {"text", &TextField::setText},
@@ -171,10 +169,7 @@ bool readColor(std::string_view& text, Numbers& to) {
 }
 
 constexpr Glide glides[] = {
-    {"at", readNumbers<2>,
-     [](Node& node, const Numbers& to) {
-         node.setPosition({to[0], to[1]});
-     }},
+    {"at", readNumbers<2>, [](Node& node, const Numbers& to) { node.setPosition({to[0], to[1]}); }},
     {"x", readNumbers<1>, [](Node& node, const Numbers& to) { node.setX(to[0]); }},
     {"y", readNumbers<1>, [](Node& node, const Numbers& to) { node.setY(to[0]); }},
     {"scale", readScale, [](Node& node, const Numbers& to) { node.setScale(to[0], to[1]); }},

@@ -43,18 +43,14 @@ void logMissingNode(Node* root, std::string_view path, const char* kind) {
 
 std::vector<Node*> findAll(Node* root, std::string_view name) {
     std::vector<Node*> found;
-    if (root)
-        allBelow(
-            root, [name](const std::string& other) { return other == name; }, found);
+    if (root) allBelow(root, [name](const std::string& other) { return other == name; }, found);
     return found;
 }
 
 std::vector<Node*> findMatching(Node* root, const std::string& pattern) {
     std::vector<Node*> found;
     std::regex expression(pattern);
-    if (root)
-        allBelow(
-            root, [&](const std::string& name) { return std::regex_match(name, expression); }, found);
+    if (root) allBelow(root, [&](const std::string& name) { return std::regex_match(name, expression); }, found);
     return found;
 }
 

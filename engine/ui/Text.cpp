@@ -57,7 +57,7 @@ void Text::setPaint(const TextPaint& paint) {
 
 namespace {
 // A copy of `value` with one member changed.
-template <class T, class Member> T with(T value, Member T::*member, const Member& to) {
+template <class T, class Member> T with(T value, Member T::* member, const Member& to) {
     value.*member = to;
     return value;
 }

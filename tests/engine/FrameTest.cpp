@@ -39,10 +39,8 @@ TEST(FrameTest, TheClockWaitsForWhatIsOutstanding) {
 TEST(FrameTest, TimersCountWholeIntervalsAndEndWithTheirTarget) {
     auto* service = new Service;  // a target need not be a node
     int everySecond = 0, later = 0, replaced = 0;
-    schedule(
-        service, "second", [&](float) { ++everySecond; }, 1);
-    schedule(
-        service, "thrice", [&](float) { ++later; }, 0.1f, 2, 0.5f);
+    schedule(service, "second", [&](float) { ++everySecond; }, 1);
+    schedule(service, "thrice", [&](float) { ++later; }, 0.1f, 2, 0.5f);
     scheduleOnce(service, "once", 0.2f, [&] { ++replaced; });
     scheduleOnce(service, "once", 0.2f, [&] { replaced += 10; });
     run(3);

@@ -18,7 +18,7 @@ TEST_F(GameManagerTest, EverythingComesBackAfterARestart) {
     game()->addPlayerRoomInfoList(2);
     game()->addPlayerClothes({900}, true);
     game()->_playerGiftBoxList.resize(3);
-    for (int id = 0; PlayerGiftBoxEntity & gift : game()->_playerGiftBoxList) gift.id = ++id;
+    for (int id = 0; PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) gift.id = ++id;
     game()->_playerGiftBoxList[2].amount = 3;
     game()->_playerGiftBoxList.erase(game()->_playerGiftBoxList.begin() + 1);
     game()->savePlayerData();

@@ -21,10 +21,8 @@ bool CSBtnTV::init() {
 
 void CSBtnTV::show() {
     writeMinutes();
-    playAnimation(casino()->canShowVideoInCasino() ? "show_01" : "show_02", false, [this] {
-        schedule(
-            this, countdown, [this](float) { updateTimeLeft(); }, 1);
-    });
+    playAnimation(casino()->canShowVideoInCasino() ? "show_01" : "show_02", false,
+                  [this] { schedule(this, countdown, [this](float) { updateTimeLeft(); }, 1); });
 }
 
 void CSBtnTV::hide() {

@@ -62,7 +62,7 @@ void CSGachaScene::turnSwitch() {
     need(getCsb(), "btn_skip")->setVisible(true);
     playEffect(Sound::machineTurn);
     fireAfterFrameCount(untilCapsule, [this] { playEffect(Sound::ballRolls); });
-    for (int frame = untilCapsule; SimpleCsb * ball : _balls) {
+    for (int frame = untilCapsule; SimpleCsb* ball : _balls) {
         fireAfterFrameCount(frame, [ball] { ball->playAnimation("in"); });
         frame += betweenCapsules;
     }

@@ -40,7 +40,7 @@ void CSRoomSelectScene::addRooms() {
     grid->setColumns(3, cell.width, list->size().width);
     list->append(grid);
     // Looks the callback up at the time of the tap, since the owner may set it later.
-    auto forward = [this](auto CSRoomSelectScene::*tapped) {
+    auto forward = [this](auto CSRoomSelectScene::* tapped) {
         return [this, tapped](const RoomDTO& room) { notify(this->*tapped, room); };
     };
     for (const RoomDTO& room : doors()) {

@@ -4,8 +4,7 @@
 
 // The row of one of the player's tables, which the game writes itself.
 template <class Row>
-concept PlayerRow = std::string_view(Row::tableName)
-.starts_with("player");
+concept PlayerRow = std::string_view(Row::tableName).starts_with("player");
 
 // Access to one table, whose rows are of type T:
 //

@@ -18,9 +18,7 @@ bool SlotInfeedAd::init() {
 void SlotInfeedAd::onEnterTransitionDidFinish() {
     AdstirInfeedClient::onEnterTransitionDidFinish();
     float interval = casino()->getCasinoParam().slot_infeed_update_interval;
-    if (interval > 0)
-        schedule(
-            this, "updateAd", [this](float) { getAdInfeed(); }, interval);
+    if (interval > 0) schedule(this, "updateAd", [this](float) { getAdInfeed(); }, interval);
 }
 
 void SlotInfeedAd::onExitTransitionDidStart() {

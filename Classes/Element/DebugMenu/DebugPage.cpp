@@ -41,13 +41,11 @@ DebugListItem* DebugPage::confirm(const std::string& title, const std::string& q
 }
 
 DebugListItem* DebugPage::toggle(const std::string& title, bool& flag) {
-    return toggle(
-        title, [&flag] { return flag; }, [&flag](bool on) { flag = on; });
+    return toggle(title, [&flag] { return flag; }, [&flag](bool on) { flag = on; });
 }
 
 DebugListItem* DebugPage::toggle(const std::string& title, std::function<bool()> get, std::function<void(bool)> set) {
-    return tap(
-        title, [get] { return get() ? "ON" : "OFF"; }, [get, set] { set(!get()); });
+    return tap(title, [get] { return get() ? "ON" : "OFF"; }, [get, set] { set(!get()); });
 }
 
 DebugListItem* DebugPage::adjust(const std::string& title, Value value, std::function<void(int way)> change) {

@@ -64,8 +64,7 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
         page.show("開催中のイベントはありません");
 
     auto addFlag = [&](const char* title, bool& flag) {
-        page.tap(
-            title, [&flag] { return flag ? "1" : "0"; }, [&flag] { flag = !flag; });
+        page.tap(title, [&flag] { return flag ? "1" : "0"; }, [&flag] { flag = !flag; });
     };
     addFlag("初回イベントストーリーフラグ : ", debug().firstEventStoryFlag);
     addFlag("ランキングずれログ送信テストフラグ : ", debug().rankingGapLogTestFlag);

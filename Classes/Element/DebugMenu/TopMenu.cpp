@@ -58,8 +58,7 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
 
     page.tap("設定画面へ遷移", go(SceneStackInfo(SceneType::Setting)));
     open("プレーヤー情報", setPlayerInfoTopMenu);
-    page.tap(
-        "目的地 : ", [] { return sugoroku()->getDestName(); }, Cheats::takeNextDestination);
+    page.tap("目的地 : ", [] { return sugoroku()->getDestName(); }, Cheats::takeNextDestination);
     page.toggle("全キャラ着替え解放: ", debug().allClothesReleased);
     page.confirm("シェアインセンティブ回復", "シェアインセンティブ回復しますか？\n", Cheats::recoverShareIncentive);
     open("ログボデバッグ", setLoginBonusDebugList);

@@ -73,7 +73,7 @@ void DebugPages::setTestRoomVisitChara(DebugMenu& menu) {
     };
     auto trial = std::make_shared<Trial>();
     DebugPage& page = *menu.addListPage();
-    auto add = [&](const char* title, int Trial::*value, const char* unit, const char* none) {
+    auto add = [&](const char* title, int Trial::* value, const char* unit, const char* none) {
         page.adjust(
             title, [=] { return none && trial.get()->*value == 0 ? none : to_string(trial.get()->*value) + unit; },
             [=](int way) { trial.get()->*value = std::max(trial.get()->*value + way, 0); });

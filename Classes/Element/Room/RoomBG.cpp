@@ -332,9 +332,8 @@ void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float beyond) {
         direction = movedBy <= 0 ? 1 : 0;
     if (direction == std::exchange(_scrollDirection, direction)) return;
     if (direction == 0) return unschedule(this, autoScroll);
-    schedule(this, autoScroll, [=, this](float seconds) {
-        moveImageByOffset({speed * seconds * static_cast<float>(direction), 0});
-    });
+    schedule(this, autoScroll,
+             [=, this](float seconds) { moveImageByOffset({speed * seconds * static_cast<float>(direction), 0}); });
 }
 
 void RoomBG::stopAutoScroll() {

@@ -21,8 +21,7 @@ public:
         CasinoBaseScene::onEnterTransitionDidFinish();
         _screen->show();
         casino()->setSlotPlayedFlag();
-        schedule(
-            this, "autoStop", [this](float) { playByItself(); }, 0.05f);
+        schedule(this, "autoStop", [this](float) { playByItself(); }, 0.05f);
     }
     void onExit() override {
         CasinoBaseScene::onExit();

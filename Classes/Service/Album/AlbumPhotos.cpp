@@ -20,7 +20,7 @@ static bool isPhotoName(const std::string& file) {
 static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
 
 template <class Row> static bool rewrite(std::vector<Row> rows) {
-    for (int id = 0; Row & row : rows) row.id = ++id;
+    for (int id = 0; Row& row : rows) row.id = ++id;
     return PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, true) == 0;
 }
 

@@ -94,7 +94,7 @@ using SeenStories = std::map<std::string, std::vector<std::vector<int>>>;
 static SeenStories readSeenStories() {
     Transaction together;  // the file is opened once for all these tables
     SeenStories seen;
-    auto read = [&seen]<class Row>(const char* kind, int Row::*story, auto... phase) {
+    auto read = [&seen]<class Row>(const char* kind, int Row::* story, auto... phase) {
         for (const Row& row : allRows<Row>()) seen[kind].push_back({row.*story, row.*phase...});
     };
     read("G", &PlayerGoalStoryEntity::destination_id, &PlayerGoalStoryEntity::reached_phase);

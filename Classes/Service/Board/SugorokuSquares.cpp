@@ -39,7 +39,7 @@ EventSquareEntity SugorokuService::getEventItemSquareInfo(int eventId, EventItem
 }
 
 // Each kind of board has its own chances.
-static float MysterySquareProbEntity::*chances() {
+static float MysterySquareProbEntity::* chances() {
     if (!events()->getIsEventMapMode()) return &MysterySquareProbEntity::prob_normal;
     return dungeon()->isInDungeonMap() ? &MysterySquareProbEntity::prob_dungeon : &MysterySquareProbEntity::prob_event;
 }

@@ -45,7 +45,7 @@ static std::optional<PictureProbDetailEntity> currentOdds() {
 SlotLotteryService::Result SlotLotteryService::determineResult() {
     struct Outcome {
         Result result;
-        float PictureProbDetailEntity::*weight;
+        float PictureProbDetailEntity::* weight;
     };
     using Odds = PictureProbDetailEntity;
     std::vector<Outcome> outcomes{{Hit666, &Odds::hit_666}, {Hit1, &Odds::hit_1},       {Hit2, &Odds::hit_2},

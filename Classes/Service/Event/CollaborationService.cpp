@@ -37,7 +37,7 @@ bool CollaborationService::isInCollaborationTerm() const {
     return common()->isMainTutorialFinished() && shown() && game()->isUnlockedCommon(*shown(), TimeUtil::getNow());
 }
 
-static std::string prompt(std::string CollaboWordParamEntity::*text, const std::string& name) {
+static std::string prompt(std::string CollaboWordParamEntity::* text, const std::string& name) {
     auto words = rowOrBlank<CollaboWordParamEntity>(1);
     return StringUtil::replaceWord(words.*text, "{collabo_title}", name);
 }

@@ -12,7 +12,7 @@
 #include "engine/base/Events.h"
 
 // The "new story" flags of the six characters.
-static constexpr int PlayerNotiEntity::*storyMarks[] = {
+static constexpr int PlayerNotiEntity::* storyMarks[] = {
     &PlayerNotiEntity::has_new_chara_story_1, &PlayerNotiEntity::has_new_chara_story_2,
     &PlayerNotiEntity::has_new_chara_story_3, &PlayerNotiEntity::has_new_chara_story_4,
     &PlayerNotiEntity::has_new_chara_story_5, &PlayerNotiEntity::has_new_chara_story_6};

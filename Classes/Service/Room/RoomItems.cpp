@@ -62,7 +62,7 @@ std::optional<MakeOverItemDTO> RoomItems::getPosterInfo(int id) const {
     return find<PosterEntity>(game()->_playerPosterMap, id);
 }
 
-static List only(List items, bool MakeOverItemDTO::*wanted) {
+static List only(List items, bool MakeOverItemDTO::* wanted) {
     std::erase_if(items, [=](const MakeOverItemDTO& item) { return !(item.*wanted); });
     return items;
 }

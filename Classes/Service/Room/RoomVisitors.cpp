@@ -147,7 +147,7 @@ bool RoomService::hasVisitCharaHistoryList(int roomId) const {
     return std::ranges::any_of(_history.rows(), [=](const auto& row) { return row.second.room_id == roomId; });
 }
 
-template <class Comment> static std::string drawComment(int Comment::*owner, int id) {
+template <class Comment> static std::string drawComment(int Comment::* owner, int id) {
     auto comments = rowsWhere<Comment>([=](const Comment& row) { return row.*owner == id; });
     const Comment* drawn = Draw::any(comments);
     return drawn ? drawn->comment : "";

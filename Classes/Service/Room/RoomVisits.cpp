@@ -32,7 +32,7 @@ std::vector<VisitCharaDTO> RoomService::getVisitCharaDtoList(int pieceId) const 
 
 void RoomService::savePlayerVisitCharaInfo() const {
     std::vector<PlayerVisitCharaEntity> rows(_plan.getVisits().begin(), _plan.getVisits().end());
-    for (int id = 0; PlayerVisitCharaEntity & row : rows) row.id = ++id;
+    for (int id = 0; PlayerVisitCharaEntity& row : rows) row.id = ++id;
     PlayerDAO<PlayerVisitCharaEntity>::getInstance()->insertMultipleRecords(rows, true);
 }
 

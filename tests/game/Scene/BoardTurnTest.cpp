@@ -383,9 +383,8 @@ TEST_F(BoardTurnTest, AnAdEndsWithTheBoard) {
 
 TEST_F(BoardTurnTest, AQuizWaitsForTheEndOfMaintenance) {
     auto tell = [this](const std::string& status) {
-        setHttpTransport([status](const HttpRequest&) {
-            return HttpResponse{true, 200, {status.begin(), status.end()}, ""};
-        });
+        setHttpTransport(
+            [status](const HttpRequest&) { return HttpResponse{true, 200, {status.begin(), status.end()}, ""}; });
         common()->checkMaintainanceStatus();
         driver.wait(0.1);
     };

@@ -32,9 +32,8 @@ protected:
     static SceneWick* shown() { return dynamic_cast<SceneWick*>(runningScene()); }
     // What the server says to every question; "": nothing.
     static void answer(const std::string& text) {
-        setHttpTransport([text](const HttpRequest&) {
-            return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""};
-        });
+        setHttpTransport(
+            [text](const HttpRequest&) { return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""}; });
     }
 
     Driver driver;

@@ -49,7 +49,7 @@ TEST_F(AlbumServiceTest, ACostumeIsUnlockedByAnyOfItsRowsAndStories) {
     }
     master["album_chara"].push_back({{"chara_id", "7"}, {"clothes", "98"}, {"unlock_s_date", "2999/1/1"}});
     master["album_chara"].push_back({{"chara_id", "7"}, {"clothes", "99"}, {"unlock_story_type", "L"}, {"hide", "1"}});
-    for (int id = 0; RowMap & row : master["album_chara"]) row["id"] = std::to_string(++id);
+    for (int id = 0; RowMap& row : master["album_chara"]) row["id"] = std::to_string(++id);
     startGame();
     PlayerGoalStoryEntity visit;
     visit.destination_id = 12;

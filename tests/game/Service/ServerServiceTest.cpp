@@ -82,16 +82,12 @@ TEST_F(ServerServiceTest, EachRequestSendsItsFieldsInTheServersOrder) {
          "/api/gtu" + user + "&sgi=13&vsn=1.2 b&ua=Phone%2f1"},
         {[&] { server->requestConsumeCoin(0, 100, 9999, 1, {}, {}); },
          "/api/sp" + paying + "&psp=" + none + "&fsp=" + hundred + "&otd=9999&am=1"},
-        {[&] {
-             server->requestConsumeCoin(100, 0, 5, 1, {{100005}, {200001, 2}}, {});
-         },
+        {[&] { server->requestConsumeCoin(100, 0, 5, 1, {{100005}, {200001, 2}}, {}); },
          "/api/sp" + paying + "&psp=" + hundred + "&fsp=" + none + "&otd=5&am=1" +
              R"(&odl={"data":[{"am":"1","itd":"100005"},{"am":"2","itd":"200001"}]})"},
         {[&] { server->requestEarnFreeCoin(30, "3,5", {}); },
          "/api/fc" + paying + "&plId=2&ac=" + thirty + "&type=3,5"},
-        {[&] {
-             server->requestConvert({{100005, 1, 30}}, {});
-         },
+        {[&] { server->requestConvert({{100005, 1, 30}}, {}); },
          "/api/scv" + paying + R"(&odl={"data":[{"am":"1","cv":")" + thirty + R"(","itd":"100005"}]})"},
         {[&] { server->requestGenerateMigrationId([](auto) {}); }, "/api/v2/migrate/rg" + user + "&plId=2"},
         {[&] { server->requestValidateMigrationId("abc", [](auto) {}); }, "/api/v2/migrate/vd" + user + "&erd=" + abc},
@@ -101,9 +97,7 @@ TEST_F(ServerServiceTest, EachRequestSendsItsFieldsInTheServersOrder) {
          "/api/v2/migrate/ad" + user + "&erd=" + abc},
         {[&] { server->requestGeneralActionLog(LogType::NoUserAfterTutorial); }, "/api/act" + user + "&lid=3003"},
         {[&] { server->requestActionLog(LogType::EventJoined, 7, {3}); }, "/api/act" + user + "&lid=1&sid=S0001&eid=7"},
-        {[&] {
-             server->requestActionLog(LogType::RankingSeen, 7, {3, 120});
-         },
+        {[&] { server->requestActionLog(LogType::RankingSeen, 7, {3, 120}); },
          "/api/act" + user + "&lid=2&sid=S0001&eid=7&rk=3&ic=120"},
         {[&] { server->requestMigrateActionLog(1, 404, "abc"); },
          "/api/act" + user + "&lid=1000&sid=S0001&eid=1&st=404&dl=" + abc},

@@ -62,8 +62,7 @@ void CSMapScene::initFooterUI(Node* footer) {
 void CSMapScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     for (auto* banner : _banners) banner->show();
-    schedule(
-        this, "dice", [this](float) { updateDiceCountRecoveryTime(); }, 1);
+    schedule(this, "dice", [this](float) { updateDiceCountRecoveryTime(); }, 1);
 }
 
 void CSMapScene::updateDistanceToGoal(std::optional<int> squares) {

@@ -46,8 +46,7 @@ bool CSPopupMapMireen::init() {
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
-    schedule(
-        this, clockTimer, [this](float) { followTime(); }, 1);
+    schedule(this, clockTimer, [this](float) { followTime(); }, 1);
     if (!_tickets) return;
     listen(GameEvent::updateCoinCount, [this] { updateTicketPrice(); });
     coins()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });

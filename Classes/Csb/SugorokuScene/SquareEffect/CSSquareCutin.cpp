@@ -20,9 +20,9 @@ using namespace engine;
 namespace {
 
 struct Look {
-    std::string icon;                                  // the icon in the balloon; "": none
-    bool hasPicture = false;                           // above the balloon
-    std::string CollaboCharaEntity::*voice = nullptr;  // if set, the leader appears and says this
+    std::string icon;                                   // the icon in the balloon; "": none
+    bool hasPicture = false;                            // above the balloon
+    std::string CollaboCharaEntity::* voice = nullptr;  // if set, the leader appears and says this
 
     const char* position() const { return hasPicture ? "position_03" : voice ? "position_02" : "position_01"; }
 };
