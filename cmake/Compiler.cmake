@@ -29,9 +29,12 @@ if(SANITIZE)
     add_link_options(${checks})
 endif()
 
-# Warnings are errors in our own code, but only for developers, who have what the tests need: a newer compiler's new warning
-# keeps nobody from playing. The release build turns them off: when optimising, GCC 12 gives false warnings about the
-# standard library's strings and variants.
+# Warnings are errors in our own code, but only with the compilers of .ci/run, GCC 12 and 14 and Clang 22: a newer one's new
+# warning keeps nobody from playing and testing. The release build turns them off: when optimising, GCC 12 gives false
+# warnings about the standard library's strings and variants.
+if(CMAKE_CXX_COMPILER_VERSION MATCHES "^(12|14|22)\\.")
+    set(errors -Werror)
+endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
     set(compilers_own -Wcast-align=strict -Wlogical-op -Wduplicated-cond -Wduplicated-branches
         -Wno-subobject-linkage)  # it takes sources that are compiled together for headers
@@ -41,7 +44,7 @@ endif()
 set(warnings -Wall -Wextra ${compilers_own} -Wcast-qual -Woverloaded-virtual -Wsuggest-override -Wredundant-move
     -Wpessimizing-move -Wconversion -Wno-sign-conversion)
 function(own_code target)
-    set(strictness ${warnings} $<$<BOOL:${GTest_FOUND}>:-Werror>)
+    set(strictness ${warnings} ${errors})
     target_compile_options(${target} PRIVATE "$<IF:$<CONFIG:Release>,-w,${strictness}>" ${ARGN})
 endfunction()
 
