@@ -60,10 +60,10 @@ protected:
         event.key.keysym.sym = key;
         tell(event);
     }
+    // Past the window system: where SDL3 plays SDL2, nobody else can tell it of text.
     static void type(const char* text) {
-        SDL_Event event{.type = SDL_TEXTINPUT};
-        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
-        tell(event);
+        TextField::type(text);
+        run(0.02);
     }
     static void change(SDL_WindowEventID how) {
         SDL_Event event{.type = SDL_WINDOWEVENT};
@@ -107,6 +107,7 @@ TEST_F(WindowTest, TheWheelScrollsAndTwoFingersPinch) {
     run(0.1);
     const Vec2 before = list->item(0)->toWorld().apply(Vec2{});
     SDL_Event wheel{.type = SDL_MOUSEWHEEL};
+    wheel.wheel.y = -1;
     wheel.wheel.preciseY = -1;
     tell(wheel);
     for (int frame = 0; frame < 60 && takeWindowEvents(); ++frame) run(0.02);
