@@ -4,9 +4,6 @@
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
-#ifdef __SANITIZE_ADDRESS__
-#include <sanitizer/lsan_interface.h>
-#endif
 
 namespace {
 
@@ -37,10 +34,7 @@ class ForkedTests : public testing::EmptyTestEventListener {
             GTEST_FLAG_SET(filter, name);
             unsetenv("GTEST_TOTAL_SHARDS");
             unsetenv("GTEST_SHARD_INDEX");
-            int result = RUN_ALL_TESTS();
-#ifdef __SANITIZE_ADDRESS__
-            result |= __lsan_do_recoverable_leak_check();
-#endif
+            const int result = RUN_ALL_TESTS();
             std::fflush(nullptr);
             std::_Exit(result);  // taking a hundred libraries down takes longer than many a test
         }

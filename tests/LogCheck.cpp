@@ -2,8 +2,14 @@
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/platform/Driver.h"
+#include <cstdio>
 #include <cstdlib>
 #include <gtest/gtest.h>
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+// A newer GL driver has leaks of its own.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libgallium"; }
+#endif
 
 namespace {
 
@@ -16,6 +22,13 @@ class LogCheck : public testing::EmptyTestEventListener {
         EXPECT_EQ(engine::takeUnexpectedError(), "") << "was logged; if it is meant to come, expectError() it";
         EXPECT_EQ(engine::takeMissingError(), "") << "was expected in the log and never came";
     }
+#ifdef __SANITIZE_ADDRESS__
+    // Not at the end of the process, when the GL driver has forgotten what it holds.
+    void OnTestProgramEnd(const testing::UnitTest&) override {
+        std::fflush(nullptr);  // a leak ends the process here
+        __lsan_do_leak_check();
+    }
+#endif
 };
 
 [[maybe_unused]] const bool listening = [] {
