@@ -123,7 +123,8 @@ TEST_F(TitleTest, TheStartBringsThePacksUpToDate) {
 }
 
 TEST_F(TitleTest, InFrontOfTheFilmTheDevicesIndicatorTakesTheBarsPlace) {
-    bool isShown = false;
+    static bool isShown;  // outlives the screen, which hides it at its end
+    isShown = false;
     float told = 0;
     standIn("showDownloadingUI", [&](auto&) { return isShown = true; });
     standIn("hideDownloadingUI", [&](auto&) { return isShown = false; });
