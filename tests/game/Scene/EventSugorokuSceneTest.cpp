@@ -133,11 +133,11 @@ TEST_F(EventSugorokuSceneTest, ABoardThatStaysOpenUntilTheNextOpeningIsEnteredAn
     visit(Summer).is_show_event_rule_popup = true;
     visit(Summer).item_count = 40;
     open();
-    Scene* lastWeek = runningScene();
+    std::weak_ptr<void> lastWeek = runningScene()->life();
     const int dice = game()->_playerEntity->dice_count;
     goToDay(Day::Festival, 7 * 24);
     driver.tap("//btn_Dise_01").wait(3).scene("EventSugorokuScene");
-    EXPECT_NE(runningScene(), lastWeek);
+    EXPECT_TRUE(lastWeek.expired());
     EXPECT_EQ(visit(Summer).item_count, 0);
     EXPECT_GE(game()->_playerEntity->dice_count, dice);
 }
