@@ -16,6 +16,11 @@ if(CMAKE_CXX_FLAGS_DEBUG STREQUAL "-g")
     set(CMAKE_CXX_FLAGS_DEBUG "-g1 -Og")
 endif()
 
+# The release build is for phones, whose ARM processors have a plain `char` without a sign. The others keep this machine's.
+if(CMAKE_BUILD_TYPE STREQUAL Release)
+    add_compile_options(-funsigned-char)
+endif()
+
 # What is freed stays watched for 16 MB instead of 256, which every test would fill anew. The leak check guesses the size of a
 # loaded library's thread-local block, such as the GL driver's, and crashes when it guesses wrong.
 set(sanitizing ASAN_OPTIONS=quarantine_size_mb=16:intercept_tls_get_addr=0)
