@@ -23,7 +23,7 @@ endif()
 
 # What is freed stays watched for 16 MB instead of 256, which every test would fill anew. The leak check guesses the size of a
 # loaded library's thread-local block, such as the GL driver's, and crashes when it guesses wrong.
-set(sanitizing ASAN_OPTIONS=quarantine_size_mb=16:intercept_tls_get_addr=0)
+set(sanitizing ASAN_OPTIONS=quarantine_size_mb=16:intercept_tls_get_addr=0:detect_stack_use_after_return=1)
 if(SANITIZE)
     # Each access is watched, and the compiler tells of casts to what needs a rounder address. To check every address while
     # the game runs, too, would more than double the library, and make the build and the tests a fifth slower.
