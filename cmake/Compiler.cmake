@@ -5,8 +5,9 @@ endif()
 # What the cache has may have been compiled in another checkout, whose files a failed test would then name.
 add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 
+# On ARM, Debian 12's mold crashes on a library as big as the game.
 find_program(MOLD mold)
-if(MOLD)
+if(MOLD AND NOT CMAKE_SYSTEM_PROCESSOR STREQUAL aarch64)
     add_link_options(-fuse-ld=mold)
 endif()
 
