@@ -60,10 +60,14 @@ protected:
         event.key.keysym.sym = key;
         tell(event);
     }
-    // Past the window system: where SDL3 plays SDL2, nobody else can tell it of text.
+    // Where SDL3 plays SDL2, which its version tells, text from a program would crash: there it goes past the window.
     static void type(const char* text) {
-        TextField::type(text);
-        run(0.02);
+        SDL_version system;
+        SDL_GetVersion(&system);
+        if (system.patch >= 50) return TextField::type(text);
+        SDL_Event event{.type = SDL_TEXTINPUT};
+        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+        tell(event);
     }
     static void change(SDL_WindowEventID how) {
         SDL_Event event{.type = SDL_WINDOWEVENT};
