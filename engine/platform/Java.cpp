@@ -158,10 +158,11 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
 // Runs the work on a thread of its own after so many seconds of game time. A stepped run waits for it.
 JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject work) {
     jobject held = env->NewGlobalRef(work);
-    postAfter(seconds, [held] {
-        runInBackground([held] {
+    // Looked up here, since Java frees the reference to the class when this returns. The worker never returns there.
+    jmethodID run = env->GetMethodID(env->GetObjectClass(work), "run", "()V");
+    postAfter(seconds, [held, run] {
+        runInBackground([held, run] {
             JNIEnv* env = environment();
-            jmethodID run = env->GetMethodID(env->GetObjectClass(held), "run", "()V");
             env->CallVoidMethod(held, run);
             if (env->ExceptionCheck()) env->ExceptionDescribe();
             env->DeleteGlobalRef(held);
