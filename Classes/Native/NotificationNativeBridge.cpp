@@ -6,8 +6,8 @@ using engine::javaCall;
 namespace NativeExt::NotificationNativeBridge {
 
 void initNotification() { javaCall("onInitNotification"); }
-void registerNotificationOnce(float delay, const std::string& message, int id) {
-    javaCall("onRegisterNotificationOnce", delay, message, id);
+void registerNotificationOnce(float delay, const std::string& message, int kind) {
+    javaCall("onRegisterNotificationOnce", delay, message, kind);
 }
 void cancelAll() { javaCall("onCancelAll", 4); }
 void setSubscription(bool subscribed) { javaCall("onSetSubscription", subscribed); }

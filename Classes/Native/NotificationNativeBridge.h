@@ -5,7 +5,7 @@
 namespace NativeExt::NotificationNativeBridge {
 
 void initNotification();
-void registerNotificationOnce(float delay, const std::string& message, int id);
+void registerNotificationOnce(float delay, const std::string& message, int kind);  // several may share a kind
 void cancelAll();
 void setSubscription(bool subscribed);
 inline void showPushPermissionAlert() {}  // this platform needs no permission
