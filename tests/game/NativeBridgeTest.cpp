@@ -13,6 +13,7 @@ TEST(NativeBridgeTest, APurchaseIsAnsweredOnce) {
             "coins_100",
             [&](const std::string& transaction, const std::string&, const std::string&) {
                 log += "paid " + transaction + " ";
+                return true;
             },
             [&] { log += "failed "; }, [&] { log += "finished "; });
     };

@@ -31,6 +31,7 @@ TEST_F(JavaMachine, TheStoreSellsWhatItsListNames) {
             product,
             [&](const std::string&, const std::string& receipt, const std::string&) {
                 log += receipt.substr(receipt.find("\"productId"));
+                return true;
             },
             [&] { log += "failed "; }, [&] { log += "finished "; });
         run(2);

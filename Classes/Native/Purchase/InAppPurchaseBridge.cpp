@@ -7,7 +7,7 @@ using engine::javaCall;
 namespace NativeExt::InAppPurchaseBridge {
 
 static Callback<const std::string&> whenSucceeded;
-static Callback<const std::string&, const std::string&, const std::string&> whenSucceededWithReceipt;
+static TakeReceipt whenSucceededWithReceipt;
 static Callback<> whenFailed, whenFinished, retryReceipts, finishTransaction;
 static Callback<const Prices&> whenPriced;
 
@@ -26,9 +26,8 @@ void requestPurchasing(const std::string& productId, Callback<const std::string&
     javaCall("requestPurchasing", productId);
 }
 
-void requestPurchasingForServer(const std::string& productId,
-                                Callback<const std::string&, const std::string&, const std::string&> succeeded,
-                                Callback<> failed, Callback<> finished) {
+void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<> failed,
+                                Callback<> finished) {
     whenSucceededWithReceipt = std::move(succeeded);
     whenFailed = std::move(failed);
     whenFinished = std::move(finished);
@@ -66,8 +65,12 @@ void execSuccessCB(const std::string& transaction) {
 
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
+    auto succeeded = std::exchange(whenSucceededWithReceipt, nullptr);
+    if (!succeeded || !succeeded(transaction, receipt, signature)) {
+        whenSucceededWithReceipt = std::move(succeeded);  // its own receipt may still come
+        return execRetryValidatingReceipt();
+    }
     whenFailed = nullptr;  // releases the screen that the callback holds
-    runOnce(whenSucceededWithReceipt, transaction, receipt, signature);
     runOnce(whenFinished);
 }
 

@@ -8,17 +8,19 @@
 namespace NativeExt::InAppPurchaseBridge {
 
 using Prices = std::map<std::string, std::string>;  // by product id, as the store writes them
+// Tells whether the receipt is that of the purchase. An older one may be paid only now, and be answered first.
+using TakeReceipt =
+    std::function<bool(const std::string& transaction, const std::string& receipt, const std::string& signature)>;
 
-// `retry` resends the unconfirmed receipts; the store calls it when it is ready.
+// `retry` resends the unconfirmed receipts: when the store is ready, and when it has sold what nobody waits for.
 void initPurhcaseFramework(Callback<> retry);
 void restorePurchasing();
 
 // Two ways to buy: for goods that the game's server need not confirm, and for those that it must.
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished);
-void requestPurchasingForServer(const std::string& productId,
-                                Callback<const std::string&, const std::string&, const std::string&> succeeded,
-                                Callback<> failed, Callback<> finished);
+void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<> failed,
+                                Callback<> finished);
 // Tells the store that the goods were granted. Until then it delivers the receipt again at every start.
 void execFinishTransaction(const std::string& transaction);
 

@@ -45,13 +45,18 @@ static bool keep(const Receipt& receipt) {
 }
 
 // Stores what the player was offered with the receipt, which the store has usually delivered before. It holds, whatever
-// has become of the sale when the server takes the receipt.
-static void keepAsOffered(const Receipt& receipt) {
-    if (keep(receipt)) return;
+// has become of the sale when the server takes the receipt. Returns false when the store has sold another product.
+static bool keepAsOffered(const Receipt& receipt) {
+    if (keep(receipt)) return true;
+    if (PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
+            ->getDataByCondition({{"transaction_id", receipt.transaction_id}, {"product_id", receipt.product_id}})
+            .empty())
+        return false;
     PlayerDAO<Receipt>::getInstance()->updateBySentence(
         "total_amount = ?, price = ?, created_at = ?", "transaction_id = ?",
         {std::to_string(receipt.total_amount), std::to_string(receipt.price), std::to_string(receipt.created_at),
          receipt.transaction_id});
+    return true;
 }
 
 // Completes a purchase whose receipt the server has accepted; a receipt that was sent twice counts once. The store
@@ -86,8 +91,9 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<
             receipt.total_amount = pack.amount + pack.bonus;
             receipt.price = pack.price;
             receipt.created_at = askedAt;
-            keepAsOffered(receipt);
-            validate(receipt);
+            const bool isAwaited = keepAsOffered(receipt);
+            if (isAwaited) validate(receipt);
+            return isAwaited;
         };
         NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, failed, {});
     });

@@ -341,6 +341,28 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndComesBeforeTheNextPur
     EXPECT_EQ(PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->countAlldata(), 2);
 }
 
+TEST_F(PurchaseTest, AnOlderPurchaseThatIsPaidDuringAnotherBringsItsOwnCoins) {
+    const std::string small = PurchaseService::getPurchaseItemId(1), large = PurchaseService::getPurchaseItemId(5);
+    std::string result;
+    NativeExt::InAppPurchaseBridge::initPurhcaseFramework([&] { coins->finishOpenDeals({}); });
+    coins->earnPCoin(
+        *PurchaseService::getPurchaseInfo(large), [&] { result += "failed"; }, [&](int, bool) { result += "done"; });
+    replies["/api/vd"] = reply({{"cn", secret(120)}});
+    const struct {
+        std::string product;
+        int coins;
+        const char* result;
+    } paid[] = {{small, 100, ""}, {large, 800, "done"}, {small, 100, "done"}, {large, 800, "done"}};
+    for (int order = 0; auto& [product, amount, expected] : paid) {
+        const std::string transaction = "t" + std::to_string(++order);
+        ServerService::saveReceipt(product, transaction, "r", "s");
+        NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(transaction, "r", "s");
+        EXPECT_THAT(takeAsked(), ElementsAre(HasSubstr("&ac=" + inUrl(secret(amount))))) << transaction;
+        EXPECT_THAT(keptReceipts(), IsEmpty()) << transaction;
+        EXPECT_EQ(result, expected) << transaction;
+    }
+}
+
 TEST_F(PurchaseTest, ReceiptsAreValidatedInOrderAndARefusedOneHoldsUpTheRest) {
     const int sale = 7;
     bool isDone = false;
