@@ -1,7 +1,6 @@
 #include "server/Players.h"
 #include "server/Cipher.h"
 #include "server/Lines.h"
-#include "server/Turn.h"
 #include <algorithm>
 #include <filesystem>
 #include <random>
@@ -11,20 +10,21 @@ namespace server {
 
 namespace fs = std::filesystem;
 
-Players::Players(std::string folder, const std::string& seed) : _folder(std::move(folder)) {
-    Turn turn(_folder);
-    if (fs::exists(_folder + "codes.txt")) return;
+static std::string draw() {
     std::random_device chance;
     std::string drawn;
     while (drawn.size() < 40) drawn += std::to_string(chance());
-    writeLines(_folder + "codes.txt", {{"seed", seed.empty() ? drawn : seed}, {"given", "0"}});
+    return drawn;
+}
+
+static std::string countOn(const std::string& file) {
+    const std::string given = std::to_string(std::stol(find(readLines(file), "given", "0")) + 1);
+    writeLines(file, {{"given", given}});
+    return given;
 }
 
 std::string Players::newCode(std::size_t length) const {
-    Lines lines = readLines(_folder + "codes.txt");
-    std::string seed = server::find(lines, "seed"), given = std::to_string(std::stol(server::find(lines, "given")) + 1);
-    writeLines(_folder + "codes.txt", {{"seed", seed}, {"given", given}});
-    std::string code, chance = sha256(seed + " " + given);
+    std::string code, chance = sha256(_seed.empty() ? draw() : _seed + " " + countOn(_folder + "codes.txt"));
     for (std::size_t i = 0; i < length; ++i)
         code += "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"[std::stoul(chance.substr(i * 2, 2), nullptr, 16) % 32];
     return code;

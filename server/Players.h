@@ -28,8 +28,9 @@ struct Player {
 // The players' files in one folder. It finds, creates and saves players, and makes the codes that they are given.
 class Players {
 public:
-    // All generated codes follow from the seed; an empty seed is replaced by a random one.
-    Players(std::string folder, const std::string& seed);
+    // All generated codes follow from the seed. Without one they are random: a folder that is brought back from a
+    // backup must not give a new player the id of somebody who came after it.
+    Players(std::string folder, std::string seed) : _folder(std::move(folder)), _seed(std::move(seed)) {}
 
     Player create() const;
     std::optional<Player> find(const std::string& id) const;
@@ -42,7 +43,7 @@ public:
 private:
     std::string file(const std::string& id) const { return _folder + "players/" + id + ".txt"; }
 
-    std::string _folder;
+    std::string _folder, _seed;
 };
 
 }  // namespace server

@@ -28,7 +28,7 @@ public:
     struct Folders {
         std::string assets, masterData, state;  // each ends in "/"
     };
-    // The players' codes follow from the seed; an empty seed is replaced by a random one.
+    // The players' codes follow from the seed, or from chance when it is empty.
     explicit Server(Folders folders, const std::string& seed = "");
 
     Response answer(const Request& request);  // from any thread

@@ -109,6 +109,14 @@ TEST_F(ServerTest, CoinsAreSpentOnlyByWhoHasThem) {
     EXPECT_EQ(coins(player), "0/" + std::to_string(free));
 }
 
+TEST_F(ServerTest, NobodyGetsTheNumberOfAPlayerWhoCameAfterTheLastBackup) {
+    newPlayer();
+    const server::Players players(sample.state, "");
+    const std::string codes = sample.state + "codes.txt", backup = *readText(codes), lost = players.create().id;
+    writeFile(codes, backup);
+    EXPECT_NE(players.create().id, lost);
+}
+
 TEST_F(ServerTest, APurchaseCountsOnceHoweverOftenItIsSent) {
     const Player player = newPlayer(), other = newPlayer();
     const std::string receipt = R"({"orderId":"17","productId":"game.sample.coin.01"})";
