@@ -49,8 +49,10 @@ struct Call {
 
 void userData(Call& call) {
     if (call.player.id.empty()) {
-        if (call.text(field::stage) != "1") throw Refused();
-        call.player = call.players.create();
+        // A device keeps its id for good. If it is refused after a loss here, its player can never pay again.
+        const bool isLost = call.fields.contains(field::user) && Players::isId(call.text(field::user));
+        if (!isLost && call.text(field::stage) != "1") throw Refused();
+        call.player = call.players.create(isLost ? call.text(field::user) : "");
     }
     const Player& player = call.player;
     call.tellCoins();

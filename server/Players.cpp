@@ -30,19 +30,24 @@ std::string Players::newCode(std::size_t length) const {
     return code;
 }
 
-Player Players::create() const {
+bool Players::isId(const std::string& text) {
+    constexpr std::size_t mostDigits = 18;
+    return !text.empty() && text.size() <= mostDigits && text.find_first_not_of("0123456789") == std::string::npos;
+}
+
+Player Players::create(const std::string& id) const {
     Player player;
     player.token = newCode(24);
     // A fixed first id, so that the sample's tables can address that player.
     player.sid = all().empty() ? "SAMPLE01" : newCode(8);
     player.freeCoins = 500;  // a starting gift, to try the shop with
     // The id must be numeric: the game stores it as a number.
-    player.id = "1" + std::to_string(std::stoull(sha256(newCode(24)).substr(0, 14), nullptr, 16));
+    player.id = !id.empty() ? id : "1" + std::to_string(std::stoull(sha256(newCode(24)).substr(0, 14), nullptr, 16));
     return player;
 }
 
 std::optional<Player> Players::find(const std::string& id) const {
-    if (id.empty() || id.find_first_not_of("0123456789") != std::string::npos || !fs::exists(file(id))) return {};
+    if (!isId(id) || !fs::exists(file(id))) return {};
     Player player;
     player.id = id;
     for (auto& [name, value] : readLines(file(id))) {

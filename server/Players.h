@@ -32,7 +32,8 @@ public:
     // backup must not give a new player the id of somebody who came after it.
     Players(std::string folder, std::string seed) : _folder(std::move(folder)), _seed(std::move(seed)) {}
 
-    Player create() const;
+    static bool isId(const std::string& text);
+    Player create(const std::string& id = "") const;  // with a new id, unless a device knows one that was lost here
     std::optional<Player> find(const std::string& id) const;
     std::vector<Player> all() const;
     void save(const Player& player) const;

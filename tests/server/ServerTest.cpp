@@ -117,6 +117,15 @@ TEST_F(ServerTest, NobodyGetsTheNumberOfAPlayerWhoCameAfterTheLastBackup) {
     EXPECT_NE(players.create().id, lost);
 }
 
+TEST_F(ServerTest, WhoWasLostHereCanPayAgain) {
+    const Player player = newPlayer();
+    const std::string file = sample.state + "players/" + player.id + ".txt", asking = "/api/gtu?gad=1&sgi=2&td=";
+    removeFile(file);
+    EXPECT_EQ(json(asking + player.id)["td"].to_str(), player.id);
+    EXPECT_TRUE(fileSize(file));
+    for (const char* wrong : {"", "../1", "1234567890123456789"}) EXPECT_EQ(json(asking + wrong)["sc"].to_str(), "1");
+}
+
 TEST_F(ServerTest, APurchaseCountsOnceHoweverOftenItIsSent) {
     const Player player = newPlayer(), other = newPlayer();
     const std::string receipt = R"({"orderId":"17","productId":"game.sample.coin.01"})";
