@@ -278,6 +278,10 @@ void DataMigrationService::deleteBackup() {
     for (const char* key : {ownerKey, copyKey, tripLevelsKey, loveRatesKey, uploadedKey}) store::remove(key);
 }
 
+void DataMigrationService::renameBackup(const std::string& sid, const std::string& newSid) {
+    if (sid != newSid && store::getText(ownerKey) == sid) store::set(ownerKey, newSid);
+}
+
 // ---- Damaged data ----
 
 // Removes the tables of master data that cannot be read, and has everything fetched again. Returns false when the

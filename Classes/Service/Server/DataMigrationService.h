@@ -53,6 +53,7 @@ public:
     // Also uploads a backup when one is due. Ends by dispatching GameEvent::onDoneRegularBackup.
     void regularBackup();
     void deleteBackup();
+    void renameBackup(const std::string& sid, const std::string& newSid);  // one with another sid is never renewed
     static bool isListedForRecovery(const std::string& sid);  // the support team asks this player for a copy
     // Uploads the data, its backup and damaged data under an id that the player passes to the support team. A readable
     // copy is unencrypted and lacks the credentials.

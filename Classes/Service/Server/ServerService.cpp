@@ -5,6 +5,7 @@
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
 #include "Settings.h"
@@ -23,6 +24,10 @@ const PlayerPurchaseEntity& ServerService::credentials() {
 }
 
 void ServerService::store(const PlayerPurchaseEntity& credentials) {
+    // A server that had lost the player calls her by another sid. The backup is still hers.
+    const PlayerPurchaseEntity& before = this->credentials();
+    if (before.user_id == credentials.user_id)
+        DataMigrationService::getInstance()->renameBackup(before.sid, credentials.sid);
     _credentials = credentials;
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->put(credentials);
 }

@@ -244,6 +244,20 @@ TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhen
     EXPECT_EQ(backUp(-year), 1);
 }
 
+TEST_F(DataMigrationServiceTest, APlayerWhomTheServersHaveLostIsStillBackedUp) {
+    migration->backup();
+    const std::string sid = game()->getSID();
+    const Bytes copy = store::getBytes("nbk");
+    for (const std::string& player : filesIn(server.state + "players/")) removeFile(server.state + "players/" + player);
+    api()->resume({});
+    run(0.5);
+    EXPECT_NE(game()->getSID(), sid);
+    game()->_playerEntity->yen = 99;
+    game()->savePlayerData();
+    migration->backup();
+    EXPECT_NE(store::getBytes("nbk"), copy);
+}
+
 TEST_F(DataMigrationServiceTest, TheSupportTeamGetsTheDataAndItsCopy) {
     game()->_playerEntity->yen = 42;
     game()->savePlayerData();
