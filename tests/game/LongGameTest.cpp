@@ -5,6 +5,7 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "DataModel/Shop/GachaItemEntity.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Event/EventService.h"
@@ -220,6 +221,35 @@ TEST_F(LongGameTest, ADayAfterAnyClockIsRightAgainItMightNeverHaveBeenWrong) {
             EXPECT_FALSE(rooms()->getVisitCharaHistoryList(1).empty());
             EXPECT_TRUE(game()->canShareIncentive());
         }
+    }
+}
+
+// Whoever comes back finds the phone where it is 3 o'clock. An hour later a new day begins there, and so on.
+TEST_F(LongGameTest, WhoFollowsFourOClockRoundTheWorldHasNoMoreDays) {
+    constexpr int days = 4, hours = 24;
+    int bonuses = 0, videos = 0;
+    comeBackIn(hour - getNow() % hour);
+    for (int passed = 0; passed < days * hours; ++passed) {
+        const auto hourInGreenwich = (getNow() / hour + 1) % hours;
+        goToTimeZone("XXX" + std::to_string((hourInGreenwich + hours - 3) % hours));
+        player().available_video_count = 0;
+        comeBackIn(hour);
+        videos += player().available_video_count > 0;
+        bonuses += game()->getLoginBonusSvc()->canGetBonus();
+        takeGifts();
+    }
+    EXPECT_LE(bonuses, days + 1);
+    EXPECT_LE(videos, days + 1);
+}
+
+TEST_F(LongGameTest, WhoTravelsHasANewDayEachDay) {
+    for (const char* zone : {"JST-9", "GMT0", "JST-9", "HST10", "JST-9", "PST8", "NZDT-13", "GMT0", "GMT0", "JST-9"}) {
+        goToTimeZone(zone);
+        player().available_video_count = 0;
+        comeBackIn(day);
+        EXPECT_GT(player().available_video_count, 0) << zone;
+        EXPECT_TRUE(game()->getLoginBonusSvc()->canGetBonus()) << zone;
+        takeGifts();
     }
 }
 

@@ -3,6 +3,8 @@
 #include "GameManager.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
+#include <cstdlib>
+#include <ctime>
 #include <gtest/gtest.h>
 
 namespace {
@@ -27,4 +29,9 @@ void goToDay(Day day, double hour) {
     setClock(day, hour);
     PlayerEntity& player = *GameManager::getInstance()->_playerEntity;
     player.last_launched_at = player.last_master_loaded_at = PWUtils::TimeUtil::getNow();
+}
+
+void goToTimeZone(const std::string& zone) {
+    setenv("TZ", zone.c_str(), 1);
+    tzset();
 }

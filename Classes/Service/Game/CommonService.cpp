@@ -51,11 +51,24 @@ bool CommonService::shouldStartOver() const {
     return player().last_launched_at + game()->getCommonParam().move_to_title_interval < getNow();
 }
 
+// At the next 4 o'clock. Somewhere it is 4 o'clock every hour: so that nobody has more days by another time zone, each
+// lasts as long as the shortest that there is, the one on which summer time begins.
+static std::int64_t getEndOfDay(std::int64_t begin) {
+    constexpr int newDay = 4;
+    constexpr std::int64_t shortestDay = 23 * 3600;
+    std::tm now = localTime(getNow()), next{};
+    next.tm_year = now.tm_year;
+    next.tm_mon = now.tm_mon;
+    next.tm_mday = now.tm_mday + (now.tm_hour >= newDay);
+    next.tm_hour = newDay;
+    return std::max(PWUtils::TimeUtil::timeLocal(next), begin + shortestDay);
+}
+
 // The server or the device may have told a wrong time, and what was stored then may lie further ahead than it ever can.
 // Visits that are too far ahead fall to the next plan.
 static void bringBackTimes() {
     constexpr std::int64_t minute = 60, hour = 3600;
-    const std::int64_t now = getNow(), newDay = common()->getTomorrowRecoverTime(),
+    const std::int64_t now = getNow(), newDay = getEndOfDay(now),
                        share = now + hour * game()->getCommonParam().share_incentive_interval,
                        casinoVideo = now + minute * casino()->getCasinoParam().video_reward_interval;
     for (auto [time, latest] : {std::pair{&player().next_video_count_recover_at, newDay},
@@ -155,14 +168,10 @@ void CommonService::resetDailyShareFlgIfNeeded() {
         player().is_daily_shared = false;
 }
 
+// The videos come back with every new day. So their time is the end of this one, whatever the time zone is by now.
 std::int64_t CommonService::getTomorrowRecoverTime() const {
-    constexpr int newDay = 4;
-    std::tm now = localTime(getNow()), next{};
-    next.tm_year = now.tm_year;
-    next.tm_mon = now.tm_mon;
-    next.tm_mday = now.tm_mday + (now.tm_hour >= newDay);
-    next.tm_hour = newDay;
-    return PWUtils::TimeUtil::timeLocal(next);
+    const std::int64_t end = player().next_video_count_recover_at;
+    return getNow() < end ? end : getEndOfDay(end);
 }
 
 void CommonService::recoverVideoCountIfPossible() {

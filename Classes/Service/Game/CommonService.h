@@ -42,7 +42,7 @@ public:
     void resetReview();
     void resetDailyShareFlgIfNeeded();
     void recoverVideoCountIfPossible();
-    std::int64_t getTomorrowRecoverTime() const;  // the next 4 o'clock
+    std::int64_t getTomorrowRecoverTime() const;  // when the next day begins, at 4 o'clock
     void registLocalPush();
 
     // ---- Reward videos: one state for the whole process ----

@@ -1,12 +1,15 @@
 #include "Service/Game/CommonService.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
 #include "Utils/MasterUtil.h"
 #include "tests/server/SampleServer.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr const char* berlin = "CET-1CEST,M3.5.0,M10.5.0/3";
 
 class CommonServiceTest : public SampleGame {
 protected:
@@ -53,9 +56,7 @@ TEST_F(CommonServiceTest, VideosDoNotAddUpWhenTheDaysNumberWasTakenBackForAWhile
 }
 
 TEST_F(CommonServiceTest, TheNewDayBeginsAtFourAlsoInSummerTime) {
-    const std::string zone = std::getenv("TZ") ? std::getenv("TZ") : "";
-    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
-    tzset();
+    goToTimeZone(berlin);
     constexpr double januaryNoon = 1'705'316'400, julyNoon = 1'721'037'600;
     for (double noon : {januaryNoon, julyNoon}) {
         for (double hour : {4.5, 12., 23.}) {
@@ -63,8 +64,31 @@ TEST_F(CommonServiceTest, TheNewDayBeginsAtFourAlsoInSummerTime) {
             EXPECT_EQ(common->getTomorrowRecoverTime(), static_cast<std::int64_t>(noon + 16 * 3600)) << hour;
         }
     }
-    zone.empty() ? unsetenv("TZ") : setenv("TZ", zone.c_str(), 1);
-    tzset();
+}
+
+TEST_F(CommonServiceTest, ADayEndsAtFourAlsoWhenSummerTimeBeginsOrEnds) {
+    goToTimeZone(berlin);
+    constexpr std::int64_t hour = 3600, day = 24 * hour, saturdays[] = {1'711'767'600, 1'729'908'000};  // at 4 o'clock
+    for (std::int64_t saturday : saturdays) {
+        const std::int64_t sunday = saturday + (saturday == saturdays[0] ? 23 : 25) * hour;
+        for (std::int64_t end : {saturday, sunday, sunday + day, sunday + 2 * day}) {
+            holdDeviceTime(static_cast<double>(end) - 60);  // whoever comes before 4 has the day before, too
+            common->recoverVideoCountIfPossible();
+            EXPECT_EQ(common->getTomorrowRecoverTime(), end);
+            holdDeviceTime(static_cast<double>(end) + 60);
+            common->recoverVideoCountIfPossible();
+        }
+    }
+}
+
+// Otherwise a gacha's daily draw could be had again.
+TEST_F(CommonServiceTest, ADayEndsAtTheSameTimeInEveryTimeZone) {
+    common->recoverVideoCountIfPossible();
+    const std::int64_t end = common->getTomorrowRecoverTime();
+    for (int behind = -14; behind <= 12; ++behind) {
+        goToTimeZone("XXX" + std::to_string(behind));
+        EXPECT_EQ(common->getTomorrowRecoverTime(), end) << behind;
+    }
 }
 
 TEST(MasterUtilTest, ReadsDaysAndSwitches) {
