@@ -41,9 +41,12 @@ void CSPopupShopC::onExit() {
     BasePopup::onExit();
 }
 
-static std::string digitsOf(std::string price) {
-    for (const char* sign : {"￥", "¥", ","}) price = replaceWord(price, sign, "");
-    return price;
+// The store tells the price in the money of the player's account there. Yen are written as everywhere in the game, all
+// else as it comes.
+static std::string priceOf(const std::string& fromStore) {
+    std::string yen = fromStore;
+    for (const char* sign : {"￥", "¥", ","}) yen = replaceWord(yen, sign, "");
+    return yen.find_first_not_of("0123456789") == std::string::npos ? yen + "円" : fromStore;
 }
 
 bool CSPopupShopC::init() {
@@ -64,7 +67,7 @@ void CSPopupShopC::addRow(CSPopupShopCList* row) {
     row->onTapPurchase = [this, row] { confirm(row->getCoinInfo()); };
     const int type = row->getCoinInfo().type;
     if (auto price = _prices.find(PurchaseService::getPurchaseItemId(type)); price != _prices.end())
-        row->updatePrice(digitsOf(price->second));
+        row->updatePrice(priceOf(price->second));
     list->append(row);
     auto bonus = gachas()->getCoinBonusItemList(type, _openedAt);
     if (!bonus.empty()) list->append(make<CSPopupShopCListBonus>(bonus));

@@ -1,4 +1,5 @@
 #include "Csb/ShopScene/CSPopupShopCList.h"
+#include "Module/UI/FittedText.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
@@ -10,13 +11,14 @@ bool CSPopupShopCList::init() {
     playAnimation(_pack.bonus ? "02" : "01");
     need<Text>(getCsb(), "//Text_amount")->setText(std::to_string(_pack.amount) + "枚");
     need<Text>(getCsb(), "//Text_bonus")->setText("おまけ＋" + std::to_string(_pack.bonus) + "枚");
-    updatePrice(std::to_string(_pack.price));
+    updatePrice(std::to_string(_pack.price) + "円");
     addButton("//btn_buy_02", [this] { notify(onTapPurchase); });
     return true;
 }
 
 void CSPopupShopCList::updatePrice(const std::string& price) {
-    need<Text>(getCsb(), "//Text_price")->setText(price + "円");
+    constexpr float room = 146;
+    setFittedText(need<Text>(getCsb(), "//Text_price"), price, room);
 }
 
 void CSPopupShopCList::setHeap(int size) {

@@ -10,7 +10,7 @@ public:
 
     const VirtualCoinEntity& getCoinInfo() const { return _pack; }
     std::function<void()> onTapPurchase;
-    void updatePrice(const std::string& price);
+    virtual void updatePrice(const std::string& price);
     void setHeap(int size);  // from 1; larger packs show more coins
 
 protected:

@@ -8,6 +8,7 @@ public:
     explicit CSPopupShopCListSale(const VirtualCoinSaleEntity& sale)
         : CSPopupShopCList(sale, "popup_shop_C_list2_sale.csb"), _comparePrice(sale.compare_price) {}
     bool init() override;
+    void updatePrice(const std::string& price) override;
 
 private:
     int _comparePrice;

@@ -51,6 +51,16 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 0);
 }
 
+TEST_F(SampleGame, TheStoreOfAnotherCountryNamesItsOwnPrice) {
+    Driver driver;
+    replaceScene(make<SceneWick>());
+    driver.wait(0.1);
+    openPopup(runningScene(), make<CSPopupShopC>(CSPopupShopC::Prices{{"game.sample.coin.sale.01", "2,99 €"}}));
+    driver.wait(1);
+    EXPECT_EQ(need<Text>(runningScene(), "//Text_price")->text(), "2,99 €");
+    EXPECT_FALSE(need(runningScene(), "//Text_compare")->isVisible());
+}
+
 TEST_F(SampleGame, PacksAreNotSoldWhenTheirSaleOrTheBonusBesideThemHasEnded) {
     change<VirtualCoinSaleEntity>("unlock_e_date = '2099/1/1'", "type = 7");
     change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
