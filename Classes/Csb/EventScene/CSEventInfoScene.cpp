@@ -12,6 +12,7 @@
 #include "GameManager.h"
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Event/EventService.h"
+#include "Utils/MasterUtil.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -65,10 +66,12 @@ Node* CSEventInfoScene::addPlainRow(std::string layout) {
 void CSEventInfoScene::addCatalog() {
     _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
-    Node* term = addPlainRow("eve_list_11.csb");
+    Node* row = addPlainRow("eve_list_11.csb");
+    auto* term = need<Text>(row, "Text_01");
     if (auto days = events()->dolls.getDollExchangeDays(_eventId))
-        need<Text>(term, "Text_01")
-            ->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
+        term->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
+    else  // the layout speaks of the days on which the event rests
+        term->setVisible(PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId)));
     addPlainRow("shop_gacha_list3_6.csb");
 }
 

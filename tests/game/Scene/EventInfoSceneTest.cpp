@@ -166,6 +166,15 @@ TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
     open(Summer);
     driver.see("//node_eve_Day/Text_02", "2026/12/28 15:00まで").tap("//btn_tab_02").wait(0.6);
     EXPECT_EQ(events()->dolls.getDollExchangeDays(Summer), 7);
+    EXPECT_TRUE(Driver::shows({"//ListView", "※ぬいぐるみ引き換え期間はイベント終了後7日間です。"}));
+
+    // Without a last day the exchange stays open. Only an event that comes each week has days of rest.
+    change<ReceiptInfoEntity>("unlock_e_date = ''", "id = 1");
+    for (bool isWeekly : {true, false}) {
+        change<EventBaseEntity>(isWeekly ? "unlock_dow = '土,日,月'" : "unlock_dow = ''", "id = 1");
+        driver.tap("//btn_tab_01").wait(0.6).tap("//btn_tab_02").wait(0.6);
+        EXPECT_EQ(Driver::shows({"//ListView", "※交換は、このイベントがお休みの日にできます。"}), isWeekly);
+    }
 
     goToDay(Day::SmallEvent);
     open(Summer);
