@@ -1,4 +1,5 @@
 #include "engine/scene/Touch.h"
+#include "engine/base/Frame.h"
 #include "engine/base/FrameParts.h"
 #include "engine/draw/View.h"
 #include "engine/scene/Scene.h"
@@ -117,6 +118,20 @@ std::pair<bool, bool> offer(Node* node, Touch& touch) {
     return {taken, swallowed};
 }
 
+// The frame in which the quick taps began that one at this place goes on with, or else this frame.
+unsigned startOfTaps(Vec2 place) {
+    constexpr float rest = 0.65f, reach = 80;
+    struct Taps : Ref {
+        Vec2 last;
+        unsigned start = 0;
+    };
+    static Taps& taps = *new Taps;
+    if (!isScheduled(&taps, "tapping") || place.distance(taps.last) > reach) taps.start = frameNumber();
+    taps.last = place;
+    scheduleOnce(&taps, "tapping", rest, {});
+    return taps.start;
+}
+
 void deal(const Fed& event);
 
 void begin(const Fed& event) {
@@ -124,7 +139,7 @@ void begin(const Fed& event) {
     if (held.contains(event.finger)) deal({event.finger, TouchPhase::Cancelled, event.world});
     TextField::noticeTouch(event.world);
     Held& hold = held[event.finger];
-    hold.touch = make<Touch>(event.finger, event.world);
+    hold.touch = make<Touch>(event.finger, event.world, startOfTaps(event.world));
     RefPtr<Touch> touch = hold.touch;
     RefPtr<Node> swallower;  // it keeps the touch from what lies behind, but not from the lists that it lies in
     for (auto& node : reachable(event.world)) {

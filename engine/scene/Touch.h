@@ -13,13 +13,16 @@ enum class TouchPhase { Began = 0, Moved = 1, Ended = 2, Cancelled = 3 };
 // One finger, from touching down to lifting. Positions are in world coordinates (y up), except those "InView" (y down).
 class Touch : public Ref {
 public:
-    Touch(int id, Vec2 start) : _id(id), _start(start), _previous(start), _location(start) {}
+    Touch(int id, Vec2 start, unsigned tappingSince)
+        : _id(id), _tappingSince(tappingSince), _start(start), _previous(start), _location(start) {}
     int id() const { return _id; }
     Vec2 start() const { return _start; }
     Vec2 previous() const { return _previous; }
     Vec2 location() const { return _location; }
     Vec2 delta() const { return _location - _previous; }
     Vec2 locationInView() const;
+    // The frame in which the player began to tap here: quick taps at one place go on until the finger rests.
+    unsigned tappingSince() const { return _tappingSince; }
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
     // Whether the finger has lifted. Code that keeps a Touch should check this: a node that has left the scene is not
     // told.
@@ -32,6 +35,7 @@ public:
 
 private:
     int _id;
+    unsigned _tappingSince;
     Vec2 _start, _previous, _location;
     bool _over = false;
     const Node* _taker = nullptr;

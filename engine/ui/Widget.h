@@ -25,9 +25,10 @@ public:
 
     // Sets the one touch callback and makes the widget touchable. An empty function removes the callback.
     void onTouch(TouchFunction function);
-    // The positions of the touch that the onTouch() callback is being called for.
+    // Of the touch that the onTouch() callback is being called for.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
+    unsigned tappingSince() const { return _touch ? _touch->tappingSince() : 0; }
     // Whether a finger that began here is still down and over it.
     bool isHeld() const { return _held && !_touch->isOver() && contains(_touch->location()); }
 

@@ -8,7 +8,7 @@ bool CSCasinoGameSlot::init() {
     BaseCsb::init();
     _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");
     updateSlotPrice(_price);
-    addButton("//btn_play", [this] { play(); });
+    addButton("//btn_play", [this] { play(); })->setDeliberate();
     updateTicketCount();
     return true;
 }

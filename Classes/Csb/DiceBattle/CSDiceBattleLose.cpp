@@ -25,7 +25,7 @@ bool CSDiceBattleLose::init() {
     BaseCsb::init();
     addButton("//btn_back", [this] {
         if (!std::exchange(_isDecided, true)) onTapGiveUp();
-    });
+    })->setDeliberate();
     addButton("//btn_retry", [this] { onTapRetry(); });
     need<Particles>(getCsb(), "particle_retry")->stop();
     gotoStartFrameAndPause("show");
@@ -74,7 +74,9 @@ void CSDiceBattleLose::open(bool canRetry) {
     _isCounting = false;
     getButtonWick("//btn_back")->unlock();
     if (canRetry) getButtonWick("//btn_retry")->unlock();
-    if (!std::exchange(_hasAppeared, true)) playAnimation("show", false, [this] { playAnimation("loop", true); });
+    if (std::exchange(_hasAppeared, true)) return;
+    ButtonWick::noticePopup();
+    playAnimation("show", false, [this] { playAnimation("loop", true); });
 }
 
 // ---- Another try ----

@@ -17,7 +17,9 @@ bool CSPopupExchange::init() {
         ->setText("をメダル" + PWUtils::StringUtil::commaFormat(_offer.exchangeItem.price) + "個と交換しますか？");
     need(window, "Text_03")
         ->setVisible(_offer.exchangeItem.item_type != GoodsCode::story);  // says it goes to the gift box
-    addPart<CSBtn>(this, need(window, "btn"), "btn_text_ClearingHouse.png")->onTap = [this] { onTapYes(); };
+    auto* button = addPart<CSBtn>(this, need(window, "btn"), "btn_text_ClearingHouse.png");
+    button->onTap = [this] { onTapYes(); };
+    button->getButtonWick("//btn")->setDeliberate();
     return true;
 }
 

@@ -30,7 +30,8 @@ bool BasePopupAnswer::init() {
 }
 
 void BasePopupAnswer::addBtnEvent() {
-    for (int i = 0; i < static_cast<int>(_places.size()); ++i) addButton(buttonOf(i), [this, i] { onTap(i); });
+    for (int i = 0; i < static_cast<int>(_places.size()); ++i)
+        addButton(buttonOf(i), [this, i] { onTap(i); })->setDeliberate();
 }
 
 void BasePopupAnswer::show(std::function<void()> shown) {

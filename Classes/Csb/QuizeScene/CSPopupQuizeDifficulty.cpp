@@ -15,5 +15,5 @@ bool CSPopupQuizeDifficulty::init() {
 
 void CSPopupQuizeDifficulty::addBtnEvent() {
     for (int i = 0; i < std::ssize(buttons); ++i)
-        addButton(buttons[i], [this, i] { hide([this, i] { onHide(QuizeDifficulty(i)); }); });
+        addButton(buttons[i], [this, i] { hide([this, i] { onHide(QuizeDifficulty(i)); }); })->setDeliberate();
 }

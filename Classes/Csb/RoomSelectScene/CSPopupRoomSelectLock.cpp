@@ -17,5 +17,5 @@ bool CSPopupRoomSelectLock::init() {
 void CSPopupRoomSelectLock::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
     addButton("//btn_no", [this] { hide(); });
-    addButton("//btn_yes", [this] { hide(onTapYes); });
+    addButton("//btn_yes", [this] { hide(onTapYes); })->setDeliberate();
 }

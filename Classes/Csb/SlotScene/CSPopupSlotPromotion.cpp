@@ -26,7 +26,7 @@ void CSPopupSlotPromotion::updateCurrTicketCount() {
 }
 
 void CSPopupSlotPromotion::addBtnEvent() {
-    addButton("//btn", [this] { onTapPlayMore(); });
+    addButton("//btn", [this] { onTapPlayMore(); })->setDeliberate();
 }
 
 void CSPopupSlotPromotion::onTapPlayMore() {

@@ -25,6 +25,7 @@ static void shadeBehindFront(Node* parent) {
 }
 
 void BasePopup::show(std::function<void()> shown) {
+    ButtonWick::noticePopup();
     setDeaf(false);
     if (Node* shade = shadeOf(this)) shade->setVisible(true);
     shadeBehindFront(parent());
@@ -38,6 +39,7 @@ void BasePopup::show(std::function<void()> shown) {
 
 void BasePopup::hide(std::function<void()> hidden) {
     if (isDeaf()) return;
+    ButtonWick::noticePopup();
     clearBtnFunc();
     // One that another popup covers, or did until now, has no shade that could fade away.
     if (Node* shade = shadeOf(this); shade && shade->opacity() == 0) shade->setVisible(false);

@@ -45,6 +45,9 @@ void ButtonWick::unlock() {
     _button->setTouchEnabled(true);
 }
 
+static unsigned lastPopup = 0;  // the frame in which one opened or closed
+void ButtonWick::noticePopup() { lastPopup = frameNumber(); }
+
 void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 
 void ButtonWick::pushBtn(Phase phase) {
@@ -54,6 +57,7 @@ void ButtonWick::pushBtn(Phase phase) {
     if (phase == Phase::Ended || phase == Phase::Cancelled) {
         press(false);
         if (isScheduled(allButtons(), pauseTimer)) return;
+        if (_isDeliberate && _button->tappingSince() <= lastPopup) return;
     }
     if (phase == Phase::Ended) {
         if (!_sound.empty()) sounds()->playEffect(_sound);

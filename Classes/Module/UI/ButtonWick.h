@@ -23,6 +23,11 @@ public:
     void unlock();
     void setUnlocked(bool isUsable) { isUsable ? unlock() : lock(); }
 
+    // For what spends, gives away or cannot be taken back: whoever taps on and on at one place does not push what a
+    // popup has brought there meanwhile, be it by opening or by closing.
+    void setDeliberate() { _isDeliberate = true; }
+    static void noticePopup();  // one opens or closes in this frame
+
     // Ends the pause that follows a tap, for all buttons.
     static void initBtn();
 
@@ -35,6 +40,7 @@ private:
     float _restingY;
     engine::Color _restingColor;
     float _releaseInterval = 0.5f;
+    bool _isDeliberate = false;
     std::string _sound;
     std::array<std::function<void()>, 4> _callbacks;  // by phase
 };

@@ -12,7 +12,8 @@ void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
 }
 
 void PopupCsb::addBtnEvent() {
-    if (!_mainActionButton.empty()) addButton("//" + _mainActionButton, [this] { engine::notify(onMainAction); });
+    if (!_mainActionButton.empty())
+        addButton("//" + _mainActionButton, [this] { engine::notify(onMainAction); })->setDeliberate();
     if (_closeButton.empty()) return;
     addButton("//" + _closeButton, [this] {
         ButtonWick::initBtn();  // after closing, the next button works at once

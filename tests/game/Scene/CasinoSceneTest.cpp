@@ -20,7 +20,8 @@ TEST_F(CasinoSceneTest, TheFirstVisitShowsTheRulesAndEachButtonLeadsItsOwnWay) {
     player.tap("//btn_close").wait(1).see("//slot_SpeechBalloon_BG").see("//slots_ticket_2", "10");
     EXPECT_TRUE(casino().has_played_casino);
     EXPECT_FALSE(node("//btn_casino_arrow_01")->isVisible());
-    player.tap("//btn_rule").wait(1).tap("//btn_close").wait(1);
+    // The rules close over the button that pays for games.
+    player.tap("//btn_rule").wait(1).tap(359, 936).wait(0.4).tap(359, 936).wait(1);
     player.tap("//btn_ClearingHouse_casino").scene("ExchangeScene").wait(1).tap("//btn_Return").scene("CasinoScene");
     player.wait(1.5);
     EXPECT_FALSE(node("//btn_close"));

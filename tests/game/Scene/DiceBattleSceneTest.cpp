@@ -57,9 +57,12 @@ protected:
         for (int second = 0; second < 20 && !battle().turnInfoJason.empty(); ++second) driver.wait(1);
     }
 
-    void lose() {
+    static void letBossWin() {
         game()->getDiceBattleSvc()->diceBattleInfo.partyCurrHp = 1;
         game()->getDiceBattleSvc()->diceBattleInfo.boss.dice_battle_miss_rate = 0;
+    }
+    void lose() {
+        letBossWin();
         attack();
     }
 
@@ -234,6 +237,15 @@ TEST_F(DiceBattleSceneTest, WhoGivesUpReturnsToTheFloor) {
     lose();
     driver.wait(1).tap("//btn_back").scene("Dungeon");
     EXPECT_EQ(battle().state, Battle::Finished);
+}
+
+TEST_F(DiceBattleSceneTest, QuickTapsGiveNothingUp) {
+    api()->initUserData();
+    letBossWin();
+    driver.tap("//btn_attack").wait(0.6).drag({320, 800}, {320, 300});
+    for (int i = 0; i < 40; ++i) driver.tap(320, 822).wait(0.3);  // where あきらめる comes to lie
+    driver.see("//btn_back").wait(1);
+    EXPECT_EQ(battle().state, Battle::Decided);
 }
 
 TEST_F(DiceBattleSceneTest, ABattleThatOutlastsItsEventEndsOnTheEventsPage) {

@@ -51,6 +51,24 @@ TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
     player.tap(130, 310).see("//Goal_popup_BG/Text_01", "木のベンチ");
 }
 
+TEST_F(ShopSceneTest, QuickTapsBuyNothing) {
+    auto tapOn = [this](float x, float y) {
+        for (int i = 0; i < 10; ++i) player.tap(x, y).wait(0.2);
+        player.wait(1);
+    };
+    game()->_playerEntity->ticket = 100;
+    open(SceneType::Shop, ShopScene::ListType::Interior);
+    tapOn(320, 870);  // where the button comes to lie that buys the piece
+    player.see("//node_btn_Description/btn_buy").tap("//btn_close");
+    EXPECT_EQ(game()->_playerEntity->ticket, 100);
+
+    open(SceneType::Shop, ShopScene::ListType::Items);
+    player.tap("//CSShopItem", "45").wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7);
+    const Vec2 price = Driver::placeOf({"//CSPopupCoinUse//btn_next"}).value();
+    tapOn(price.x + 90, viewSize().height - price.y);  // where the question's はい comes to lie
+    player.see("//coin_node/Text_02", "500").see("//CSPopupSelect");
+}
+
 TEST_F(ShopSceneTest, FurnitureIsNotSoldAfterItsDaysHaveEnded) {
     change<FurnitureEntity>("unlock_e_date = '2099/1/1'", "id = 1");
     start();

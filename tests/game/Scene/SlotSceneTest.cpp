@@ -77,6 +77,23 @@ TEST_F(SlotSceneTest, LeftAloneItPlaysUntilTheGamesRunOutAndOnAfterAPurchase) {
     EXPECT_EQ(hostsPlace(), 0);
 }
 
+TEST_F(SlotSceneTest, QuickTapsBuyNoGames) {
+    auto tapOn = [this](Vec2 place) {
+        for (int i = 0; i < 10; ++i) player.tap(place.x, viewSize().height - place.y).wait(0.3);
+        player.wait(1);
+    };
+    open(SceneType::Slot);
+    const Vec2 offer = Driver::placeOf({"//slot_SpeechBalloon_BG/btn"}).value();
+    player.tap("//btn_casino_TV_01").wait(1);
+    tapOn(Driver::placeOf({"//btn_L//btn"}).value());  // the offer lies behind
+    casino().slot_count_left = 1;
+    open(SceneType::Slot);
+    player.tap("//node_btn_OnOff/Panel").tap("//touch_1");
+    tapOn(offer);  // while the last game ends
+    player.see("//slot_SpeechBalloon_BG/btn");
+    EXPECT_EQ(game()->_playerEntity->ticket, 10);
+}
+
 TEST_F(SlotSceneTest, TheTicketsForASharedPictureBuyGamesAtOnce) {
     game()->_playerEntity->ticket = 7;
     open(SceneType::Slot);

@@ -178,7 +178,8 @@ TEST_F(StorySceneTest, AQuizRewardsTheRightAnswer) {
         open(SceneStackInfo(SceneType::Quize));
         player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).picture("quiz_difficulty.png");
         const int promised = std::stoi(need<Text>(runningScene(), "//btn_01//tickets")->text());
-        player.tap("//btn_01").wait(1).tap(320, 300);
+        player.tap("//btn_01").wait(1);
+        for (int i = 0; i < 4; ++i) player.tap(320, 184).wait(0.3);  // an answer comes to lie there, and is not given
         player.wait(2).picture("quiz_question.png").tap("//btn_Q_A").wait(4);
         const bool isRight = find(runningScene(), "//face_red")->isVisible();
         player.tap(320, 300).wait(3).picture(isRight ? "quiz_right.png" : "quiz_wrong.png");

@@ -42,6 +42,7 @@ bool CSCommonShareAlert::init() {
 }
 
 void CSCommonShareAlert::show() {
+    ButtonWick::noticePopup();
     playAnimation("alert_show", false, [this] { addBtnEvent(); });
 }
 

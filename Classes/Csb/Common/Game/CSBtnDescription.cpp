@@ -9,7 +9,7 @@ bool CSBtnDescription::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
     auto tapped = [this] { notify(onTap); };
-    addButton("//btn_buy", tapped);
+    addButton("//btn_buy", tapped)->setDeliberate();
     addButton("//btn_move", tapped);
     addButton("//btn_tab_premium", tapped);
     addButton("//btn_change", tapped);

@@ -48,12 +48,13 @@ void CSPopupAlert::addBtnEvent() {
     } buttons[] = {{"//btn_decision", true}, {"//btn_ok", true},  {"//btn_gift", true},
                    {"//btn_close", false},   {"//btn_yes", true}, {"//btn_no", false}};
     for (auto [path, confirms] : buttons) {
-        _buttons->addButton(path, [this, confirms] {
+        auto* button = _buttons->addButton(path, [this, confirms] {
             auto answered = confirms ? onTapOkBtn : onTapCancelBtn;
             if (_autoHide)
                 hide(std::move(answered));
             else if (answered)
                 answered();
         });
+        if (confirms && _type != BtnType::Ok) button->setDeliberate();
     }
 }

@@ -35,6 +35,8 @@ bool CSPopupSelect::init() {
     if (_type == Type::OneButton) {
         _left->getCsb()->setVisible(false);
         _right->getCsb()->setX(_window->size().width / 2);
+    } else {
+        _right->getButtonWick("//btn")->setDeliberate();
     }
     if (Node* icon = find(_window, "top_item/icon")) icon->setVisible(_type == Type::WithIcon);
     need(_window, "BG_Pink1")->setVisible(false);

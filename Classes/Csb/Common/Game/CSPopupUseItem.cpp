@@ -20,7 +20,7 @@ bool CSPopupUseItem::init() {
 }
 
 void CSPopupUseItem::addBtnEvent() {
-    addButton("//btn_2", [this] { hide(onTapYes); });
+    addButton("//btn_2", [this] { hide(onTapYes); })->setDeliberate();
     addButton("//btn_close", [this] { hide(onClose); });
     addButton("//btn_1", [] { dispatchEvent(GameEvent::moveShopScene); });
 }
