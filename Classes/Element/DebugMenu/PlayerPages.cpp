@@ -147,7 +147,7 @@ void DebugPages::setLoginBonusDebugList(DebugMenu& menu) {
 
 // ---- Dice and other things that are used up ----
 
-static void addCount(DebugPage& page, const char* title, const char* code) {
+static void addCount(DebugPage& page, const char* title, std::string_view code) {
     page.adjust(
         title, [code] { return to_string(Goods::of(code).getOwnedCount()); },
         [code](int way) { Cheats::addGoods(code, way); });

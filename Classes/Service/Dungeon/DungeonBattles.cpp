@@ -27,7 +27,7 @@ static void keepHp(Battle& record) {
     record.last_party_hp = sides().partyCurrHp;
 }
 
-static void useItem(const char* item, int count) {
+static void useItem(std::string_view item, int count) {
     game()->getItemSvc()->decreaseCount(item, count);
     Goods::of(item).logUse(count);
 }

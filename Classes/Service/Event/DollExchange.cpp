@@ -95,7 +95,7 @@ std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const
     return days < 0 ? std::nullopt : std::optional(days);  // that of a yearly event may close in the next year
 }
 
-static std::vector<EventExchangeItemEntity> offers(int eventId, const char* itemType) {
+static std::vector<EventExchangeItemEntity> offers(int eventId, std::string_view itemType) {
     return rowsWhere<EventExchangeItemEntity>(
         [=](auto& offer) { return offer.event_id == eventId && offer.item_type == itemType; });
 }
@@ -110,7 +110,7 @@ std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(i
 }
 
 std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(int eventId) const {
-    auto doll = [](int id) { return ZutaUtils::DataUtil::getBonusItem(CommonItemEntity{GoodsCode::furniture, id}); };
+    auto doll = [](int id) { return ZutaUtils::DataUtil::getBonusItem({std::string(GoodsCode::furniture), id}); };
     std::vector<EventExchangeItemDTO> list;
     for (const EventExchangeItemEntity& offer : offers(eventId, GoodsCode::furniture))
         list.push_back({offer, doll(offer.furniture_L_id), doll(offer.furniture_S_id)});

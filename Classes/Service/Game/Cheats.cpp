@@ -36,7 +36,7 @@ void Cheats::setYen(std::int64_t yen) {
 }
 
 // No count goes below 0.
-void Cheats::addGoods(const char* code, int amount) {
+void Cheats::addGoods(std::string_view code, int amount) {
     const Goods& goods = Goods::of(code);
     goods.grant(0, static_cast<int>(std::max<std::int64_t>(amount, -goods.getOwnedCount())));
     save();

@@ -2,6 +2,7 @@
 #include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/Party/CharaType.h"
 #include <cstdint>
+#include <string_view>
 
 // The changes that the debug menu makes to the player's data, bypassing the game's rules. Each function also saves; an
 // amount may be negative.
@@ -9,7 +10,7 @@ namespace Cheats {
 
 // ---- What the player has ----
 void setYen(std::int64_t yen);
-void addGoods(const char* code, int amount);
+void addGoods(std::string_view code, int amount);
 void addDice(int way);  // one more or less; starts or stops the recovery clock
 void addVideos(int amount);
 void addFailedVideos(int amount);

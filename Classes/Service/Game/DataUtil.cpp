@@ -43,7 +43,7 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
         auto clothes = rowById<ClothesEntity>(item.param);
         if (clothes && game()->isUnlockedAppVer(*clothes)) bonus.clothes = *clothes;
         bonus.displayName = bonus.clothes.name;
-    } else if (*goods.code) {
+    } else if (!goods.code.empty()) {
         bonus.displayName =
             ItemUtil::getItemName(item.item_type) + std::to_string(item.param) + ItemUtil::getItemUnit(item.item_type);
     }

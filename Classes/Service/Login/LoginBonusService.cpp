@@ -62,7 +62,8 @@ static bool isWithdrawn(const CommonItemEntity& item) {
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() const {
     std::vector<LoginBonusItemDTO> series;
     for (LoginBonusEntity& row : daysOf(player().login_bonus_phase)) {
-        if (isWithdrawn(row)) static_cast<CommonItemEntity&>(row) = {GoodsCode::ticket, GiftBoxService::ticketsInstead};
+        if (isWithdrawn(row))
+            static_cast<CommonItemEntity&>(row) = {std::string(GoodsCode::ticket), GiftBoxService::ticketsInstead};
         LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
         day.day = static_cast<int>(series.size()) + 1;
         day.isEarned = player().login_bonus_day >= day.day;

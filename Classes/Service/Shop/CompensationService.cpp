@@ -18,7 +18,7 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
     const Goods* goods = Goods::ofNumber(itemNumber);
     const int itemId = goods ? itemNumber - goods->number : 0;
     CommonItemEntity item;
-    if (goods) item = {goods->code, goods->isCounted ? amount : itemId};
+    if (goods) item = {std::string(goods->code), goods->isCounted ? amount : itemId};
     if (ZutaUtils::DataUtil::getBonusItem(item).displayName.empty()) {
         engine::logWarning("Compensation %d has to wait: this app has no goods with the number %d", id, itemNumber);
         return false;

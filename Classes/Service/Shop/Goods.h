@@ -12,7 +12,7 @@ using ItemLogType = int;   // what player_item_log calls an item
 // letters, the server by a number, and the item shop by an id of its own. All that the game knows of a kind is its row
 // in Goods.cpp.
 struct Goods {
-    const char* code = "";
+    std::string_view code = "";
     const char *name = "", *unit = "個";  // things, stories and what belongs to an event are named by their own rows
     const char *image = "", *loginImage = "";
 

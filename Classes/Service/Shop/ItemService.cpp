@@ -4,14 +4,14 @@
 #include "DataModel/Shop/PlayerItemEntity.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
 
-std::int64_t ItemService::getCount(const std::string& item) const {
+std::int64_t ItemService::getCount(std::string_view item) const {
     DEBUG_TRACE_LOG trace;
     for (const auto& row : allRows<PlayerItemEntity>())
         if (row.type == item) return row.count;
     return 0;
 }
 
-void ItemService::setCount(const std::string& item, std::int64_t count) {
+void ItemService::setCount(std::string_view item, std::int64_t count) {
     DEBUG_TRACE_LOG trace;
     auto* table = PlayerDAO<PlayerItemEntity>::getInstance();
     auto rows = allRows<PlayerItemEntity>();
@@ -21,5 +21,5 @@ void ItemService::setCount(const std::string& item, std::int64_t count) {
         table->updateData(row);
         return;
     }
-    table->addRecord({rows.empty() ? 1 : rows.back().id + 1, item, std::max<std::int64_t>(count, 0)});
+    table->addRecord({rows.empty() ? 1 : rows.back().id + 1, std::string(item), std::max<std::int64_t>(count, 0)});
 }

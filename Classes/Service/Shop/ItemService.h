@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/base/Ref.h"
 #include <cstdint>
-#include <string>
+#include <string_view>
 
 // How many the player holds of the goods that no other service counts, by their letters.
 class ItemService : public engine::Ref {
 public:
-    std::int64_t getCount(const std::string& item) const;
-    bool hasItem(const std::string& item) const { return getCount(item) > 0; }
-    void setCount(const std::string& item, std::int64_t count);  // never below 0
-    void increaseCount(const std::string& item, std::int64_t amount) { setCount(item, getCount(item) + amount); }
-    void decreaseCount(const std::string& item, std::int64_t amount) { setCount(item, getCount(item) - amount); }
+    std::int64_t getCount(std::string_view item) const;
+    bool hasItem(std::string_view item) const { return getCount(item) > 0; }
+    void setCount(std::string_view item, std::int64_t count);  // never below 0
+    void increaseCount(std::string_view item, std::int64_t amount) { setCount(item, getCount(item) + amount); }
+    void decreaseCount(std::string_view item, std::int64_t amount) { setCount(item, getCount(item) - amount); }
 };
