@@ -6,6 +6,10 @@
 // Random choices from a list. Each returns null when there is nothing to choose from.
 namespace Draw {
 
+// What is chosen lies in the list, so one that ends with the line is refused.
+template <class T> void any(const std::vector<T>&&) = delete;
+template <class T, class Weight> void weighted(const std::vector<T>&&, Weight) = delete;
+
 template <class T> const T* any(const std::vector<T>& from) {
     return from.empty() ? nullptr : &from[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, from.size() - 1)];
 }
