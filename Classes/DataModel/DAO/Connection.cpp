@@ -133,7 +133,11 @@ int Connection::commit() {
 }
 
 void Connection::cancel() {
-    if (result() == SQLITE_OK) _shared._result = SQLITE_ABORT;
+    if (result() == SQLITE_OK) {
+        engine::logAssert(_operation);
+        engine::logWarning("This Transaction has ended without a commit(), so nothing of it is stored");
+        _shared._result = SQLITE_ABORT;
+    }
     if (transaction != this) return;
     transaction = nullptr;
     rollBack();

@@ -34,7 +34,7 @@ public:
 
     // For Transaction. From begin() on, the thread's operations use this connection; it returns false if this one is
     // already part of a transaction. The one for which it was true ends with commit() or cancel(). Any other may
-    // cancel() too, which marks the whole transaction as failed without logging.
+    // cancel() too, which marks the whole transaction as failed.
     bool begin();
     int commit();
     void cancel();

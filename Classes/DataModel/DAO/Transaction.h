@@ -4,9 +4,9 @@
 
 // Stores related changes atomically: a battle won and its rewards, a payment and its goods. While a Transaction lives,
 // every write that its thread makes through the tables is part of it. commit() stores all of them, or none when one
-// failed; without a commit nothing is stored. A nested Transaction is part of the outer one. Other threads wait for it,
-// so keep it short. A failure ends all saving (Saving.h), so only a caller that goes on to tell the server or to show a
-// success has to check the result.
+// failed; without a commit nothing is stored, and the log tells so. A nested Transaction is part of the outer one.
+// Other threads wait for it, so keep it short. A failure ends all saving (Saving.h), so only a caller that goes on to
+// tell the server or to show a success has to check the result.
 //
 //     Transaction purchase;
 //     PlayerDAO<PlayerDiceEntity>::getInstance()->updateData(dice);

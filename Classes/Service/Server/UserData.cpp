@@ -82,7 +82,9 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
     Transaction together;
     for (const auto& [id, itemCode, amount, message] : compensations)
         if (game()->getCompensationSvc()->addItem(id, itemCode, amount, message)) ids.push_back(id);
-    if (!ids.empty()) together.commit(whileAlive(this, [=, this] { requestPartialComp(ids); }));
+    together.commit(whileAlive(this, [=, this] {
+        if (!ids.empty()) requestPartialComp(ids);
+    }));
 }
 
 void ServerService::requestPartialComp(const std::vector<int>& ids) {

@@ -148,6 +148,7 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
         saveGoldDice(4);
     }
     EXPECT_EQ(goldDice(), 1);  // nobody committed
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("DatabaseTest.cpp")));
     {
         Transaction battle;
         saveGoldDice(5);
@@ -159,12 +160,14 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
         EXPECT_EQ(items->countAlldata(), 0);
     }
     EXPECT_EQ(items->countAlldata(), 1);  // the reward was part of the battle
+    EXPECT_EQ(takeErrors().size(), 1u);
     {
         Transaction battle;
         saveGoldDice(6);
         { Transaction reward; }
         EXPECT_NE(battle.commit(), 0);
     }
+    EXPECT_EQ(takeErrors().size(), 1u);
     EXPECT_EQ(goldDice(), 1);
 }
 
@@ -211,6 +214,7 @@ TEST_F(DatabaseTest, WhatIsHeldBackIsStoredTogetherOrNever) {
             Transaction simulation;
             saveGoldDice(9);
         }
+        EXPECT_EQ(takeErrors().size(), 1u);
         std::thread([this] { items->addRecord(PlayerItemEntity()); }).join();  // by whichever thread
         EXPECT_EQ(items->countAlldata(), 1);
         EXPECT_EQ(goldDice(), 3);

@@ -116,6 +116,7 @@ TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
     std::map<SlotResult, int> counts;
     Transaction quick;
     for (int i = 0; i < 1000; ++i) ++counts[lottery()->determineResult()];
+    quick.commit();
     EXPECT_THAT(counts, SizeIs(2));
     EXPECT_NEAR(counts[SlotResult::Hit666], 250, 80);
 }

@@ -147,6 +147,10 @@ TEST_F(ServerServiceTest, ANewPlayerGetsCredentialsAndEachGiftOnce) {
     ASSERT_EQ(gifts.size(), 2u);
     EXPECT_EQ(gifts[0]["type"] + gifts[0]["amount"] + gifts[0]["message"], "G100Sorry");
     EXPECT_EQ(gifts[1]["type"] + gifts[1]["param_1"] + gifts[1]["amount"], "F51");
+
+    replies["/api/gtu"] = reply(player("2"), ",\"cpt\":[" + gift(11, 800'010, 1) + "]");
+    server->resume({});
+    EXPECT_EQ(takeAsked().size(), 1u) << "what nobody knows yet is acknowledged";
 }
 
 TEST_F(ServerServiceTest, ABannedPlayerIsToldAndKeepsTheCredentials) {
