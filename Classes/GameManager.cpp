@@ -314,7 +314,7 @@ void GameManager::addPlayerRoomInfoList(int roomId) {
     if (_playerRoomList.has(roomId)) return;
     PlayerRoomEntity room;
     room.id = roomId;
-    room.bg_id = 1;
+    room.bg_id = RoomService::firstWallpaper;
     _playerRoomList.add(room);
 }
 
@@ -367,7 +367,7 @@ bool GameManager::canShareIncentive() const { return _playerEntity->next_share_r
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
     _playerEntity->next_share_recover_at = getNow() + 3600L * _commonParam->share_incentive_interval;
-    _playerEntity->ticket += _commonParam->share_incentive_gift_count;
+    getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
     savePlayerData();
 }
 

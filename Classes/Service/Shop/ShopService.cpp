@@ -119,7 +119,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoom(const RoomDTO& room) {
 void ShopService::addRoom(int id) {
     game()->addPlayerRoomInfoList(id);
     game()->savePlayerRoomData();
-    earn(MakeOverItemType::Bg, 1);
+    earn(MakeOverItemType::Bg, RoomService::firstWallpaper);
     sendEvent(ItemCode::Room + id);
     CommonService::sendEventMetaps("roomAdd", std::to_string(id), 1);
 }
