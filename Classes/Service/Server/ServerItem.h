@@ -14,7 +14,9 @@ enum : int {
     BattleRetry = 800'008,
     StepGacha = 10'000'000,  // plus 100,000 for each step
 };
-}
+constexpr bool isRoomExtension(int code) { return code >= RoomExtension && code < Room; }
+constexpr bool isRoom(int code) { return code >= Room && code < Room + 100'000; }
+}  // namespace ItemCode
 
 // An item in a request to the server: what a payment yields, or what is sold.
 struct ServerItem {

@@ -52,10 +52,9 @@ static void reportSpending(int itemCode, int amount) {
         return goods->thing ? reportForRoom(goods->saleName) : report(goods->saleName);
     if (itemCode == ItemCode::MapTickets) return report("ticket-%d");
     if (itemCode == ItemCode::BattleRetry) return report("dungeonBattleRetry");
-    if (itemCode >= ItemCode::StepGacha) return;  // a step's draw is reported by GachaService
-    if (itemCode >= ItemCode::Room) return reportForRoom("roomAdd");
-    if (itemCode >= ItemCode::RoomExtension) return reportForRoom("roomExtend");
-    if (itemCode < ItemCode::FirstGacha) return;
+    if (ItemCode::isRoom(itemCode)) return reportForRoom("roomAdd");
+    if (ItemCode::isRoomExtension(itemCode)) return reportForRoom("roomExtend");
+    if (itemCode < ItemCode::FirstGacha || itemCode >= ItemCode::RoomExtension) return;  // GachaService reports steps
     report("gacha");
     CommonService::sendEvent("gacha", std::to_string(itemCode));
 }

@@ -14,6 +14,7 @@
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Server/ServerUtil.h"
+#include "engine/base/Log.h"
 #include <algorithm>
 
 // ---- Things for rooms ----
@@ -190,18 +191,20 @@ void ShopService::grant(int itemCode, int amount) {
         goods->grant(itemCode - goods->saleNumber, amount);
     else if (itemCode == ItemCode::MapTickets)
         sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);
-    else if (itemCode >= ItemCode::Room)
+    else if (ItemCode::isRoom(itemCode))
         addRoom(itemCode - ItemCode::Room);
-    else if (itemCode >= ItemCode::RoomExtension)
+    else if (ItemCode::isRoomExtension(itemCode))
         extend(itemCode - ItemCode::RoomExtension);
+    else
+        engine::logError("Coins have bought %d, and nobody knows what that is", itemCode);
     game()->savePlayerData();
 }
 
 bool ShopService::isOwned(int itemCode) const {
     if (const Goods* goods = Goods::ofSale(itemCode))
         return goods->thing && isOwned(ZutaUtils::DataUtil::getMOItem(*goods->thing, itemCode - goods->saleNumber));
-    if (itemCode >= ItemCode::Room) return game()->_playerRoomList.has(itemCode - ItemCode::Room);
-    return itemCode >= ItemCode::RoomExtension && !canExtend(itemCode - ItemCode::RoomExtension);
+    if (ItemCode::isRoom(itemCode)) return game()->_playerRoomList.has(itemCode - ItemCode::Room);
+    return ItemCode::isRoomExtension(itemCode) && !canExtend(itemCode - ItemCode::RoomExtension);
 }
 
 // ---- For the developer's menu ----

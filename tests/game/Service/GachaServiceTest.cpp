@@ -234,7 +234,7 @@ TEST_F(GachaServiceTest, WhatWasDrawnTwiceCanBeSoldOnceTheServerPaysForIt) {
 
 TEST_F(GachaServiceTest, PricesTakeFreeCoinsFirst) {
     start();
-    pay({}, 120, 800);
+    pay({ItemCode::MapTickets}, 120, 800);
     struct {
         int price;
         bool isPaidOnly;

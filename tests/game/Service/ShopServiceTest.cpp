@@ -117,6 +117,10 @@ TEST_F(ShopServiceTest, ARoomComesWithAWallpaperAndCanBeExtendedWhenItIsThePlaye
     ASSERT_TRUE(game()->_playerRoomList.has(2));
     EXPECT_TRUE(game()->_playerRoomList.find(2)->hasRoomExtended);
     EXPECT_EQ(game()->_playerBgMap.find(1)->count, 2);
+
+    shop()->grant(800'011, 1);
+    EXPECT_EQ(game()->_playerRoomList.rows().size(), 2u) << "what nobody knows is no room";
+    EXPECT_EQ(takeErrors().size(), 1u);
 }
 
 TEST_F(ShopServiceTest, EveryGachaGivesWhatItsButtonsPromise) {
