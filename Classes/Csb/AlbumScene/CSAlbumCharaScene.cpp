@@ -109,13 +109,13 @@ void CSAlbumCharaScene::initCharaDesc() {
     if (_chara <= StoryCharaSeqDTO::lastOfParty) return initMainCharaDesc();
 
     // Sub characters have a page of photos; characters who appear only in stories have no photos and no description.
-    bool isFriend = _chara <= StoryCharaSeqDTO::lastSubChara;
+    bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
     for (const char* name :
          {"right/heart01", "right/Text_like", "right/Text_02", "right/btn_clothes_SD", "right/btn_present"})
         need(getCsb(), name)->setVisible(false);
     for (const char* name : {"right/textBG", "right/Text_01", "right/btn_phot", "left/btn_voice"})
-        need(getCsb(), name)->setVisible(isFriend);
-    if (isFriend) initSubCharaDesc();
+        need(getCsb(), name)->setVisible(isSubChara);
+    if (isSubChara) initSubCharaDesc();
 }
 
 // The description's plate grows with its text, upwards from the photo button.

@@ -11,7 +11,7 @@ class Sprite;
 // where one touches it ("collision"), and where visitors sit: "POS_1" and on in front, "POS_10" and on behind.
 // Uninvited guests, who are smaller, sit on the seat's child "guest" if it has one. While somebody sits there, nodes
 // called SHOW_ and HIDE_ appear and disappear: SHOW_01 for a traveller on seat 1, SHOW_ALL for one on any seat,
-// SHOW_SUB for a friend, SHOW_ANY for either.
+// SHOW_SUB for a guest, SHOW_ANY for either.
 class RMGimmick : public BaseCsb {
 public:
     // On the floor, the node's origin and size are those of the cells that it covers; as a sample, those of its

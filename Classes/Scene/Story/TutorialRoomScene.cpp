@@ -36,9 +36,9 @@ protected:
         listen(GameEvent::tutorialMoveFurniture, [this] { showDrag(); });
         listen(GameEvent::tutorialVisitChara, [this] { pointAtVisitor(); });
         listen(GameEvent::tutorialRaiseLoveRate, [this] {
-            if (!_friend) return finishTutorial();  // the visitor was stroked before the game was killed
-            _friend->getButtonWick("//btn_close")->unlock();
-            pointAt(_friend->getButton("//btn_close"));
+            if (!_closeUp) return finishTutorial();  // the visitor was stroked before the game was killed
+            _closeUp->getButtonWick("//btn_close")->unlock();
+            pointAt(_closeUp->getButton("//btn_close"));
         });
     }
     void showTutorialPopup(bool isAlternative) override {
@@ -61,11 +61,11 @@ protected:
 
     // ---- The first visitor ----
     CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit) override {
-        _friend = RoomScene::showCharaPopup(visit);
-        _friend->isVisitorHere = {};  // she waits, however long the player has been away
-        _friend->onClosed = [this] { finishTutorial(); };
-        showHand(_friend->getMainChara()->getCollision(), _friend->getGoalPopupBG())->playAnimation("04", true);
-        return _friend;
+        _closeUp = RoomScene::showCharaPopup(visit);
+        _closeUp->isVisitorHere = {};  // she waits, however long the player has been away
+        _closeUp->onClosed = [this] { finishTutorial(); };
+        showHand(_closeUp->getMainChara()->getCollision(), _closeUp->getGoalPopupBG())->playAnimation("04", true);
+        return _closeUp;
     }
     void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) override {
         removeHand();
@@ -131,7 +131,7 @@ private:
     }
 
     bool _isPlacing;
-    CSPopupRC01* _friend = nullptr;
+    CSPopupRC01* _closeUp = nullptr;
 };
 
 static const SceneManager::Builder room(SceneType::TutorialRoom, {.parameters = 1}, [](const SceneStackInfo& entry) {

@@ -127,12 +127,12 @@ static void putOff(const std::vector<VisitCharaDTO*>& party, UnVisitFactor facto
 }
 
 bool VisitPlan::sendAway(const VisitCharaDTO& shown, std::int64_t now) {
-    VisitCharaDTO* guest = findStay(shown);
-    if (!guest) return false;
-    const bool isFriend = !guest->isSubChara();
-    const auto party = isFriend ? getParty(*guest) : std::vector{guest};
+    VisitCharaDTO* visit = findStay(shown);
+    if (!visit) return false;
+    const bool isTraveller = !visit->isSubChara();
+    const auto party = isTraveller ? getParty(*visit) : std::vector{visit};
     for (VisitCharaDTO* member : party) member->resetPlan();
-    if (isFriend) putOff(party, UnVisitFactor::None, now);  // else she would be back in a minute
+    if (isTraveller) putOff(party, UnVisitFactor::None, now);  // else she would be back in a minute
     return true;
 }
 
@@ -176,7 +176,7 @@ static PlayerVisitCharaHistoryEntity billOf(const VisitCharaDTO& visit, std::int
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& owned) {
     std::vector<PlayerVisitCharaHistoryEntity> bills;
     for (VisitCharaDTO& visit : _visits) {
-        // A friend who is no longer unlocked leaves early, but not a sub character in her place.
+        // A traveller who is no longer unlocked leaves early, but not a sub character in her place.
         bool mayStay = visit.isSubChara() || isUnlocked(visit, now);
         bool isOver = mayStay ? visit.leaveAt != 0 && visit.leaveAt <= now : visit.isInStay(now);
         if (!isOver) continue;
@@ -331,7 +331,7 @@ UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& party, con
 
 UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> party, std::int64_t now, std::int64_t wait,
                                   std::int64_t minutes) {
-    // The others come without a friend whom only a newer app can show.
+    // The others come without a traveller whom only a newer app can show.
     std::erase_if(party, [](auto* visit) { return !game()->isUnlockedAppVer(visit->master); });
     if (party.empty()) return UnVisitFactor::NotUnlocked;
     Seats free = getFreeSeats(*party.front(), now);

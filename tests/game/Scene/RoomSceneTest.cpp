@@ -540,7 +540,7 @@ TEST_F(RoomSceneTest, WhoeverComesIntoViewIsMetAndLeavesHerClothes) {
     expectMet(2);  // she had come meanwhile
 }
 
-TEST_F(RoomSceneTest, WhoWaitsSeesFriendsComeAndGo) {
+TEST_F(RoomSceneTest, WhoWaitsSeesTravellersComeAndGo) {
     putBench();
     invite(0, 120, 60);
     enter();

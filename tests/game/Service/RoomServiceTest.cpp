@@ -27,7 +27,7 @@ namespace {
 
 enum Furniture { Bench = 1, Stool = 2, Sofa = 3 };
 
-// A player with 20,000 yen, a bench in the first room, and a friend who comes whenever possible.
+// A player with 20,000 yen, a bench in the first room, and a traveller who comes whenever possible.
 class RoomServiceTest : public GameFixture {
 protected:
     RoomServiceTest() {
@@ -228,8 +228,8 @@ TEST_F(RoomServiceTest, ASetComesWithoutWhomOnlyANewerAppCanShow) {
         player().yen = 1'000'000;
         wait(10'000);
         rooms()->updateVisitPlan();
-        for (const VisitCharaDTO& guest : rooms()->getVisitCharaDtoList(bench))
-            EXPECT_EQ(guest.visitAt > 0, guest.visit_chara_id == 1) << column;
+        for (const VisitCharaDTO& visitor : rooms()->getVisitCharaDtoList(bench))
+            EXPECT_EQ(visitor.visitAt > 0, visitor.visit_chara_id == 1) << column;
     }
 }
 
@@ -239,16 +239,16 @@ TEST_F(RoomServiceTest, WhoCameAloneStaysWhenASetIsSentAway) {
     start();
     player().yen = 1'000'000;
     rooms()->updateVisitPlan();
-    const auto guests = [&] {
+    const auto visitors = [&] {
         std::set<int> ids;
-        for (const VisitCharaDTO& guest : rooms()->getVisitCharaDtoList(bench))
-            if (guest.visitAt > 0) ids.insert(guest.visit_chara_id);
+        for (const VisitCharaDTO& visitor : rooms()->getVisitCharaDtoList(bench))
+            if (visitor.visitAt > 0) ids.insert(visitor.visit_chara_id);
         return ids;
     };
-    EXPECT_THAT(guests(), ElementsAre(1, 2, 3));
-    for (const VisitCharaDTO& guest : rooms()->getVisitCharaDtoList(bench))
-        if (guest.visit_chara_id == 3) rooms()->kickOutChara(guest);
-    EXPECT_THAT(guests(), ElementsAre(1));
+    EXPECT_THAT(visitors(), ElementsAre(1, 2, 3));
+    for (const VisitCharaDTO& visitor : rooms()->getVisitCharaDtoList(bench))
+        if (visitor.visit_chara_id == 3) rooms()->kickOutChara(visitor);
+    EXPECT_THAT(visitors(), ElementsAre(1));
 }
 
 TEST_F(RoomServiceTest, WhoWasSentAwayDoesNotComeStraightBack) {
@@ -307,7 +307,7 @@ TEST_F(RoomServiceTest, ASubCharaIsSentAwayForOneReward) {
     EXPECT_EQ(rooms()->kickOutSubChara(guest), 0);
     EXPECT_EQ(player().yen, 20500);
     rooms()->updateVisitPlan();
-    EXPECT_GT(visit(bench).visitAt, 0) << "the friend whose place it was need not wait";
+    EXPECT_GT(visit(bench).visitAt, 0) << "the traveller whose place it was need not wait";
 }
 
 TEST_F(RoomServiceTest, ASubCharaWhoStaysCostsItsPriceAndTheNextOneWaits) {
@@ -330,7 +330,7 @@ TEST_F(RoomServiceTest, ASubCharaWhoStaysCostsItsPriceAndTheNextOneWaits) {
     EXPECT_TRUE(visit(bench).isSubChara());
 }
 
-TEST_F(RoomServiceTest, ASubCharaStaysInThePlaceOfAFriendWhoDoesNotComeYet) {
+TEST_F(RoomServiceTest, ASubCharaStaysInThePlaceOfATravellerWhoDoesNotComeYet) {
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     master["visit_chara"][0]["unlock_love_rate"] = "50";
     start();
@@ -359,12 +359,12 @@ TEST_F(RoomServiceTest, NobodyPaysForAVisitorWhomThisAppCannotShow) {
 TEST_F(RoomServiceTest, WhoIsInTheRoomStaysWhileHerFilesAreFetchedAgain) {
     start();
     rooms()->updateVisitPlan();
-    const VisitCharaDTO guest = visit(bench);
+    const VisitCharaDTO visitor = visit(bench);
     wait(60);
     master["visit_chara"][0]["csb_name"] = "lost.csb";
     start();
     rooms()->updateVisitPlan();
-    EXPECT_EQ(visit(bench).leaveAt, guest.leaveAt);
+    EXPECT_EQ(visit(bench).leaveAt, visitor.leaveAt);
     EXPECT_EQ(player().yen, 20000);
 }
 
