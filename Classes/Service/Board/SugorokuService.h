@@ -49,7 +49,7 @@ public:
     CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;
 
     // ---- Steps, experience and trip levels ----
-    void saveStepCount(int steps);
+    void saveStepCount(int steps);  // despite its name, leaves storing to the next savePlayerData()
     void resetCurrSteps();
     int getEarnedExp() const;  // for the steps since the last goal
     std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);
@@ -96,6 +96,7 @@ public:
     void acceptClothes(CharaType chara, int clothesId);  // no rewind takes these off again
     void rewindPrevPlayerInfo();
 
+    // Where the party stands. These save...() functions leave storing to the next savePlayerData(), too.
     IntVec2 getCaravanPos() const;
     CaravanDirection getCaravanDir() const;
     void setCaravanPos(IntVec2 position);
