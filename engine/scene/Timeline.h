@@ -37,7 +37,7 @@ public:
 
     std::optional<FrameRange> range(const std::string& name) const;
     float speed() const { return _speed; }
-    void setSpeed(float factor) { _speed = factor; }
+    void setSpeed(float factor) { _speed = factor; }  // of all that is played from now on
 
     void start(Node* target) override;
     void stop() override;

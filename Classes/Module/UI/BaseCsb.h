@@ -29,7 +29,8 @@ public:
     bool isPlayingAnimation() const;
     engine::Timeline* getActionTimeline();  // created on first use; use it to pause or to change the speed
 
-    // Calls `function` after `frames` sixtieths of a second. clearAllSpecificFrameEvents() cancels all pending calls.
+    // Calls `function` after `frames` sixtieths of a second, whatever the speed of the animation.
+    // clearAllSpecificFrameEvents() cancels all pending calls.
     void fireAfterFrameCount(int frames, std::function<void()> function);
     void clearAllSpecificFrameEvents();
 

@@ -65,7 +65,7 @@ void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     constexpr const char* animations[] = {"wait", "wark", "stroke", "expel"};
     _face = face;
     if (face == FaceType::Wait) {
-        getActionTimeline()->setSpeed(0.5f);
+        getActionTimeline()->setSpeed(0.5f);  // also of the faces that follow, until she changes her clothes
         _blink->startBlink();
     } else {
         _blink->stopBlink();
