@@ -431,6 +431,12 @@ class Boards(unittest.TestCase):
             with self.assertRaisesRegex(boards.Problem, "column 5: the numbers of a house go from 1 to 18"):
                 self.board(f"sign h  house {number}\nmap\no o h\n\no o")
 
+    def test_a_letter_has_one_meaning_on_a_board(self):
+        self.board("sign H  plant\nmap\no o H\n\no o")  # another than on all boards
+        for sign, meaning in ("t", "plant"), ("v", "tunnel mouth"), ("-", "road"):
+            with self.assertRaisesRegex(boards.Problem, f"b:2: '{sign}' already means {meaning}"):
+                self.board(f"sign t  plant\nsign {sign}  video\nmap\no o t\n\no o")
+
     def test_roads_that_the_party_could_not_walk(self):
         for text, complaint in (("o-o", "a road ends here"), ("g-o\n\no o", "a goal stands on a straight road"),
                                 ("oHo\n\no o", "something stands on the road"), ("o o >\n\no o", "needs one neighbour"),

@@ -65,6 +65,7 @@ class Board:
 
     def __init__(self, file, text, signs):
         self.file, self.signs = file, dict(signs)
+        self.taken = dict.fromkeys(mouths, "tunnel mouth") | dict.fromkeys("-|", "road")  # letters, with what they mean
         self.style = event if "/tmx/" in str(file) else land
         self.size, self.origin, self.scatter, self.map = None, (15, 15), (0, None), []
         self.ground, self.border = (1, 2, 3), 0
@@ -88,7 +89,10 @@ class Board:
         try:
             match words:
                 case ["sign", sign, kind, *rest]:
+                    if sign in self.taken:
+                        raise ValueError(f"'{sign}' already means {self.taken[sign]}")
                     self.signs[sign] = parse_sign(kind, rest)
+                    self.taken[sign] = kind
                 case ["size", size]:
                     self.size = int(size)
                 case ["at", x, y]:
