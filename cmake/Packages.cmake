@@ -1,6 +1,6 @@
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
-find_package(Java REQUIRED COMPONENTS Development)
+find_package(Java 17 REQUIRED COMPONENTS Development)
 find_package(JNI REQUIRED COMPONENTS JVM)
 find_package(OpenSSL REQUIRED)
 # A player's machine has neither, and then there are no tests.
