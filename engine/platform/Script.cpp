@@ -194,10 +194,13 @@ std::string readScript(const std::filesystem::path& file, std::vector<Line>& lin
         text.resize(text.find_last_not_of(" \t\r") + 1);
         if (text.empty()) continue;
         const Line line{file.string() + ":" + std::to_string(number), text, lines.size()};
+        std::istringstream words(text);
         std::string command, other;
-        std::istringstream(text) >> command >> other;
-        if (command == "play" || command == "repeat")
+        std::getline(words >> command >> std::ws, other);
+        if (command == "play" || command == "repeat") {
+            other = split({other}, " until ").first.text;
             if (auto missing = readScript(file.parent_path() / other, lines); !missing.empty()) return missing;
+        }
         if (command != "play") lines.push_back(line);
     }
     return "";

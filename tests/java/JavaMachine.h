@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/platform/JavaExport.h"
+#include <cstdlib>
 #include <filesystem>
 #include <gtest/gtest.h>
 
@@ -7,6 +8,7 @@
 class JavaMachine : public testing::Test {
 protected:
     static void SetUpTestSuite() {
+        setenv("LC_ALL", "C.UTF-8", 1);  // as build/PRESET/play does, or Java misreads a folder's Japanese letters
         std::string build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
         std::string lines[] = {"-Djava.class.path=" + build + "/java/classes",
                                "-Dgame=" + build + "/Classes/libgame.so", "-Xrs"};
