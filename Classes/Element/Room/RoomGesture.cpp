@@ -1,5 +1,4 @@
 #include "Element/Room/RoomGesture.h"
-#include "engine/base/Frame.h"
 #include "engine/draw/View.h"
 #include "engine/scene/Action.h"
 #include <algorithm>
@@ -7,7 +6,6 @@
 using namespace engine;
 
 static constexpr float largestScale = 3, zoomSeconds = 0.3f;
-static const std::string inertia = "move_image_inertia";
 
 void RoomGesture::setContentZoomRoot(Node* root) {
     _zoomRoot = root;
@@ -35,29 +33,11 @@ void RoomGesture::onFingerDown() {
     _onTap = {};
     // With zooming disabled, a running zoom must finish: the player could not complete it by hand.
     if (_zoomEnabled) _zoomRoot->stopAllActions();
-    unschedule(_zoomRoot, inertia);
 }
 
 void RoomGesture::onSwipeMoved(Vec2 delta) {
     _onTap = {};
     moveImageByOffset(delta);
-}
-
-void RoomGesture::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
-    constexpr float slowest = 800, shortest = 4, framesToStop = 40;
-    if (seconds <= 0 || lastDelta.length() < shortest) return;
-    float speed = way.length() / static_cast<float>(seconds);
-    if (speed < slowest) return;
-    _velocity = Vec2{way.x, -way.y} / way.length() * (speed / framesToStop);
-    schedule(_zoomRoot, inertia, [this](float passed) { glide(passed); });
-}
-
-void RoomGesture::glide(float seconds) {
-    constexpr float slowing = 0.9f;
-    float frames = seconds * 60;
-    moveImageByOffset(_velocity * frames);
-    if (_velocity.length() < 1) unschedule(_zoomRoot, inertia);
-    _velocity = _velocity * std::pow(slowing, frames);
 }
 
 // A single tap is reported late, to tell it from a double one. Meanwhile a popup may have covered the room.

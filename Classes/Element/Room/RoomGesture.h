@@ -22,7 +22,6 @@ protected:
 
     void onFingerDown() override;
     void onSwipeMoved(engine::Vec2 delta) override;
-    void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds) override;
     void onOnceTapped(engine::Vec2 place) override;
     void onDoubleTapped(engine::Vec2 place) override;
     void onPinchBegan(engine::Vec2 center) override;
@@ -30,11 +29,9 @@ protected:
 
 private:
     void setCurrentImageAnchorWithoutMove(engine::Vec2 place);
-    void glide(float seconds);
 
     engine::Node* _zoomRoot = nullptr;
     bool _zoomEnabled = true, _isZoomedIn = false;
-    engine::Vec2 _velocity;  // in points a frame
     float _scaleAtPinchStart = 1;
     std::function<void()> _onTap;
 };

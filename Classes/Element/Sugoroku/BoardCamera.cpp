@@ -1,5 +1,4 @@
 #include "Element/Sugoroku/BoardCamera.h"
-#include "engine/base/Frame.h"
 #include "engine/draw/View.h"
 #include "engine/scene/Action.h"
 #include <algorithm>
@@ -7,7 +6,6 @@
 
 using namespace engine;
 
-static const std::string inertia = "move_image_inertia";
 static constexpr float smallest = 0.5f, largest = 2;
 
 static Vec2 screenCenter() { return {viewSize().width / 2, viewSize().height / 2}; }
@@ -67,7 +65,7 @@ Vec2 BoardCamera::boardCenter(Vec2 position) const {
 
 void BoardCamera::stopMoving() {
     stopAllActions();
-    unschedule(this, inertia);
+    stopGliding();
 }
 
 // The middle of the screen stays 15 tiles inside the board's corners; towards the right the player may look further.
@@ -90,7 +88,7 @@ bool BoardCamera::canMoveMaptip(Vec2 target) {
     const float beyond = std::max(std::abs(above) - std::abs(screenCenter().x - past.right) * slope, 0.f) +
                          std::max(std::abs(above) - std::abs(past.left) * slope, 0.f);
     if (beyond == 0) return true;
-    unschedule(this, inertia);
+    stopGliding();
     setPosition({target.x, target.y - std::copysign(beyond, above)});
     return false;
 }
@@ -108,19 +106,6 @@ void BoardCamera::moveImageIfPossible(Vec2 target) {
 }
 
 void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + delta); }
-
-void BoardCamera::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
-    constexpr float leastDelta = 4, leastSpeed = 800, frames = 40;
-    unschedule(this, inertia);
-    float speed = seconds > 0 ? way.length() / static_cast<float>(seconds) : 0;
-    if (lastDelta.length() < leastDelta || speed < leastSpeed) return;
-    _velocity = Vec2{way.x, -way.y} / way.length() * (speed / frames);
-    schedule(this, inertia, [this](float) {
-        if (!getGestureEnabled() || _velocity.length() < 1) return unschedule(this, inertia);
-        moveImageIfPossible(position() + _velocity);
-        _velocity = _velocity * 0.9f;
-    });
-}
 
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     if (canZoom && !canZoom()) return;

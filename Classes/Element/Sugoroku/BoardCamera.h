@@ -22,7 +22,6 @@ public:
 protected:
     void onFingerDown() override { stopMoving(); }
     void onSwipeMoved(engine::Vec2 delta) override;
-    void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds) override;
     void onDoubleTapped(engine::Vec2) override { doZoomOutToCenter(0.3f); }
     void onPinchBegan(engine::Vec2) override { _scaleAtPinch = scale(); }
     void onPinchScaled(engine::Vec2 center, float ratio) override;
@@ -41,6 +40,5 @@ private:
     void anchorAt(engine::Vec2 place);
 
     SugorokuMap* _map = nullptr;
-    engine::Vec2 _velocity;  // while it glides, in points a frame
     float _scaleAtPinch = 1;
 };

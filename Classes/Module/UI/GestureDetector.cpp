@@ -7,7 +7,7 @@
 using namespace engine;
 
 static constexpr float doubleTapInterval = 0.27f, shortestSwipe = 20;
-static const std::string oneTapAction = "schedulerOneTapAction";
+static const std::string oneTapAction = "schedulerOneTapAction", inertia = "move_image_inertia";
 
 void GestureDetector::initGestureDetector(Node* target) {
     _target = target;
@@ -97,6 +97,7 @@ void GestureDetector::beginSingle(Touch& touch) {
     bool isSecondTap = !_isSwiping && _beganAt >= 0 && now - _beganAt < doubleTapInterval;
     _isDoubleTap = isSecondTap;
     _isTapReady = _isSwiping = false;
+    stopGliding();
     onFingerDown();
     if (isSecondTap) {
         unschedule(_target, oneTapAction);
@@ -113,3 +114,20 @@ void GestureDetector::confirmTap() {
     if (!std::exchange(_isTapReady, true) || _isSwiping) return;
     onOnceTapped(_start);
 }
+
+// ---- Gliding ----
+
+void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
+    constexpr float slowest = 800, shortest = 4;
+    constexpr float glideSeconds = 0.25f;  // without slowing down it would go as far in this time
+    const Vec2 speed = Vec2{way.x, -way.y} / static_cast<float>(seconds);
+    if (seconds <= 0 || lastDelta.length() < shortest || speed.length() < slowest) return;
+    schedule(_target, inertia, [this, left = speed * glideSeconds](float passed) mutable {
+        constexpr float kept = 0.9f, atRest = 10;  // in a sixtieth of a second it goes a tenth of what is left
+        if (!_enabled || left.length() < atRest) return stopGliding();
+        const Vec2 before = std::exchange(left, left * std::pow(kept, passed * 60));
+        onSwipeMoved(before - left);
+    });
+}
+
+void GestureDetector::stopGliding() { unschedule(_target, inertia); }

@@ -18,10 +18,11 @@ protected:
     virtual void onPinchEnded() {}  // the last finger has lifted
     virtual void onFingerDown() {}  // a first finger, before its gesture is known
     virtual void onSwipeMoved([[maybe_unused]] engine::Vec2 delta) {}
-    virtual void onSwipeEnded([[maybe_unused]] engine::Vec2 way, [[maybe_unused]] engine::Vec2 lastDelta,
-                              [[maybe_unused]] double seconds) {}
+    // A quick swipe glides on: it goes on telling onSwipeMoved() until it comes to rest or the next finger is down.
+    virtual void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds);
     virtual void onOnceTapped([[maybe_unused]] engine::Vec2 place) {}
     virtual void onDoubleTapped([[maybe_unused]] engine::Vec2 place) {}
+    void stopGliding();
 
 private:
     void onTouchBegan(engine::Touch& touch);

@@ -13,7 +13,10 @@ struct Fingers : GestureDetector {
     std::string told;
     void onOnceTapped(Vec2) override { told += "tap "; }
     void onDoubleTapped(Vec2) override { told += "double "; }
-    void onSwipeEnded(Vec2, Vec2, double) override { told += "swipe "; }
+    void onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) override {
+        told += "swipe ";
+        GestureDetector::onSwipeEnded(way, lastDelta, seconds);
+    }
     void onPinchBegan(Vec2) override { told += "pinch "; }
     void onPinchEnded() override { told += "unpinch "; }
     void onPinchScaled(Vec2, float scaled) override { ratio = scaled; }
@@ -103,6 +106,23 @@ TEST_F(GestureDetectorTest, TheLastOfTwoFingersPansAndEndsThePinch) {
     run(1);
     EXPECT_EQ(fingers.told, "pinch unpinch ");
     EXPECT_EQ(fingers.panned, 80);
+}
+
+TEST_F(GestureDetectorTest, AQuickSwipeGlidesOnAlikeAtAnyFrameRate) {
+    for (float frame : {1 / 60.f, 1 / 30.f, 1 / 10.f}) {
+        Finger finger;
+        finger.down({100, 100}, 0.05);
+        finger.moveTo({200, 100}, 1, 0.05);
+        finger.up();
+        fingers.panned = 0;
+        auto glide = [frame](float seconds) {
+            for (float passed = frame / 2; passed < seconds; passed += frame) step(frame);
+        };
+        glide(0.2f);
+        EXPECT_NEAR(fingers.panned, 179, 1) << frame;
+        glide(1);
+        EXPECT_NEAR(fingers.panned, 243, 4) << frame;
+    }
 }
 
 TEST_F(GestureDetectorTest, APinchComparesWithHowFarApartItBegan) {
