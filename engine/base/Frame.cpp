@@ -1,4 +1,5 @@
 #include "engine/base/Frame.h"
+#include "engine/base/Clock.h"
 #include "engine/base/FrameParts.h"
 #include "engine/base/Log.h"
 #include <algorithm>
@@ -31,6 +32,7 @@ std::atomic<bool> paused = false;
 bool looping = true, stepped = true;
 float interval = 1 / 60.f;
 unsigned frame = 0;
+double beganAt = 0, sinceLast = 0;
 std::function<void()> drawer;
 
 void waitForAnswers() {
@@ -67,6 +69,8 @@ void step(float seconds) {
     if (stepped) waitForAnswers();
     ++frame;
     moveHeldClock(seconds);
+    const double now = deviceTime();
+    sinceLast = now - std::exchange(beganAt, now);
     runPosted(seconds);
     dealTouches();
     if (!paused) stepActions(seconds);
@@ -77,6 +81,7 @@ void step(float seconds) {
 }
 
 unsigned frameNumber() { return frame; }
+double secondsSinceLastFrame() { return sinceLast; }
 void setStepped(bool value) { stepped = value; }
 void setFrameDrawer(std::function<void()> draw) { drawer = std::move(draw); }
 bool isEveryFrameDrawn() { return drawer != nullptr; }

@@ -10,7 +10,8 @@ namespace engine {
 // Runs one frame; nothing else advances game time. In order: posted functions and answers, touches, actions and
 // timelines, timers and updates, a change of scene, drawing, the release pool.
 void step(float seconds);
-unsigned frameNumber();  // the frame that is running, or ran last
+unsigned frameNumber();          // the frame that is running, or ran last
+double secondsSinceLastFrame();  // by the clock; step() may have been told less
 
 // In a stepped run (tests and scripts) step() waits for Outstanding work, and only requested pictures are drawn. A run
 // in a window is not stepped: it follows the real clock.

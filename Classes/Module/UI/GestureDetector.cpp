@@ -50,7 +50,7 @@ void GestureDetector::onTouchEnded(Touch& touch) {
         onPinchEnded();
     else if (_isSwiping)
         onSwipeEnded(touch.locationInView() - _start, _lastDelta,
-                     PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt);
+                     std::max(PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt, _unseen));
     else if (!_isDoubleTap)
         confirmTap();
 }
@@ -105,6 +105,7 @@ void GestureDetector::beginSingle(Touch& touch) {
     }
     _start = touch.locationInView();
     _beganAt = now;
+    _unseen = secondsSinceLastFrame();
     scheduleOnce(_target, oneTapAction, doubleTapInterval, [this] { confirmTap(); });
 }
 
@@ -119,9 +120,10 @@ void GestureDetector::confirmTap() {
 
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr float slowest = 800, shortest = 4;
+    constexpr double quickest = 0.03;      // no finger swipes in less time
     constexpr float glideSeconds = 0.25f;  // without slowing down it would go as far in this time
     const Vec2 speed = Vec2{way.x, -way.y} / static_cast<float>(seconds);
-    if (seconds <= 0 || lastDelta.length() < shortest || speed.length() < slowest) return;
+    if (seconds < quickest || lastDelta.length() < shortest || speed.length() < slowest) return;
     schedule(_target, inertia, [this, left = speed * glideSeconds](float passed) mutable {
         constexpr float kept = 0.9f, atRest = 10;  // in a sixtieth of a second it goes a tenth of what is left
         if (!_enabled || left.length() < atRest) return stopGliding();

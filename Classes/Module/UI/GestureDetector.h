@@ -40,6 +40,6 @@ private:
     std::vector<engine::RefPtr<engine::Touch>> _touches;
     engine::Vec2 _start, _lastDelta;
     float _pinchBeganMagnitude = 0;
-    double _beganAt = -1;
+    double _beganAt = -1, _unseen = 0;  // the finger may have come down so many seconds before it was noticed
     bool _enabled = true, _isMultiTouch = false, _isSwiping = false, _isDoubleTap = false, _isTapReady = false;
 };

@@ -125,6 +125,21 @@ TEST_F(GestureDetectorTest, AQuickSwipeGlidesOnAlikeAtAnyFrameRate) {
     }
 }
 
+// A busy phone then tells at once what the finger did meanwhile, or all but its end.
+TEST_F(GestureDetectorTest, ASwipeDuringALongFrameSeemsNoFaster) {
+    for (auto [frame, isOver] : {std::pair{0.5f, true}, {0.5f, false}, {1 / 60.f, true}}) {
+        fingers.panned = 0;
+        Finger finger;
+        finger.down({100, 100}, 0);
+        finger.moveTo({400, 100}, 1, 0);
+        if (isOver) finger.up(0);
+        step(frame);
+        if (!isOver) finger.up();
+        run(1);
+        EXPECT_EQ(fingers.panned, 300) << "it does not glide on";
+    }
+}
+
 TEST_F(GestureDetectorTest, APinchComparesWithHowFarApartItBegan) {
     for (auto [apart, ratio] : {std::pair{100.f, 1.5f}, {0.f, 1.f}}) {
         Finger first, second{1};
