@@ -7,6 +7,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Touch.h"
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
@@ -50,13 +51,13 @@ bool BasePopupAnswer::isInSight() const {
 
 void BasePopupAnswer::update(float seconds) {
     if (!isInSight()) return;
-    constexpr int framesPerTick = 15;
-    constexpr float tooLate = 0.1f;
+    constexpr float tooLate = 0.1f, betweenTicks = 0.25f;
     _timeLeft -= seconds;
     const float limit = _quiz->getTimeLimit();
     _timer->setPercent(limit > 0 ? 100 - _timeLeft * 100 / limit : 100);
-    if (++_framesSinceTick == framesPerTick) {
-        _framesSinceTick = 0;
+    _sinceTick += seconds;
+    if (_sinceTick >= betweenTicks) {
+        _sinceTick = std::fmod(_sinceTick, betweenTicks);
         sounds()->playEffect(Sound::tick);
     }
     if (_timeLeft < tooLate) disableButtons();

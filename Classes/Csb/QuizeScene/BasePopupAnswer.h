@@ -36,6 +36,5 @@ private:
     engine::RefPtr<QuizeService> _quiz;
     std::vector<engine::Node*> _places;  // the nodes of the choices
     engine::RadialProgress* _timer = nullptr;
-    float _timeLeft = 0;
-    int _framesSinceTick = 0;
+    float _timeLeft = 0, _sinceTick = 0;  // in seconds
 };

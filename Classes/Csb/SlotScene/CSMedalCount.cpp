@@ -24,13 +24,15 @@ void CSMedalCount::updateCount(std::int64_t change) {
     if (change > 0) playAnimation("hit", true);
     const std::int64_t medals = ownedMedals();
     write(medals - change);
-    schedule(this, countTimer, [this, medals, shown = medals - change](float) mutable {
+    auto count = [this, medals, shown = medals - change](float) mutable {
         shown += shown < medals ? 1 : -1;
         write(shown);
         if (shown != medals) return;
         unschedule(this, countTimer);
         gotoEndFrameAndPause("hit");
-    });
+    };
+    constexpr float perMedal = 1 / 60.f;
+    schedule(this, countTimer, count, perMedal);
 }
 
 void CSMedalCount::updateLatestMedalCount() {

@@ -119,6 +119,19 @@ TEST_F(SlotSceneTest, EveryReelIsSeenToStopAlsoOnASlowPhone) {
     EXPECT_EQ(stops, 3);
 }
 
+TEST_F(SlotSceneTest, MedalsAreCountedAsFastOnASlowPhone) {
+    rig("hit_666");
+    casino().slot_count_left = 1;
+    open(SceneType::Slot);
+    player.wait(2);
+    play();
+    const std::int64_t won = casino().medal_count;
+    EXPECT_LT(std::stoll(medals()), won);
+    constexpr float frame = 0.1f;
+    Driver(frame).wait(static_cast<double>(won) / 60 + 0.5);
+    EXPECT_EQ(std::stoll(medals()), won);
+}
+
 TEST_F(SlotSceneTest, TheLastGameMayBeFinishedOnAnotherVisitAfterClosingTime) {
     changeMaster("DELETE FROM casino_term");
     rig("nope_all");

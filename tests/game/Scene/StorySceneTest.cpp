@@ -14,6 +14,9 @@
 #include "Service/Story/StoryInvokeService.h"
 #include "Service/Story/StoryListService.h"
 #include "Service/Story/TutorialService.h"
+#include "SoundManager.h"
+#include "Sounds.h"
+#include "engine/media/Audio.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -196,6 +199,19 @@ TEST_F(StorySceneTest, AQuizEndsWithTheClock) {
     player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_03").wait(1).tap(320, 300).wait(10);
     player.picture("quiz_clock.png").wait(6).picture("quiz_timeup.png").wait(4).tap(320, 300);
     player.scene("SugorokuScene");
+}
+
+TEST_F(StorySceneTest, AQuizTicksAsOftenOnASlowPhone) {
+    sounds()->setEffectVolume(1);
+    open(SceneStackInfo(SceneType::Quize));
+    player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_01").wait(1).tap(320, 300).wait(2);
+    for (float frame : {1 / 60.f, 1 / 30.f, 1 / 10.f}) {
+        int ticks = 0;
+        audio::setSoundListener([&](const std::string& file) { ticks += file.ends_with(Sound::tick); });
+        Driver(frame).wait(3);
+        audio::setSoundListener({});
+        EXPECT_NEAR(ticks, 12, 1) << frame;
+    }
 }
 
 TEST_F(StorySceneTest, TheClockStandsWhileTheQuestionIsCovered) {
