@@ -1,4 +1,5 @@
 #include "engine/platform/Wheel.h"
+#include "engine/base/Frame.h"
 #include "engine/scene/Touch.h"
 #include "engine/ui/ScrollView.h"
 #include <cmath>
@@ -54,7 +55,8 @@ std::vector<Vec2> Wheel::fingers() const {
 
 void Wheel::move() {
     if (!_isTurning) return;
-    constexpr float share = 0.3f, least = 0.005f;
+    constexpr float kept = 0.7f, least = 0.005f;  // of what is left, in a sixtieth of a second
+    const float share = 1 - std::pow(kept, frameInterval() * 60);
     bool isAtRest = std::abs(_left) < least;
     float step = isAtRest ? _left : _left * share;
     _turned += step;
