@@ -281,6 +281,8 @@ TEST_F(BoardTurnTest, ATunnelLeadsToTheNextLand) {
 
 // It does so whichever way the party looks.
 TEST_F(BoardTurnTest, BeforeItLeavesATownThePartyIsToldTheShortestWay) {
+    player().dest_id = 5;
+    openLand(1, {47, 23}, UpperRight);  // the trip before this one
     player().dest_id = 7;
     for (CaravanDirection looks : {UpperRight, LowerLeft}) {
         player().curr_steps = 0;

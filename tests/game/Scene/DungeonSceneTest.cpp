@@ -117,6 +117,8 @@ TEST_F(DungeonSceneTest, StoriesAreToldAroundALargeBossAlsoAfterAnInterruption) 
     open();
     driver.see("//Text_01", "たたかいに勝ちました。").tap("//btn_ok").scene("StoryScene").wait(2).tap("//btn_skip");
     driver.scene("DungeonSugorokuScene").see("//dungeon_area/Text_01", "地下4階").wait(0.6);
+    goToFloor(3);
+    EXPECT_EQ(dungeon()->getCurrDiceBattleAfterStoryId(dungeonId), 0) << "it has been told";
 }
 
 TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
@@ -211,6 +213,9 @@ TEST_F(DungeonSceneTest, TheNewsComeBeforeAnInterruptedBattle) {
     driver.see("//btn_check");
     EXPECT_FALSE(node("//btn_ok"));
     driver.tapUntil("//btn_ok", {"//btn_close"}).see("//Text_01", "たたかいの途中です。");
+    open();
+    driver.see("//btn_ok");
+    EXPECT_FALSE(node("//btn_check")) << "they have been read";
 }
 
 TEST_F(DungeonSceneTest, ABossSweepsTheAdAwayAndALargeOneHasTheLargerCutIn) {

@@ -80,6 +80,7 @@ protected:
             player().dice_count = 50;
             driver.tapUntil("//btn_switch", {"//btn_ok", "//btn_close", "//collision_BG", "//btn_Dise_01"});
             ASSERT_TRUE(driver) << driver.error();
+            EXPECT_EQ(player().dice_count, 49);
             for (int i = 0; i < 100 && !over() && !isAtRest(); ++i) {
                 tapIfThere("//arrow_0" + std::to_string(1 + i % 4));
                 tapIfThere("//Goal_popup_BG/btn_close");

@@ -69,7 +69,8 @@ protected:
             player.drag({526, 850}, {114, 644}, 1).wait(1).tap("//btn_decision").wait(1);
             break;
         case Phase::ThrowDice:
-            listen().tap("//btn_Dise_01").wait(1).drag({320, 800}, {330, 500}).see("//comBG_01");
+            listen().tap("//btn_Dise_01").wait(1).tap("//btn_cancel").wait(1).see("//Dice_flick_1");
+            tapWhereTheHandPoints().wait(1).drag({320, 800}, {330, 500}).see("//comBG_01");
             break;
         case Phase::Walk:
             listen().tap("//to_goal");
@@ -77,7 +78,8 @@ protected:
             for (int second = 0; phase() == Phase::Walk && second < 15; ++second) player.wait(1).tap(320, 560);
             break;
         case Phase::BuyFurniture:
-            listen().tap(320, 470).wait(1);  // not for sale
+            // The other things are not for sale, and the way out is locked.
+            listen().tap(320, 470).wait(1).tap(42, 102).wait(1).scene("TutorialShopScene");
             tapWhereTheHandPoints().wait(2).tap("//node_btn_Description/btn_buy").wait(1);
             break;
         case Phase::PlaceFurniture:

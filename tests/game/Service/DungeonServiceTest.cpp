@@ -161,6 +161,7 @@ TEST_F(DungeonServiceTest, TheWayOutOfABonusAreaLeadsBackToTheFloor) {
     restart();
     progress().steps_left = 3;  // which end with the way out
     dungeon()->setReturnMapInfo(dungeonId);
+    restart();
     EXPECT_EQ(progress().curr_dungeon_map_id, before.curr_dungeon_map_id);
     EXPECT_EQ(progress().curr_pos, "7,8");
     EXPECT_EQ(progress().caravan_direction, 2);
