@@ -3,6 +3,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/PlayerClothesEntity.h"
+#include "DataModel/Room/PlayerPresentEntity.h"
 #include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Room/RoomParamEntity.h"
 #include "Element/Room/RMGimmick.h"
@@ -689,19 +690,24 @@ TEST_F(RoomSceneTest, AVisitorPosesForTheARCameraUnlessSheIsLeaving) {
 }
 
 TEST_F(RoomSceneTest, APhotoOfAVisitorGoesIntoTheAlbum) {
+    constexpr int guest = 2;
     putBench();
-    game()->getRoomSvc()->updateTutorialVisitPlan();
-    auto chara = charaOf(visitors().front().charaId);
-    enter();
-    player.tap("//btn_camera").wait(1).tap(530, 1074).wait(1);
-    EXPECT_FALSE(find(runningScene(), "//Goal_popup_BG")) << "half of a room has no panorama";
-    player.tap("//btn_select").wait(1);
-    player.tap("//size").tap("//btn_camera").wait(1).tap("//btn_Picture").wait(1);
-    player.tap("//Goal_popup_BG/btn_close").wait(1).tap("//btn_Return").wait(1).see("//btn_placement");
+    for (int inHerPlace : {0, guest}) {
+        invite(inHerPlace);
+        enter();
+        player.tap("//btn_camera").wait(1).tap(530, 1074).wait(1);
+        EXPECT_FALSE(find(runningScene(), "//Goal_popup_BG")) << "half of a room has no panorama";
+        player.tap("//btn_select").wait(1);
+        player.tap("//size").tap("//btn_camera").wait(1).tap("//btn_Picture").wait(1);
+        player.tap("//Goal_popup_BG/btn_close").wait(1).tap("//btn_Return").wait(1).see("//btn_placement");
+    }
     start();
-    auto photos = game()->getAlbumSvc()->getCaptureCharaEntityList(chara);
+    auto photos = game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First);
     ASSERT_EQ(photos.size(), 1u);
     EXPECT_TRUE(fileExists(writablePath() + photos.front().filePath));
+    auto guests = game()->getAlbumSvc()->getCaptureSubCharaEntityList();
+    ASSERT_EQ(guests.size(), 1u);
+    EXPECT_EQ(guests.front().sub_chara_id, guest);
 }
 
 TEST_F(RoomSceneTest, APhotoThatIsStillLookedAtWhenTheGameIsKilledIsDeleted) {
@@ -713,6 +719,21 @@ TEST_F(RoomSceneTest, APhotoThatIsStillLookedAtWhenTheGameIsKilledIsDeleted) {
     EXPECT_EQ(photos(), 1);
     start();
     EXPECT_EQ(photos(), 0);
+}
+
+TEST_F(RoomSceneTest, EachVisitorGivesHerPresent) {
+    putBench();
+    for (int chara : {1, 2}) game()->findPlayerChara(chara)->love_rate = 100;
+    game()->savePlayerData();
+    invite(0, 600, 0);
+    enter();
+    auto given = [] {
+        std::set<int> givers;
+        for (const auto& present : allRows<PlayerPresentEntity>()) givers.insert(present.chara_id);
+        return givers.size();
+    };
+    for (int taps = 0; taps < 60 && given() < 2; ++taps) player.tap(320, 560).wait(0.5);
+    EXPECT_EQ(given(), 2u);
 }
 
 TEST_F(RoomSceneTest, WhatIsSaidAboutAPresentIsReadToItsEnd) {

@@ -314,7 +314,10 @@ TEST_F(RoomServiceTest, ASubCharaWhoStaysCostsItsPriceAndTheNextOneWaits) {
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     master["visit_chara"][0]["visit_room_rate"] = "-1";
     start();
-    std::int64_t shown = player().yen;
+    player().yen = 199;
+    rooms()->updateVisitPlan();
+    EXPECT_FALSE(visit(bench).isSubChara()) << "there is too little to take";
+    std::int64_t shown = player().yen = 20'000;
     engine::EventListener screen(GameEvent::updateYen, [&] { shown = player().yen; });
     rooms()->updateVisitPlan();
     wait(3600);
@@ -328,6 +331,9 @@ TEST_F(RoomServiceTest, ASubCharaWhoStaysCostsItsPriceAndTheNextOneWaits) {
     wait(10);
     rooms()->updateVisitPlan();
     EXPECT_TRUE(visit(bench).isSubChara());
+    const int second = place(Bench);
+    rooms()->updateVisitPlan();
+    EXPECT_FALSE(visit(second).isSubChara()) << "a room has at most one";
 }
 
 TEST_F(RoomServiceTest, ASubCharaStaysInThePlaceOfATravellerWhoDoesNotComeYet) {
@@ -565,13 +571,14 @@ TEST_F(RoomServiceTest, ThePieceInTheCurrentRoomIsTheOneToMove) {
 TEST_F(RoomServiceTest, ARoomKeepsWhatThePlayerMadeOfIt) {
     start();
     using enum RoomService::PosterPosType;
-    rooms()->changeRoomName(1, "a'b");
-    rooms()->putPoster(1, 2, First, false);
-    rooms()->putPoster(1, 2, Second, true);
-    rooms()->changeBg(1, 2);
-    rooms()->putPoster(1, 1, First, false);
-    rooms()->popPoster(1, First);
-    start();
+    const std::function<void()> changes[] = {
+        [] { rooms()->changeRoomName(1, "a'b"); },      [] { rooms()->putPoster(1, 2, First, false); },
+        [] { rooms()->putPoster(1, 2, Second, true); }, [] { rooms()->changeBg(1, 2); },
+        [] { rooms()->putPoster(1, 1, First, false); }, [] { rooms()->popPoster(1, First); }};
+    for (const auto& change : changes) {
+        change();
+        start();  // each is stored by itself
+    }
     auto list = rooms()->getRoomSelectInfoList();
     ASSERT_THAT(list, SizeIs(2));
     EXPECT_EQ(list[0].roomName, "a'b");
