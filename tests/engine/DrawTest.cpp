@@ -220,6 +220,13 @@ TEST_F(DrawTest, FramesOfASheetComeBackAfterTheirPictureWasDropped) {
     target->save("sheet.png");
     step(0);
     EXPECT_TRUE(findFrame("map/1.png"));
+
+    frame = findFrame("map/1.png");
+    std::filesystem::create_directory(folder + "pack");
+    for (const char* file : {"sheet.plist", "sheet.png"}) std::filesystem::copy(folder + file, folder + "pack/" + file);
+    setSearchPaths({folder + "pack/", folder});
+    loadSpriteSheet("sheet.plist");
+    EXPECT_NE(findFrame("map/1.png").texture, frame.texture) << "a pack that was just downloaded has a newer one";
 }
 
 TEST_F(DrawTest, UnusedPicturesStayForTheNextScreenWhileThereIsRoom) {

@@ -7,6 +7,7 @@
 #include <condition_variable>
 #include <mutex>
 #include <sstream>
+#include <thread>
 
 // The sample server inside a test. It answers the game's requests without a socket, by the game's own clock, and keeps
 // its state in the test's writable folder.
@@ -43,7 +44,13 @@ public:
         _isHolding = false;
         _changed.notify_all();
     }
-    bool isHolding() const { return _isHolding; }
+    // Lets the game run until it asks for what is held.
+    void awaitHeld() const {
+        for (int frame = 0; frame < 10'000 && !_isHolding; ++frame) {
+            engine::step(1 / 60.f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // a busy machine's network takes its time
+        }
+    }
 
     const std::string state = engine::writablePath() + "server/";
 

@@ -15,7 +15,6 @@
 #include "Service/Shop/ShopService.h"
 #include "engine/ui/Button.h"
 #include "tests/Run.h"
-#include <thread>
 
 using namespace engine;
 
@@ -33,10 +32,7 @@ protected:
         server.hold(path);
         setStepped(false);
         player.tap("//btn_R//btn");
-        for (int frame = 0; frame < 10'000 && !server.isHolding(); ++frame) {
-            step(1 / 60.f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // a busy machine's network takes its time
-        }
+        server.awaitHeld();
     }
     void letGo() {
         server.hold("");

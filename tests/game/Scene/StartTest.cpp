@@ -110,7 +110,8 @@ TEST_F(StartTest, ARestoredPlayerIsToldAndPlaysOn) {
 TEST_F(StartTest, WithoutABackupThePlayerCanAskTheSupportTeam) {
     DataMigrationService::getInstance()->deleteBackup();
     const std::string id = game()->getSID();
-    damage("player_furniture");
+    store::set("sid", id);  // as the last start has noted it
+    damage("player_purchase");
     const Bytes damaged = *readPlainFile(databasePath());
     EXPECT_TRUE(launch().see("//Goal_popup_BG", "ID:" + id).wait(15).scene("LogoScene"));
     EXPECT_EQ(takeErrors().size(), 1u);
@@ -126,6 +127,7 @@ TEST_F(StartTest, ADamagedFileNeverBecomesABackup) {
 }
 
 TEST_F(StartTest, DamagedMasterDataIsFetchedAnew) {
+    writeFile(databasePath() + ".mended", "of a start that was cut short");
     for (const char* table : {"clothes", "version_info"}) {
         damage(table);
         damage("room");
@@ -239,6 +241,18 @@ TEST_F(StartTest, ADownloadBringsWhatTheAppLacks) {
     player.tap("//btn_start").wait(0.6).tap("//btn_ok").scene("SugorokuScene");
     EXPECT_THAT(fullPath("room/door_6.png"), HasSubstr("resources_v3/csb/velvetto_UI/"));
     EXPECT_THAT(fullPath("area03.tmx"), HasSubstr("resources_v3/tmx/"));
+}
+
+TEST_F(StartTest, WhoLeavesTheAppDuringTheDownloadGetsItOnce) {
+    server.hold("version.json");
+    setStepped(false);
+    Driver player = launch();
+    server.awaitHeld();
+    player.background(60);
+    server.hold("");
+    setStepped(true);
+    player.scene("TitleScene");
+    EXPECT_THAT(server.requests(), testing::Contains(HasSubstr("version.json")).Times(1));
 }
 
 TEST_F(StartTest, ANewPlayerWhoSkipsTheFilmSeesHowFarTheDownloadIs) {

@@ -164,8 +164,13 @@ TEST_F(DataMigrationServiceTest, WhatIsNoPlayersDataIsNotTakenOver) {
 }
 
 TEST_F(DataMigrationServiceTest, OnlyAWholeAnswerIsADownload) {
-    for (auto [status, expected] : {std::pair{206, Result::Failed}, {200, Result::Success}}) {
-        setHttpTransport([answer = HttpResponse{true, status, *readDatabase(), ""}](auto&) { return answer; });
+    const Bytes whole = *readDatabase();
+    damage("player_noti");
+    const Bytes damaged = *readDatabase();
+    writeFile(databasePath(), whole);
+    for (auto& [status, file, expected] :
+         {std::tuple{206, whole, Result::Failed}, {200, damaged, Result::Failed}, {200, whole, Result::Success}}) {
+        setHttpTransport([answer = HttpResponse{true, status, file, ""}](auto&) { return answer; });
         EXPECT_EQ(result(&DataMigrationService::migrateForResearch, "abc", DataMigrationService::Target::Support),
                   expected);
     }
@@ -266,6 +271,7 @@ TEST_F(DataMigrationServiceTest, TheSupportTeamGetsTheDataAndItsCopy) {
     migration->generateMigraionIdForReserch([&](Result, const std::string& given) { id = given; });
     run(0.5);
     EXPECT_THAT(id, testing::MatchesRegex("[a-zA-Z2-9]{8}"));
+    EXPECT_TRUE(folderExists(cloud + "moves/cs/prd/1")) << "where the team looks for it";
     use(second);
     for (const std::string& name : {id, id + "_bk"}) {
         EXPECT_EQ(result(&DataMigrationService::migrateForResearch, name, DataMigrationService::Target::Support),

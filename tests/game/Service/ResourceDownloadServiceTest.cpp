@@ -65,6 +65,12 @@ TEST_F(ResourceDownloadServiceTest, EachPackIsAnEqualShareOfOneRun) {
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "10 12 50 100 finished ");
     EXPECT_EQ(player.resource_ver, "5");
     EXPECT_FALSE(checked()->isOwningOldResource());
+
+    // Who clears the cache gets rid of a damaged file, too, of which the server has nothing newer.
+    const std::string damaged = writablePath() + "resources_v3/tmx/0";
+    writeFile(damaged, "?");
+    run([this] { packs->reloadResources(); });
+    EXPECT_EQ(readPlainFile(damaged), Bytes{'5'});
 }
 
 // A check that is answered late neither ends the run nor lets it pass 100 %.

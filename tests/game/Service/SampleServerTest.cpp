@@ -107,14 +107,24 @@ TEST_F(SampleServerTest, AMigrationIdIsGoodForOneOtherDevice) {
 
 TEST_F(SampleServerTest, TheServersClockCounts) {
     std::vector<long> differences;
-    auto ask = [&](const std::string& control) {
-        server.control(control);
+    auto ask = [&] {
         PWServerTimeUtil::getInstance()->getDiffFromServerTime(
             [&](auto status, long difference) { differences.push_back(static_cast<int>(status) * 1000 + difference); },
             5);
-        settle();
     };
     holdDeviceTime(1'600'000'000.5);
-    for (const char* control : {"", "clock = 10", "maintenance = 1", "/api/nst = cut", "/api/nst = page"}) ask(control);
+    for (const char* control : {"", "clock = 10", "maintenance = 1", "/api/nst = cut", "/api/nst = page"}) {
+        server.control(control);
+        ask();
+        settle();
+    }
     EXPECT_THAT(differences, ElementsAre(0, 10, 2000, 1000, 1000));
+
+    // An app that comes back asks anew, and forgets the question that it had left open.
+    differences.clear();
+    server.control("/api/nst = cut 1");
+    ask();
+    ask();
+    settle();
+    EXPECT_THAT(differences, ElementsAre(0, 0));
 }
