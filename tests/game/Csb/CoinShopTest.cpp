@@ -1,4 +1,5 @@
 #include "Csb/ShopScene/CSPopupShopC.h"
+#include "Csb/ShopScene/CSPopupShopCListBonus.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/News/AnnounceEntity.h"
 #include "GameEvents.h"
@@ -68,6 +69,8 @@ TEST_F(SampleGame, PacksAreNotSoldWhenTheirSaleOrTheBonusBesideThemHasEnded) {
     replaceScene(make<SceneWick>());
     driver.wait(0.1);
     openPopup(runningScene(), make<CSPopupShopC>(CSPopupShopC::Prices()));
+    auto* bonus = findByType<CSPopupShopCListBonus>();
+    EXPECT_GT(bonus->size().height, need(bonus, "//BG")->size().height) << "the next pack covers it";
     const VirtualCoinEntity withBonus = gachas()->getCoinPriceList().back();
     const auto opened = PWUtils::TimeUtil::getNow();
     EXPECT_TRUE(gachas()->isStillOffered(withBonus, opened));

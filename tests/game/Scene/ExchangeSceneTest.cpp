@@ -35,6 +35,13 @@ TEST_F(ExchangeSceneTest, ItComesBackWithTheTabThatWasLeft) {
     EXPECT_TRUE(node("//ListView_2")->isVisible());
 }
 
+TEST_F(ExchangeSceneTest, AThingCanBeLookedAtBeforeItIsBought) {
+    changeMaster("DELETE FROM casino_exchange_item WHERE item_type != 'F'");
+    open(SceneType::Exchange);
+    player.tap("//node_room_furniture//collision").wait(1).see("//CSPopupInterior");
+    EXPECT_FALSE(Driver::placeOf({"//btn_move"})) << "it is not in a room yet";
+}
+
 TEST_F(ExchangeSceneTest, AStoryThatWasBoughtIsToldAtOnce) {
     changeMaster("DELETE FROM casino_exchange_item WHERE item_type != 'S'");
     casino().medal_count = 1500;

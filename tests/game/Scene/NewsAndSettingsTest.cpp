@@ -1,3 +1,4 @@
+#include "Csb/ShopScene/CSPopupShopC.h"
 #include "DataModel/Event/EventBaseEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
@@ -66,6 +67,26 @@ TEST_F(NewsAndSettingsTest, SettingsCountAtOnceAndComeBack) {
     EXPECT_FLOAT_EQ(game()->_playerEntity->bgm_volume, 1);
     player.tap("//node_setting_switch_03//btn_01").wait(0.6).drag({320, 900}, {320, 200}).wait(2);
     EXPECT_FALSE(game()->_playerEntity->enable_noti_enemy_chara);
+}
+
+TEST_F(NewsAndSettingsTest, EachLinkOpensItsOwnPage) {
+    const WordParamEntity& links = game()->getWordParam();
+    auto opened = [this](const char* button) {
+        clearSystemRequests();
+        player.tap(button).wait(0.6);
+        return systemRequests().empty() ? "" : systemRequests().back().text;
+    };
+    open(SceneType::Announce);
+    EXPECT_EQ(opened("//btn_twitter"), links.twitter_url);
+    open(SceneType::Setting);
+    need<ListView>(runningScene(), "//ListView")->jumpTo(100);
+    EXPECT_EQ(opened("//btn_license"), links.license_url);
+    EXPECT_EQ(opened("//btn_service"), links.policy_url);
+    EXPECT_EQ(opened("//btn_help"), links.help_link);
+    openPopup(runningScene(), make<CSPopupShopC>(CSPopupShopC::Prices()));
+    player.wait(1);
+    EXPECT_EQ(opened("//btn_settlement"), links.payment_law_link);
+    EXPECT_EQ(opened("//btn_transaction"), links.commercial_law_link);
 }
 
 TEST_F(TwoDevices, TheMailToTheSupportOpensOnlyWithTheDataThatItNames) {

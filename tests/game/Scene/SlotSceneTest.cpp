@@ -64,7 +64,7 @@ TEST_F(SlotSceneTest, LeftAloneItPlaysUntilTheGamesRunOutAndOnAfterAPurchase) {
     rig("hit_1");
     casino().slot_count_left = 4;
     open(SceneType::Slot);
-    player.tap("//node_btn_OnOff/Panel").wait(1);
+    player.tap("//node_btn_OnOff/Panel").wait(1).see("//node_btn_OnOff/on");
     EXPECT_EQ(casino().slot_count_left, 4);  // the first game is the player's to start
     player.tap("//touch_1").wait(4.5);
     EXPECT_EQ(casino().slot_count_left, 0);
@@ -231,6 +231,7 @@ TEST_F(SlotSceneTest, AnEventsPictureWinsOnlyWhileItIsOnTheReels) {
     open(SceneType::Slot);
     play();
     EXPECT_EQ(casino().medal_count, 0);
+    EXPECT_THAT(lottery()->getShuffledPictures(), testing::Not(testing::Contains(PicType::Event)));
     lottery()->isPictureEvent = true;
     player.wait(1);
     play();

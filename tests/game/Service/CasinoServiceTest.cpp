@@ -121,6 +121,21 @@ TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
     EXPECT_NEAR(counts[SlotResult::Hit666], 250, 80);
 }
 
+TEST_F(CasinoServiceTest, EachFeverHasItsOwnWeights) {
+    for (const char* fever : {"1", "2"}) {
+        const std::string id = std::string("9") + fever;
+        master["picture_prob"].push_back({{"id", id}, {"type", "9"}, {"fever_type", fever}});
+        master["picture_prob_detail"].push_back(
+            {{"id", id}, {"picture_prob_id", id}, {std::string("hit_") + fever, "1"}});
+    }
+    startGame();
+    for (auto [isUltra, result] : {std::pair{false, SlotResult::Hit1}, {true, SlotResult::Hit2}}) {
+        casinoPlayer().slot_state = 9;
+        casinoPlayer().is_in_ultra_fever = isUltra;
+        EXPECT_EQ(lottery()->determineResult(), result);
+    }
+}
+
 TEST_F(CasinoServiceTest, AWholeGameNeedsNoScreen) {
     master["picture_prob_detail"][0] = {{"id", "1"}, {"picture_prob_id", "1"}, {"hit_666", "1"}};
     startGame();
@@ -219,10 +234,12 @@ TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
 }
 
 TEST_F(CasinoServiceTest, WhatIsAddedToAnOfferIsThereForWhoHasBoughtItAll) {
-    master["casino_exchange_item"] = {
-        {{"id", "1"}, {"item_type", "T"}, {"param", "5"}, {"available_count", "3"}, {"unlock_e_date", "2999/1/1"}}};
+    master["casino_exchange_item"] = {{{"id", "1"}, {"item_type", "T"}, {"param", "5"}, {"available_count", "3"}}};
     startGame();
-    auto offer = [] { return casino()->getExchangeItemList().front(); };
+    auto offer = [] {
+        const auto offers = casino()->getExchangeItemList();
+        return offers.empty() ? CasinoExchangeItemDTO() : offers.front();
+    };
     auto publish = [this](const char* count) {
         GameManager::destroy();
         master["casino_exchange_item"][0]["available_count"] = count;

@@ -631,8 +631,8 @@ TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
     start();
     visit(Summer);
     std::string told;
-    auto line = [](const std::string& name) {
-        return R"({"ranking":{"id":"summer"},"orders":[{"rank":"1","name":")" + name +
+    auto line = [](const std::string& name, const std::string& ranking = "summer") {
+        return R"({"ranking":{"id":")" + ranking + R"("},"orders":[{"rank":"1","name":")" + name +
                R"(-0123456789","score":"5","uid":"1"}]})";
     };
     auto askTop = [&told] {
@@ -667,6 +667,10 @@ TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
     askTop();
     cbGetRankingDetail(line("C"));
     EXPECT_EQ(std::exchange(told, ""), "top C");
+
+    askTop();
+    cbGetRankingDetail(line("C", "winter"));
+    EXPECT_EQ(told, "") << "a late answer for another event";
 
     askTop();
     events()->clearCB();
@@ -810,8 +814,11 @@ TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
     events()->dolls.exchangeDoll(events()->getEventExchangeFurnitureList(Summer).at(0), DollExchange::DollSize::Large);
     furnishings()->sell(1);
     summer().doll_ticket_count = 0;
-    events()->recoverDollTicketIfNeeded(Summer);
-    EXPECT_EQ(summer().doll_ticket_count, 0);
+    for (bool isNoted : {false, true}) {  // older versions did not
+        summer().has_spent_doll_tickets = isNoted;
+        events()->recoverDollTicketIfNeeded(Summer);
+        EXPECT_EQ(summer().doll_ticket_count, 0);
+    }
     game()->savePlayerData();
     game()->savePlayerGiftBoxData();
     for (const char* doll : {"furniture_L_id", "furniture_S_id"}) master["event_exchange_item"][0][doll] = "3";

@@ -108,6 +108,7 @@ TEST_F(StoryServiceTest, TheRightPartyHasASpecialStoryEachTimeRecordedOnce) {
     EXPECT_EQ(arrive(), 9);
     EXPECT_EQ(arrive(), 9);
     EXPECT_EQ(PlayerDAO<PlayerGoalSpecialStoryEntity>::getInstance()->countAlldata(), 1);
+    EXPECT_EQ(game->getStoryListSvc()->getSpecialStoryInfoList().readCount, 1);
     game->_playerCharaList[2].state = 1;
     EXPECT_EQ(arrive(), 102);
 }
@@ -138,6 +139,13 @@ TEST_F(StoryServiceTest, TheListTellsWhatCanBeReadAgain) {
     std::vector<bool> isOpen;
     for (auto& story : towns[0].stories) isOpen.push_back(story.lockState == GoalStoryInfo::LockState::Open);
     EXPECT_THAT(isOpen, ElementsAre(true, true, false, false));
+
+    master["chara"] = {{{"id", "1"}}};
+    for (const char* level : {"2", "3", "4"})
+        master["trip_reward"].push_back({{"id", level}, {"chara_id", "1"}, {"level", level}, {"reward_value", level}});
+    GameManager::destroy();
+    startPlaying()->_playerCharaList[0].trip_level = 3;
+    EXPECT_EQ(GameManager::getInstance()->getStoryListSvc()->getCharaStoryInfoList().at(0).readCount, 2);
 }
 
 // ---- Lines ----
@@ -282,22 +290,23 @@ TEST_F(QuizTest, WithoutAnAnswerOrAQuestionItEnds) {
 // ---- Fortune slips ----
 
 TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
+    using enum OmikujiService::OmikujiType;
     master["destination"][0].merge(RowMap{{"prob_middle", "1"}, {"reward_value_middle", "4,300,0"}});
+    master["destination"].push_back({{"id", "7"}, {"prob_great", "1"}, {"reward_value_great", "9,0,0"}});
     master["omikuji_story_detail"] = {{{"id", "1"}, {"story_id", "5"}, {"type", "0"}},
                                       {{"id", "2"}, {"story_id", "5"}, {"type", "2"}, {"phrase", "Middling."}}};
     auto* game = startPlaying();
-    for (int destination : {town, 6}) {  // the second has neither lines nor weights
+    for (auto [destination, slip, won] : {std::tuple{town, Middle, 4}, {7, Great, 9}, {6, Small, 0}}) {
         invoke().setStorySceneOriginInfo(StoryType::Omikuji, ParamType::DestinationId, destination,
                                          SceneType::Sugoroku);
         OmikujiService slips;
         slips.loadStoryData();
         slips.incSeqIndex();
         EXPECT_TRUE(slips.shouldShowOmikuji());
-        const int before = game->_playerEntity->ticket, won = destination == town ? 4 : 0;
+        const int before = game->_playerEntity->ticket;
         auto drawn = slips.genRandomTypeList();
         EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, before + won) << "who is killed now has drawn in vain";
-        EXPECT_EQ(drawn.front(),
-                  destination == town ? OmikujiService::OmikujiType::Middle : OmikujiService::OmikujiType::Small);
+        EXPECT_EQ(drawn.front(), slip);
         EXPECT_EQ(std::set(drawn.begin(), drawn.end()).size(), 3u);
         EXPECT_EQ(slips.genRandomTypeList(), drawn);
         slips.loadStoryDataAfterDraw();
