@@ -80,7 +80,6 @@ void noteChange(const std::string& path) {
 // The default writable folder: a temporary one that is removed at exit.
 std::string folderUntilExit() {
     static const std::string folder = makeTemporaryFolder();
-    if (folder.empty()) std::_Exit(1);
     std::atexit([] { removeFolder(folder); });
     return folder + "/";
 }

@@ -9,7 +9,7 @@ std::string makeTemporaryFolder() {
     std::string folder = std::string(place && *place ? place : "/tmp") + "/game-XXXXXX";
     if (mkdtemp(folder.data())) return folder;
     std::perror(("No temporary folder " + folder).c_str());
-    return "";
+    std::_Exit(1);
 }
 
 }  // namespace engine

@@ -168,7 +168,6 @@ SteppedRun runOnDevice(const Options& options) {
     }
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
-        if (options.run.data.empty()) end({}, 1);
         options.dataIsTemporary = true;
     }
     if (!claim(options.run.data)) end({}, 1);
