@@ -180,7 +180,6 @@ void GameManager::fillNewPlayerTables() {
 
 void GameManager::cachePlayerTables() {
     _playerGiftBoxList = allRows<PlayerGiftBoxEntity>();
-    for (int id = 0; PlayerGiftBoxEntity& gift : _playerGiftBoxList) gift.id = ++id;
     PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(theOneRow, *_playerDataMigrationEntity);
     cachePlayerCharaData();
     _playerRoomList.load();

@@ -31,7 +31,7 @@ TEST_F(GameManagerTest, EverythingComesBackAfterARestart) {
     EXPECT_TRUE(game()->_playerRoomList.has(2));
     EXPECT_TRUE(game()->_playerClothesMap.has(900));
     ASSERT_EQ(game()->_playerGiftBoxList.size(), 2u);
-    EXPECT_EQ(game()->_playerGiftBoxList[1].id, 2);
+    EXPECT_EQ(game()->_playerGiftBoxList[1].id, 3);
     EXPECT_EQ(game()->_playerGiftBoxList[1].amount, 3);
 }
 

@@ -74,21 +74,4 @@ void Column::bind(const void* row, sqlite3_stmt* to, int index) const {
     }
 }
 
-bool Column::isStored(const void* row, sqlite3_stmt* in, int index) const {
-    const void* at = static_cast<const char*>(row) + offset;
-    switch (field) {
-    case Field::Flag: return get<bool>(at) == sqlite3_column_int(in, index);
-    case Field::Int32: return get<std::int32_t>(at) == sqlite3_column_int64(in, index);
-    case Field::Int64: return get<std::int64_t>(at) == sqlite3_column_int64(in, index);
-    case Field::Float: return get<float>(at) == static_cast<float>(sqlite3_column_double(in, index));
-    case Field::Double: return get<double>(at) == sqlite3_column_double(in, index);
-    case Field::Text: {
-        const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(in, index));
-        return text && *static_cast<const std::string*>(at) == std::string_view(text, sqlite3_column_bytes(in, index));
-    }
-    case Field::Unused: return true;
-    }
-    return false;
-}
-
 }  // namespace db

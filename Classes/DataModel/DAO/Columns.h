@@ -44,8 +44,7 @@ struct Column {
 
     void read(void* row, sqlite3_stmt* from, int index) const;
     void bind(const void* row, sqlite3_stmt* to, int index) const;
-    bool isStored(const void* row, sqlite3_stmt* in, int index) const;  // reading it would change nothing
-    std::string definition() const;                                     // the column's SQL type and default
+    std::string definition() const;  // the column's SQL type and default
 };
 
 // The optional arguments of COLUMN: the SQL type and the default value.

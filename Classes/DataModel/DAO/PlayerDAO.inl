@@ -17,7 +17,7 @@ template <class T> int PlayerDAO<T>::createTable() {
     return code;
 }
 
-template <class T> int PlayerDAO<T>::updateData(const T& row) { return this->updateRow(&row, row.id); }
+template <class T> int PlayerDAO<T>::updateData(const T& row) { return this->updateRows({{row.id, &row}}); }
 
 template <class T> int PlayerDAO<T>::addRecord(int id) { return this->insertDataBySentence("id", std::to_string(id)); }
 
@@ -30,7 +30,7 @@ template <class T> int PlayerDAO<T>::put(const T& row) {
 }
 
 template <class T> int PlayerDAO<T>::insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll) {
-    std::multimap<int, const void*> all;
+    db::Table::Rows all;
     for (const T& row : rows) all.emplace(row.id, &row);
     return this->insertList(std::move(all), isDeleteAll) != 0;
 }

@@ -166,50 +166,49 @@ int Table::insertRows(const std::vector<const void*>& rows, Ids ids, const Opera
     return insert(namesOf(columns), rows.size(), bind, operation);
 }
 
-// A list is saved whole, but seldom has more than a row of it changed. What the file already holds is left alone.
-int Table::insertList(std::multimap<int, const void*> rows, bool isDeleteAll, const Operation& operation) const {
+// Rows that are there already are updated, not written anew: a newer version may have stored them, with columns that
+// this one lacks.
+int Table::insertList(Rows rows, bool isDeleteAll, const Operation& operation) const {
     Transaction whole(operation);
-    const auto columns = fields(Ids::Given);
-    Texts outdated;
+    Rows known;
+    Texts gone;
     const auto compare = [&](sqlite3_stmt* stored) {
         const int id = sqlite3_column_int(stored, 0);
-        const auto row = rows.find(id);
-        const auto isStored = [&, place = 0](const Column* column) mutable {
-            return column->isStored(row->second, stored, ++place);
-        };
-        if (row != rows.end() && std::ranges::all_of(columns, isStored))
-            rows.erase(row);
+        if (auto row = rows.extract(id))
+            known.insert(std::move(row));
         else
-            outdated.push_back(std::to_string(id));
+            gone.push_back(std::to_string(id));
     };
-    if (isDeleteAll) read("SELECT id," + join(namesOf(columns)) + " FROM " + dbTableName, {}, compare, operation);
-    if (!outdated.empty())
-        Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(outdated) + ")");
+    if (isDeleteAll) read("SELECT id FROM " + dbTableName, {}, compare, operation);
+    if (!gone.empty())
+        Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(gone) + ")");
+    updateRows(known, operation);
 
-    const auto changed = rows | std::views::values;
-    insertRows({changed.begin(), changed.end()}, Ids::Given, operation);
+    const auto added = rows | std::views::values;
+    insertRows({added.begin(), added.end()}, Ids::Given, operation);
     return whole.commit();
 }
 
-// Writes nothing when the row is stored as it is.
-int Table::updateRow(const void* row, int id, const Operation& operation) const {
+// A list is saved whole, but seldom has more than a row of it changed. What is stored as it is, is not written.
+int Table::updateRows(const Rows& rows, const Operation& operation) const {
     auto columns = fields(Ids::Given);
     std::erase_if(columns, [](const Column* column) { return column->name == std::string_view("id"); });
-    if (columns.empty()) return SQLITE_OK;
+    if (columns.empty() || rows.empty()) return SQLITE_OK;
 
-    Texts assignments, values;
-    for (const Column* column : columns) {
-        values.push_back("?" + std::to_string(values.size() + 1));
-        assignments.push_back(column->name + (" = " + values.back()));
-    }
+    Texts places;
+    for (std::size_t i = 1; i <= columns.size(); ++i) places.push_back("?" + std::to_string(i));
+    const std::string names = "(" + join(namesOf(columns)) + ")", values = "(" + join(places) + ")";
     Connection connection(*this, operation);
     if (connection.result() != SQLITE_OK) return connection.result();
-    Statement statement(connection, "UPDATE " + dbTableName + " SET " + join(assignments) +
-                                        " WHERE id = " + std::to_string(id) + " AND (" + join(namesOf(columns)) +
-                                        ") IS NOT (" + join(values) + ")");
-    for (int place = 0; const Column* column : columns) column->bind(row, statement.handle(), ++place);
-    const int code = statement.run();
-    return code == SQLITE_OK ? code : connection.fail(code);
+    Statement statement(connection, "UPDATE " + dbTableName + " SET " + names + " = " + values + " WHERE id = ? AND " +
+                                        names + " IS NOT " + values);
+    for (const auto& [id, row] : rows) {
+        int place = 0;
+        for (const Column* column : columns) column->bind(row, statement.handle(), ++place);
+        sqlite3_bind_int(statement.handle(), ++place, id);
+        if (const int code = statement.run(); code != SQLITE_OK) return connection.fail(code);
+    }
+    return SQLITE_OK;
 }
 
 // A property list with the number of rows in "dataNum" and the rows, lists of texts, as "data1", "data2", ... in

@@ -59,9 +59,9 @@ protected:
                  const Operation& = Operation::current()) const;
     enum class Ids { Given, Numbered };  // Numbered: an AutoIncrement table assigns the ids
     int insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& = Operation::current()) const;
-    int insertList(std::multimap<int, const void*> rows, bool isDeleteAll,  // by id
-                   const Operation& = Operation::current()) const;
-    int updateRow(const void* row, int id, const Operation& = Operation::current()) const;
+    using Rows = std::multimap<int, const void*>;  // by id
+    int insertList(Rows rows, bool isDeleteAll, const Operation& = Operation::current()) const;
+    int updateRows(const Rows& rows, const Operation& = Operation::current()) const;
 
     bool isCacheValid = false;
 

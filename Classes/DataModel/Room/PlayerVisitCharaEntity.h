@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A visit to a room, planned or under way. The list is saved whole, numbered from 1.
+// A place for a visitor, and the visit that is planned there or under way.
 struct PlayerVisitCharaEntity {
     TABLE("player_visit_chara")
     COLUMN(int, id)

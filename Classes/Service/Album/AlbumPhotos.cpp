@@ -19,19 +19,15 @@ static bool isPhotoName(const std::string& file) {
 }
 static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
 
-template <class Row> static bool rewrite(std::vector<Row> rows) {
-    for (int id = 0; Row& row : rows) row.id = ++id;
-    return PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, true) == 0;
-}
-
 // The new photo comes before those for which `isBehind` holds.
 template <class Row, class Behind> static bool save(Row photo, Behind isBehind) {
     auto rows = allRows<Row>();
     for (Row& row : rows)
         if (isBehind(row)) ++row.album_order;
+    photo.id = rows.empty() ? 1 : rows.back().id + 1;
     photo.album_order = 1;
     rows.push_back(photo);
-    return rewrite(rows);
+    return PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, true) == 0;
 }
 
 bool AlbumService::saveCaptureChara(int roomId, CharaType chara, std::int64_t capturedAt, const std::string& file) {
@@ -75,17 +71,13 @@ std::vector<SubPhoto> AlbumService::getCaptureSubCharaEntityList() {
     return listPhotos<SubPhoto>([](auto&) { return true; });
 }
 
-// Finds the row by character and file, since the ids change whenever a photo is added.
-template <class Row> static void remove(const char* charaColumn, int chara, const std::string& file) {
-    const std::string condition = std::string(charaColumn) + " = ? AND filePath = ?";
-    if (PlayerDAO<Row>::getInstance()->deleteBySentence(condition, {std::to_string(chara), file}) != 0) return;
-    if (isPhotoName(file)) engine::removeFile(pathOf(file));
+template <class Row> static void remove(const Row& photo) {
+    if (PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(photo.id)}) != 0) return;
+    if (isPhotoName(photo.filePath)) engine::removeFile(pathOf(photo.filePath));
 }
 
-void AlbumService::deleteCaptureChara(const Photo& photo) { remove<Photo>("chara_id", photo.chara_id, photo.filePath); }
-void AlbumService::deleteCaptureSubChara(const SubPhoto& photo) {
-    remove<SubPhoto>("sub_chara_id", photo.sub_chara_id, photo.filePath);
-}
+void AlbumService::deleteCaptureChara(const Photo& photo) { remove(photo); }
+void AlbumService::deleteCaptureSubChara(const SubPhoto& photo) { remove(photo); }
 
 template <class Row> static void reorder(const std::vector<int>& ids) {
     auto rows = allRows<Row>();
@@ -98,7 +90,7 @@ template <class Row> static void reorder(const std::vector<int>& ids) {
         ordered.back().album_order = static_cast<int>(ordered.size());
         rows.erase(row);  // a repeated id is then not found, and nothing is changed
     }
-    rewrite(ordered);
+    PlayerDAO<Row>::getInstance()->insertMultipleRecords(ordered, true);
 }
 
 void AlbumService::reorderCaptureCharaEntityList(const std::vector<int>& ids) { reorder<Photo>(ids); }

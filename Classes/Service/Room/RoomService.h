@@ -92,8 +92,8 @@ public:
 private:
     void settle(PlayerVisitCharaHistoryEntity bill);  // charges the visit, and adds the love that it brought
     void forgetVisits(int roomId, std::size_t kept);  // which are over, except the latest ones
-    void savePlayerVisitCharaInfo() const;
-    void savePlayerRoomInfo() const;  // also saves the visits
+    void savePlayerVisitCharaInfo();
+    void savePlayerRoomInfo();  // also saves the visits
     void startMonitoring(const char* monitor, bool isCurrentRoomLeftOut);
 
     void removePieces(const std::vector<int>& pieceIds) override;

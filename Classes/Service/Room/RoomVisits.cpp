@@ -30,13 +30,11 @@ std::vector<VisitCharaDTO> RoomService::getVisitCharaDtoList(int pieceId) const 
     return visits;
 }
 
-void RoomService::savePlayerVisitCharaInfo() const {
-    std::vector<PlayerVisitCharaEntity> rows(_plan.getVisits().begin(), _plan.getVisits().end());
-    for (int id = 0; PlayerVisitCharaEntity& row : rows) row.id = ++id;
-    PlayerDAO<PlayerVisitCharaEntity>::getInstance()->insertMultipleRecords(rows, true);
+void RoomService::savePlayerVisitCharaInfo() {
+    PlayerDAO<PlayerVisitCharaEntity>::getInstance()->insertMultipleRecords(_plan.getRows(), true);
 }
 
-void RoomService::savePlayerRoomInfo() const {
+void RoomService::savePlayerRoomInfo() {
     Transaction together;
     game()->savePlayerRoomData();
     savePlayerVisitCharaInfo();

@@ -70,6 +70,7 @@ void VisitPlan::removePieces(const std::vector<int>& pieceIds) {
 
 void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& planned) {
     for (const PlayerVisitCharaEntity& row : planned) {
+        _lastId = std::max(_lastId, row.id);
         VisitCharaDTO* visit = find(row.player_furniture_id, row.visit_chara_id);
         if (!visit) continue;
         const int room = visit->room_id;
@@ -78,6 +79,12 @@ void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& planned) {
         // New tables may have taken her seat away: she would not be seen, and yet cost money.
         if (visit->position > 0 && !seatsAt(*visit).has(visit->position)) visit->resetPlan();
     }
+}
+
+std::vector<PlayerVisitCharaEntity> VisitPlan::getRows() {
+    for (VisitCharaDTO& visit : _visits)
+        if (visit.id == 0) visit.id = ++_lastId;
+    return {_visits.begin(), _visits.end()};
 }
 
 VisitCharaDTO* VisitPlan::find(int pieceId, int visitCharaId) {

@@ -20,6 +20,7 @@ public:
     void addPiece(const PlayerFurnitureEntity& piece);  // one that comes from another room keeps its visitors
     void removePieces(const std::vector<int>& pieceIds);
     void restore(const std::vector<PlayerVisitCharaEntity>& planned);
+    std::vector<PlayerVisitCharaEntity> getRows();  // to be stored; each place keeps the number that it gets here
 
     // ---- Planning ----
     // Ends the visits that are over. Returns what each costs, and the love that it brings.
@@ -50,5 +51,6 @@ private:
                            std::int64_t minutes);
 
     std::vector<VisitCharaDTO> _visits;
+    int _lastId = 0;
     std::int64_t _availableMoney = 0;  // what no planned visit will take
 };

@@ -1,8 +1,13 @@
+#include "DataModel/Album/PlayerCaptureCharaEntity.h"
 #include "DataModel/Event/CollaboBaseEntity.h"
 #include "DataModel/Event/EventBaseEntity.h"
+#include "DataModel/Party/PlayerCharaEntity.h"
 #include "DataModel/Room/FurnitureEntity.h"
+#include "DataModel/Room/PlayerFurnitureEntity.h"
+#include "DataModel/Room/PlayerVisitCharaEntity.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
+#include "Service/Album/AlbumService.h"
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Room/FurnitureService.h"
@@ -14,6 +19,8 @@
 #include <functional>
 #include <numeric>
 
+using testing::IsEmpty;
+using testing::Not;
 using OlderAppTest = SampleGame;
 
 // An app that has not been updated gets new tables, but not the files of what is new in them.
@@ -62,4 +69,47 @@ TEST_F(OlderAppTest, ANewEventAndANewCollaborationDoNotBegin) {
     goToDay(Day::Collaboration);
     change<CollaboBaseEntity>("id = 99", "id = 1");
     EXPECT_EQ(collaboration()->getOpenCollaboId(), 0);
+}
+
+// A player may come from a phone with the next version, and a version that went wrong is taken back.
+TEST_F(OlderAppTest, WhatANewerOneStoredStaysWithItsRow) {
+    constexpr int bench = 1;
+    auto* album = game()->getAlbumSvc();
+    auto photograph = [album](const std::string& file) {
+        engine::writeFile(engine::writablePath() + file, file);
+        album->saveCaptureChara(1, CharaType::First, 1, file);
+    };
+    auto place = [] {
+        shop()->earn(MakeOverItemType::Furniture, bench);
+        auto piece = *furnishings()->getUnusedPlayerFurnitureEntity(bench);
+        piece.room_id = 1;
+        rooms()->putFurniture(piece);
+        return piece;
+    };
+    photograph("1.jpg");
+    photograph("2.jpg");
+    auto firstPiece = place();
+    place();
+
+    const std::pair<db::Table*, std::string> tables[] = {
+        {PlayerDAO<PlayerCharaEntity>::getInstance(), "id"},
+        {PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), "filePath"},
+        {PlayerDAO<PlayerVisitCharaEntity>::getInstance(), "player_furniture_id || '/' || visit_chara_id"},
+    };
+    for (auto& [table, owner] : tables) {
+        Other().run("ALTER TABLE " + table->name() + " ADD COLUMN newer TEXT NOT NULL DEFAULT ''");
+        table->updateBySentence("newer = " + owner, "");
+    }
+    start();
+    album = game()->getAlbumSvc();
+    album->deleteCaptureChara(album->getCaptureCharaEntityList(CharaType::First).back());
+    photograph("3.jpg");
+    rooms()->popFurniture(firstPiece);
+    place();
+    for (int chara = 1; chara <= 6; ++chara) game()->increaseLoveRate(chara, 5);
+
+    for (auto& [table, owner] : tables) {
+        EXPECT_THAT(table->getDataBySentence("newer = " + owner), Not(IsEmpty())) << table->name();
+        EXPECT_THAT(table->getDataBySentence("newer NOT IN ('', " + owner + ")"), IsEmpty()) << table->name();
+    }
 }

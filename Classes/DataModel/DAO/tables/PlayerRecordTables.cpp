@@ -14,7 +14,7 @@
 #include <sqlite3.h>
 
 template <> int PlayerDAO<PlayerEntity>::updateData(const PlayerEntity& player) {
-    if (player.id == 1) return updateRow(&player, 1);
+    if (player.id == 1) return updateRows({{1, &player}});
     engine::logAssert(Operation::current());  // this record was never read from the table
     return SQLITE_MISMATCH;
 }
