@@ -29,7 +29,7 @@ void DataMigrationScene::initUI() {
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data
-    if (game()->getResourceDownloadSvc()->isFirstDownload() || !common()->isMainTutorialFinished())
+    if (!game()->getResourceDownloadSvc()->hasAnyPack() || !common()->isMainTutorialFinished())
         createFirstView(ViewType::ReceiveOnly);
     else if (!_service->hasMigrationId())
         createFirstView(ViewType::NoCode);

@@ -86,6 +86,10 @@ bool ResourceDownloadService::isFirstDownload() const {
     return std::any_of(_packs.begin(), _packs.end(), [](auto& pack) { return pack->version() == "0"; });
 }
 
+bool ResourceDownloadService::hasAnyPack() const {
+    return std::any_of(_packs.begin(), _packs.end(), [](auto& pack) { return pack->version() != "0"; });
+}
+
 bool ResourceDownloadService::shouldStartVideo() const {
     return isFirstDownload() && player().tutorial_phase < TutorialPhase::Prologue;
 }

@@ -15,7 +15,8 @@ public:
     bool shouldUpdate() const { return countDuePacks() > 0; }
     // The packs are older than the master data demands, and yet their server has told of nothing newer.
     bool isOwningOldResource() const;
-    bool isFirstDownload() const;
+    bool isFirstDownload() const;  // or that of a pack which came with an update of the app
+    bool hasAnyPack() const;
     bool shouldStartVideo() const;  // a film plays during a new player's first download
 
     void startUpdate();

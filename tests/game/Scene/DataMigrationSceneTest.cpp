@@ -46,6 +46,17 @@ TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
     EXPECT_EQ(game()->_playerEntity->yen, 777);
 }
 
+// An update of the app may bring a new pack, which the title has yet to download.
+TEST_F(DataMigrationSceneTest, WhoHasJustUpdatedGetsACode) {
+    game()->getResourceDownloadSvc()->startUpdate();
+    driver.wait(2);
+    removeFolder(ResourceDownloadService::getUnzippedStoragePath() + "csb/dice/");
+    use(first);
+    ASSERT_TRUE(game()->getResourceDownloadSvc()->isFirstDownload());
+    open();
+    EXPECT_TRUE(need(runningScene(), "//old")->isVisible());
+}
+
 // A player who has not started has no data to issue a code for.
 TEST_F(DataMigrationSceneTest, ANewPlayerCanOnlyReceive) {
     game()->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
