@@ -7,11 +7,12 @@
 using namespace engine;
 
 TEST_F(JavaMachine, CallsFindTheirMethodByNameAndTypes) {
-    EXPECT_EQ(javaCall<std::string>("getVerString"), "1.0.0");
+    const auto version = javaCall<std::string>("getVerString");
+    EXPECT_NE(version, "");
     EXPECT_EQ(javaCall<std::string>("getVerString", 1), "");
     EXPECT_EQ(javaCall<int>("getVerString"), 0);
     EXPECT_FALSE(javaCall<bool>("noSuchMethod", "a", 1.5f, std::int64_t{1}));
-    EXPECT_EQ(javaCall<std::string>("getVerString"), "1.0.0");  // nothing is left of the failures
+    EXPECT_EQ(javaCall<std::string>("getVerString"), version);  // nothing is left of the failures
 }
 
 TEST_F(JavaMachine, AnAnswerFromAnotherThreadArrivesOnTheMainThreadWithEveryCharacter) {

@@ -63,7 +63,7 @@ TEST_F(MasterTablesTest, EveryTableIsImportedCachedAndRead) {
         EXPECT_EQ(importMasterTables(static_cast<kMasterType>(type), archive), 0);
         for (db::Table* table : tablesOfType) EXPECT_EQ(table->getDataById(3).size(), table->columns().size());
     }
-    EXPECT_EQ(tables, 123);
+    EXPECT_GE(tables, 123) << "apps that have not been updated cannot read an archive that lacks one of their tables";
     EXPECT_THAT(cacheMasterData(), IsEmpty());
 }
 

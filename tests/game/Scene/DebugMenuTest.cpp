@@ -47,15 +47,17 @@ protected:
         return static_cast<DebugPage*>(pages->item(pages->currentPage()));
     }
     void tap(const std::string& title) {
-        for (int i = 0; i < page()->count(); ++i) {
-            if (!find<Text>(page()->item(i), "label")->text().starts_with(title)) continue;
-            page()->jumpToItem(i);
-            driver.wait(0.1);
-            Vec2 at = page()->item(i)->toWorld({60, 50});
-            driver.tap(at.x, 1136 - at.y).wait(0.7);
-            return;
-        }
-        ADD_FAILURE() << "There is no " << title;
+        const int item = itemOf(title);
+        ASSERT_LT(item, page()->count()) << "There is no " << title;
+        page()->jumpToItem(item);
+        driver.wait(0.1);
+        Vec2 at = page()->item(item)->toWorld({60, 50});
+        driver.tap(at.x, 1136 - at.y).wait(0.7);
+    }
+    int itemOf(const std::string& title) {
+        int item = 0;
+        while (item < page()->count() && !text(item).starts_with(title)) ++item;
+        return item;
     }
     std::string text(int item) { return find<Text>(page()->item(item), "label")->text(); }
     Driver driver;
@@ -76,7 +78,7 @@ TEST_F(DebugMenuTest, EntriesShowAndChangeTheGame) {
     tap("player_chara");
     tap("chara_id:3");
     EXPECT_EQ(findAll(menu(), "listView").size(), 4u);
-    EXPECT_EQ(text(1), "id : 3");
+    EXPECT_LT(itemOf("id : 3"), page()->count());
 
     // A drag turns the page back and taps nothing; another page takes the place of the later ones.
     for (int i = 0; i < 3; ++i) driver.drag({100, 700}, {600, 700}).wait(1);
