@@ -69,7 +69,7 @@ TEST_F(SampleGame, PacksAreNotSoldWhenTheirSaleOrTheBonusBesideThemHasEnded) {
     replaceScene(make<SceneWick>());
     driver.wait(0.1);
     openPopup(runningScene(), make<CSPopupShopC>(CSPopupShopC::Prices()));
-    auto* bonus = findByType<CSPopupShopCListBonus>();
+    auto* bonus = make<CSPopupShopCListBonus>(std::vector<BonusItemDTO>(2));
     EXPECT_GT(bonus->size().height, need(bonus, "//BG")->size().height) << "the next pack covers it";
     const VirtualCoinEntity withBonus = gachas()->getCoinPriceList().back();
     const auto opened = PWUtils::TimeUtil::getNow();

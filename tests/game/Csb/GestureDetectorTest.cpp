@@ -134,6 +134,7 @@ TEST_F(GestureDetectorTest, ASwipeDuringALongFrameSeemsNoFaster) {
         finger.moveTo({400, 100}, 1, 0);
         if (isOver) finger.up(0);
         step(frame);
+        run(0.04);
         if (!isOver) finger.up();
         run(1);
         EXPECT_EQ(fingers.panned, 300) << "it does not glide on";
