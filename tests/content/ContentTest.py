@@ -326,13 +326,14 @@ unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
                     .number = 800'001, .shopItem = 1, .saleName = "gold"},
                    {.code = "F", .number = 100'000, .ids = 100'000},\n%s\n};"""
         sound = {table: goods % "", "tables/bonus.txt": "item_type: GD", "tables/shop_item.txt": "id: 1",
-                 "tables/total_comp.txt": "item_id\n800001\n100002", "tables/furniture.txt": "id: 2"}
+                 "tables/total_comp.txt": "item_id\n800001\n100002", "tables/furniture.txt": "id\n2\n99999"}
         for file, text, complaint in (
                 ("tables/bonus.txt", "item_type\nF\nTEA", 'bonus.txt:3: item_type: no goods have .code = "TEA"'),
                 ("tables/bonus.txt", "item_type: EI", "bonus.txt:1: item_type: EI is no reward here, only in "),
                 ("tables/shop_item.txt", "id: 2", "shop_item.txt:1: id: no goods have .shopItem = 2"),
                 ("tables/total_comp.txt", "item_id: 200000", "total_comp.txt:1: item_id: no goods have .number = 200000"),
                 ("tables/total_comp.txt", "item_id: 100003", "total_comp.txt:1: item_id: there is no furniture 3"),
+                ("tables/furniture.txt", "id\n2\n20261226", "furniture.txt:3: id: 20261226 is too much: the server has numbers up to 99999"),
                 (table, goods % '{.code = "TEA", .number = 100005},', "Goods.cpp:4: TEA has the letters, the number"),
                 (table, goods % '{.code = "TEA", .shopItem = 2},', "Goods.cpp:4: TEA is in the shop, and so needs"),
                 (table, goods % '{.code = "TEA", .name = "tea", .image = "door.png"},', "Goods.cpp:4: TEA has a name, and so needs"),

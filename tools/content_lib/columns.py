@@ -95,6 +95,7 @@ columns = {
     "gacha_id": "gacha_base", "shop_item_id": "shop_item", "gacha_item.item_id": When("item_type", {"0": "furniture", "1": "bg", "2": "poster"}),
     "gacha_item.item_type": between(0, 2), "gacha_base.type": between(0, 2), "gacha_item_id": "gacha_item",
     "gacha_base.bonus_group": "gacha_bonus.bonus_group", "bonus_group_10": "gacha_bonus.bonus_group",
+    "gacha_base.id": between(5, 99_999), "room.id": between(1, 99_999),  # at the server, the next numbers mean something else
     "step_gacha_id": "step_gacha_base", "param": When("item_type", things), "gacha10_target": flag, "scope_of_items": flag,
     "target_count": between(0, 9),
     "announce_id": "announce", "bonus_id": "virtual_coin_bonus_base",

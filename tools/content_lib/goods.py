@@ -5,16 +5,19 @@ from .columns import things
 from .problem import Problem
 
 source = "Service/Shop/Goods.cpp"
+# The tables whose ids are added to the number of their goods.
+numbered = things | {"CE": "event_base", "EI": "event_base"}
 # Only the rewards of an event tell which event's tickets or items they are; and a story is a reward only where it is opened.
 of_event = {"event_item_reward", "event_rank_reward", "dungeon_boss_reward_detail"}
 rewards = {"E": of_event, "CE": of_event, "EI": of_event, "S": {"event_item_reward", "casino_exchange_item"}}
 
 
 class Goods:
-    """`codes` has their letters, `shop_items` their ids in the item shop, `numbers` their ranges at the server."""
+    """`codes` has their letters, `shop_items` their ids in the item shop, `numbers` their ranges at the server. `ends` tells for
+    a table from which id on the server has no number."""
 
     def __init__(self, classes, problems):
-        self.codes, self.shop_items, self.numbers = [], [], []
+        self.codes, self.shop_items, self.numbers, self.ends = [], [], [], {}
         path = classes / source
         text = path.read_text() if path.exists() else ""
         for row in re.finditer(r'\{\.code = "(\w+)"(.*?)(?=\{\.code|\n\};)', text, re.S):
@@ -31,6 +34,7 @@ class Goods:
             self.codes.append(row[1])
             self.shop_items += [shop_item] if shop_item else []
             self.numbers.append(numbers)
+            self.ends[numbered.get(row[1])] = len(numbers)
 
     def has_number(self, number):
         return any(number in numbers for numbers in self.numbers)
@@ -44,10 +48,12 @@ class Goods:
             wanted = f'.code = "{value}"'
         if (table, column) == ("shop_item", "id") and value not in self.shop_items:
             wanted = f".shopItem = {value}"
+        if column == "id" and value >= self.ends.get(table, value + 1):
+            return f"{value} is too much: the server has numbers up to {self.ends[table] - 1}"
         if (table, column) in (("total_comp", "item_id"), ("item_recall", "item_id")):
             for code, numbers in zip(self.codes, self.numbers):
                 if value in numbers:
-                    kind, id = (things | {"CE": "event_base", "EI": "event_base"}).get(code), value - numbers.start
+                    kind, id = numbered.get(code), value - numbers.start
                     return f"there is no {kind} {id}" if kind and id not in rows[kind] else None
             wanted = f".number = {value}"
         return wanted and f"no goods have {wanted} in Classes/{source}"
