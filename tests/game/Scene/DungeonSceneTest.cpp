@@ -61,6 +61,16 @@ protected:
 
 }  // namespace
 
+TEST_F(DungeonSceneTest, EachLevelComesWhenThePageSaysSo) {
+    DungeonPartyParameterDTO party = dungeon()->getPartyParameter(dungeonId, 0);
+    for (int items = 0, level = 1; level < 100; ++level) {
+        ASSERT_EQ(party.level, level);
+        items += party.totalExpToNextLevel - party.anotherExpToNextLevel;
+        party = dungeon()->getPartyParameter(dungeonId, items);
+    }
+    EXPECT_EQ(party.level, 100);
+}
+
 TEST_F(DungeonSceneTest, ANewcomerIsToldTheRulesAndCanLookAround) {
     progress().is_show_event_rule_popup = false;
     open();
