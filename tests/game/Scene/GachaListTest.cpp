@@ -6,7 +6,9 @@
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/ShopItemDetailEntity.h"
 #include "GameEvents.h"
+#include "SampleWeek.h"
 #include "Scene/ShopGame.h"
+#include "Service/Event/EventService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/News/NotiService.h"
 #include "Service/Shop/ShopService.h"
@@ -37,6 +39,15 @@ TEST_F(GachaListTest, TheRowsTellWhatEachGachaPromises) {
     for (Node* label : findAll(runningScene(), "BitmapFontLabel"))
         if (label->parent()->isVisible()) promises.push_back(static_cast<BitmapText*>(label)->text());
     EXPECT_THAT(promises, testing::ElementsAre("確定", "確定", "2倍", "5倍", "確定"));
+}
+
+TEST_F(GachaListTest, TheNextEventGivesTheBonusThatTheFestivalPromises) {
+    auto promised = gachas()->getGachaItemInfoList(Festival);
+    std::erase_if(promised, [](auto& item) { return item.getRarity() < gachas()->getNextEventFactor(Festival); });
+    EXPECT_FALSE(promised.empty());
+    goToDay(Day::SmallEvent);
+    for (const GachaItemDTO& item : promised)
+        EXPECT_TRUE(events()->getEventFactorInfo(item.type, item.furniture.id)) << item.furniture.name;
 }
 
 TEST_F(GachaListTest, ALookAtTheGachasTakesTheMarkOffTheShop) {
