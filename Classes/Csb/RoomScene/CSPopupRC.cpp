@@ -92,14 +92,14 @@ void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
     if (phase == TouchPhase::Began) _start = stage->touchStart();
     if (stage->touchStart() != _start) return;  // of two fingers, the last one strokes
     if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) return endTouch();
-    const Vec2 place = stage->fromWorld(stage->touchLocation()), from = std::exchange(_last, place);
-    if (!_isTapEnabled || !_figure->isVisible()) return;
-    if (!_trail) {
-        _trail = addTrail(place);
-        return;
+    const Vec2 place = stage->fromWorld(stage->touchLocation());
+    const bool canStroke = _isTapEnabled && _figure->isVisible();
+    if (canStroke && _trail) {
+        _trail->setPosition(place + aboveFinger);
+        return stroke(place);
     }
-    _trail->setPosition(place + aboveFinger);
-    stroke(from, place);
+    if (canStroke) _trail = addTrail(place);
+    _last = place;
 }
 
 Particles* CSPopupRC::addTrail(Vec2 finger) {
@@ -119,13 +119,16 @@ void CSPopupRC::endStroking() {
     need<Widget>(getGoalPopupBG(), "collision")->setTouchEnabled(false);
 }
 
-void CSPopupRC::stroke(Vec2 from, Vec2 to) {
+// A slow finger needs several moves for the shortest way that counts.
+void CSPopupRC::stroke(Vec2 to) {
     constexpr float shortest = 5, sparkSeconds = 0.1f;
-    float way = to.x - from.x;
+    const float way = to.x - _last.x;
+    if (std::abs(way) <= shortest) return;
+    const Vec2 from = std::exchange(_last, to);
     Size figure = _figure->getSize() * _figure->scale();
     float left = _figure->position().x - figure.width / 2;
     bool isOnFigure = std::max(from.x, to.x) >= left && std::min(from.x, to.x) <= left + figure.width;
-    if (std::abs(way) <= shortest || !isOnFigure) return;
+    if (!isOnFigure) return;
     Particles* spark = addTrail(to);
     spark->setDuration(sparkSeconds);
     spark->setRemovedWhenFinished(true);

@@ -43,7 +43,7 @@ private:
     engine::Particles* addTrail(engine::Vec2 finger);
     void endTouch();
     void closeIfSheHasLeft();
-    void stroke(engine::Vec2 from, engine::Vec2 to);
+    void stroke(engine::Vec2 to);
     void smile();
     void share(CSCommonShareAlert::kShareType network);
 
