@@ -14,7 +14,9 @@ using namespace engine;
 void BoardScene::enter(Turn turn) {
     _turn = turn;
     map()->setDeaf(turn != Turn::Resting);
-    _camera->setGestureEnabled(turn == Turn::Resting || turn == Turn::Choosing);
+    // A newcomer would swipe the arrows out of sight, and the button that leads back to them is still locked.
+    const bool canLookAhead = turn == Turn::Choosing && common()->isMainTutorialFinished();
+    _camera->setGestureEnabled(turn == Turn::Resting || canLookAhead);
     getMenu()->getBtnOpen()->setTouchEnabled(turn == Turn::Resting);
     if (turn == Turn::Throwing || turn == Turn::Walking) game()->setIsPreventingSave(true);
 }
