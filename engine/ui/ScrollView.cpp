@@ -5,7 +5,6 @@ namespace engine {
 
 namespace {
 
-constexpr float dragStart = 20;        // points that a finger has to go before the view follows it
 constexpr float resistance = 0.4f;     // the share of a drag that applies beyond the ends
 constexpr float runOutSeconds = 1.4f;  // for a free run-out, at any speed
 constexpr float overshoot = 50;        // points that a bouncing view runs beyond its ends
@@ -184,6 +183,9 @@ void ScrollView::runOut(float speed) {
 
 // ---- Touches ----
 
+// Where nothing can scroll, a tap may drift.
+float ScrollView::dragStart() const { return lastOffset() > 0 ? 20 : 40; }
+
 void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     RefPtr<ScrollView> alive = this;
     if (phase == TouchPhase::Began && (!_touch || _touch->isOver())) {
@@ -194,7 +196,7 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
         drag(touch);
     } else if (_touch == &touch) {
         bool isTap = phase == TouchPhase::Ended && !touch.taker() && contains(touch.location()) &&
-                     touch.start().distance(touch.location()) < dragStart;
+                     touch.start().distance(touch.location()) < dragStart();
         letGo();
         if (isTap) tapped(touch.location());
     }
@@ -220,9 +222,9 @@ void ScrollView::catchRunOut(Touch& touch) {
 bool ScrollView::beginDrag(Touch& touch) {
     Vec2 way = fromWorld(touch.location()) - fromWorld(touch.start());
     float own = along(way), across = _axis == Axis::Vertical ? way.x : way.y;
-    if (std::abs(own) < dragStart || std::abs(own) < std::abs(across)) return false;
+    if (std::abs(own) < dragStart() || std::abs(own) < std::abs(across)) return false;
     _dragging = true;
-    _dragged = std::copysign(dragStart, own);
+    _dragged = std::copysign(dragStart(), own);
     _glide.reset();
     claim(touch);
     return true;

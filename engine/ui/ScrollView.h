@@ -13,7 +13,8 @@ enum class ScrollEvent {
 enum class Axis { Vertical, Horizontal };
 
 // A clipped window on larger content. Dragging moves the content, which then runs out by inertia. Once the finger has
-// moved 20 points along the axis, the view takes the touch from the nodes under it. Added nodes go into content().
+// moved 20 points along the axis, or 40 where nothing can scroll, the view takes the touch from the nodes under it.
+// Added nodes go into content().
 class ScrollView : public Panel {
 public:
     ScrollView();
@@ -36,6 +37,7 @@ public:
     void jumpTo(float percent);
     void scrollTo(float percent, float seconds = 0.5f);
     bool isDragged() const { return _dragging; }
+    float dragStart() const;  // the points that a finger has to go before the view follows it; until then it taps
 
     void attach(Node* child, int z, const std::string& name) override;
     void detach(Node* child, bool cleanUp) override;  // detaching content() removes all of its children

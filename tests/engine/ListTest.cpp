@@ -114,6 +114,15 @@ TEST_F(ListTest, ADragThatBeginsOnAButtonMovesItAndTapsNothing) {
     EXPECT_THAT(cancelled, ElementsAre("button"));
 }
 
+TEST_F(ListTest, ATapMayDriftWhereNothingCanScroll) {
+    for (auto [rows, drift, isTap] : {std::tuple{3, 35.f, true}, {3, 45.f, false}, {50, 25.f, false}}) {
+        tapped.clear();
+        showList(rows)->onSelected = [this](ListView*, int) { tapped.push_back("list"); };
+        flick({300, 720}, {300, 720 + drift});
+        EXPECT_EQ(tapped.size(), isTap ? 2u : 0u) << drift;
+    }
+}
+
 TEST_F(ListTest, ASliderInARowKeepsAFingerThatWandersUp) {
     ListView* list = showList(50);
     auto* slider = make<Slider>();

@@ -29,6 +29,12 @@ Vec2 RoomGesture::getCurrentScrollPos() const {
 
 void RoomGesture::scrollToPos(Vec2 place) { moveImageByOffset(place - getCurrentScrollPos()); }
 
+// A tap may drift in a room that cannot move, since all of it shows.
+float RoomGesture::shortestSwipe() const {
+    const bool canMove = _isZoomedIn || _zoomRoot->size().width > screen.width;
+    return canMove ? GestureDetector::shortestSwipe() : 40;
+}
+
 void RoomGesture::onFingerDown() {
     _onTap = {};
     // With zooming disabled, a running zoom must finish: the player could not complete it by hand.

@@ -20,6 +20,7 @@ protected:
     // Sets a function to call if the current touch turns out to be a single tap.
     void setOnTouchEndCallOnce(std::function<void()> function) { _onTap = std::move(function); }
 
+    float shortestSwipe() const override;
     void onFingerDown() override;
     void onSwipeMoved(engine::Vec2 delta) override;
     void onOnceTapped(engine::Vec2 place) override;

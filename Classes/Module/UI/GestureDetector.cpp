@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-static constexpr float doubleTapInterval = 0.27f, shortestSwipe = 20;
+static constexpr float doubleTapInterval = 0.27f;
 static const std::string oneTapAction = "schedulerOneTapAction", inertia = "move_image_inertia";
 
 void GestureDetector::initGestureDetector(Node* target) {
@@ -36,7 +36,7 @@ void GestureDetector::onTouchMoved(Touch& touch) {
         // Fingers that came down on one point have no distance to compare with.
         return onPinchScaled(center, _pinchBeganMagnitude > 0 ? calcPinchMagnitude(center) / _pinchBeganMagnitude : 1);
     }
-    if (!_isSwiping && touch.locationInView().distance(_start) < shortestSwipe) return;
+    if (!_isSwiping && touch.locationInView().distance(_start) < shortestSwipe()) return;
     _isSwiping = true;
     _lastDelta = touch.delta();
     onSwipeMoved(_lastDelta);

@@ -13,6 +13,7 @@ public:
     void setGestureEnabled(bool enabled) { _enabled = enabled; }
 
 protected:
+    virtual float shortestSwipe() const { return 20; }  // a finger that goes less far taps
     virtual void onPinchBegan([[maybe_unused]] engine::Vec2 center) {}
     virtual void onPinchScaled([[maybe_unused]] engine::Vec2 center, [[maybe_unused]] float ratio) {}
     virtual void onPinchEnded() {}  // the last finger has lifted

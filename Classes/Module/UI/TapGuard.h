@@ -1,18 +1,24 @@
 #pragma once
-#include "engine/ui/Widget.h"
+#include "engine/ui/ScrollView.h"
 
 // Tells a tap from a drag in any direction. Once the finger has moved far, it is no tap, even if it comes back.
 class TapGuard {
 public:
     // Call this for every phase of a widget's touch. Returns true at the end of a tap.
     bool isTap(const engine::Widget* touched, engine::TouchPhase phase) {
-        constexpr float farthest = 20;
         if (phase == engine::TouchPhase::Began) _hasWandered = false;
-        if (touched->touchStart().distance(touched->touchLocation()) > farthest) _hasWandered = true;
+        if (touched->touchStart().distance(touched->touchLocation()) > farthestAt(touched)) _hasWandered = true;
         return phase == engine::TouchPhase::Ended && !_hasWandered;
     }
 
 private:
+    // A cell leaves the finger as much way as the list around it.
+    static float farthestAt(const engine::Node* touched) {
+        if (!touched) return 20;
+        const auto* list = dynamic_cast<const engine::ScrollView*>(touched);
+        return list ? list->dragStart() : farthestAt(touched->parent());
+    }
+
     bool _hasWandered = false;
 };
 

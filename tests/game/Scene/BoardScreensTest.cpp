@@ -19,7 +19,7 @@ TEST_F(BoardScreensTest, TheGoalPaysAndTheWheelNamesTheNextTown) {
     roll(6);
     driver.see("//node_Goal_chara//chara").wait(2).tap(320, 1000).wait(3).picture("goal_experience.png");
     EXPECT_EQ(player().ticket, tickets);
-    driver.tap(320, 1000).see("//Text_Lv").wait(1).picture("goal_levels.png");
+    driver.drag({320, 1000}, {320, 965}).see("//Text_Lv").wait(1).picture("goal_levels.png");  // an old hand's tap
     driver.drag({320, 800}, {320, 400}).wait(1).see("//Text_Lv");  // scrolling leads nowhere
     driver.tap(320, 600).scene("RouletteScene").wait(2).see("//node_roulette_com_01/comBG1").picture("goal_wheel.png");
     EXPECT_EQ(rowById<PlayerEntity>(1)->curr_steps, 0);

@@ -70,9 +70,8 @@ bool CSPopupGoalLv::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     list->setScrollBar(Color{24, 47, 143, 128});
-    list->onTouch([](Widget* widget, TouchPhase phase) {
-        constexpr float shortTap = 20;
-        if (phase == TouchPhase::Ended && widget->touchStart().distance(widget->touchLocation()) < shortTap)
+    list->onTouch([list](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended && list->touchStart().distance(list->touchLocation()) < list->dragStart())
             dispatchEvent(GameEvent::letGoalPopupPhaseProceed);
     });
     for (auto& [chara, rewards] : _rewards) list->append(blockOf(chara, rewards));

@@ -21,7 +21,7 @@ void GoalEffect::onEnterTransitionDidFinish() {
 }
 
 void GoalEffect::startEffect() {
-    constexpr float shortTap = 20;
+    constexpr float shortTap = 40;  // nothing scrolls here
     _scene->getCollision()->onTouch([this](Widget* widget, TouchPhase phase) {
         if (phase == TouchPhase::Ended && widget->touchStart().distance(widget->touchLocation()) < shortTap)
             proceedToNextPhase();
