@@ -81,7 +81,9 @@ protected:
     }
 
     void pickUpBench() { finger.down(node("//POS_1")->toWorld(Vec2{}), 0.6f); }
-    void stroke() { player.drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560}).wait(0.6); }
+    void stroke(float seconds = 0.3f) {
+        player.drag({220, 560}, {420, 560}, seconds).drag({420, 560}, {220, 560}, seconds).wait(0.6);
+    }
 
     static Node* node(const std::string& path) { return need(runningScene(), path); }
     static RoomDragLayer* dragLayer() { return findByType<RoomDragLayer>(); }
@@ -649,7 +651,8 @@ TEST_F(RoomSceneTest, AVisitorWhoIsStrokedLovesThePlayerMore) {
     player.tap("//POS_" + std::to_string(visit.position) + "//collision").wait(1).see("//btn_expel");
     for (int heart = 0; heart < 4; ++heart) stroke();
     EXPECT_EQ(game()->getPlayerCharaInfo(visit.charaId).love_rate, love);
-    stroke();
+    constexpr float slowHand = 2;
+    stroke(slowHand);
     player.wait(2);
     EXPECT_TRUE(node("//skin_2")->isVisible());
     EXPECT_TRUE(node("//node_eye/eyes_happy")->isVisible());
