@@ -1,6 +1,7 @@
 #include "Module/UI/GestureDetector.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Frame.h"
+#include "engine/draw/View.h"
 #include <algorithm>
 #include <cmath>
 
@@ -23,14 +24,25 @@ void GestureDetector::initGestureDetector(Node* target) {
 }
 
 void GestureDetector::onTouchBegan(Touch& touch) {
+    if (hasThumbAtRest()) _touches.clear();
     _touches.push_back(&touch);
     if (_touches.size() == 1) return beginSingle(touch);
     _isMultiTouch = true;
     beginPinch();
 }
 
+// Whoever holds the phone may rest the ball of a thumb on its edge. That is no finger, once another one comes.
+bool GestureDetector::hasThumbAtRest() const {
+    constexpr float edge = 80;
+    constexpr double rest = 0.5;
+    if (_touches.size() != 1 || PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt < rest) return false;
+    const float x = _touches.front()->location().x;
+    return std::min(x, viewSize().width - x) < edge;
+}
+
 void GestureDetector::onTouchMoved(Touch& touch) {
-    if (!_enabled) return;
+    const bool isFinger = std::find(_touches.begin(), _touches.end(), &touch) != _touches.end();
+    if (!_enabled || !isFinger) return;
     if (_touches.size() > 1) {
         Vec2 center = calcPinchCenterPosition();
         // Fingers that came down on one point have no distance to compare with.
@@ -62,11 +74,11 @@ void GestureDetector::onTouchCancelled(Touch& touch) {
     unschedule(_target, oneTapAction);
 }
 
-// Forgets the touch. Returns whether it was the last finger down.
+// Forgets the touch. Returns whether it was the last finger of the gesture.
 bool GestureDetector::lift(Touch& touch) {
-    std::erase_if(_touches, [&](auto& down) { return down.get() == &touch; });
+    const bool wasFinger = std::erase(_touches, &touch) > 0;
     if (_enabled && _touches.size() > 1) beginPinch();
-    return _touches.empty();
+    return wasFinger && _touches.empty();
 }
 
 // ---- Two fingers ----
@@ -96,7 +108,7 @@ void GestureDetector::beginSingle(Touch& touch) {
     double now = PWUtils::TimeUtil::getSecondsSinceStartup();
     bool isSecondTap = !_isSwiping && _beganAt >= 0 && now - _beganAt < doubleTapInterval;
     _isDoubleTap = isSecondTap;
-    _isTapReady = _isSwiping = false;
+    _isTapReady = _isSwiping = _isMultiTouch = false;
     stopGliding();
     onFingerDown();
     if (isSecondTap) {

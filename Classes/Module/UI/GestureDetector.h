@@ -27,6 +27,7 @@ protected:
 
 private:
     void onTouchBegan(engine::Touch& touch);
+    bool hasThumbAtRest() const;
     void onTouchMoved(engine::Touch& touch);
     void onTouchEnded(engine::Touch& touch);
     void onTouchCancelled(engine::Touch& touch);

@@ -108,6 +108,27 @@ TEST_F(GestureDetectorTest, TheLastOfTwoFingersPansAndEndsThePinch) {
     EXPECT_EQ(fingers.panned, 80);
 }
 
+TEST_F(GestureDetectorTest, AThumbThatRestsAtTheEdgeIsNoFinger) {
+    struct {
+        const char* what;
+        float x;
+        double seconds;
+        const char* told;
+    } cases[] = {{"a thumb", 610, 1, "tap "},
+                 {"a pinch from the edges", 610, 0.1, "pinch unpinch "},
+                 {"a slow pinch", 400, 1, "pinch unpinch "}};
+    for (auto& [what, x, seconds, told] : cases) {
+        fingers.told.clear();
+        Finger first, other{1};
+        first.down({x, 500}, seconds);
+        other.down({300, 500});
+        other.up(0.5);
+        first.moveTo({x, 400});
+        first.up(0.5);
+        EXPECT_EQ(fingers.told, told) << what;
+    }
+}
+
 TEST_F(GestureDetectorTest, AQuickSwipeGlidesOnAlikeAtAnyFrameRate) {
     for (float frame : {1 / 60.f, 1 / 30.f, 1 / 10.f}) {
         Finger finger;

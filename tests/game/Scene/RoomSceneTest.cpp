@@ -640,6 +640,19 @@ TEST_F(RoomSceneTest, APresentInterruptsTheStrokingAndNoButtonLiesUnderHerWords)
     EXPECT_TRUE(game()->getRoomSvc()->getGivePresentList(1).empty());
 }
 
+TEST_F(RoomSceneTest, AVisitorHearsAFingerThatDriftsAndMindsNoThumbOnTheEdge) {
+    putBench();
+    invite();
+    enter();
+    finger.down({634, 500}, 1);
+    Finger other{1};
+    other.down(node("//chara/collision")->toWorld(Vec2{60, 60}));
+    other.moveTo(other.place + Vec2{0, 35}, 10, 0.1);
+    other.up(1);
+    EXPECT_TRUE(findByType<CSPopupRC01>());
+    finger.up();
+}
+
 TEST_F(RoomSceneTest, AVisitorWhoIsStrokedLovesThePlayerMore) {
     putBench();
     game()->getRoomSvc()->updateTutorialVisitPlan();
