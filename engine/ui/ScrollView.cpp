@@ -188,7 +188,7 @@ float ScrollView::dragStart() const { return lastOffset() > 0 ? 20 : 40; }
 
 void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     RefPtr<ScrollView> alive = this;
-    if (phase == TouchPhase::Began && (!_touch || _touch->isOver())) {
+    if (phase == TouchPhase::Began && (!_dragging || _touch->isOver())) {  // a thumb may rest there already
         _touch = &touch;
         _newlyDragged = _speed = 0;
         if (_glide && _glide->isRunOut) catchRunOut(touch);

@@ -123,6 +123,13 @@ TEST_F(ListTest, ATapMayDriftWhereNothingCanScroll) {
     }
 }
 
+TEST_F(ListTest, AThumbThatRestsOnItLetsAnotherFingerScroll) {
+    ListView* list = showList(50);
+    feedTouch(1, TouchPhase::Began, {590, 300});
+    flick({300, 300}, {300, 500});
+    EXPECT_GT(list->percent(), 3);
+}
+
 TEST_F(ListTest, ASliderInARowKeepsAFingerThatWandersUp) {
     ListView* list = showList(50);
     auto* slider = make<Slider>();
