@@ -293,8 +293,7 @@ int GameManager::getExpForNextLevel(const PlayerCharaEntity& chara) const {
 void GameManager::increaseLoveRate(int charaId, int amount) {
     CharaDTO* chara = findPlayerChara(charaId);
     if (!chara) return;
-    const int most = std::max(_roomParam->love_rate_max, chara->love_rate);  // new master data may have lowered it
-    chara->love_rate = std::min(chara->love_rate + amount, most);
+    chara->addLove(amount, _roomParam->love_rate_max);
     savePlayerData();
 }
 

@@ -90,8 +90,8 @@ public:
                                                    std::int64_t subCharaKickOutInterval) const;
 
 private:
-    void settle(PlayerVisitCharaHistoryEntity bill);  // charges the visit, and adds the love that it brought
-    void forgetVisits(int roomId, std::size_t kept);  // which are over, except the latest ones
+    void settle(PlayerVisitCharaHistoryEntity bill);  // charges the visit, and adds the love that it brought; not saved
+    void saveHistory();                               // of each room the latest visits
     void savePlayerVisitCharaInfo();
     void savePlayerRoomInfo();  // also saves the visits
     void startMonitoring(const char* monitor, bool isCurrentRoomLeftOut);

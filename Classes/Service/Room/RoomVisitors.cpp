@@ -153,19 +153,12 @@ template <class Comment> static std::string drawComment(int Comment::* owner, in
     return drawn ? drawn->comment : "";
 }
 
-void RoomService::forgetVisits(int roomId, std::size_t kept) {
-    std::vector<int> over;
-    for (const auto& [id, visit] : _history.rows())
-        if (visit.room_id == roomId) over.push_back(id);
-    over.resize(over.size() - std::min(over.size(), kept));
-    _history.remove(over);
-}
-
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
-    forgetVisits(roomId, longestHistory);
     std::vector<VisitCharaHistoryDTO> list;
+    std::vector<int> told;
     for (const auto& [id, visit] : _history.rows()) {
         if (visit.room_id != roomId) continue;
+        told.push_back(id);
         if (visit.sub_chara_id > 0)
             list.push_back({visit, rowOrBlank<SubCharaEntity>(visit.sub_chara_id).name,
                             drawComment(&VisitSubCharaCommentEntity::sub_chara_id, visit.sub_chara_id)});
@@ -173,6 +166,8 @@ std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int room
             list.push_back({visit, rowOrBlank<CharaEntity>(visit.chara_id).name,
                             drawComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)});
     }
-    forgetVisits(roomId, 0);
+    _history.remove(told);
+    // An older version has stored more than the latest.
+    list.erase(list.begin(), list.end() - std::min<std::ptrdiff_t>(std::ssize(list), longestHistory));
     return list;
 }

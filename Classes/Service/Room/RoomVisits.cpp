@@ -12,6 +12,7 @@
 #include "Service/Room/RoomService.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
+#include <ranges>
 
 using PWUtils::TimeUtil::getNow;
 
@@ -41,6 +42,14 @@ void RoomService::savePlayerRoomInfo() {
     together.commit();
 }
 
+void RoomService::saveHistory() {
+    std::map<int, std::size_t> counts;  // by room
+    std::vector<int> tooOld;
+    for (const auto& [id, visit] : std::views::reverse(_history.rows()))
+        if (++counts[visit.room_id] > longestHistory) tooOld.push_back(id);
+    tooOld.empty() ? _history.save() : _history.remove(tooOld);
+}
+
 // ---- The plan ----
 
 void RoomService::updateVisitPlan() {
@@ -52,9 +61,9 @@ bool RoomService::updateVisitPlan(std::int64_t now) {
     Transaction together;
     const auto bills = _plan.checkOutOverStayer(now, game()->_playerRoomList);
     for (const PlayerVisitCharaHistoryEntity& bill : bills) settle(bill);
-    if (!bills.empty()) {
+    if (!bills.empty()) {  // once for all of them: many leave in a night
         game()->savePlayerData();
-        _history.save();
+        saveHistory();
     }
     if (_plan.update(now, game()->_playerRoomList, player().yen) || !bills.empty()) savePlayerRoomInfo();
     together.commit();
@@ -69,13 +78,10 @@ void RoomService::updateTutorialVisitPlan() {
 }
 
 void RoomService::settle(PlayerVisitCharaHistoryEntity bill) {
-    auto loveRate = [&bill] { return game()->getPlayerCharaInfo(bill.chara_id).love_rate; };
-    const int before = loveRate();
-    game()->increaseLoveRate(bill.chara_id, bill.earnedLoveRate);
-    bill.earnedLoveRate = loveRate() - before;  // at the limit, less than she would have brought
+    CharaDTO* guest = game()->findPlayerChara(bill.chara_id);
+    bill.earnedLoveRate = guest ? guest->addLove(bill.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
     game()->increaseYen(-bill.yen, false);
     if (bill.chara_id < 1 && bill.sub_chara_id < 1) return;
-    forgetVisits(bill.room_id, longestHistory - 1);
     bill.id = _history.nextId();
     _history.add(bill);
 }

@@ -113,6 +113,7 @@ TEST_F(RoomServiceTest, AVisitTakesMoneyAndBringsLoveWhenItEnds) {
 
     wait(5460);
     rooms()->updateVisitPlan(now + 5460);
+    EXPECT_EQ(rowById<PlayerCharaEntity>(1)->love_rate, 30) << "also if the game ends now";
     start();
     EXPECT_EQ(player().yen, 6500);
     EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate, 30);
@@ -152,6 +153,7 @@ TEST_F(RoomServiceTest, ThePlayerIsToldOfTheLatestVisitsAndOfTheLoveThatWasAdded
     constexpr int visits = 120, most = 100;
     master["visit_chara"][0]["steal_money_rate"] = "0";
     start();
+    place(Bench, 2);
     game()->findPlayerChara(1)->love_rate = 990;
     for (int ended = 0; ended < visits; ++ended) {
         rooms()->updateVisitPlan();
@@ -159,7 +161,7 @@ TEST_F(RoomServiceTest, ThePlayerIsToldOfTheLatestVisitsAndOfTheLoveThatWasAdded
     }
     const long last = getNow();
     rooms()->updateVisitPlan();
-    EXPECT_THAT(allRows<PlayerVisitCharaHistoryEntity>(), SizeIs(most)) << "who never asks stores no more either";
+    EXPECT_THAT(allRows<PlayerVisitCharaHistoryEntity>(), SizeIs(2 * most)) << "who never asks stores no more either";
     auto told = rooms()->getVisitCharaHistoryList(1);
     ASSERT_THAT(told, SizeIs(most));
     EXPECT_EQ(told.back().leaveAt, last);
