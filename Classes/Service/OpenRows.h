@@ -4,13 +4,12 @@
 #include "Utils/TimeUtil.h"
 
 // The rows of a table whose schedule is open to this player now: all of them, or the wanted ones.
-template <class Row> std::vector<Row> openRows() {
-    return rowsWhere<Row>(
-        [now = PWUtils::TimeUtil::getNow()](const Row& row) { return game()->isUnlockedCommon(row, now); });
+template <class Row, class Wanted> std::vector<Row> openRowsWhere(Wanted isWanted) {
+    return rowsWhere<Row>([&isWanted, now = PWUtils::TimeUtil::getNow()](const Row& row) {
+        return isWanted(row) && game()->isUnlockedCommon(row, now);  // reading a schedule takes longer
+    });
 }
 
-template <class Row, class Wanted> std::vector<Row> openRowsWhere(Wanted wanted) {
-    auto rows = openRows<Row>();
-    std::erase_if(rows, [&](const Row& row) { return !wanted(row); });
-    return rows;
+template <class Row> std::vector<Row> openRows() {
+    return openRowsWhere<Row>([](const Row&) { return true; });
 }

@@ -48,9 +48,9 @@ std::string EventService::getAddItemCountFactorString() const {
 }
 
 std::optional<EventFurnitureEntity> EventService::getEventFactorInfo(MakeOverItemType type, int itemId) const {
-    for (const EventFurnitureEntity& factor : openRows<EventFurnitureEntity>())
-        if (factor.type == static_cast<int>(type) && factor.item_id == itemId) return factor;
-    return std::nullopt;
+    const auto factors = openRowsWhere<EventFurnitureEntity>(
+        [=](auto& factor) { return factor.type == static_cast<int>(type) && factor.item_id == itemId; });
+    return factors.empty() ? std::nullopt : std::optional(factors.front());
 }
 
 std::string EventService::getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const {
