@@ -1,6 +1,7 @@
 #pragma once
 #include "DataModel/Room/FurnitureEntity.h"
 #include "DataModel/Room/PlayerFurnitureHistoryEntity.h"
+#include <algorithm>
 #include <vector>
 
 // Furniture, with the player's copies of it.
@@ -16,8 +17,9 @@ struct FurnitureDTO : FurnitureEntity {
 
     FurnitureDTO() = default;
     explicit FurnitureDTO(const FurnitureEntity& furniture) : FurnitureEntity(furniture) {
-        for (int seat = 1; seat <= pos_count_f; ++seat) frontPositions.push_back(seat);
-        for (int seat = 1; seat <= pos_count_b; ++seat) backPositions.push_back(seat + 9);
+        constexpr int mostSeats = 90;  // since a seat's number has only two digits
+        for (int seat = 1; seat <= std::min(pos_count_f, mostSeats); ++seat) frontPositions.push_back(seat);
+        for (int seat = 1; seat <= std::min(pos_count_b, mostSeats); ++seat) backPositions.push_back(seat + 9);
     }
 
     void setOwned(const PlayerFurnitureHistoryEntity& owned) {

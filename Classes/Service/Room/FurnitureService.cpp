@@ -22,45 +22,42 @@ bool FurnitureService::init() {
 
 // ---- Kinds ----
 
-// Limits the number of seats, since a seat's number has only two digits.
-static FurnitureEntity withPossibleSeats(FurnitureEntity furniture) {
-    constexpr int mostSeats = 90;
-    furniture.pos_count_f = std::min(furniture.pos_count_f, mostSeats);
-    furniture.pos_count_b = std::min(furniture.pos_count_b, mostSeats);
-    return furniture;
-}
-
-FurnitureDTO FurnitureService::describe(const FurnitureEntity& furniture,
-                                        const std::vector<EventExchangeItemEntity>& eventPrizes) const {
+// The player's pieces and the events' prizes are gone through once, however many kinds there are.
+std::vector<FurnitureDTO> FurnitureService::describe(const std::vector<FurnitureEntity>& kinds) const {
     constexpr int largePrize = 100, smallPrize = 101;  // the types of prizes from events without an exchange
-    FurnitureDTO item(withPossibleSeats(furniture));
-    item.isUnlocked = game()->isUnlockedZutaCommon(furniture, getNow());
-    if (const PlayerFurnitureHistoryEntity* bought = _history.find(furniture.id)) item.setOwned(*bought);
+    std::vector<FurnitureDTO> list(kinds.begin(), kinds.end());
+    std::map<int, FurnitureDTO*> byId;
+    for (FurnitureDTO& item : list) {
+        byId.emplace(item.id, &item);
+        item.isUnlocked = game()->isUnlockedZutaCommon(item, getNow());
+        if (const PlayerFurnitureHistoryEntity* bought = _history.find(item.id)) item.setOwned(*bought);
+        item.isExchangeFurnitureL = item.type == largePrize;
+        item.isExchangeFurnitureS = item.type == smallPrize;
+    }
     for (const auto& [id, piece] : _pieces.rows()) {
-        if (piece.furniture_id != furniture.id) continue;
-        ++item.ownedCount;
-        item.inUseCount += piece.isInUse;
+        const auto item = byId.find(piece.furniture_id);
+        if (item == byId.end()) continue;
+        ++item->second->ownedCount;
+        item->second->inUseCount += piece.isInUse;
     }
-    item.isExchangeFurnitureL = furniture.type == largePrize;
-    item.isExchangeFurnitureS = furniture.type == smallPrize;
-    if (item.isExchangeFurnitureL || item.isExchangeFurnitureS) return item;
-    for (const EventExchangeItemEntity& prize : eventPrizes) {
+    for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
         if (prize.item_type != GoodsCode::furniture) continue;  // the ids of clothes stand in the same column
-        item.isExchangeFurnitureL = prize.furniture_L_id == furniture.id;
-        item.isExchangeFurnitureS = prize.furniture_S_id == furniture.id;
-        if (!item.isExchangeFurnitureL && !item.isExchangeFurnitureS) continue;
-        item.exchangeEventId = prize.event_id;
-        break;
+        for (int id : {prize.furniture_L_id, prize.furniture_S_id}) {
+            const auto found = byId.find(id);
+            if (found == byId.end()) continue;
+            FurnitureDTO& item = *found->second;
+            if (item.isExchangeFurnitureL || item.isExchangeFurnitureS) continue;
+            item.isExchangeFurnitureL = prize.furniture_L_id == id;
+            item.isExchangeFurnitureS = prize.furniture_S_id == id;
+            item.exchangeEventId = prize.event_id;
+        }
     }
-    return item;
+    return list;
 }
 
 std::vector<FurnitureDTO> FurnitureService::getFurnitureDtoList() const {
     DEBUG_TRACE_LOG trace;
-    const auto& prizes = allRows<EventExchangeItemEntity>();
-    std::vector<FurnitureDTO> list;
-    for (const FurnitureEntity& furniture : allRows<FurnitureEntity>()) list.push_back(describe(furniture, prizes));
-    return list;
+    return describe(allRows<FurnitureEntity>());
 }
 
 std::vector<FurnitureDTO> FurnitureService::getPurchasedFurnitureDtoList() const {
@@ -77,8 +74,7 @@ std::vector<FurnitureDTO> FurnitureService::getInUseFurnituireDtoList() const {
 
 std::optional<FurnitureDTO> FurnitureService::getFurnitureDTO(int furnitureId) const {
     auto furniture = rowById<FurnitureEntity>(furnitureId);
-    if (!furniture) return std::nullopt;
-    return describe(*furniture, allRows<EventExchangeItemEntity>());
+    return furniture ? std::optional(describe({*furniture}).front()) : std::nullopt;
 }
 
 bool FurnitureService::hasFurniture(int furnitureId) const {

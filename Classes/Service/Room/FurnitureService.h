@@ -1,5 +1,4 @@
 #pragma once
-#include "DataModel/Event/EventExchangeItemEntity.h"
 #include "DataModel/PlayerTableCache.h"
 #include "DataModel/Room/FurnitureCharaDTO.h"
 #include "DataModel/Room/FurnitureDTO.h"
@@ -38,8 +37,7 @@ public:
     std::vector<int> deleteFurniture(const std::map<int, int>& counts);
 
 private:
-    FurnitureDTO describe(const FurnitureEntity& furniture,
-                          const std::vector<EventExchangeItemEntity>& eventPrizes) const;
+    std::vector<FurnitureDTO> describe(const std::vector<FurnitureEntity>& kinds) const;
 
     PlayerTableCache<PlayerFurnitureEntity> _pieces;
     PlayerTableCache<PlayerFurnitureHistoryEntity> _history;  // by kind

@@ -139,9 +139,11 @@ int RoomItems::getInUseCount(const MakeOverItemDTO& item) const {
 int RoomItems::getUnsedCount(const MakeOverItemDTO& item) const { return getTotalCount(item) - getInUseCount(item); }
 
 RoomItems::KindCount RoomItems::getUniqueAllMOItemsCount() const {
-    auto kinds = furnishings()->getFurnitureDtoList();
-    auto all = List(kinds.begin(), kinds.end()) + getBgInfoList(0) + getPosterInfoList(0);
-    return {static_cast<int>(all.size()), static_cast<int>(only(all, &MakeOverItemDTO::isPurchased).size())};
+    const auto furniture = furnishings()->getFurnitureDtoList();
+    const List decorations = getBgInfoList(0) + getPosterInfoList(0);
+    const auto owned = std::ranges::count_if(furniture, [](auto& kind) { return kind.ownedCount > 0; }) +
+                       std::ranges::count(decorations, true, &MakeOverItemDTO::isPurchased);
+    return {static_cast<int>(furniture.size() + decorations.size()), static_cast<int>(owned)};
 }
 
 // ---- Selling ----

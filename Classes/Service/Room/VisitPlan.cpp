@@ -5,7 +5,6 @@
 #include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Room/RoomParamEntity.h"
 #include "GameManager.h"
-#include "Service/Room/FurnitureService.h"
 #include "Service/Room/Seats.h"
 #include "Utils/Draw.h"
 #include <algorithm>
@@ -27,7 +26,7 @@ static int wearerOf(int clothesId) {
 }
 
 static Seats seatsAt(const VisitCharaDTO& visit) {
-    return Seats(furnishings()->getFurnitureDTO(visit.master.furniture_id).value_or(FurnitureDTO()));
+    return Seats(FurnitureDTO(rowOrBlank<FurnitureEntity>(visit.master.furniture_id)));
 }
 
 // Whoever is in the room stays there while her files are fetched again, so only planStay() asks for these.
