@@ -67,6 +67,7 @@
 #include "engine/base/Events.h"
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
+#include "engine/io/Store.h"
 #include <algorithm>
 
 using PWUtils::TimeUtil::getNow;
@@ -143,6 +144,7 @@ bool GameManager::init() {
     getRoomSvc()->recallMakeOverItem();
     getRoomSvc()->updateVisitPlan();
     getAlbumSvc()->deleteUnusedCaptureFile();
+    restoreShareIncentive();
     return _isInitialized = true;
 }
 
@@ -362,11 +364,23 @@ void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
 
 bool GameManager::canShareIncentive() const { return _playerEntity->next_share_recover_at <= getNow(); }
 
+// A phone may end the game while the picture is posted, and a walk with it. The picture is posted all the same.
+static constexpr const char* sharedOnTheWay = "sharedOnTheWay";
+
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
     _playerEntity->next_share_recover_at = getNow() + 3600L * _commonParam->share_incentive_interval;
     getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
+    if (_isPreventingSave)
+        engine::store::set(sharedOnTheWay, static_cast<double>(_playerEntity->next_share_recover_at));
     savePlayerData();
+}
+
+void GameManager::restoreShareIncentive() {
+    const bool isForgotten =
+        engine::store::getDouble(sharedOnTheWay) > static_cast<double>(_playerEntity->next_share_recover_at);
+    if (isForgotten) giveShareIncentive();
+    engine::store::remove(sharedOnTheWay);
 }
 
 int GameManager::getFPS(bool isDiceRolling) const {

@@ -170,6 +170,7 @@ private:
     void cachePlayerTables();
     void cachePlayerCharaData();
     void initPlayerVolume();
+    void restoreShareIncentive();
     bool isReached(const std::string& wanted, int PlayerCharaEntity::* progress) const;
 
     bool _isPreventingSave = false;

@@ -1,5 +1,6 @@
 #include "DataModel/DAO/Database.h"
 #include "DataModel/DAO/PlayerTables.h"
+#include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/PlayerClothesEntity.h"
@@ -95,6 +96,22 @@ TEST_F(GameManagerTest, AThrowInFlightIsNotSaved) {
     EXPECT_TRUE(game()->_playerClothesMap.has(900));
     game()->increaseYen(-1000, false);
     EXPECT_EQ(game()->_playerEntity->yen, 0);
+}
+
+TEST_F(GameManagerTest, APictureThatIsSharedDuringAWalkIsRewardedOnce) {
+    const int gift = game()->getCommonParam().share_incentive_gift_count;
+    for (const bool isForgotten : {true, false}) {
+        game()->_playerEntity->next_share_recover_at = 0;
+        game()->savePlayerData();
+        const int before = game()->_playerEntity->ticket;
+        game()->setIsPreventingSave(true);
+        game()->giveShareIncentive();
+        if (!isForgotten) common()->onExecSceneTransition();
+        for (int restart = 0; restart < 2; ++restart) {
+            start();
+            EXPECT_EQ(game()->_playerEntity->ticket, before + gift) << isForgotten;
+        }
+    }
 }
 
 // As when the player logs out: the system's libraries end first.

@@ -75,6 +75,7 @@ TEST_F(NoticePopupsTest, AScreenIsSharedAsThePlayerWordsItAndRewardedOnce) {
     need<TextField>(scene, "//alert_text")->setText("My trip");
     player.tap("//alert_button_send").wait(1);
     EXPECT_THAT(calls, ElementsAre("onShareTwitter", "My trip", file));
+    EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, tickets + gift) << "the phone may end the game in the meantime";
     ShareNativeBridge::cbShare();
     player.wait(1).tap("//btn_ok").wait(1).tap("//alert_button_cancel").wait(1).tap("//btn_twitter").wait(1);
     ShareNativeBridge::cbShare();

@@ -98,7 +98,7 @@ TEST_F(SlotSceneTest, TheTicketsForASharedPictureBuyGamesAtOnce) {
     game()->_playerEntity->ticket = 7;
     open(SceneType::Slot);
     player.see("//slot_SpeechBalloon_BG/slots_ticket/Text_02", "7");
-    player.tap("//btn_camera").wait(1).tap("//btn_twitter").wait(1);
+    player.tap("//btn_camera").wait(1).tap("//btn_twitter").wait(1).tap("//alert_button_send").wait(1);
     NativeExt::ShareNativeBridge::cbShare();
     player.wait(1).tap("//CSPopupAlert//btn_ok").wait(1).tap("//alert_button_cancel").wait(1);
     player.tap("//CSPopupShare//btn_close").wait(1).see("//slot_SpeechBalloon_BG/slots_ticket/Text_02", "12");

@@ -47,6 +47,7 @@ void CSCommonShareAlert::show() {
 }
 
 void CSCommonShareAlert::post() {
+    notify(onPost);
     networks[static_cast<int>(_network)].post(need<TextField>(getCsb(), "alert_panel/alert_text")->text(), _imagePath);
 }
 

@@ -11,6 +11,7 @@ public:
     bool init() override;
     void show();
 
+    std::function<void()> onPost;  // before the network's app opens
     std::function<void()> onClosed;
 
 private:

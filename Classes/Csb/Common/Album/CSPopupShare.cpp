@@ -100,15 +100,16 @@ void CSPopupShare::addBtnEvent() {
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
     const WordParamEntity& words = game()->getWordParam();
     const std::string* links[] = {&words.redirect_url_twitter, &words.redirect_url_facebook, &words.redirect_url_line};
-    // The player has earned the reward even when this popup is gone by then.
-    ShareNativeBridge::setCallFunc([this, life = life()] {
+    auto* alert = make<CSCommonShareAlert>(network, _imagePath,
+                                           words.default_share_text + " " + *links[static_cast<int>(network)]);
+    // The phone may end the game while the other app is in front, so the reward is given before. The player hears of it
+    // when she is back.
+    alert->onPost = [tell = whileAlive(this, [this] { tellReward(); })] {
         if (!game()->canShareIncentive()) return;
         game()->giveShareIncentive();
         dispatchEvent(GameEvent::updateYen);  // the casino shows the tickets
-        if (!life.expired()) tellReward();
-    });
-    auto* alert = make<CSCommonShareAlert>(network, _imagePath,
-                                           words.default_share_text + " " + *links[static_cast<int>(network)]);
+        ShareNativeBridge::setCallFunc(tell);
+    };
     parent()->addChild(alert, z());
     alert->show();
     return alert;
