@@ -81,7 +81,7 @@ void BoardScene::onEnterTransitionDidFinish() {
     if (wantsDebugStrip()) addDebugBtn();
     // The player quit the game inside a tunnel.
     if (map()->getCurrSquareGID() == GimmickGID::Tunnel) return onReachedTunnel();
-    // A new version of the board has the destination where the party rests.
+    // She quit it at the goal, or a new version of the board has the destination where the party rests.
     if (map()->grid().isGoal(map()->getCaravanPos())) return startMoveCaravan(0, Start::AtOnce);
     showDollNotice([this] { showInformation(); });
 }

@@ -126,14 +126,15 @@ void BoardScene::showArrows() {
     enter(Turn::Choosing);  // the player may look where the ways lead
 }
 
-// What a square gives at once is stored together with the throw. At a dungeon's start, the player is first asked about
-// the way back.
+// What a square gives at once is stored together with the throw; so is the arrival at the goal, with which the next
+// start goes on. At a dungeon's start, the player is first asked about the way back.
 void BoardScene::onReachedDestination() {
     enter(Turn::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
-    const bool asksFirst = square == GimmickGID::EventStart && dungeon()->isInDungeonMap();
+    const bool isGoal = map()->grid().isGoal(map()->getCaravanPos()),
+               asksFirst = square == GimmickGID::EventStart && dungeon()->isInDungeonMap();
     if (!sugoroku()->canFireSquareEffect(square) || !map()->showGimmickActionIfNeeded()) return onFinishMove();
-    if (!givesLater(square) && !asksFirst) save();
+    if (isGoal || (!givesLater(square) && !asksFirst)) save();
 }
 
 void BoardScene::onFinishMove() {

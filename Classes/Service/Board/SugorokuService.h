@@ -75,7 +75,9 @@ public:
     std::string getAreaName(int areaId) const;
     int getTicketCount() const;  // the tickets that the destination gives
     void increaseTicket(int count);
-    int earnGoalTickets();  // returns their number; they are saved with the rest of the goal, like the experience
+    // Returns their number. From now on saving is held back, until StoryInvokeService::arriveAtGoal() stores all that
+    // the goal brings.
+    int earnGoalTickets();
     bool canStartGoalStory() const;
     int getReachedDestCount() const;
     int getAllStoryReleasedDestCount() const;

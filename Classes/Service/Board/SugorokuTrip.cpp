@@ -133,6 +133,7 @@ int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_i
 void SugorokuService::increaseTicket(int count) { player().ticket = changeBalance(player().ticket, count); }
 
 int SugorokuService::earnGoalTickets() {
+    game()->setIsPreventingSave(true);
     const int tickets = getTicketCount();
     increaseTicket(tickets);
     return tickets;

@@ -32,20 +32,31 @@ TEST_F(BoardScreensTest, AGoalHappensOnceWheneverTheGameEnds) {
     player().curr_steps = 60'000;
     sugoroku()->saveCaravanInfo(3, {47, 16}, LowerRight);
     game()->savePlayerData();
-    const int tickets = player().ticket;
-    const std::pair<const char*, bool> moments[] = {
-        {"//CSPopupGoalExp", false}, {"//CSPopupGoalLv", false}, {"//StoryScene", true}};
-    for (auto [moment, isOver] : moments) {
+    const int tickets = player().ticket, ofTown = sugoroku()->getTicketCount();
+    auto countTicketsOfLevels = [] {
+        int count = 0;
+        for (const TripRewardEntity& reward : allRows<TripRewardEntity>())
+            if (reward.type == TripRewardEntity::Ticket &&
+                reward.level <= game()->getPlayerCharaInfo(reward.chara_id).trip_level)
+                count += reward.reward_value;
+        return count;
+    };
+    open(SceneType::Sugoroku);
+    roll(6);
+    const int dice = player().dice_count, steps = player().curr_steps;
+    for (const char* moment : {"//CSGoalScene", "//CSPopupGoalExp", "//CSPopupGoalLv", "//StoryScene"}) {
         SCOPED_TRACE(moment);
-        open(SceneType::Sugoroku);
-        roll(6);
-        driver.tapUntil(moment, {"//collision_BG"});
+        const bool isOver = moment == std::string("//StoryScene");
+        driver.tapUntil(moment, {"//collision_BG"}).background(3);
         start();
+        EXPECT_EQ(player().dice_count, dice);
+        EXPECT_EQ(player().curr_steps, isOver ? 0 : steps);
         EXPECT_EQ(player().dest_id, isOver ? 0 : 11);
         EXPECT_EQ(player().goal_count, isOver ? 1 : 0);
-        EXPECT_EQ(player().ticket > tickets, isOver);
+        EXPECT_EQ(player().ticket, tickets + (isOver ? ofTown + countTicketsOfLevels() : 0));
         EXPECT_EQ(game()->getPlayerCharaInfo(1).trip_level > 10, isOver);
         EXPECT_EQ(allRows<PlayerPosterEntity>().size(), isOver ? 6u : 0u);
+        if (!isOver) open(SceneType::Sugoroku);  // the party has stayed in the town
     }
 }
 

@@ -331,7 +331,7 @@ TEST_F(BoardTurnTest, AnEventsBoardHasTownsAndHearsOfGuests) {
 TEST_F(BoardTurnTest, AWaitingPartyHasArrivedWhenItsTownMovesThere) {
     putSquare(valley, {67, 68}, Kind::Goal, {{"dest_id", "13"}});
     openLand(3, {67, 68}, UpperRight);
-    driver.see("//CSGoalScene");
+    driver.tapUntil("//CSPopupGoalExp", {"//collision_BG"});
     EXPECT_TRUE(game()->getIsPreventingSave());  // until all that the goal brings is stored together
 }
 
@@ -478,6 +478,27 @@ TEST_F(BoardTurnTest, TheStepsAfterALapOutlastAnInterruption) {
         }
         EXPECT_EQ(progress().round_count, ++rounds);
     }
+}
+
+TEST_F(BoardTurnTest, ALapAndTheEventsGoalCountOnceWheneverTheGameEnds) {
+    openFestival({16, 26}, LowerLeft);
+    progress().item_count = 9'999;  // the lap earns the last prize
+    progress().earned_item_reward_id = progress().last_shown_earned_item_reward_id = 10;
+    game()->savePlayerData();
+    roll(3);
+    const std::size_t gifts = game()->_playerGiftBoxList.size();
+    constexpr int lap = 100;  // items
+    for (const char* moment : {"//CSSquareCutin", "//CSEventItemReward", "//btn_Dise_01"}) {
+        SCOPED_TRACE(moment);
+        driver.see(moment).background(3);
+        start();
+        EXPECT_EQ(progress().round_count, 1);
+        EXPECT_EQ(progress().item_count, 9'999 + lap);
+        EXPECT_EQ(game()->_playerGiftBoxList.size(), gifts + 1);
+        open(SceneType::EventSugoroku);
+    }
+    driver.wait(5);
+    EXPECT_EQ(progress().curr_pos, "16,38");
 }
 
 TEST_F(BoardTurnTest, ADeveloperMovesThePartyWithoutAThrow) {
