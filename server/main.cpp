@@ -35,7 +35,15 @@ static std::string answer(Server& server, const std::string& text) {
     request.time = *time;
     request.body = text.substr(text.find("\r\n\r\n") + 4);
     Response response = server.answer(request);
-    return response.status == 0 ? "" : reply(std::to_string(response.status) + " .", response.body);
+    if (response.status == 0) return "";
+    // A download that broke off goes on from there.
+    std::size_t begun = 0;
+    std::sscanf(header(text, "Range").c_str(), "bytes=%zu-", &begun);
+    if (response.status == 200 && begun > 0) {
+        response.status = begun < response.body.size() ? 206 : 416;
+        response.body.erase(0, begun);
+    }
+    return reply(std::to_string(response.status) + " .", response.body);
 }
 
 int main(int count, char** arguments) try {

@@ -7,6 +7,7 @@
 #include <ctime>
 #include <curl/curl.h>
 #include <deque>
+#include <fstream>
 #include <mutex>
 #include <thread>
 
@@ -22,6 +23,7 @@ struct Transfer {
     HttpRequest* request;
     HttpResponse response;
     Outstanding answer;
+    std::ofstream file = {};
     CURL* handle = nullptr;
     curl_slist *headers = nullptr, *route = nullptr;
     char error[CURL_ERROR_SIZE] = "";
@@ -41,12 +43,26 @@ struct Settings {
     int localPort = 0;
 };
 
+// Keeps a piece of the body. Returns false when there is no room for it.
+bool keep(Transfer& transfer, long status, const char* data, std::size_t size) {
+    constexpr int theRest = 206;
+    const std::string& path = transfer.request->file;
+    if (path.empty() || status / 100 != 2) {
+        Bytes& body = transfer.response.body;
+        if (body.size() + size > largestAnswer) return false;
+        body.insert(body.end(), data, data + size);
+        return true;
+    }
+    std::ofstream& file = transfer.file;
+    if (!file.is_open()) file.open(path, std::ios::binary | (status == theRest ? std::ios::app : std::ios::trunc));
+    return file.write(data, static_cast<std::streamsize>(size)) && file.tellp() <= std::streamoff(largestAnswer);
+}
+
 std::size_t receive(char* data, std::size_t, std::size_t size, void* transfer) {
-    Bytes& body = static_cast<Transfer*>(transfer)->response.body;
-    auto* bytes = reinterpret_cast<const std::uint8_t*>(data);
-    if (body.size() + size > largestAnswer) return 0;
-    body.insert(body.end(), bytes, bytes + size);
-    return size;
+    auto& receiving = *static_cast<Transfer*>(transfer);
+    long status = 0;
+    curl_easy_getinfo(receiving.handle, CURLINFO_RESPONSE_CODE, &status);
+    return keep(receiving, status, data, size) ? size : 0;
 }
 
 // The names are English in every language, unlike those of strftime().
@@ -65,6 +81,7 @@ std::string dateHeader() {
 
 // Hands the response to the main thread, which alone may call the callback and release the request.
 void deliver(std::unique_ptr<Transfer> transfer) {
+    transfer->file.close();
     post([request = transfer->request, response = std::move(transfer->response)] {
         notify(request->onAnswer, *request, response);
         request->release();
@@ -136,8 +153,11 @@ private:
 
     bool answer(Transfer& transfer) {
         std::lock_guard lock(_answering);
-        if (_transport) transfer.response = _transport(*transfer.request);
-        return _transport != nullptr;
+        if (!_transport) return false;
+        transfer.response = _transport(*transfer.request);
+        const Bytes body = std::exchange(transfer.response.body, {});
+        keep(transfer, transfer.response.status, reinterpret_cast<const char*>(body.data()), body.size());
+        return true;
     }
 
     void begin(Transfer* transfer, const Settings& settings) {
@@ -159,11 +179,14 @@ private:
         }
         if (!settings.authority.empty()) set(CURLOPT_CAINFO, settings.authority.c_str());
 
+        if (const auto begun = fileSize(request.file).value_or(0); begun > 0)
+            set(CURLOPT_RANGE, (std::to_string(begun) + "-").c_str());
+
         // Give up on a server that stalls or sends too slowly.
         set(CURLOPT_CONNECTTIMEOUT, settings.connectTimeout);
         set(CURLOPT_LOW_SPEED_LIMIT, 100L);
         set(CURLOPT_LOW_SPEED_TIME, 30L);
-        set(CURLOPT_TIMEOUT, 600L);
+        if (request.file.empty()) set(CURLOPT_TIMEOUT, 600L);
         set(CURLOPT_QUICK_EXIT, 1L);  // do not wait for a hanging name lookup
         set(CURLOPT_NOSIGNAL, 1L);
 

@@ -25,6 +25,9 @@ public:
     std::vector<std::string> headers;  // whole lines, "Name: value"
     Bytes body;                        // empty: neither data nor a content type is sent
     bool canWait = false;              // a large download, say: it never holds up the other requests
+    // Where a download goes as it comes, in place of the answer's body. What an earlier one has left there is not asked
+    // for again; whether the parts fit together, only the caller can know.
+    std::string file;
     std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
 };
 

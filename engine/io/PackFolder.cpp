@@ -61,6 +61,16 @@ template <class Content> bool writeWithFolder(const std::string& path, const Con
     return makeFolder(fs::path(path).parent_path()) && writeFile(path, bytes);
 }
 
+bool unpack(const Bytes& zip, const std::string& folder) {
+    const std::string unpacking = folder + ".part/";
+    removeFolder(unpacking);
+    auto mayWrite = [&](const ZipEntry& entry) {
+        return mayStand(entry.name) && writeWithFolder(unpacking + entry.name, entry.bytes);
+    };
+    const std::optional<std::vector<ZipEntry>> entries = readZip(zip);
+    return entries && makeFolder(unpacking) && std::ranges::all_of(*entries, mayWrite) && moveFile(unpacking, folder);
+}
+
 }  // namespace
 
 bool PackManifest::holds(const std::string& wanted) const {
@@ -126,21 +136,33 @@ std::vector<std::string> PackFolder::missing(const PackManifest& wanted) const {
     return names;
 }
 
-ResourcePack::Event PackFolder::putAside(const std::string& name, const PackManifest::File& file,
-                                         const Bytes& bytes) const {
-    using Event = ResourcePack::Event;
-    if (bytes.size() != file.size || sha256(bytes) != file.sha256) return Event::Failed;
-    std::string path = aside(name, file);
-    if (!file.zip) return writeWithFolder(path, bytes) ? Event::FileUpdated : Event::Failed;
+void PackFolder::prepare(const PackManifest& wanted) const {
+    std::set<std::string> expected;
+    for (auto& [name, file] : wanted.files) expected.insert(fs::path(aside(name, file)).filename());
+    const std::string folder = _path + loaded;
+    makeFolder(folder);
+    auto isExpected = [&](const std::string& name) { return expected.contains(name.substr(0, name.find('.'))); };
+    for (const auto& names : {filesIn(folder), foldersIn(folder)})
+        for (auto& name : names)
+            if (!isExpected(name)) removeFolder(folder + name);
+}
 
-    std::optional<std::vector<ZipEntry>> entries = readZip(bytes);
-    std::string unpacking = path + ".part/";
-    removeFolder(unpacking);
-    bool isWhole =
-        entries && makeFolder(unpacking) && std::all_of(entries->begin(), entries->end(), [&](const ZipEntry& entry) {
-            return mayStand(entry.name) && writeWithFolder(unpacking + entry.name, entry.bytes);
-        });
-    return isWhole && moveFile(unpacking, path) ? Event::FileUpdated : Event::UnpackingFailed;
+std::string PackFolder::arrival(const std::string& name, const PackManifest::File& file) const {
+    return aside(name, file) + ".begun";
+}
+
+ResourcePack::Event PackFolder::putAside(const std::string& name, const PackManifest::File& file) const {
+    using Event = ResourcePack::Event;
+    const std::string arrived = arrival(name, file), path = aside(name, file);
+    const Bytes bytes = readPlainFile(arrived).value_or(Bytes());
+    if (bytes.size() != file.size || sha256(bytes) != file.sha256) {
+        removeFile(arrived);  // the next download begins anew
+        return Event::Failed;
+    }
+    if (file.zip && !unpack(bytes, path)) return Event::UnpackingFailed;
+    if (!file.zip && !writeFile(path, bytes)) return Event::Failed;
+    removeFile(arrived);
+    return Event::FileUpdated;
 }
 
 bool PackFolder::replace(PackManifest wanted) const {

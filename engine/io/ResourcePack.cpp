@@ -71,6 +71,7 @@ void ResourcePack::fetchManifest(ManifestAnswer answer) {
 void ResourcePack::download() {
     Work& work = *_work;
     if (work.remote->version == version()) return tell(State::UpToDate, Event::AlreadyUpToDate);
+    work.folder.prepare(*work.remote);
     work.missing = work.folder.missing(*work.remote);
     work.ready = work.remote->files.size() - work.missing.size();
     work.failed.clear();
@@ -87,14 +88,14 @@ void ResourcePack::fetchNext() {
     ++work.running;
 
     auto settled = whileAlive(this, [this, name](Event outcome) { settle(name, outcome); });
+    const PackManifest::File& file = work.remote->files[name];
     auto request = make<HttpRequest>(work.remote->package + toPercent(name, "./~"));
     request->canWait = true;
-    request->onAnswer = whileAlive(this, [settled, name, folder = work.folder,
-                                          file = work.remote->files[name]](HttpRequest&, const HttpResponse& response) {
-        if (!response.succeeded) return settled(Event::Failed);
-        runInBackground([=, bytes = response.body] {
-            post([settled, outcome = folder.putAside(name, file, bytes)] { settled(outcome); });
-        });
+    request->file = work.folder.arrival(name, file);
+    request->onAnswer = whileAlive(this, [=, folder = work.folder](HttpRequest&, const HttpResponse& response) {
+        constexpr int nothingMore = 416;  // everything had come before, or does not fit
+        if (!response.succeeded && response.status != nothingMore) return settled(Event::Failed);
+        runInBackground([=] { post([settled, outcome = folder.putAside(name, file)] { settled(outcome); }); });
     });
     send(request);
 }

@@ -81,6 +81,29 @@ TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
     }
 }
 
+TEST(HttpTest, ADownloadToAFileGoesOnWhereItBrokeOff) {
+    const std::string file = writablePath() + "film";
+    struct {
+        std::string range, answer;
+        bool succeeds;
+        std::string content;
+    } tries[] = {{"", "HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nabc", false, "abc"},
+                 {"bytes=3-", reply("503 Busy", "sorry"), false, "abc"},
+                 {"bytes=3-", reply("206 Partial Content", "def"), true, "abcdef"},
+                 {"bytes=6-", reply("200 OK", "new"), true, "new"},
+                 {"bytes=3-", reply("416 Range Not Satisfiable"), false, "new"}};
+    for (auto& [range, answer, succeeds, content] : tries) {
+        Listener server([&](const std::string& request) {
+            EXPECT_EQ(server::header(request, "Range"), range);
+            return answer;
+        });
+        RefPtr<HttpRequest> download = make<HttpRequest>(server.url());
+        download->file = file;
+        EXPECT_EQ(ask(download).succeeded, succeeds) << answer;
+        EXPECT_EQ(readText(file), content) << answer;
+    }
+}
+
 TEST(HttpTest, PostsSendTheirDataAndNoHeaderOfTheirOwnTwice) {
     Listener server([](const std::string& request) { return reply("200 OK", request); });
     RefPtr<HttpRequest> post = make<HttpRequest>(server.url(), HttpRequest::Method::Post);

@@ -168,6 +168,40 @@ TEST_F(ResourcePackTest, ARetryAsksOnlyForWhatFailed) {
     EXPECT_THAT(filesIn(folder), UnorderedElementsAre("a", "b", "c", "d"));
 }
 
+// Each try follows a restart, and finds on the disk what the earlier ones have left of the file.
+TEST_F(ResourcePackTest, ADownloadGoesOnWhereItBrokeOff) {
+    const std::string unwanted = folder + ".pack/loaded/" + std::string(64, 'a') + ".begun";
+    makeFolder(folder + ".pack/loaded");
+    writeFile(unwanted, "of a version that nobody needs any more");
+    publish("1", {{"film", "0123456789"}});
+    struct {
+        const char *situation, *begun;
+        int status;
+        const char* comes;
+        bool isWhole;
+    } tries[] = {{"breaks off", "", 200, "0123", false},
+                 {"no connection", "0123", 0, "", false},
+                 {"a failure's page", "0123", 503, "sorry", false},
+                 {"breaks off again", "0123", 206, "456", false},
+                 {"a server that sends only whole files", "0123456", 200, "01", false},
+                 {"no more of it", "01", 416, "", false},
+                 {"breaks off", "", 200, "01", false},
+                 {"another version's rest", "01", 206, "!!!!!!!!", true},
+                 {"another page", "", 200, "<html>", true},
+                 {"the game is killed when all has come", "", 200, "0123456789", false},
+                 {"no more of it", "0123456789", 416, "", false}};
+    for (auto& [situation, begun, status, comes, isWhole] : tries) {
+        setHttpTransport([&](const HttpRequest& request) {
+            if (request.url.ends_with(".manifest")) return HttpResponse{true, 200, bytes(served[request.url]), ""};
+            EXPECT_EQ(readText(request.file).value_or(""), begun) << situation;
+            return HttpResponse{isWhole, status, bytes(comes), ""};
+        });
+        update(open());
+        EXPECT_FALSE(fileExists(unwanted));
+    }
+    EXPECT_EQ(content("film"), "0123456789");
+}
+
 TEST_F(ResourcePackTest, AnInterruptedReplacementIsFinishedAtTheNextStart) {
     publish("1", {{"a", "a1"}, {"b", "b1"}, {"old", "old"}});
     RefPtr<ResourcePack> pack = open();
