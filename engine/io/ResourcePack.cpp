@@ -37,35 +37,36 @@ std::string ResourcePack::packageUrl() const { return _work->local ? _work->loca
 bool ResourcePack::holds(const std::string& file) const { return _work->local && _work->local->holds(file); }
 
 void ResourcePack::check() {
-    fetchManifest([this](std::optional<PackManifest> manifest, Event) {
-        if (!manifest || _state == State::Updating) return;
-        _state = manifest->version == version() ? State::UpToDate : State::NeedsUpdate;
-        _work->remote = std::move(manifest);
-    });
+    if (_state == State::Checking || _state == State::Updating) return;
+    _state = State::Checking;
+    fetchManifest();
 }
 
 void ResourcePack::update() {
-    if (_state == State::Updating) return;
-    _state = State::Updating;
-    post(whileAlive(this, [this] {
-        if (_work->remote) return download();
-        fetchManifest([this](std::optional<PackManifest> manifest, Event problem) {
-            if (!manifest) return tell(State::Failed, problem);
-            _work->remote = std::move(manifest);
-            download();
-        });
-    }));
+    const State before = std::exchange(_state, State::Updating);
+    if (before == State::Checking || before == State::Updating) return;  // the manifest is on its way, or was here
+    post(whileAlive(this, [this] { _work->remote ? download() : fetchManifest(); }));
 }
 
-void ResourcePack::fetchManifest(ManifestAnswer answer) {
-    if (!_work->local) return answer({}, Event::NoLocalManifest);
+void ResourcePack::fetchManifest() {
+    if (!_work->local) return receiveManifest({}, Event::NoLocalManifest);
     auto request = make<HttpRequest>(_work->local->manifest);
     request->canWait = true;
-    request->onAnswer = whileAlive(this, [answer](HttpRequest&, const HttpResponse& response) {
-        if (!response.succeeded) return answer({}, Event::ManifestDownloadFailed);
-        answer(readManifest(response.text()), Event::ManifestUnreadable);
+    request->onAnswer = whileAlive(this, [this](HttpRequest&, const HttpResponse& response) {
+        if (!response.succeeded) return receiveManifest({}, Event::ManifestDownloadFailed);
+        receiveManifest(readManifest(response.text()), Event::ManifestUnreadable);
     });
     send(request);
+}
+
+void ResourcePack::receiveManifest(std::optional<PackManifest> manifest, Event problem) {
+    const bool isKnown = manifest.has_value();
+    if (isKnown) _work->remote = std::move(manifest);
+    if (_state == State::Updating) return isKnown ? download() : tell(State::Failed, problem);
+    if (isKnown)
+        _state = _work->remote->version == version() ? State::UpToDate : State::NeedsUpdate;
+    else
+        _state = State::Unchecked;
 }
 
 void ResourcePack::download() {

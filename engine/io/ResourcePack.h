@@ -12,7 +12,7 @@ struct PackManifest;
 // an update takes effect only when it is whole. What was downloaded before an interruption is not asked for again.
 class ResourcePack : public Ref {
 public:
-    enum class State { Unchecked, UpToDate, NeedsUpdate, Updating, Failed };
+    enum class State { Unchecked, Checking, UpToDate, NeedsUpdate, Updating, Failed };
     enum class Event {
         NoLocalManifest,
         ManifestDownloadFailed,
@@ -34,7 +34,7 @@ public:
     std::string packageUrl() const;
     bool holds(const std::string& file) const;  // by the end of its path; also when it has been lost since
 
-    void check();   // only changes the state, which stays Unchecked when the server does not answer
+    void check();   // only changes the state, which is Unchecked again when the server does not answer
     void update();  // calls check() first if needed; after a failure, retries the missing files
 
     // Called after state() has changed, and never from inside update().
@@ -42,9 +42,9 @@ public:
 
 private:
     struct Work;
-    using ManifestAnswer = std::function<void(std::optional<PackManifest>, Event problem)>;
 
-    void fetchManifest(ManifestAnswer answer);
+    void fetchManifest();
+    void receiveManifest(std::optional<PackManifest> manifest, Event problem);
     void download();
     void fetchNext();
     void settle(const std::string& name, Event outcome);

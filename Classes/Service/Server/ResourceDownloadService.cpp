@@ -68,8 +68,17 @@ void ResourceDownloadService::openPacks() {
 
 // ---- Which packs need an update ----
 
+static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
+
+// On a slow line it takes a while to ask for a pack. A new player does not begin without it meanwhile.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
-    return pack.state() == Pack::State::NeedsUpdate || (_run.takesUnchecked && pack.state() == Pack::State::Unchecked);
+    using enum Pack::State;
+    switch (pack.state()) {
+    case NeedsUpdate: return true;
+    case Checking: return _run.takesUnchecked || isNew(pack);
+    case Unchecked: return _run.takesUnchecked;
+    default: return false;
+    }
 }
 
 int ResourceDownloadService::countDuePacks() const {
@@ -83,11 +92,11 @@ bool ResourceDownloadService::isOwningOldResource() const {
 }
 
 bool ResourceDownloadService::isFirstDownload() const {
-    return std::any_of(_packs.begin(), _packs.end(), [](auto& pack) { return pack->version() == "0"; });
+    return std::ranges::any_of(_packs, [](auto& pack) { return isNew(*pack); });
 }
 
 bool ResourceDownloadService::hasAnyPack() const {
-    return std::any_of(_packs.begin(), _packs.end(), [](auto& pack) { return pack->version() != "0"; });
+    return !std::ranges::all_of(_packs, [](auto& pack) { return isNew(*pack); });
 }
 
 bool ResourceDownloadService::shouldStartVideo() const {
@@ -126,6 +135,10 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     case FileUpdated: return dispatchEvent(GameEvent::updateDownloadProgression, getProgression(percent));
     case AlreadyUpToDate:
     case Finished: return finishPack(pack, event);
+    case ManifestDownloadFailed:
+    case ManifestUnreadable:
+        // Without an answer the game begins with what it has, unless it has to have something newer.
+        return _run.takesUnchecked ? fail() : finishPack(pack, event);
     case Failed:
         if (++_failures <= patience) return pack.update();
         _failures = 0;
@@ -150,7 +163,8 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
 
     logInfo("総DL時間: %.3fsec", _run.seconds);
     std::string& known = player().resource_ver;
-    if (event == Pack::Event::Finished || known > pack.version()) known = pack.version();
+    if (event == Pack::Event::Finished || (event == Pack::Event::AlreadyUpToDate && known > pack.version()))
+        known = pack.version();
     game()->savePlayerData();  // a game that is killed now must not fetch everything again
     _run = {};
     dispatchEvent(GameEvent::finishedUpdate);

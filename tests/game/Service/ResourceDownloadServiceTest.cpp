@@ -77,8 +77,21 @@ TEST_F(ResourceDownloadServiceTest, EachPackIsAnEqualShareOfOneRun) {
 TEST_F(ResourceDownloadServiceTest, ChecksThatStillRunDoNotDisturb) {
     server.files = {{"csb/android_share", 1}, {"csb/dice", 1}};
     packs = make<ResourceDownloadService>();
-    EXPECT_FALSE(packs->shouldUpdate());
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "4 12 finished ");
+}
+
+// On a slow line the player may agree to the download before the server has told of the packs.
+TEST_F(ResourceDownloadServiceTest, ANewPlayerBeginsOnlyWhenTheServerHasToldOfAllPacks) {
+    server.files = {{"csb/dice", 1}, {"tmx", 1}};
+    packs = make<ResourceDownloadService>();
+    EXPECT_THAT(update(), testing::EndsWith("100 finished "));
+    EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
+
+    // Who has them all need not wait for a slow server.
+    for (auto& [name, count] : server.files) count = 1;
+    packs = checked();
+    update();
+    EXPECT_FALSE(make<ResourceDownloadService>()->shouldUpdate());
 }
 
 TEST_F(ResourceDownloadServiceTest, ARunSurvivesFourFailuresButNotFive) {
@@ -101,6 +114,8 @@ TEST_F(ResourceDownloadServiceTest, WithoutAServerTheGameStartsWithWhatItHas) {
     server.isDown = true;
     packs = checked();
     EXPECT_FALSE(packs->shouldUpdate());
+    packs = make<ResourceDownloadService>();  // is still being asked
+    EXPECT_EQ(update(), "finished ");
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "failed ");
 }
 
