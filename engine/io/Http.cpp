@@ -183,7 +183,7 @@ private:
             set(CURLOPT_RANGE, (std::to_string(begun) + "-").c_str());
 
         // Give up on a server that stalls or sends too slowly.
-        set(CURLOPT_CONNECTTIMEOUT, settings.connectTimeout);
+        set(CURLOPT_CONNECTTIMEOUT, request.canWait ? 30L : settings.connectTimeout);
         set(CURLOPT_LOW_SPEED_LIMIT, 100L);
         set(CURLOPT_LOW_SPEED_TIME, 30L);
         if (request.file.empty()) set(CURLOPT_TIMEOUT, 600L);

@@ -24,7 +24,7 @@ public:
     Method method;
     std::vector<std::string> headers;  // whole lines, "Name: value"
     Bytes body;                        // empty: neither data nor a content type is sent
-    bool canWait = false;              // a large download, say: it never holds up the other requests
+    bool canWait = false;              // a large download, say: it is patient, and never holds up the other requests
     // Where a download goes as it comes, in place of the answer's body. What an earlier one has left there is not asked
     // for again; whether the parts fit together, only the caller can know.
     std::string file;
@@ -34,7 +34,7 @@ public:
 // Sends the request, a POST only once. Several can be in flight at once, and their answers arrive in any order.
 void send(HttpRequest* request);
 
-// Applies to all later requests; 0 keeps the current timeout.
+// Applies to all later requests that cannot wait; 0 keeps the current timeout.
 void setConnectTimeout(int seconds);
 // Certificates are always checked; this adds an authority of our own to the system's.
 void setCertificateAuthority(const std::string& pemFile);
