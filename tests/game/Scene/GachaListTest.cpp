@@ -2,6 +2,7 @@
 #include "Csb/ShopScene/CSShopListRoom.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Shop/GachaBonusEntity.h"
+#include "DataModel/Shop/GachaItemEntity.h"
 #include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/ShopItemDetailEntity.h"
@@ -105,6 +106,19 @@ TEST_F(GachaListTest, TenDrawsWithoutAPriceAreNotOffered) {
     player.tap(odds.x, 1136 - odds.y).wait(1);
     player.tap(130, 270).see("//Goal_popup_BG/Text_01", "キャンディの部屋").wait(1);
     EXPECT_FALSE(findAll(runningScene(), "node_btn_gacha_2").back()->isVisible());
+}
+
+TEST_F(GachaListTest, NothingThatComesSeldomSeemsNeverToCome) {
+    change<GachaItemEntity>("prob = 1000", "gacha_id = 8");
+    const int first = gachas()->getGachaItemInfoList(Walls).front().gachaItemId;
+    change<GachaItemEntity>("prob = 2", "id = " + std::to_string(first));
+    change<GachaItemEntity>("prob = 0.2", "id = " + std::to_string(first + 1));
+    openShop();
+    auto* list = need<ListView>(runningScene(), "//position_node/ListView");
+    list->jumpTo(100);
+    Vec2 odds = need(list->item(Walls - Lucky), "//btn_Detail")->toWorld(Vec2{20, 20});
+    player.tap(odds.x, 1136 - odds.y).see("//CSShopPercentageList//Text_02", "0.04%");
+    player.see("//CSShopPercentageList//Text_02", "0.004%");
 }
 
 TEST_F(GachaListTest, ThePayButtonSaysWhatItDoes) {
