@@ -29,12 +29,12 @@ namespace Ads = NativeExt::AdNativeBridge;
 static constexpr Size cell{200, 220};
 static constexpr float bannerHeight = 100;  // of the ad over the list's end
 
-// Adds a cell for each offer, and an ad among the first few.
-template <class Offer> static void addCells(TableViewWick* grid, const std::vector<Offer>& offers, auto makeCell) {
+// Adds each offer, and an ad among the first few.
+template <class Offer> static void addAll(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
     constexpr std::size_t placeOfAd = 3;
     for (std::size_t i = 0; i <= offers.size(); ++i) {
         if (i == std::min(placeOfAd, offers.size())) grid->pushBackCell(make<CSShopItemInfeed>(), cell);
-        if (i < offers.size()) grid->pushBackCell(makeCell(offers[i]), cell);
+        if (i < offers.size()) add(offers[i]);
     }
 }
 
@@ -42,6 +42,7 @@ bool CSShopScene::init() {
     constexpr int waitingOpacity = 136;
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "position_node/ListView");
+    _list->onScroll = [this](ScrollView*, ScrollEvent) { makeCellsInView(); };
     _listHeight = _list->size().height;
     _coinBonus = make<SimpleCsb>("shop_sale_pop.csb");
     _coinBonus->setVisible(false);
@@ -96,7 +97,7 @@ void CSShopScene::clearFor(const std::string& look) {
     _list->removeAllItems();
     _list->jumpTo(0);
     _list->setEnabled(true);
-    _furniture = _decorations = nullptr;
+    _offers.clear();
 }
 
 // During a coin campaign its ribbon goes below the list.
@@ -123,22 +124,24 @@ void CSShopScene::setInteriorView() {
     if (furniture.empty() && decorations.empty()) return setSoldOutView(game()->getRoomParam().shop_sold_out_comment);
     if (!furniture.empty()) {
         addTitle("家具", 0.6f);
-        addOffers(_furniture, furniture);
+        addOffers(furniture);
     }
     if (!decorations.empty()) {
         addTitle("模様替え", -0.9f);
-        addOffers(_decorations, decorations);
+        addOffers(decorations);
     }
     appendSpace(_list, bannerHeight);
+    makeCellsInView();
 }
 
 void CSShopScene::setItemView() {
     auto offers = shop()->getShopItemDetailList();
     if (offers.empty()) return setSoldOutView(game()->getRoomParam().item_sold_out_comment);
-    addCells(addGrid(), offers, [this](const ShopItemDTO& offer) {
+    auto* grid = addGrid();
+    addAll(grid, offers, [=, this](const ShopItemDTO& offer) {
         auto* item = make<CSShopItem>(offer);
         item->onTapPanel = [this, id = offer.detail.id] { showShopItem(id); };
-        return item;
+        grid->pushBackCell(item, cell);
     });
     appendSpace(_list, bannerHeight);
 }
@@ -175,41 +178,64 @@ TableViewWick* CSShopScene::addGrid() {
     return grid;
 }
 
-void CSShopScene::addOffers(TableViewWick*& grid, const std::vector<MakeOverItemDTO>& offers) {
-    grid = addGrid();
-    addCells(grid, offers, [this](const MakeOverItemDTO& offer) {
-        auto* item = make<CSMakeOverItem>();
-        item->setDTO(offer);
-        item->setPurchaseView();
-        item->onSelect = [this](const MakeOverItemDTO& tapped) {
-            sounds()->playEffect(Sound::tap);
-            notify(onSelectPurchaseListItem, tapped);
-        };
-        return item;
+// ---- Room items ----
+
+void CSShopScene::addOffers(const std::vector<MakeOverItemDTO>& items) {
+    auto* grid = addGrid();
+    addAll(grid, items, [=, this](const MakeOverItemDTO& item) {
+        auto* place = make<Panel>();
+        place->setSize(cell);
+        grid->pushBackCustomItem(place);
+        _offers.push_back({item, grid, place});
     });
 }
 
-std::vector<CSMakeOverItem*> CSShopScene::getPurchaseItems() const {
-    std::vector<CSMakeOverItem*> items;
-    for (TableViewWick* grid : {_furniture, _decorations})
-        if (grid) std::ranges::copy(grid->cells<CSMakeOverItem>(), std::back_inserter(items));
-    return items;
+void CSShopScene::makeCell(Offer& offer) {
+    offer.cell = make<CSMakeOverItem>();
+    offer.cell->setDTO(offer.item);
+    offer.cell->setPurchaseView();
+    offer.cell->onSelect = [this](const MakeOverItemDTO& tapped) {
+        sounds()->playEffect(Sound::tap);
+        notify(onSelectPurchaseListItem, tapped);
+    };
+    offer.cell->setPosition({cell.width / 2, cell.height / 2});
+    offer.place->addChild(offer.cell);
+}
+
+// Also makes those of a screenful above and below, which may slide into view when others have been sold.
+void CSShopScene::makeCellsInView() {
+    const float screenful = _list->size().height;
+    for (Offer& offer : _offers) {
+        if (offer.cell) continue;
+        const float y = _list->fromWorld(offer.place->toWorld({})).y;
+        if (y < -screenful) return;
+        if (y < 2 * screenful) makeCell(offer);
+    }
+}
+
+CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted) {
+    auto offer = std::ranges::find_if(_offers, isWanted, &Offer::item);
+    if (offer == _offers.end()) return nullptr;
+    if (!offer->cell) makeCell(*offer);
+    return offer->cell;
 }
 
 void CSShopScene::updatePurchaseList() {
-    for (CSMakeOverItem* item : getPurchaseItems()) {
-        item->activatePriceIfPossible();
-        if (shop()->isOwned(item->getDTO())) removePurchasedMakeOverItem(item->getDTO());
+    std::vector<MakeOverItemDTO> sold;
+    for (const Offer& offer : _offers) {
+        if (offer.cell) offer.cell->activatePriceIfPossible();
+        if (shop()->isOwned(offer.item)) sold.push_back(offer.item);
     }
+    for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);
 }
 
 void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
-    for (CSMakeOverItem* item : getPurchaseItems()) {
-        if (!item->getDTO().isTarget(bought)) continue;
-        TableViewWick* grid = bought.type == MakeOverItemType::Furniture ? _furniture : _decorations;
-        grid->removeItem(static_cast<Widget*>(item->parent()));
-        return grid->packWithAnimation();
-    }
+    auto offer = std::ranges::find_if(_offers, [&](const Offer& offer) { return offer.item.isTarget(bought); });
+    if (offer == _offers.end()) return;
+    TableViewWick* grid = offer->grid;
+    grid->removeItem(offer->place);
+    _offers.erase(offer);
+    grid->packWithAnimation();
 }
 
 // ---- The ad beside "sold out" ----

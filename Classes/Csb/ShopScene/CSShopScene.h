@@ -30,7 +30,8 @@ public:
     void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
 
-    std::vector<CSMakeOverItem*> getPurchaseItems() const;  // the room items' cells, while their tab is open
+    // The cell of the first room item that is wanted; null when none is for sale, or their tab is closed.
+    CSMakeOverItem* findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted);
 
     // Removes the ad beside "sold out", which would cover a popup.
     void releaseRectangleAd();
@@ -45,13 +46,23 @@ private:
     void setSoldOutView(const std::string& comment);
     TableViewWick* addGrid();
     void addTitle(const std::string& title, float rotation);
-    void addOffers(TableViewWick*& grid, const std::vector<MakeOverItemDTO>& offers);
     void showShopItem(int detailId);
+
+    // A room item. There may be a thousand of them, so each gets its cell when the player comes near its place.
+    struct Offer {
+        MakeOverItemDTO item;
+        TableViewWick* grid;
+        engine::Widget* place;
+        CSMakeOverItem* cell = nullptr;
+    };
+    void addOffers(const std::vector<MakeOverItemDTO>& items);
+    void makeCell(Offer& offer);
+    void makeCellsInView();
 
     engine::ListView* _list = nullptr;
     CSCoinCounts* _counts = nullptr;
     SimpleCsb* _coinBonus = nullptr;
-    TableViewWick *_furniture = nullptr, *_decorations = nullptr;  // null unless their tab is open
+    std::vector<Offer> _offers;  // from above
     float _listHeight = 0;
     std::string _look;
 };

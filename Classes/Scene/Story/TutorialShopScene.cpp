@@ -62,15 +62,14 @@ private:
         if (below > 0) list->jumpTo(std::min(100.f, 100 * (below + list->size().height / 3) / hidden));
     }
     void pointAtFurniture() {
-        const auto items = getShop()->getPurchaseItems();
-        auto wanted = std::ranges::find_if(items, [this](auto* item) { return isForSale(item->getDTO()); });
-        if (wanted == items.end()) return;
-        Node* cell = (*wanted)->parent();
+        auto* wanted = getShop()->findPurchaseItem([this](const MakeOverItemDTO& item) { return isForSale(item); });
+        if (!wanted) return;
+        Node* cell = wanted->parent();
         scrollTo(cell);
         cell->setZ(topmost);  // so that the hand is drawn over the neighbouring cells
         // From the right, where it covers neither the picture nor the price.
         constexpr float fingertip = 16;
-        Node* picture = need((*wanted)->getCsb(), "//collision");
+        Node* picture = need(wanted->getCsb(), "//collision");
         showHand(picture, cell, {picture->size().width - fingertip, picture->size().height / 2})->playTapAnimation();
     }
 };

@@ -1,5 +1,8 @@
 #include "Scene/Shop/ShopScene.h"
+#include "Csb/Common/Room/CSMakeOverItem.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "GameEvents.h"
+#include "Module/UI/TableViewWick.h"
 #include "SampleGame.h"
 #include "Scene/Room/RoomSelectScene.h"
 #include "Service/Room/FurnitureService.h"
@@ -144,4 +147,33 @@ TEST_F(ShopSceneTest, WhatWasBoughtIsCarriedIntoARoom) {
         .scene("RoomSelectScene")
         .wait(1);
     player.tap(110, 330).scene("RoomScene").wait(1).see("//btn_PutAway");
+}
+
+TEST_F(ShopSceneTest, HundredsOfThingsAreAllThereForAFastFinger) {
+    constexpr int first = 1000, copies = 300, bought = first + 250;
+    std::string sql = "CREATE TEMP TABLE copy AS SELECT * FROM furniture WHERE id = 1; UPDATE copy SET id = 1000;";
+    for (int i = 0; i < copies; ++i) sql += "INSERT INTO furniture SELECT * FROM copy; UPDATE copy SET id = id + 1;";
+    ASSERT_EQ(Other().run(sql), 0);
+    start();
+    open(SceneType::Shop, ShopScene::ListType::Interior);
+    furnishings()->purchase(bought);  // paid for earlier, it comes while the player is far above its place
+    dispatchEvent(GameEvent::updateCoinCount);
+
+    auto* grid = findByType<TableViewWick>();
+    std::set<int> seen;
+    for (int flick = 0; flick < 30; ++flick) {
+        Driver(1 / 30.f).drag({320, 900}, {320, 300}, 0.1f);
+        for (int frame = 0; frame < 15; ++frame) {
+            step(1 / 30.f);
+            for (int i = 0; const Widget* place = grid->getItem(i); ++i) {
+                const float y = place->toWorld({}).y;
+                if (y + place->size().height < 0 || y > viewSize().height) continue;
+                ASSERT_FALSE(place->children().empty()) << i;
+                if (auto* item = dynamic_cast<CSMakeOverItem*>(place->children()[0].get()))
+                    seen.insert(item->getDTO().furniture.id);
+            }
+        }
+    }
+    EXPECT_TRUE(seen.contains(first + copies - 1));
+    EXPECT_FALSE(seen.contains(bought));
 }
