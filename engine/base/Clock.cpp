@@ -6,6 +6,7 @@
 #include <mutex>
 #include <optional>
 #include <random>
+#include <utility>
 
 namespace engine {
 
@@ -13,7 +14,8 @@ namespace {
 std::mutex mutex;  // workers read the clock too
 double shift = 0, setForward = 0, switchedOn = 0;
 std::optional<double> held;
-std::optional<std::mt19937> seeds;
+std::optional<std::mt19937> seeds, seedsApart;
+thread_local bool isApart = false;
 }  // namespace
 
 static double systemTime() {
@@ -61,12 +63,17 @@ void moveHeldClock(float seconds) {
 
 std::uint32_t randomSeed() {
     std::lock_guard lock(mutex);
-    return seeds ? static_cast<std::uint32_t>((*seeds)()) : std::random_device{}();
+    auto& sequence = isApart ? seedsApart : seeds;
+    return sequence ? static_cast<std::uint32_t>((*sequence)()) : std::random_device{}();
 }
 
 void seedRandom(std::uint32_t seed) {
     std::lock_guard lock(mutex);
     seeds.emplace(seed);
+    seedsApart.emplace(~seed);
 }
+
+ChanceApart::ChanceApart() : _wasApart(std::exchange(isApart, true)) {}
+ChanceApart::~ChanceApart() { isApart = _wasApart; }
 
 }  // namespace engine

@@ -13,4 +13,16 @@ void holdDeviceTime(double at);
 std::uint32_t randomSeed();
 void seedRandom(std::uint32_t seed);
 
+// While one of these lives, randomSeed() has another sequence. It is for what time brings by itself, such as blinks and
+// visits: else the same seed would throw otherwise after a longer look at the board.
+class ChanceApart {
+public:
+    ChanceApart();
+    ~ChanceApart();
+    ChanceApart(const ChanceApart&) = delete;
+
+private:
+    bool _wasApart;
+};
+
 }  // namespace engine

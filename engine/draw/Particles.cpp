@@ -182,7 +182,10 @@ struct Particles::Emitter {
     }
 };
 
-Particles::Particles() : _emitter(std::make_unique<Emitter>()) {}
+Particles::Particles() {
+    ChanceApart apart;
+    _emitter = std::make_unique<Emitter>();
+}
 Particles::~Particles() = default;
 
 void Particles::load(const std::string& plist) {

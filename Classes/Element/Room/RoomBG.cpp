@@ -9,6 +9,7 @@
 #include "Utils/MathUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/RenderTarget.h"
 #include "engine/draw/Sprite.h"
@@ -129,6 +130,7 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
 
 void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
+    ChanceApart apart;
     const auto visits = getVisitors(pieceId);
     // Visitors of one set animate in step.
     bool isParty = !visits.empty() && visits.front().master.set_visit_chara_id > 0;

@@ -16,6 +16,7 @@
 #include "Service/Room/RoomService.h"
 #include "Utils/Draw.h"
 #include "Utils/TimeUtil.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 
@@ -154,6 +155,7 @@ template <class Comment> static std::string drawComment(int Comment::* owner, in
 }
 
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
+    engine::ChanceApart apart;
     std::vector<VisitCharaHistoryDTO> list;
     std::vector<int> told;
     for (const auto& [id, visit] : _history.rows()) {

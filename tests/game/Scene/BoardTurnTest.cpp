@@ -59,6 +59,17 @@ TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
     }
 }
 
+TEST_F(BoardTurnTest, TheSameSeedThrowsTheSameHoweverLongOneLooksOn) {
+    openLand(3, behind, LowerRight);
+    std::set<std::uint32_t> throws;
+    for (double seconds : {1, 10, 20}) {
+        seedRandom(1);
+        driver.wait(seconds);
+        throws.insert(randomSeed());
+    }
+    EXPECT_EQ(throws.size(), 1);
+}
+
 TEST_F(BoardTurnTest, TheTutorialGoesOnFromASquareWithoutMoney) {
     for (Kind kind : {Kind::Dice, Kind::Mystery}) {
         putSquare(valley, ahead, kind, only("W"));

@@ -12,6 +12,7 @@
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"
 #include "Service/Game/DebugService.h"
+#include "Utils/TimeUtil.h"
 #include "Visit.h"
 #include "engine/base/Clock.h"
 #include "tests/server/SampleServer.h"
@@ -32,6 +33,7 @@ protected:
         seedRandom(3);
         goToDay(Day::Dungeon);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
+        game()->_playerEntity->last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();  // no other comes now
         game()->getEventSvc()->cachePlayerEventInfo(dungeonId);
         progress().is_show_event_rule_popup = true;
     }

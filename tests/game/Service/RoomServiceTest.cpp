@@ -266,6 +266,18 @@ TEST_F(RoomServiceTest, WhoWasSentAwayDoesNotComeStraightBack) {
     EXPECT_GT(visit(bench).visitAt, getNow());
 }
 
+TEST_F(RoomServiceTest, WhoComesMeanwhileDoesNotChangeTheNextThrow) {
+    start();
+    std::set<std::uint32_t> throws;
+    for (long untilNextPlan : {60, 5460}) {
+        engine::seedRandom(1);
+        rooms()->updateVisitPlan();
+        throws.insert(engine::randomSeed());
+        wait(untilNextPlan);
+    }
+    EXPECT_EQ(throws.size(), 1);
+}
+
 TEST_F(RoomServiceTest, FurnitureForOnePartyHasOnlyOne) {
     addVisitor(Stool, "F");
     addVisitor(Stool, "F");

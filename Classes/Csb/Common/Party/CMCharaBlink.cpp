@@ -1,9 +1,13 @@
 #include "Csb/Common/Party/CMCharaBlink.h"
 #include "Utils/MathUtil.h"
+#include "engine/base/Clock.h"
 
 using namespace engine;
 
-static float drawTimeUntilBlink() { return PWUtils::MathUtil::getRandomReal(3.f, 8.f); }
+static float drawTimeUntilBlink() {
+    ChanceApart apart;
+    return PWUtils::MathUtil::getRandomReal(3.f, 8.f);
+}
 
 CMCharaBlink::CMCharaBlink(const std::string& figure, Node* eyes)
     : BaseCsb(eyesOf(figure), eyes), _untilBlink(drawTimeUntilBlink()) {}
