@@ -5,6 +5,7 @@
 #include "engine/io/Files.h"
 #include "engine/io/TemporaryFolder.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/CrashReport.h"
 #include "engine/platform/JavaExport.h"
 #include "engine/platform/LocalServer.h"
 #include "engine/platform/Script.h"
@@ -161,6 +162,7 @@ SteppedRun runOnDevice(const Options& options) {
 }
 
 [[noreturn]] void run(const std::vector<std::string>& words) {
+    reportCrashes();
     Options options;
     if (!readOptions(words, options)) {
         std::fputs("./play --help tells the options.\n", stderr);
