@@ -94,10 +94,10 @@ void CSShopScene::clearFor(const std::string& look) {
     _look = look;
     updateCoinBonus();
     need(getCsb(), "ad_area")->setVisible(true);
+    _offers.clear();  // first, for a list that shrinks asks for the cells in view
     _list->removeAllItems();
     _list->jumpTo(0);
     _list->setEnabled(true);
-    _offers.clear();
 }
 
 // During a coin campaign its ribbon goes below the list.

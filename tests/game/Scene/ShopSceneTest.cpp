@@ -156,6 +156,7 @@ TEST_F(ShopSceneTest, HundredsOfThingsAreAllThereForAFastFinger) {
     ASSERT_EQ(Other().run(sql), 0);
     start();
     open(SceneType::Shop, ShopScene::ListType::Interior);
+    player.tap("//btn_tab_item").wait(1).tap("//btn_tab_interior").wait(1);
     furnishings()->purchase(bought);  // paid for earlier, it comes while the player is far above its place
     dispatchEvent(GameEvent::updateCoinCount);
 
