@@ -70,6 +70,7 @@ void DiceField::letGo() {
         _cup->addBox({edge, edge, edge}, 0.8f, {{centre.x + beside, 300, 0}, start, {}, {}}, plastic, 0.45f);
     }
     setUpdating(true);
+    update(0);  // or they would lie at the bottom for a frame
 }
 
 bool DiceField::haveAllStopped() const {
