@@ -24,6 +24,7 @@ void CSTutorialHand::playTapAnimation() {
 void CSTutorialHand::playDragAnimation(float duration, float wait, Vec2 way) {
     constexpr float pause = 0.5f;
     removeHoldIconIfNeeded();
+    gotoStartFrameAndPause("02");  // unseen until the first drag begins, in the next frame
     run(repeatForever(sequence({place(position()), call([this] { startDragAnimation(); }), delay(pause), delay(wait),
                                 moveBy(duration, way), call([this] { stopDragAnimation(); }), delay(pause)})));
 }
