@@ -1,3 +1,4 @@
+#include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameFixture.h"
@@ -56,6 +57,17 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(TitleTest, AFigureKeepsItsOutlineThroughSlowFrames) {
+    auto* figure = make<OutlineSimpleCsb>("service_chara.csb");
+    auto* scene = make<Scene>();
+    scene->addChild(figure);
+    replaceScene(scene);
+    step(0);
+    figure->playAnimation("in", false, [=] { figure->playAnimation("wait", true); });
+    for (int frame = 0; frame < 10; ++frame) step(0.1f);
+    for (auto& copy : figure->children()) EXPECT_FLOAT_EQ(need(copy.get(), "//all")->scale(), 1);
+}
 
 TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
     game->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;

@@ -16,6 +16,6 @@ bool OutlineSimpleCsb::init() {
 }
 
 void OutlineSimpleCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
-    SimpleCsb::playAnimation(name, loop, std::move(ended));
-    _plain->playAnimation(name, loop);
+    SimpleCsb::playAnimation(name, loop);
+    _plain->playAnimation(name, loop, std::move(ended));  // it moves second, so both have reached their last frame
 }
