@@ -31,8 +31,9 @@ static std::string written(const std::string& name) {
 }
 
 bool CSRoulette::init() {
+    // The two bright ones are neighbours: apart, they would flash more than three times a second on the turning wheel.
     constexpr Color colours[] = {{255, 121, 121}, {121, 134, 255}, {117, 233, 133},
-                                 {200, 123, 254}, {255, 223, 94},  {249, 85, 251}};
+                                 {255, 223, 94},  {200, 123, 254}, {249, 85, 251}};
     BaseCsb::init();
     _wheel = need(getCsb(), "roulette_node/rotation_node");
     _towns = sugoroku()->getDestList(sectors);
