@@ -75,3 +75,12 @@ TEST_F(FlashTest, TheWheelTurnsWithoutFlashing) {
     player.tap("//node_roulette_01//collision");
     EXPECT_LT(flashing(1.5), 0.25);
 }
+
+TEST_F(FlashTest, TheSlotMachineWinsInAFeverWithoutFlashing) {
+    changeMaster("UPDATE picture_prob_detail SET nope_all = 0, nope_part = 0");
+    casino().slot_count_left = casino().fever_turn_left = 30;
+    casino().slot_state = 1;
+    open(SceneType::Slot);
+    player.tap("//node_btn_OnOff/Panel").wait(1).tap("//touch_1");
+    EXPECT_LT(flashing(6), 0.25);
+}
