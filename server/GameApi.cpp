@@ -1,5 +1,6 @@
 #include "server/GameApi.h"
 #include "server/FieldNames.h"
+#include "server/Lines.h"
 #include <algorithm>
 #include <picojson.h>
 #include <sstream>
@@ -17,6 +18,7 @@ struct Call {
     const Fields& fields;
     const Cipher& cipher;
     const Players& players;
+    std::time_t now;
     Player player = {};
     picojson::object reply = {};
 
@@ -85,6 +87,10 @@ void spend(Call& call) {
     if (paid > call.player.paidCoins || free > call.player.freeCoins) throw Refused();
     call.player.paidCoins -= paid;
     call.player.freeCoins -= free;
+    std::string payment = written(call.now) + " " + std::to_string(paid) + " " + std::to_string(free);
+    for (const char* name : {field::bought, field::amount, field::things})
+        if (call.fields.contains(name)) payment += " " + call.text(name);
+    call.player.payments.push_back(payment);
     call.tellCoins();
 }
 
@@ -182,10 +188,10 @@ const std::map<std::string, Route> routes{
 }  // namespace
 
 std::optional<std::string> answerGame(const std::string& path, const Fields& fields, const Cipher& cipher,
-                                      const Players& players) {
+                                      const Players& players, std::time_t now) {
     auto route = routes.find(path);
     if (route == routes.end()) return {};
-    Call call{fields, cipher, players};
+    Call call{fields, cipher, players, now};
     try {
         auto id = fields.find(field::user);
         if (id != fields.end()) call.player = players.find(id->second).value_or(Player());

@@ -39,4 +39,10 @@ std::string find(const Lines& lines, const std::string& name, const std::string&
     return line == lines.end() ? otherwise : line->second;
 }
 
+std::string written(std::time_t time) {
+    char text[32];
+    std::strftime(text, sizeof text, "%F %T", std::gmtime(&time));
+    return text;
+}
+
 }  // namespace server

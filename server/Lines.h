@@ -1,4 +1,5 @@
 #pragma once
+#include <ctime>
 #include <string>
 #include <utility>
 #include <vector>
@@ -12,5 +13,6 @@ using Lines = std::vector<std::pair<std::string, std::string>>;  // a comment ha
 Lines readLines(const std::string& path);  // empty when there is no such file
 void writeLines(const std::string& path, const Lines& lines);
 std::string find(const Lines& lines, const std::string& name, const std::string& otherwise = "");
+std::string written(std::time_t time);  // 2020-09-13 12:26:40
 
 }  // namespace server

@@ -58,6 +58,7 @@ std::optional<Player> Players::find(const std::string& id) const {
         if (name == "free coins") words >> player.freeCoins;
         if (name == "banned") words >> player.isBanned;
         if (name == "purchase") player.purchases.push_back(value);
+        if (name == "payment") player.payments.push_back(value);
         if (name == "migration") {
             Player::Migration& migration = player.migrations.emplace_back();
             words >> migration.id >> migration.takenBy;
@@ -89,6 +90,7 @@ void Players::save(const Player& player) const {
         lines.emplace_back("compensation", std::to_string(gift.id) + " " + std::to_string(gift.item) + " " +
                                                std::to_string(gift.amount) + " " + gift.text);
     for (auto& transaction : player.purchases) lines.emplace_back("purchase", transaction);
+    for (auto& payment : player.payments) lines.emplace_back("payment", payment);
     for (auto& migration : player.migrations) lines.emplace_back("migration", migration.id + " " + migration.takenBy);
     writeLines(file(player.id), lines);
 }

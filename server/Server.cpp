@@ -74,7 +74,7 @@ void Server::carryOutLate(const Request& next) const {
 
 std::optional<std::string> Server::find(const Request& request, const std::string& path, const Fields& fields) const {
     if (path == "/api/nst") return tellTime(request.time);
-    if (path.starts_with("/api/")) return answerGame(path, fields, _cipher, _players);
+    if (path.starts_with("/api/")) return answerGame(path, fields, _cipher, _players, request.time);
     if (path == "/yie/ld/nad") return answerAd(fields.at("zoneid"), request.host);
 
     using Name = const std::string&;
@@ -113,10 +113,8 @@ void Server::writeLog(const Request& request) const {
     std::getline(fields, asked, '&');
     for (std::string field; std::getline(fields, field, '&');)
         if (!field.starts_with("td=") && !field.starts_with("erd=")) asked += "&" + field;
-    char time[32];
-    std::strftime(time, sizeof time, "%F %T", std::gmtime(&request.time));
     std::ofstream log(_folders.state + "log.txt", std::ios::app);
-    log << time << " " << request.method << " " << asked << "\n";
+    log << written(request.time) << " " << request.method << " " << asked << "\n";
 }
 
 }  // namespace server

@@ -107,6 +107,11 @@ TEST_F(ServerTest, CoinsAreSpentOnlyByWhoHasThem) {
     EXPECT_EQ(coins(player, json("/api/scv", signedIn(player) + things)), "0/" + std::to_string(free));
     EXPECT_EQ(coins(player, json("/api/scv", signedIn(player) + "&odl={\"data\":5}")), "refused");
     EXPECT_EQ(coins(player), "0/" + std::to_string(free));
+
+    // The support can look up what was paid for.
+    const std::string file = readText(sample.state + "players/" + player.id + ".txt").value();
+    EXPECT_THAT(file, HasSubstr(R"( 0 50 7 1 {"data":[{"am":"1","itd":"100"}]})"));
+    EXPECT_EQ(file.find("payment = "), file.rfind("payment = "));
 }
 
 TEST_F(ServerTest, NobodyGetsTheNumberOfAPlayerWhoCameAfterTheLastBackup) {
