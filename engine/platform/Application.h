@@ -42,6 +42,9 @@ bool launch(const SteppedRun& run);
 void leaveScreen();
 void returnToScreen();
 
+// The screen may go off five minutes after the last touch. This counts as one, for what the player only waits for.
+void keepScreenLit();
+
 // Shows the frame rate and the number of draw calls in the window's title.
 void setShowingStatistics(bool showing);
 

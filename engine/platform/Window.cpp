@@ -1,4 +1,5 @@
 #include "engine/platform/Window.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
@@ -20,6 +21,7 @@ namespace engine {
 namespace {
 
 bool showingStatistics = false, isOnScreen = true;
+double litUntil = 0;  // by deviceTime()
 Wheel wheel;
 
 void showStatistics(float seconds) {
@@ -111,8 +113,13 @@ void setWindowIcon(const std::string& picture) {
     SDL_FreeSurface(icon);
 }
 
+void keepScreenLit() {
+    constexpr double seconds = 300;
+    litUntil = deviceTime() + seconds;
+}
+
 bool takeWindowEvents() {
-    for (SDL_Event event; SDL_PollEvent(&event);) {
+    for (SDL_Event event; SDL_PollEvent(&event); keepScreenLit()) {
         switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
@@ -139,6 +146,7 @@ bool takeWindowEvents() {
         case SDL_QUIT: tellWhetherOnScreen(false); return false;
         }
     }
+    deviceTime() < litUntil ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     wheel.move();
     return true;
 }

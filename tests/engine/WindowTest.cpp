@@ -132,6 +132,20 @@ TEST_F(WindowTest, TheWheelScrollsAndTwoFingersPinch) {
     mouse(SDL_MOUSEBUTTONUP, {200, 200});
 }
 
+TEST_F(WindowTest, TheScreenMayGoOffWhenNobodyTouchesIt) {
+    constexpr double patience = 300;
+    click({50, 50});
+    shiftDeviceTime(patience - 10);
+    takeWindowEvents();
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    shiftDeviceTime(20);
+    takeWindowEvents();
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+    keepScreenLit();  // such as a download does
+    takeWindowEvents();
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+}
+
 TEST_F(WindowTest, TheKeyboardTypesAndLeadsBack) {
     auto* name = show<TextField>("name", {0, 0, 300, 60});
     click({100, 30});

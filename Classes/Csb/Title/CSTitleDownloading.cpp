@@ -1,5 +1,6 @@
 #include "Csb/Title/CSTitleDownloading.h"
 #include "Native/CommonNativeBridge.h"
+#include "engine/platform/Application.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Text.h"
 
@@ -29,6 +30,7 @@ void CSTitleDownloading::setBehindFilm(bool isBehindFilm) {
 
 // Rounds down, so that 100 % is shown only when the download has finished.
 void CSTitleDownloading::updateDownloadProgression(float percent) {
+    keepScreenLit();
     showProgression(static_cast<int>(percent));
     if (_isBehindFilm) device::updateDownloadProgression(_bar->percent());
 }
