@@ -6,6 +6,7 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/SettingService.h"
+#include "Service/Room/RoomService.h"
 #include "Utils/MathUtil.h"
 
 using namespace engine;
@@ -146,6 +147,7 @@ void BoardScene::onFinishMove() {
 void BoardScene::comeToRest() {
     map()->clearStepCountLeft();
     save();
+    rooms()->updateVisitPlan();  // which waits during a throw
     enter(Turn::Resting);
 }
 

@@ -56,8 +56,9 @@ void RoomService::updateVisitPlan() {
     if (updateVisitPlan(getNow())) engine::dispatchEvent(GameEvent::updateYen);
 }
 
+// While saving is held back nobody is planned: a phone that ended the game would forget her, and had announced her.
 bool RoomService::updateVisitPlan(std::int64_t now) {
-    if (!common()->isMainTutorialFinished()) return false;
+    if (!common()->isMainTutorialFinished() || game()->getIsPreventingSave()) return false;
     Transaction together;
     const auto bills = _plan.checkOutOverStayer(now, game()->_playerRoomList);
     for (const PlayerVisitCharaHistoryEntity& bill : bills) settle(bill);

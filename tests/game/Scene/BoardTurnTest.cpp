@@ -6,11 +6,15 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Game/WordParamEntity.h"
 #include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "Element/Sugoroku/SGGimmick.h"
 #include "GameEvents.h"
 #include "Service/Game/DebugService.h"
+#include "Service/Room/FurnitureService.h"
+#include "Service/Room/RoomService.h"
 #include "SoundManager.h"
 #include "Utils/TimeUtil.h"
+#include "engine/platform/Java.h"
 
 using namespace engine;
 using Kind = GimmickGID;
@@ -489,6 +493,40 @@ TEST_F(BoardTurnTest, TheStepsAfterALapOutlastAnInterruption) {
         }
         EXPECT_EQ(progress().round_count, ++rounds);
     }
+}
+
+TEST_F(BoardTurnTest, WhoIsAnnouncedOnLeavingComesAlsoWhenTheGameEnds) {
+    change<RoomParamEntity>("sub_chara_visit_rate = 100", "id = 1");
+    player().yen = 100'000;
+    player().enable_noti_dice = false;
+    game()->savePlayerData();
+    start();
+    constexpr int bench = 1;
+    furnishings()->purchase(bench);
+    PlayerFurnitureEntity piece = *furnishings()->getUnusedPlayerFurnitureEntity(bench);
+    piece.room_id = 1;
+    rooms()->putFurniture(piece);
+    int announced = 0;
+    setJavaStandIn("onRegisterNotificationOnce", [&](auto&) -> JavaValue { return ++announced, JavaValue(); });
+    putSquare(valley, ahead, Kind::Plain);
+    openLand(3, behind, LowerRight);
+
+    roll(1);
+    driver.wait(1);
+    game()->increaseYen(100, true);  // as a square does that the party passes
+    driver.background(3);
+    EXPECT_EQ(announced, 0) << "the plan would be forgotten with the walk";
+
+    for (int frame = 0; frame < 600 && !isAtRest(); ++frame) driver.wait(1 / 60.);
+    common()->onGetServerTime(true, 0);  // no server has answered
+    dispatchEvent(GameEvent::onGetServerTime, false);
+    driver.wait(1);
+    roll(1);
+    driver.wait(1).background(3);
+    EXPECT_EQ(announced, 1);
+    start();
+    EXPECT_EQ(rooms()->getLocalPushSubCharaInfo(PWUtils::TimeUtil::getNow()).size(), 1);
+    setJavaStandIn("onRegisterNotificationOnce", nullptr);
 }
 
 TEST_F(BoardTurnTest, ALapAndTheEventsGoalCountOnceWheneverTheGameEnds) {
