@@ -53,6 +53,10 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& weights
     cutin->updateMysteryUI(effect, square);
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
+    if (effect.effect_type == Effect::money) {
+        sugoroku()->earnMysteryMoney(effect);
+        if (map()->getStepCountLeft() == 0) save();  // the player is about to read of it
+    }
     cutin->onHide = [this, effect] {
         if (map()->getStepCountLeft() > 0 && effect.effect_type != Effect::otherArea)
             doMysteryEffectAndMove(effect);
@@ -61,17 +65,11 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& weights
     };
 }
 
-static void earnMoneyIfAny(const MysterySquareEntity& effect) {
-    if (effect.effect_type != Effect::money) return;
-    sugoroku()->earnMysteryMoney(effect);
-    dispatchEvent(GameEvent::updateYen);
-}
-
 void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::walk) return startMoveCaravan(effect.param_1, Start::AtOnce);
     if (effect.effect_type == Effect::warp) return warpCaravan([this] { comeToRest(); });
     if (effect.effect_type == Effect::otherArea) return warpCaravanToAnotherArea();
-    earnMoneyIfAny(effect);
+    dispatchEvent(GameEvent::updateYen);
     comeToRest();
 }
 
@@ -82,7 +80,7 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     }
     if (effect.effect_type == Effect::warp)
         return warpCaravan([this] { scheduleOnce(this, "resumeWalkingDelay", 1, [this] { map()->walkOn(); }); });
-    earnMoneyIfAny(effect);
+    dispatchEvent(GameEvent::updateYen);
     auto choices = Road::getIndicationList(map()->grid().roadGid(map()->getCaravanPos()));
     const Indication* choice = effect.effect_type == Effect::chance ? Draw::any(choices) : nullptr;
     map()->walkOn(choice ? *choice : Indication::None);

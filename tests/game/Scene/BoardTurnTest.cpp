@@ -148,21 +148,20 @@ TEST_F(BoardTurnTest, EveryMysteryOnTheWayLetsTheTurnGoOn) {
     }
 }
 
-TEST_F(BoardTurnTest, AMysterysMoneyComesWithItsThrowOrNotAtAll) {
+TEST_F(BoardTurnTest, AMysterysMoneyIsThereWheneverTheGameEndsAfterItWasTold) {
     putSquare(valley, ahead, Kind::Mystery, only("M"));
-    sugoroku()->saveCaravanInfo(3, behind, LowerRight);
-    game()->savePlayerData();
-    const auto yen = player().yen;
-    const int steps = player().curr_steps;
     for (const bool isClosed : {false, true}) {
-        open(SceneType::Sugoroku);
+        const auto yen = player().yen;
+        const int steps = player().curr_steps;
+        openLand(3, behind, LowerRight);
         roll(1);
         driver.see("//comBG_01/Text_01").wait(0.6);
+        const std::string told = need<Text>(runningScene(), "//comBG_01/Text_01")->text();
         if (isClosed) closeCutin();
         start();
-        EXPECT_EQ(player().yen > yen, isClosed);
-        EXPECT_EQ(player().curr_steps, isClosed ? steps + 1 : steps);
-        EXPECT_EQ(sugoroku()->getCaravanPos(), isClosed ? ahead : behind);
+        EXPECT_THAT(told, HasSubstr(PWUtils::StringUtil::commaFormat(player().yen - yen) + "円"));
+        EXPECT_EQ(player().curr_steps, steps + 1);
+        EXPECT_EQ(sugoroku()->getCaravanPos(), ahead);
     }
 }
 
