@@ -1,6 +1,7 @@
 #include "engine/io/Http.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
+#include "engine/base/Log.h"
 #include <algorithm>
 #include <array>
 #include <atomic>
@@ -8,6 +9,7 @@
 #include <curl/curl.h>
 #include <deque>
 #include <fstream>
+#include <map>
 #include <mutex>
 #include <thread>
 
@@ -224,7 +226,18 @@ private:
         response.status = static_cast<int>(status);
         response.succeeded = result == CURLE_OK && status / 100 == 2;
         if (result != CURLE_OK) response.error = *transfer->error ? transfer->error : curl_easy_strerror(result);
+        tellTrouble(transfer->request->url, result, response);
         deliver(std::unique_ptr<Transfer>(transfer));
+    }
+
+    // Tells once why a server gives no answer, until it does or the reason is another. Names the host alone: the rest
+    // of an address may prove who the player is, and players show the log to others.
+    void tellTrouble(const std::string& url, CURLcode result, const HttpResponse& response) {
+        const std::string host = url.substr(0, url.find_first_of("/?", url.find("//") + 2));
+        const std::pair trouble(result, response.succeeded ? 0 : response.status);
+        if (std::exchange(_troubles[host], trouble) == trouble || response.succeeded) return;
+        const std::string status = "status " + std::to_string(response.status);
+        logWarning("%s: %s", host.c_str(), (response.error.empty() ? status : response.error).c_str());
     }
 
     std::mutex _mutex;
@@ -233,6 +246,7 @@ private:
     std::mutex _answering;  // held while _transport runs, so that replacing it waits for the call
     Transport _transport;
 
+    std::map<std::string, std::pair<CURLcode, int>> _troubles;  // by host: why it gave no answer to the last request
     CURLM* _transfers = startCurl();
     std::array<int, 2> _running{};  // by HttpRequest::canWait
     std::atomic<bool> _stopping = false;

@@ -31,7 +31,8 @@ public:
     std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
 };
 
-// Sends the request, a POST only once. Several can be in flight at once, and their answers arrive in any order.
+// Sends the request, a POST only once. Several can be in flight at once, and their answers arrive in any order. The log
+// tells why a server gives none.
 void send(HttpRequest* request);
 
 // Applies to all later requests that cannot wait; 0 keeps the current timeout.

@@ -11,8 +11,10 @@
 using namespace engine;
 using server::Listener;
 using server::reply;
+using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
+using testing::StartsWith;
 
 namespace {
 
@@ -102,6 +104,19 @@ TEST(HttpTest, ADownloadToAFileGoesOnWhereItBrokeOff) {
         EXPECT_EQ(ask(download).succeeded, succeeds) << answer;
         EXPECT_EQ(readText(file), content) << answer;
     }
+}
+
+TEST(HttpTest, TheLogTellsOnceWhyAServerGivesNoAnswerAndNothingSecret) {
+    std::vector<std::string> log;
+    setLogListener([&](LogLevel, const std::string& line) { log.push_back(line); });
+    const std::string closedPort = Listener(nullptr).url();
+    Listener server([](const std::string& request) { return reply(path(request).substr(1, 3)); });
+    for (const char* status : {"503", "503", "404", "200", "404"}) ask(server.url() + "/" + status + "?td=secret");
+    for (int times = 0; times < 2; ++times) ask(closedPort + "/api?td=secret");
+    setLogListener(nullptr);
+    const std::string host = server.url();
+    EXPECT_THAT(log, ElementsAre(host + ": status 503", host + ": status 404", host + ": status 404",
+                                 AllOf(StartsWith(closedPort + ": "), HasSubstr("connect"), Not(HasSubstr("secret")))));
 }
 
 TEST(HttpTest, PostsSendTheirDataAndNoHeaderOfTheirOwnTwice) {
