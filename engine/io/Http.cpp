@@ -197,7 +197,9 @@ private:
         };
         addHeader("Expect:");  // no round trip before the data
         if (request.method == HttpRequest::Method::Post) {
-            set(CURLOPT_FRESH_CONNECT, 1L);  // when a kept connection breaks, curl would repeat the request
+            // Curl would repeat the request when a connection breaks that was kept, or that another request has joined.
+            set(CURLOPT_FRESH_CONNECT, 1L);
+            set(CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
             set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
             set(CURLOPT_POSTFIELDS, request.body.empty() ? "" : reinterpret_cast<const char*>(request.body.data()));
             if (request.body.empty()) addHeader("Content-Type:");
