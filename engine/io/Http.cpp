@@ -11,6 +11,8 @@
 #include <fstream>
 #include <map>
 #include <mutex>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <thread>
 
 namespace engine {
@@ -90,9 +92,30 @@ void deliver(std::unique_ptr<Transfer> transfer) {
     });
 }
 
+// When a phone changes from Wi-Fi to mobile, the connections that were kept fall silent without an end. One that does
+// not even confirm the next request is given up, and curl sends that again.
+void giveUpWhenSilent(CURL* finished) {
+    constexpr int patience = 8'000;  // milliseconds
+    curl_socket_t kept = CURL_SOCKET_BAD;
+    curl_easy_getinfo(finished, CURLINFO_ACTIVESOCKET, &kept);
+    if (kept != CURL_SOCKET_BAD) setsockopt(kept, IPPROTO_TCP, TCP_USER_TIMEOUT, &patience, sizeof patience);
+}
+
+// Called before a request goes out. Should curl have to send it again, the other kept connections are dead as well.
+int forgetKeptConnections(void* handle, char*, char*, int, int) {
+    curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, 0L);
+    return CURL_PREREQFUNC_OK;
+}
+
 CURLM* startCurl() {
     curl_global_init(CURL_GLOBAL_DEFAULT);
     return curl_multi_init();
+}
+
+CURLSH* shareConnections() {
+    CURLSH* share = curl_share_init();
+    curl_share_setopt(share, CURLSHOPT_SHARE, CURL_LOCK_DATA_CONNECT);
+    return share;
 }
 
 // The one thread that runs all transfers.
@@ -191,6 +214,9 @@ private:
         if (request.file.empty()) set(CURLOPT_TIMEOUT, 600L);
         set(CURLOPT_QUICK_EXIT, 1L);  // do not wait for a hanging name lookup
         set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_PREREQFUNCTION, &forgetKeptConnections);
+        set(CURLOPT_PREREQDATA, handle);
+        if (request.canWait) set(CURLOPT_SHARE, _downloads);
 
         auto addHeader = [transfer](const char* line) {
             transfer->headers = curl_slist_append(transfer->headers, line);
@@ -221,6 +247,7 @@ private:
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+        if (!transfer->request->canWait) giveUpWhenSilent(handle);
         curl_multi_remove_handle(_transfers, handle);
         --_running[transfer->request->canWait];
 
@@ -250,6 +277,9 @@ private:
 
     std::map<std::string, std::pair<CURLcode, int>> _troubles;  // by host: why it gave no answer to the last request
     CURLM* _transfers = startCurl();
+    // Downloads keep connections of their own, which are not given up: they fill a slow line themselves, and then it
+    // takes long to confirm a request.
+    CURLSH* _downloads = shareConnections();
     std::array<int, 2> _running{};  // by HttpRequest::canWait
     std::atomic<bool> _stopping = false;
     std::thread _thread;
