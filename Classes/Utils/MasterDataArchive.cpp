@@ -67,12 +67,15 @@ Texts rowOf(const picojson::value& row, std::size_t columns) {
 }
 
 // The first two rows tell the columns' names and types, the others hold the data.
-void readTable(const std::string& name, const array& rows, ParsedArchive& parsed) {
+void readTable(const std::string& name, const object& tables, ParsedArchive& parsed) try {
+    const array& rows = tables.at(name).get<array>();
     std::size_t columns = 0;
     for (std::size_t i = 0; i < rows.size(); ++i) {
         if (i < 2) columns = static_cast<std::size_t>(rows[i].get<object>().at("num").get<double>());
         parsed[name + (i < 2 ? "Structure" : "Detail")].push_back(rowOf(rows[i], columns));
     }
+} catch (const std::exception&) {
+    throw std::runtime_error("the table " + name + " is missing, lacks a value or has one of another type");
 }
 
 ParsedArchive parse(const std::string& json, kMasterType archive) {
@@ -80,8 +83,7 @@ ParsedArchive parse(const std::string& json, kMasterType archive) {
     if (!root.is<object>()) throw std::runtime_error("it holds no JSON object");
     const object& tables = root.get<object>().at("gameMaster").get<object>();
     ParsedArchive parsed;
-    for (const db::Table* table : masterTables(archive))
-        readTable(table->name(), tables.at(table->name()).get<array>(), parsed);
+    for (const db::Table* table : masterTables(archive)) readTable(table->name(), tables, parsed);
     return parsed;
 }
 
@@ -96,17 +98,14 @@ void storeVersion(kMasterType archive) {
 }  // namespace
 
 bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
-    const auto file = engine::readFirstFile(download);
-    if (!file) {
-        engine::logWarning("A master-data archive is no zip file");
-        return false;
-    }
-    std::string json(file->begin(), file->end());
-    for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
     try {
+        const auto file = engine::readFirstFile(download);
+        if (!file) throw std::runtime_error("it is no zip file");
+        std::string json(file->begin(), file->end());
+        for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
         return importMasterTables(archive, parse(json, archive), [archive] { storeVersion(archive); }) == 0;
-    } catch (const std::exception& error) {  // a field is missing or has the wrong type
-        engine::logWarning("The master-data archive %d cannot be used: %s", static_cast<int>(archive), error.what());
+    } catch (const std::exception& error) {
+        engine::logWarning("%s cannot be used: %s", masterArchiveUrl(archive).c_str(), error.what());
         return false;
     }
 }

@@ -39,3 +39,25 @@ TEST_F(MasterDataTest, TheGameTakesTheArchivesThatItsContentIsPackedInto) {
     EXPECT_TRUE(rowById<VersionInfoEntity>(1));
     db::dropHeld();
 }
+
+TEST_F(MasterDataTest, TheLogNamesTheTableThatMakesAnArchiveUnusable) {
+    std::string log;
+    engine::setLogListener([&](engine::LogLevel, const std::string& line) { log = line; });
+    const auto import = [](std::string tables) {
+        std::string json = R"({"gameMaster":{)" + tables + "}}";
+        for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
+        return parseMasterData(kMasterType::Version, engine::writeZip({{"version.json", {json.begin(), json.end()}}}));
+    };
+    const std::string columns = R"({"num":1,"key_0":"id"},{"num":1,"key_0":"INTEGER PRIMARY KEY NOT NULL"})";
+    EXPECT_TRUE(import(R"("version_info":[)" + columns + R"(,{"key_0":1}])")) << log;
+    for (const std::string& rows : {R"("version_info":[)" + columns + R"(,{"key_1":1}])",              // a column lacks
+                                    R"("version_info":[)" + columns + R"(,{"key_0":[]}])",             // no number
+                                    R"("version_info":[)" + columns + R"(,{"key_0":1},{"key_0":1}])",  // twice
+                                    std::string(R"("version_info":5)"), std::string(R"("other":[])")}) {
+        log.clear();
+        EXPECT_FALSE(import(rows)) << rows;
+        EXPECT_THAT(log, HasSubstr("version_info")) << rows;
+    }
+    EXPECT_FALSE(parseMasterData(kMasterType::Room, {1, 2, 3}));
+    EXPECT_THAT(log, HasSubstr("/room.json.encrypted.zip cannot be used: it is no zip file"));
+}
