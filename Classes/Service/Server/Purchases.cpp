@@ -80,10 +80,13 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
 }
 
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done) {
+    const std::string product = getPurchaseItemId(pack.type);
+    const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
     retryValidatingReceipt([=, this] {
+        // The store had sold the pack, but the server could not be reached, and the player was told to try again.
+        if (isPaid) return notify(done, coins()->getPCoinCount(), coins()->isCoinCountCached());
         // An older receipt may have used up the last purchase that this sale allows.
         if (!db::isSaving() || (isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1)) return notify(failed);
-        std::string product = getPurchaseItemId(pack.type);
         auto validate = whileAlive(this, [=](auto& receipt) { coins()->redeem(receipt, pack, done); });
         auto bought = [=, askedAt = PWUtils::TimeUtil::getNow()](
                           const std::string& transactionId, const std::string& data, const std::string& signature) {

@@ -339,7 +339,11 @@ void CoinService::sellForGCoin(int itemCode, int coins, FreeCoinCount done) {
 // ---- Packs from the store ----
 
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done) {
-    api()->execPurchasing(pack, failed, done);
+    // A failure before may have left the counts unknown, and the player waits to see the coins.
+    api()->execPurchasing(pack, failed, [=, this](int paid, bool hasCount) {
+        notify(done, paid, hasCount);
+        if (!isCoinCountCached() && _step == Step::None) count(StageId::Shop);
+    });
 }
 
 // A receipt needs no record like a deal's, since the server takes it only once. But it changes a count too, which would

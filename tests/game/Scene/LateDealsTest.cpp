@@ -372,6 +372,28 @@ TEST_F(LateDealsTest, ThePacksGiftsAreShownOnTheScreenThatRunsWhenTheStorePays) 
     EXPECT_EQ(find(runningScene(), "//aleart_popup"), nullptr);
 }
 
+TEST_F(LateDealsTest, CoinsThatTheStoreHasSoldAreNotPaidForAgainAndAreSeen) {
+    int sold = 0;
+    setJavaStandIn("requestPurchasing", [&](auto&) {
+        ++sold;
+        return JavaValue();
+    });
+    openShop();
+    server.control("/api/vd = refuse 1");
+    buyPackOfTen();
+    constexpr int sameType = 1, paidOnce = 10;
+    const auto tryAgain = [&] {
+        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(sameType)), {}, {});
+        player.wait(1);
+    };
+    tryAgain();
+    EXPECT_EQ(sold, 1);
+    player.see("//coin_node/Text_01", std::to_string(paidOnce));
+    tryAgain();
+    EXPECT_EQ(sold, 2) << "who wants more gets more";
+    setJavaStandIn("requestPurchasing", nullptr);
+}
+
 TEST_F(LateDealsTest, AllGiftsCanBeTakenWhileOneOfThemIsUnsettled) {
     addCoinGifts();
     auto* box = game()->getGiftBoxSvc();

@@ -70,15 +70,18 @@ TEST_F(SampleServerTest, APlayerGetsGiftsSpendsEarnsAndBuys) {
 
     // The answer to the first purchase is lost. Its receipt is sent again before the next one, and counts once.
     server.control("/api/vd = cut 1");
-    auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(1));
-    for (const char* order : {"order1", "order2"}) {
+    int bought = 0;
+    for (int type : {1, 2}) {
+        auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type));
+        bought += pack.amount + pack.bonus;
         coins->earnPCoin(pack, {}, {});
         settle();
-        std::string receipt = "{\"orderId\":\"" + std::string(order) + "\",\"productId\":\"+&=\"}";
+        const std::string order = "order" + std::to_string(type);
+        std::string receipt = "{\"orderId\":\"" + order + "\",\"productId\":\"+&=\"}";
         NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(order, receipt, server::sha256(receipt));
         settle();
     }
-    EXPECT_EQ(countCoins(), std::to_string(2 * (pack.amount + pack.bonus)) + "+515");
+    EXPECT_EQ(countCoins(), std::to_string(bought) + "+515");
 }
 
 TEST_F(SampleServerTest, AMigrationIdIsGoodForOneOtherDevice) {

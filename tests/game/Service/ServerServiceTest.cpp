@@ -296,7 +296,7 @@ protected:
 
 }  // namespace
 
-TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndComesBeforeTheNextPurchase) {
+TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndIsNotPaidForAgain) {
     const std::string product = PurchaseService::getPurchaseItemId(5);
     auto pack = *PurchaseService::getPurchaseInfo(product);
     std::string result;
@@ -333,13 +333,16 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndComesBeforeTheNextPur
     buy();
     settle();
     EXPECT_THAT(keptReceipts(), IsEmpty());
+    EXPECT_EQ(bought, "");
+    EXPECT_EQ(result, "failed 120? ");
+    buy();
     EXPECT_EQ(bought, product);
     // This time the store hands over nothing before it answers, and the server tells no count.
     replies["/api/vd"] = "{\"sc\":0}";
     NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("t2", "r", "s");
     settle();
     EXPECT_THAT(keptReceipts(), IsEmpty());
-    EXPECT_EQ(result, "failed 0? ");
+    EXPECT_EQ(result, "failed 120? 0? ");
     const std::string track = "purchasePCoin-" + std::to_string(pack.price) + " ";
     EXPECT_EQ(tracked, track + track);
     EXPECT_EQ(PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->countAlldata(), 2);
@@ -348,6 +351,10 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndComesBeforeTheNextPur
 TEST_F(PurchaseTest, AnOlderPurchaseThatIsPaidDuringAnotherBringsItsOwnCoins) {
     const std::string small = PurchaseService::getPurchaseItemId(1), large = PurchaseService::getPurchaseItemId(5);
     std::string result;
+    replies["/api/gtu"] = counts(0, 0);
+    coins->getCoinAmountFromServer(StageId::Shop, {});
+    settle();
+    takeAsked();
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([&] { coins->finishOpenDeals({}); });
     coins->earnPCoin(
         *PurchaseService::getPurchaseInfo(large), [&] { result += "failed"; }, [&](int, bool) { result += "done"; });
