@@ -15,7 +15,7 @@ struct ResourcePack::Work {
     std::optional<PackManifest> local = {}, remote = {};
     std::vector<std::string> missing = {}, failed = {};  // not yet requested; requested and failed
     bool unpackingFailed = false;
-    int running = 0;
+    int running = 0, failuresInARow = 0;
     std::size_t ready = 0;
 };
 
@@ -77,13 +77,15 @@ void ResourcePack::download() {
     work.ready = work.remote->files.size() - work.missing.size();
     work.failed.clear();
     work.unpackingFailed = false;
+    work.failuresInARow = 0;
     if (work.missing.empty()) return finish();
     for (int i = 0; i < mostDownloads; ++i) fetchNext();
 }
 
 void ResourcePack::fetchNext() {
     Work& work = *_work;
-    if (work.missing.empty()) return;
+    // When all that were asked for at once have failed, the server is to blame, not a file.
+    if (work.missing.empty() || work.failuresInARow >= mostDownloads) return;
     std::string name = work.missing.back();
     work.missing.pop_back();
     ++work.running;
@@ -104,6 +106,7 @@ void ResourcePack::fetchNext() {
 void ResourcePack::settle(const std::string& name, Event outcome) {
     Work& work = *_work;
     --work.running;
+    work.failuresInARow = outcome == Event::FileUpdated ? 0 : work.failuresInARow + 1;
     fetchNext();
     if (work.running == 0) post(whileAlive(this, [this] { finish(); }));
 
@@ -117,8 +120,8 @@ void ResourcePack::settle(const std::string& name, Event outcome) {
 void ResourcePack::finish() {
     Work& work = *_work;
     if (!work.failed.empty()) {
-        logWarning("Resource pack %s lacks %zu files, such as %s", work.shipped.c_str(), work.failed.size(),
-                   work.failed.front().c_str());
+        logWarning("Resource pack %s lacks %zu files, such as %s", work.shipped.c_str(),
+                   work.failed.size() + work.missing.size(), work.failed.front().c_str());
         return tell(State::Failed, work.unpackingFailed ? Event::UnpackingFailed : Event::Failed);
     }
     if (!work.folder.replace(*work.remote)) {

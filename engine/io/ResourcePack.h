@@ -21,7 +21,7 @@ public:
         FileUpdated,  // `percent` is the share of the pack's files that are ready
         AlreadyUpToDate,
         Finished,
-        Failed  // after every file was tried
+        Failed  // after every file was tried, or too many in a row have failed
     };
 
     // `manifest` is the shipped manifest; one that an earlier update left in `folder` takes precedence.

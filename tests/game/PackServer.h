@@ -15,10 +15,12 @@ public:
     std::map<std::string, int> files;
     std::map<std::string, int> failures;  // by pack: how many file requests fail first
     bool isDown = false;
+    int askedInVain = 0;
 
 private:
     engine::HttpResponse answer(const engine::HttpRequest& request) {
         std::size_t start = request.url.find("/packs/");
+        askedInVain += isDown;
         if (isDown || start == std::string::npos) return {};
         std::string path = request.url.substr(start + 7);
         if (path.ends_with(".manifest")) return found(manifest(path.substr(0, path.rfind('.'))));

@@ -4,13 +4,16 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Story/TutorialService.h"
+#include "Utils/MathUtil.h"
 #include "engine/base/Events.h"
+#include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
 #include "engine/io/Files.h"
 #include <algorithm>
 
 using namespace engine;
+using PWUtils::MathUtil::getRandomReal;
 
 static constexpr const char* packNames[] = {
     "csb/android_share",
@@ -138,13 +141,20 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     case ManifestDownloadFailed:
     case ManifestUnreadable:
         // Without an answer the game begins with what it has, unless it has to have something newer.
-        return _run.takesUnchecked ? fail() : finishPack(pack, event);
+        if (!_run.takesUnchecked) return finishPack(pack, event);
+        [[fallthrough]];
     case Failed:
-        if (++_failures <= patience) return pack.update();
+        if (++_failures <= patience) return retryLater(pack);
         _failures = 0;
         return fail();
     default: return fail();
     }
+}
+
+// Many players may have met the same outage, so the pauses grow, and are another for each of them.
+void ResourceDownloadService::retryLater(Pack& pack) {
+    const float shortest = 0.25f * static_cast<float>(1 << _failures);
+    scheduleOnce(&pack, "retry", getRandomReal(shortest, 2 * shortest), [&pack] { pack.update(); });
 }
 
 // Each pack counts as an equal share, whatever its size.

@@ -40,6 +40,7 @@ private:
     bool shouldUpdate(const Pack& pack) const;
     int countDuePacks() const;
     void onPackEvent(Pack& pack, Pack::Event event, float percent);
+    void retryLater(Pack& pack);
     void finishPack(const Pack& pack, Pack::Event event);
     float getProgression(float percent) const;
     void fail();

@@ -26,7 +26,7 @@ protected:
         EventListener finished(GameEvent::finishedUpdate, [&] { events += "finished "; });
         EventListener failed(GameEvent::failedUpdate, [&] { events += "failed "; });
         start();
-        ::run(10);
+        ::run(20);
         return events;
     }
     std::string update() {
@@ -108,6 +108,20 @@ TEST_F(ResourceDownloadServiceTest, ARunSurvivesFourFailuresButNotFive) {
     EXPECT_EQ(player.resource_ver, "1");
     packs = checked();
     EXPECT_EQ(update(), "50 100 finished ");
+}
+
+// All players may meet the same outage: their games must neither prolong it nor give up at once.
+TEST_F(ResourceDownloadServiceTest, ADownloadOutlastsAShortOutage) {
+    server.files = {{"tmx", 100}};
+    packs = checked();
+    server.isDown = true;
+    const std::string events = run([this] {
+        packs->startUpdate();
+        ::run(3);
+        server.isDown = false;
+    });
+    EXPECT_LT(server.askedInVain, 40);
+    EXPECT_THAT(events, testing::EndsWith("100 finished "));
 }
 
 TEST_F(ResourceDownloadServiceTest, WithoutAServerTheGameStartsWithWhatItHas) {
