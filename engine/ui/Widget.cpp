@@ -15,7 +15,6 @@ bool Widget::contains(Vec2 world) const {
 
 void Widget::handleTouch(Touch& touch, TouchPhase phase) {
     _touch = &touch;
-    if (phase == TouchPhase::Ended && !contains(touch.location())) phase = TouchPhase::Cancelled;
     if (phase != TouchPhase::Moved) _held = phase == TouchPhase::Began;
     notify(_onTouch, this, phase);
 }
