@@ -18,8 +18,9 @@ if(CMAKE_CXX_FLAGS_DEBUG STREQUAL "-g")
 endif()
 
 # The release build is for phones, whose ARM processors have a plain `char` without a sign. The others keep this machine's.
+# Its lines are for the crashes that phones report.
 if(CMAKE_BUILD_TYPE STREQUAL Release)
-    add_compile_options(-funsigned-char)
+    add_compile_options(-funsigned-char -g1)
 endif()
 
 # What is freed stays watched for 16 MB instead of 256, which every test would fill anew. The leak check guesses the size of a
