@@ -81,6 +81,12 @@ void ListView::setSize(Size size) {
     arrange();
 }
 
+// Items that got their size after they were added stand right in the first frame too.
+void ListView::onEnter() {
+    ScrollView::onEnter();
+    arrange();
+}
+
 void ListView::update(float seconds) {
     if (lengthOfAll() != _arrangedLength) arrange();
     ScrollView::update(seconds);

@@ -23,6 +23,7 @@ public:
     void attach(Node* child, int z, const std::string& name) override;  // appends an item
     void detach(Node* child, bool cleanUp) override;
     void setSize(Size size) override;
+    void onEnter() override;
     void update(float seconds) override;
 
 protected:

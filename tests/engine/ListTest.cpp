@@ -278,6 +278,16 @@ TEST_F(ListTest, SettlesWhenItsTouchesAreSwitchedOffUnderTheFinger) {
     EXPECT_EQ(pages->currentPage(), 2);
 }
 
+TEST_F(ListTest, ItemsThatGrowBeforeItIsShownStandRightAtOnce) {
+    auto* list = make<ListView>();
+    list->setSize({600, 800});
+    auto* item = row("a", {600, 0});
+    list->append(item);
+    item->setSize({600, 300});
+    scene->addChild(list);
+    EXPECT_EQ(item->boundingBox().top(), 800);
+}
+
 TEST_F(ListTest, KeepsItsItemsInOrderAndFollowsTheirSize) {
     ListView* list = showList(0);
     list->setMargin(10);
