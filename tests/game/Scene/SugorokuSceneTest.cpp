@@ -13,6 +13,20 @@
 
 using namespace engine;
 
+TEST(DiceFieldTest, TheDiceFallIntoTheCupFromAbove) {
+    setAssetPath("../assets");
+    auto* scene = make<Scene>();
+    replaceScene(scene);
+    step(0);
+    auto* field = make<DiceField>();
+    scene->addChild(field);
+    field->throwDice({0, 300});
+    while (field->rotation3D().x == 0) step(1 / 60.f);  // until it lies below them as a cup
+    EXPECT_GT(dynamic_cast<Node3D&>(*field->children().at(0)).position3D().y, 250);
+    replaceScene(make<Scene>());
+    step(0);
+}
+
 TEST(DiceFieldTest, EveryThrowEndsAndNoFaceIsFavoured) {
     constexpr int throws = 240;
     setAssetPath("../assets");
