@@ -19,7 +19,7 @@ namespace engine {
 static void report(int crash, siginfo_t* info, void* context) {
     if (JVM_handle_linux_signal(crash, info, context, false)) return;
 
-    constexpr int most = 40;
+    constexpr int most = 100;
     void* calls[most];
     const int count = backtrace(calls, most);
     Dl_info game;
