@@ -124,18 +124,25 @@ std::pair<bool, bool> offer(Node* node, Touch& touch) {
     return {taken, swallowed};
 }
 
-// The frame in which the quick taps began that one at this place goes on with, or else this frame.
+// Taps at one place go on, be they quick or slow, until the finger has stayed away for a moment.
+struct Taps : Ref {
+    Vec2 last;
+    unsigned start = 0;  // the frame in which the first of them began
+};
+Taps& taps = *new Taps;
+const std::string justLifted = "just_lifted";
+
 unsigned startOfTaps(Vec2 place) {
-    constexpr float rest = 0.65f, reach = 80;
-    struct Taps : Ref {
-        Vec2 last;
-        unsigned start = 0;
-    };
-    static Taps& taps = *new Taps;
-    if (!isScheduled(&taps, "tapping") || place.distance(taps.last) > reach) taps.start = frameNumber();
+    constexpr float reach = 50;  // 5 mm on a phone
+    if (!isScheduled(&taps, justLifted) || place.distance(taps.last) > reach) taps.start = frameNumber();
     taps.last = place;
-    scheduleOnce(&taps, "tapping", rest, {});
     return taps.start;
+}
+
+void lift(Touch& touch) {
+    constexpr float moment = 0.6f;
+    touch.end();
+    scheduleOnce(&taps, justLifted, moment, {});
 }
 
 void deal(const Fed& event);
@@ -164,7 +171,7 @@ void deal(const Fed& event) {
     if (hold == held.end()) return;
     RefPtr<Touch> touch = hold->second.touch;
     touch->moveTo(event.world);
-    if (event.phase != TouchPhase::Moved) touch->end();
+    if (event.phase != TouchPhase::Moved) lift(*touch);
     auto takers = hold->second.takers;
     if (event.phase != TouchPhase::Moved) held.erase(hold);
     for (auto& node : takers) {

@@ -21,7 +21,7 @@ public:
     Vec2 location() const { return _location; }
     Vec2 delta() const { return _location - _previous; }
     Vec2 locationInView() const;
-    // The frame in which the player began to tap here: quick taps at one place go on until the finger rests.
+    // The frame in which the player began to tap here: taps at one place go on until the finger rests.
     unsigned tappingSince() const { return _tappingSince; }
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
     // Whether the finger has lifted. Code that keeps a Touch should check this: a node that has left the scene is not

@@ -45,8 +45,12 @@ void ButtonWick::unlock() {
     _button->setTouchEnabled(true);
 }
 
-static unsigned lastPopup = 0;  // the frame in which one opened or closed
-void ButtonWick::noticePopup() { lastPopup = frameNumber(); }
+static unsigned lastPopup = 0;  // the frame in which one opened or closed, until nobody can have missed it
+void ButtonWick::noticePopup() {
+    constexpr float secondsToSeeIt = 2;
+    lastPopup = frameNumber();
+    scheduleOnce(allButtons(), "popup_is_seen", secondsToSeeIt, [] { lastPopup = 0; });
+}
 
 void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 

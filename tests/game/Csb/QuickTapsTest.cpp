@@ -35,7 +35,10 @@ protected:
         scene->addChild(popup);
         popup->show();
     }
-    void tap(Vec2 place) { player.tap(place.x, viewSize().height - place.y); }
+    void tap(Vec2 place, float seconds = 0.05f) {
+        const Vec2 fromTop{place.x, viewSize().height - place.y};
+        player.drag(fromTop, fromTop, seconds);
+    }
     bool isAnswered() const { return scene->children().empty(); }
 
     RefPtr<Scene> scene = make<Scene>();
@@ -43,22 +46,27 @@ protected:
 
 }  // namespace
 
-TEST_F(QuickTapsTest, SayNoYes) {
+TEST_F(QuickTapsTest, SayYesOnlyWhenTheyGoOnForLongerThanItTakesToSeeTheQuestion) {
+    constexpr double seen = 1.9;
+    const struct {
+        float touch;
+        double pause;
+    } hands[] = {{0.05f, 0.15}, {0.05f, 0.3}, {0.05f, 0.55}, {0.5f, 0.4}, {1, 0.4}};
     for (auto& [yes, make] : questions) {
         open(make());
         player.wait(1);
         const Vec2 place = Driver::placeOf({yes}).value();
-        for (double pause : {0.15, 0.3, 0.55}) {
-            player.wait(1);
-            tap(place);
+        for (auto [touch, pause] : hands) {
+            player.wait(2);
+            tap(place, touch);
             open(make());
-            for (int i = 0; i < 8; ++i) player.wait(pause), tap(place);
+            const double opened = deviceTime();
+            for (; deviceTime() + pause + touch < opened + seen; tap(place, touch)) player.wait(pause);
+            EXPECT_FALSE(runningScene()->children().front()->isDeaf()) << yes << " " << touch << " " << pause;
+            for (int more = 0; more < 2; ++more) player.wait(pause), tap(place, touch);
             player.wait(1);
-            EXPECT_FALSE(isAnswered()) << yes << " " << pause;
+            EXPECT_TRUE(isAnswered()) << yes << " " << touch << " " << pause;
         }
-        tap(place);
-        player.wait(1);
-        EXPECT_TRUE(isAnswered()) << yes;
     }
 }
 

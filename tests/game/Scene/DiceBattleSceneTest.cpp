@@ -243,7 +243,9 @@ TEST_F(DiceBattleSceneTest, QuickTapsGiveNothingUp) {
     api()->initUserData();
     letBossWin();
     driver.tap("//btn_attack").wait(0.6).drag({320, 800}, {320, 300});
-    for (int i = 0; i < 40; ++i) driver.tap(320, 822).wait(0.3);  // where あきらめる comes to lie
+    auto tapOn = [this] { driver.tap(320, 822).wait(0.3); };  // where あきらめる comes to lie
+    while (driver && !Driver::placeOf({"//btn_back"})) tapOn();
+    for (int i = 0; i < 4; ++i) tapOn();
     driver.see("//btn_back").wait(1);
     EXPECT_EQ(battle().state, Battle::Decided);
 }

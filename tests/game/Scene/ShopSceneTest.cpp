@@ -56,7 +56,7 @@ TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
 
 TEST_F(ShopSceneTest, QuickTapsBuyNothing) {
     auto tapOn = [this](float x, float y) {
-        for (int i = 0; i < 10; ++i) player.tap(x, y).wait(0.2);
+        for (int i = 0; i < 7; ++i) player.tap(x, y).wait(0.2);
         player.wait(1);
     };
     game()->_playerEntity->ticket = 100;

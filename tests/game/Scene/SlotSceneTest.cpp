@@ -77,19 +77,22 @@ TEST_F(SlotSceneTest, LeftAloneItPlaysUntilTheGamesRunOutAndOnAfterAPurchase) {
     EXPECT_EQ(hostsPlace(), 0);
 }
 
-TEST_F(SlotSceneTest, QuickTapsBuyNoGames) {
-    auto tapOn = [this](Vec2 place) {
-        for (int i = 0; i < 10; ++i) player.tap(place.x, viewSize().height - place.y).wait(0.3);
+TEST_F(SlotSceneTest, TapsThatGoOnBuyNoGames) {
+    auto tapOn = [this](Vec2 place, int times, float touch = 0.05f) {
+        const Vec2 fromTop{place.x, viewSize().height - place.y};
+        for (int i = 0; i < times; ++i) player.drag(fromTop, fromTop, touch).wait(0.3);
         player.wait(1);
     };
     open(SceneType::Slot);
     const Vec2 offer = Driver::placeOf({"//slot_SpeechBalloon_BG/btn"}).value();
-    player.tap("//btn_casino_TV_01").wait(1);
-    tapOn(Driver::placeOf({"//btn_L//btn"}).value());  // the offer lies behind
+    for (auto [times, touch] : {std::pair{5, 0.05f}, {2, 0.6f}}) {
+        player.tap("//btn_casino_TV_01").wait(1);
+        tapOn(Driver::placeOf({"//btn_L//btn"}).value(), times, touch);  // the offer lies behind
+    }
     casino().slot_count_left = 1;
     open(SceneType::Slot);
     player.tap("//node_btn_OnOff/Panel").tap("//touch_1");
-    tapOn(offer);  // while the last game ends
+    tapOn(offer, 8);  // while the last game ends
     player.see("//slot_SpeechBalloon_BG/btn");
     EXPECT_EQ(game()->_playerEntity->ticket, 10);
 }
