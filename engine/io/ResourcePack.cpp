@@ -44,7 +44,7 @@ void ResourcePack::check() {
 
 void ResourcePack::update() {
     const State before = std::exchange(_state, State::Updating);
-    if (before == State::Checking || before == State::Updating) return;  // the manifest is on its way, or was here
+    if (before == State::Checking || before == State::Updating) return;  // goes on by itself
     post(whileAlive(this, [this] { _work->remote ? download() : fetchManifest(); }));
 }
 
