@@ -323,5 +323,5 @@ TEST_F(SlotSceneTest, ATicketStartsAnUltraFeverThatEnds) {
     casino().slot_count_left = 1;
     player.wait(1);
     for (const char* reel : {"//touch_1", "//touch_0", "//touch_1", "//touch_2"}) player.tap(reel).wait(0.5);
-    EXPECT_EQ(casino().is_in_ultra_fever, game()->getSlotLotterySvc()->result == SlotLotteryService::Result::Hit666);
+    EXPECT_FALSE(casino().is_in_ultra_fever);  // even a jackpot with its last game begins only a usual one
 }
