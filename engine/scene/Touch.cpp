@@ -79,12 +79,6 @@ bool isUncovered(Widget* widget, Vec2 world) {
     return false;
 }
 
-// A tap that drifts, perhaps off a small button, still means the place where it began.
-Vec2 aimOf(const Touch& touch) {
-    constexpr float drift = 40;
-    return touch.start().distance(touch.location()) < drift ? touch.start() : touch.location();
-}
-
 void tell(Node* node, Touch& touch, TouchPhase phase) {
     if (!node->isRunning()) return;
     if (isDeafened(node)) {
@@ -94,7 +88,7 @@ void tell(Node* node, Touch& touch, TouchPhase phase) {
     // One that was switched off under the finger still hears that the touch is over.
     if (auto* widget = dynamic_cast<Widget*>(node);
         widget && (widget->isTouchEnabled() || phase != TouchPhase::Moved)) {
-        bool isLost = phase == TouchPhase::Ended && !isUncovered(widget, aimOf(touch));
+        bool isLost = phase == TouchPhase::Ended && !isUncovered(widget, touch.location());
         widget->handleTouch(touch, isLost ? TouchPhase::Cancelled : phase);
     }
     if (auto* listener = node->touchListener()) {

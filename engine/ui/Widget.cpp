@@ -15,6 +15,7 @@ bool Widget::contains(Vec2 world) const {
 
 void Widget::handleTouch(Touch& touch, TouchPhase phase) {
     _touch = &touch;
+    if (phase == TouchPhase::Ended && !contains(touch.location())) phase = TouchPhase::Cancelled;
     if (phase != TouchPhase::Moved) _held = phase == TouchPhase::Began;
     notify(_onTouch, this, phase);
 }

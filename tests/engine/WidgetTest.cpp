@@ -87,9 +87,6 @@ TEST_F(WidgetTest, ACheckBoxTellsWhatThePlayerChanged) {
     finger(TouchPhase::Began, {20, 20});
     finger(TouchPhase::Ended, {200, 20});
     EXPECT_THAT(told, ElementsAre(false, true));
-    finger(TouchPhase::Began, {20, 20});
-    finger(TouchPhase::Ended, {55, 20});  // a tap that drifts
-    EXPECT_THAT(told, ElementsAre(false, true, false));
 }
 
 TEST_F(WidgetTest, ASliderFollowsTheFinger) {
