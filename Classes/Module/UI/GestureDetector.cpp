@@ -36,8 +36,9 @@ bool GestureDetector::hasThumbAtRest() const {
     constexpr float edge = 80;
     constexpr double rest = 0.5;
     if (_touches.size() != 1 || PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt < rest) return false;
-    const float x = _touches.front()->location().x;
-    return std::min(x, viewSize().width - x) < edge;
+    const Vec2 start = _touches.front()->start(), place = _touches.front()->location();
+    const bool hasMoved = start.distance(place) >= shortestSwipe();
+    return !hasMoved && std::min(place.x, viewSize().width - place.x) < edge;
 }
 
 void GestureDetector::onTouchMoved(Touch& touch) {

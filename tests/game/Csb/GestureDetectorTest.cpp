@@ -113,14 +113,17 @@ TEST_F(GestureDetectorTest, AThumbThatRestsAtTheEdgeIsNoFinger) {
         const char* what;
         float x;
         double seconds;
+        float way;
         const char* told;
-    } cases[] = {{"a thumb", 610, 1, "tap "},
-                 {"a pinch from the edges", 610, 0.1, "pinch unpinch "},
-                 {"a slow pinch", 400, 1, "pinch unpinch "}};
-    for (auto& [what, x, seconds, told] : cases) {
+    } cases[] = {{"a thumb", 610, 1, 10, "tap "},
+                 {"a pinch from the edges", 610, 0.1, 0, "pinch unpinch "},
+                 {"a slow pinch", 400, 1, 0, "pinch unpinch "},
+                 {"a swipe that becomes a pinch", 610, 1, 100, "pinch unpinch "}};
+    for (auto& [what, x, seconds, way, told] : cases) {
         fingers.told.clear();
         Finger first, other{1};
-        first.down({x, 500}, seconds);
+        first.down({x, 500 + way}, seconds);
+        first.moveTo({x, 500});
         other.down({300, 500});
         other.up(0.5);
         first.moveTo({x, 400});
