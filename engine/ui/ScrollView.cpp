@@ -192,8 +192,8 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
         _touch = &touch;
         _newlyDragged = _speed = 0;
         if (_glide && _glide->isRunOut) catchRunOut(touch);
-    } else if (_touch == &touch && phase == TouchPhase::Moved) {
-        drag(touch);
+    } else if (phase == TouchPhase::Moved) {
+        if (_touch && (!_dragging || _touch == &touch)) drag(touch);
     } else if (_touch == &touch) {
         bool isTap = phase == TouchPhase::Ended && !touch.taker() && contains(touch.location()) &&
                      touch.start().distance(touch.location()) < dragStart();
@@ -223,6 +223,7 @@ bool ScrollView::beginDrag(Touch& touch) {
     Vec2 way = fromWorld(touch.location()) - fromWorld(touch.start());
     float own = along(way), across = _axis == Axis::Vertical ? way.x : way.y;
     if (std::abs(own) < dragStart() || std::abs(own) < std::abs(across)) return false;
+    _touch = &touch;
     _dragging = true;
     _dragged = std::copysign(dragStart(), own);
     _glide.reset();

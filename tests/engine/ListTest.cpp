@@ -124,10 +124,16 @@ TEST_F(ListTest, ATapMayDriftWhereNothingCanScroll) {
 }
 
 TEST_F(ListTest, AThumbThatRestsOnItLetsAnotherFingerScroll) {
-    ListView* list = showList(50);
-    feedTouch(1, TouchPhase::Began, {590, 300});
-    flick({300, 300}, {300, 500});
-    EXPECT_GT(list->percent(), 3);
+    for (bool isThumbFirst : {true, false}) {
+        ListView* list = showList(50);
+        if (isThumbFirst) feedTouch(1, TouchPhase::Began, {590, 300});
+        finger(TouchPhase::Began, {300, 300});
+        if (!isThumbFirst) feedTouch(1, TouchPhase::Began, {590, 300});
+        drag({300, 300}, {300, 500});
+        finger(TouchPhase::Ended, {300, 500});
+        feedTouch(1, TouchPhase::Ended, {590, 300});
+        EXPECT_GT(list->percent(), 3) << isThumbFirst;
+    }
 }
 
 TEST_F(ListTest, ASliderInARowKeepsAFingerThatWandersUp) {
