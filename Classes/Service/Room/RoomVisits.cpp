@@ -4,6 +4,7 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/SubCharaEntity.h"
 #include "DataModel/Room/PlayerRoomEntity.h"
+#include "DataModel/Room/RoomParamEntity.h"
 #include "DataModel/Rows.h"
 #include "GameEvents.h"
 #include "GameManager.h"
