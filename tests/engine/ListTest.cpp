@@ -132,6 +132,7 @@ TEST_F(ListTest, AThumbThatRestsOnItLetsAnotherFingerScroll) {
         drag({300, 300}, {300, 500});
         finger(TouchPhase::Ended, {300, 500});
         feedTouch(1, TouchPhase::Ended, {590, 300});
+        run(1);
         EXPECT_GT(list->percent(), 3) << isThumbFirst;
     }
 }
