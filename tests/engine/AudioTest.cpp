@@ -125,7 +125,7 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     auto around = [](double value) { return testing::DoubleNear(value, 0.02); };
     constexpr double loud = 100 / 128. * M_SQRT1_2, step = loud * 2 * M_PI / 90;  // shared by two sides
 
-    audio::record(writablePath() + "begin.wav");
+    listen();  // what other tests have begun ends
     audio::setMusicVolume(0.5f);
     audio::playMusic(tone);
     int wheel = audio::playEffect(tone, {.loop = true});
