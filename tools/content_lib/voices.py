@@ -89,7 +89,8 @@ def _consonants(sounds, lengths, time, random):
             hisses += 0.25 * noise * fading
         elif consonant and vowel:
             loudness = numpy.where((time >= start) & (time < start + 0.03), 0.35, loudness)
-    return _glide(numpy.concatenate([[0], loudness[1:-600], numpy.zeros(600)]), 0.025), hisses
+    loudness[:400] = loudness[-600:] = 0  # rounded off below: a breath begins and ends in silence
+    return _glide(loudness, 0.025), hisses
 
 
 def _melody(count, lengths, time, random, rises):
