@@ -18,7 +18,7 @@ class Instrument(NamedTuple):
 instruments = {
     "marimba": Instrument(12, 4, ring=0.8),
     "vibraphone": Instrument(11, 4, ring=1.5),
-    "bell": Instrument(9, 5, ring=1.5),
+    "bell": Instrument(8, 5, ring=1.5),  # a celesta; a glockenspiel rings high above its notes
     "musicbox": Instrument(10, 5, ring=1.5),
     "guitar": Instrument(24, 3, ring=0.4),
     "piano": Instrument(0, 4, ring=0.1),
