@@ -108,6 +108,7 @@ class Folder(unittest.TestCase):
                 ("../Classes/Door.cpp", '\nopen("gate.png"); save(writablePath() + "photo.png");', "Door.cpp:2: there is no gate.png"),
                 ("sounds/a.txt", "sound a effect f\nviolin 1: c4", "sounds/a.txt:2: there is no 'violin'"),
                 ("sounds/a.txt", "sound a effect f\nvolume 1", "sounds/a.txt:2: has no notes to play"),
+                ("sounds/a.txt", "\nsound a effect f\ndrums 1: b", "sounds/a.txt:2: loses"),
                 ("../Classes/Sounds.h", 'const char* tap = "f.png";', "Sounds.h:1: tap is no sound in content/sounds"),
                 ("palette.txt", "pink red", "palette.txt:1: expected a name and a colour")):
             with self.subTest(complaint):

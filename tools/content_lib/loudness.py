@@ -8,12 +8,14 @@ _filters = (((1.53512485958697, -2.69169618940638, 1.19839281085285), (1, -1.690
             ((1, -2, 1), (1, -1.99004745483398, 0.99007225036621)))
 
 
-def moments(samples, rate):
-    """The loudness of each 0.4 seconds, one every 0.1 seconds. A shorter sound counts as one of that length."""
+def moments(samples, rate, lowest=0):
+    """The loudness of each 0.4 seconds, one every 0.1 seconds. A shorter sound counts as one of that length. Frequencies
+    below `lowest` are not heard."""
     step, steps = rate // 10, 4
     count = max(steps, -(-len(samples) // step))
     blocks = numpy.pad(samples, ((0, count * step - len(samples)), (0, 0))).reshape(count, step, -1)
-    power = (numpy.abs(numpy.fft.rfft(blocks, axis=1)) ** 2 * _ear(step, rate)[:, None]).sum((1, 2)) * 2 / step ** 2
+    heard = _ear(step, rate) * (numpy.fft.rfftfreq(step, 1 / rate) >= lowest)
+    power = (numpy.abs(numpy.fft.rfft(blocks, axis=1)) ** 2 * heard[:, None]).sum((1, 2)) * 2 / step ** 2
     return _decibels(numpy.convolve(power, numpy.full(steps, 1 / steps), "valid"))
 
 

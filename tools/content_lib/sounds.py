@@ -17,6 +17,7 @@ from .source import without_comment
 kinds = {"music": "aa", "effect": "bb", "loop": "bb", "voice": "cc"}  # with the folder where the game looks for them
 music_loudness, effect_loudness = -21, -18  # LUFS; of effects and voices it is that of their loudest moment
 loudest_peak = 0.6
+phone_lowest, phone_loss = 400, 8  # Hz, below which a phone's speaker has next to nothing, and the decibels that may get lost there
 chords = {"": (0, 4, 7), "m": (0, 3, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10), "m6": (0, 3, 7, 9), "M7": (0, 4, 7, 11), "6": (0, 4, 7, 9),
           "sus": (0, 5, 7), "dim": (0, 3, 6), "aug": (0, 4, 8), "9": (0, 4, 10, 14)}
 steps = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}
@@ -107,6 +108,9 @@ def sound(kind, target, file, first_line, text):
         samples = louder(samples, music_loudness - loudness.whole(samples, rate))
     else:
         samples = levelled(samples, score.volume)
+        lost = loudness.moments(samples, rate).max() - loudness.moments(samples, rate, phone_lowest).max()
+        if lost > phone_loss:
+            raise Problem(file, first_line - 1, f"loses {lost:.0f} decibels on a phone, whose speaker has nothing below {phone_lowest} Hz")
     return {target: encode(samples, file, first_line)}
 
 
