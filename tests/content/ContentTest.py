@@ -216,10 +216,10 @@ cellar |
     def test_what_would_reach_the_player_is_refused(self):
         self.write("../Classes/DataModel/OfferEntity.h", """struct OfferEntity { TABLE("offer") COLUMN(int, id) COLUMN(std::string, name)
             COLUMN(int, level) COLUMN(int, price) COLUMN(bool, is_open) COLUMN(std::string, unlock_s_date) COLUMN(std::string, unlock_e_date)
-            COLUMN(std::string, unlock_s_time) COLUMN(std::string, unlock_e_time) COLUMN(int, type) COLUMN(int, param) COLUMN(int, unread)
-            COLUMN(int, day_start) COLUMN(int, day_end) };""")
+            COLUMN(std::string, unlock_s_time) COLUMN(std::string, unlock_e_time) COLUMN(std::string, unlock_dow) COLUMN(int, type) COLUMN(int, param)
+            COLUMN(int, unread) COLUMN(int, day_start) COLUMN(int, day_end) };""")
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, OfferEntity)")
-        self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, type, param, day_start, day_end, replace(text, "{count}")')
+        self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, unlock_dow, type, param, day_start, day_end, replace(text, "{count}")')
         columns.columns |= {"unlock_s_date": columns.date, "unlock_e_date": columns.date, "offer.price": columns.When("type", {"5": columns.price}),
                             "param": columns.When("type", {"1": "offer", "2": "offer.level", "3": columns.Required("offer")})}
         for text, complaint in (
@@ -254,8 +254,9 @@ cellar |
                 ("level | name\n1 | tea\n3 | rice", "3: level: 2 is missing before 3"),
                 ("level | name\n1 | tea\n1 | rice", "3: level: 1 is there twice"),
                 ("level | price\n1 | 7\n2 | 5", "3: price: is less than the 7 above it, which has to be reached first"),
-                ("param | is_open | unlock_e_date\n0 | 1 | 2027/1/1\n0 | 1 |\n0 | 0 |\n0 | 1 | 2027/1/9", "5: param: the game never comes to this row: line 3 has the same, is always open and stands above it"),
-                ("id | param | is_open\n4 | 0 | 1\n7 | 0 | 1", "3: param: the game never comes to this row: line 2 has the same, is always open and has the lower id"),
+                ("param | is_open | unlock_e_date\n0 | 1 | 2027/1/1\n0 | 1 |\n0 | 0 |\n0 | 1 | 2027/1/9", "5: param: the game never comes to this row: what stands above comes first, and line 3 is open on its days"),
+                ("id | param | is_open\n4 | 0 | 1\n7 | 0 | 1", "3: param: the game never comes to this row: the lower id comes first, and line 2 is open on its days"),
+                ("is_open: 1\nparam | unlock_dow\n0 | 土,日\n0 | 水\n0 | 日,月\n0 | 水,日", "6: param: the game never comes to this row: what stands above comes first, and line 4 or 3 is open on its days"),
                 ("type | name\n1 | tea\n1 | tea", "3: id: this row is the same as the one above; if it is meant, write its id")):
             with (self.subTest(complaint), unittest.mock.patch.dict(columns.climbs, {"offer": ("price", "")}),
                   unittest.mock.patch.dict(columns.keys, {"offer": ("param",)} if "param |" in text else {}),
@@ -277,8 +278,8 @@ cellar |
         self.write("../Classes/Event.cpp", ", ".join(("id", *names)))
         self.write("tables/event_base.txt", """
 unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
-土,日,月   |               |               |               |
 土,日,月   | 2030/1/5      |               |               | 1.5
+土,日,月   |               |               |               |
            |               | 2030/1/31     |               |
            |               | 2030/1/31     | 15:00         |
            |               | */1/31        |               |
@@ -286,7 +287,7 @@ unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
         self.write("tables/receipt_info.txt", "id | unlock_s_date\n1 |\n2 |\n3 |\n4 |\n5 |\n6 | 2030/2/7")
         self.assertEqual(self.make(), "")
         self.assertEqual([row[1:4] + row[6:] for row in self.rows("receipt_info")[2:]], [
-            ["火,水,木,金", "", "", ""], ["火,水,木,金", "2030/1/5", "", "1.5"], ["", "2030/1/31", "23:59:59", ""],
+            ["火,水,木,金", "2030/1/5", "", "1.5"], ["火,水,木,金", "", "", ""], ["", "2030/1/31", "23:59:59", ""],
             ["", "2030/1/31", "15:00", ""], ["", "", "", ""], ["", "2030/2/7", "", ""]])
 
     def test_the_tutorial_sells_only_what_everybody_can_buy(self):

@@ -201,7 +201,7 @@ parts = {
 }
 
 # Tables in which the game takes the first open row with the values that it looks for in these columns.
-keys = {"event_story": ("story_id",), "goal_special_story": ("destination_id", "chara_combination"),
+keys = {"event_base": (), "collabo_base": (), "event_story": ("story_id",), "goal_special_story": ("destination_id", "chara_combination"),
         "gacha_10_bonus": ("gacha_id", "count"), "virtual_coin": ("type",), "virtual_coin_sale": ("type",),
         "casino_cost": ("type",), "fever_turn": ("fever_type",), "picture_prob": ("fever_type", "type")}
 

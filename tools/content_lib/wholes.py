@@ -58,16 +58,19 @@ def _twins(rows, values):
 
 
 def _hidden(rows, values, columns):
-    """Rows that the game never comes to, since one above them is always open."""
-    always = {}
+    """Rows that the game never comes to, since on each of their days one before them is always open."""
+    taken = {}  # the line that is open, by what the game looks for and the day of the week
     for row, value in zip(rows, values):
-        if value.get("is_open", True):
-            same = tuple(value[column] for column in columns)
-            if same in always:
-                order = "has the lower id" if "id" in row.lines else "stands above it"
-                yield row, columns[-1], f"the game never comes to this row: line {always[same]} has the same, is always open and {order}"
-            elif not any(value[column] for column in value if column.startswith(("unlock_", "android_"))):
-                always[same] = row.line
+        if not value.get("is_open", True):
+            continue
+        days = (value.get("unlock_dow") or "日,月,火,水,木,金,土").split(",")
+        wanted = [(*(value[column] for column in columns), day) for day in days]
+        if taken.keys() >= {*wanted}:
+            first = "the lower id" if "id" in row.lines else "what stands above"
+            lines = " or ".join(dict.fromkeys(str(taken[day]) for day in wanted))
+            yield row, ("id", *columns)[-1], f"the game never comes to this row: {first} comes first, and line {lines} is open on its days"
+        elif not any(value[column] for column in value if column.startswith(("unlock_", "android_")) and column != "unlock_dow"):
+            taken = dict.fromkeys(wanted, row.line) | taken
 
 
 def _falls(rows, values, column, group):
