@@ -128,6 +128,7 @@ columns = {
     # Events and news
     "event_id": "event_base", "receipt_info.id": "event_base", "first_event_story_id": "event_story.story_id", "event_type": between(0, 2),
     "event_item_reward.param": When("item_type", things | {"S": "event_story.story_id"}),
+    "event_item_reward.need_loop": written("0", "keeps everybody from this reward and from those after it; leave it out"),
     "event_exchange_item.item_type": one_of("F", "C"), "furniture_L_id": When("item_type", things), "furniture_S_id": "furniture",
     "event_furniture.item_id": "furniture", "banner_background_color": color, "banner_title_color": color,
     "banner_term_color": color, "banner_outline_color": color, "chara_select_bg": "{}",
