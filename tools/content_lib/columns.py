@@ -206,6 +206,9 @@ keys = {"event_base": (), "collabo_base": (), "event_story": ("story_id",), "goa
         "gacha_10_bonus": ("gacha_id", "count"), "virtual_coin": ("type",), "virtual_coin_sale": ("type",),
         "casino_cost": ("type",), "fever_turn": ("fever_type",), "picture_prob": ("fever_type", "type")}
 
+# Columns whose values belong to one row alone, and what comes of sharing them.
+own = {"lobi_id": "whose old scores would win all rewards here; give this event a ranking with a new name"}
+
 # Tables with a single row, which holds the rules or the texts of a part of the game.
 singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param", "event_common_param", "event_word_param",
            "quiz_param", "room_param", "sugoroku_param", "word_param"}

@@ -1,7 +1,7 @@
 """What the rows of a table have to be together."""
 import re
 
-from .columns import climbs, keys, needed, series, singles, spans
+from .columns import climbs, keys, needed, own, series, singles, spans
 
 
 def whole(table, rows, values, columns):
@@ -11,6 +11,7 @@ def whole(table, rows, values, columns):
     for row, value in zip(rows, values):
         yield from _reversed(row, value)
     yield from _twins(rows, values)
+    yield from _shared(rows, values)
     if table in keys:
         yield from _hidden(rows, values, keys[table])
     if table in series:
@@ -55,6 +56,16 @@ def _twins(rows, values):
     for row, value, above in zip(rows[1:], values[1:], values):
         if {**value, "id": 0} == {**above, "id": 0} and "id" not in row.lines:
             yield row, "id", "this row is the same as the one above; if it is meant, write its id"
+
+
+def _shared(rows, values):
+    """What belongs to one row, and another has it, too."""
+    for column, harm in own.items():
+        owners = {}
+        for row, value in zip(rows, values):
+            text = value.get(column)
+            if text and (owner := owners.setdefault(text, row)) is not row:
+                yield row, column, f"'{text}' belongs to line {owner.lines[column]}, {harm}"
 
 
 def _hidden(rows, values, columns):
