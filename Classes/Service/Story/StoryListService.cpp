@@ -4,7 +4,7 @@
 #include "DataModel/Casino/CasinoExchangeItemEntity.h"
 #include "DataModel/Casino/CasinoParamEntity.h"
 #include "DataModel/Casino/PlayerCasinoStoryEntity.h"
-#include "DataModel/Event/EventItemRewardEntity.h"
+#include "DataModel/Event/EventStoryEntity.h"
 #include "DataModel/Event/PlayerEventStoryEntity.h"
 #include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/CharaEntity.h"
@@ -88,14 +88,13 @@ std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const 
 
 // ---- Events that the player took part in ----
 
-// An event is listed once the player has seen a story of it: the first, one that its items unlocked, or one that it is
-// named for, as in a dungeon.
-static std::vector<EventBaseEntity> eventsOf(const std::set<int>& seen, std::set<int> ids) {
-    for (const auto& reward : allRows<EventItemRewardEntity>())
-        if (reward.item_type == GoodsCode::story && seen.contains(reward.param)) ids.insert(reward.event_id);
-    auto events = rowsWhere<EventBaseEntity>([&](auto& event) {
-        return !event.is_invalid && (ids.contains(event.id) || seen.contains(event.first_event_story_id));
-    });
+// An event is listed once the player has seen a story of it, perhaps only when another event told it again.
+static std::vector<EventBaseEntity> eventsOf(const std::set<int>& seen) {
+    std::set<int> ids;
+    for (const auto& story : allRows<EventStoryEntity>())
+        if (seen.contains(story.story_id)) ids.insert(story.event_id);
+    auto events =
+        rowsWhere<EventBaseEntity>([&ids](auto& event) { return !event.is_invalid && ids.contains(event.id); });
     auto start = [](const EventBaseEntity& event) {
         std::tm time{};
         PWUtils::MasterUtil::parseTime(time, event.unlock_s_date, event.unlock_s_time);
@@ -106,14 +105,11 @@ static std::vector<EventBaseEntity> eventsOf(const std::set<int>& seen, std::set
 }
 
 std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const {
-    std::set<int> seen, played;
-    for (const auto& row : allRows<PlayerEventStoryEntity>()) {
-        if (rowOrBlank<EventBaseEntity>(row.event_id).is_invalid) continue;
-        seen.insert(row.story_id);
-        played.insert(row.event_id);
-    }
+    std::set<int> seen;
+    for (const auto& row : allRows<PlayerEventStoryEntity>())
+        if (!rowOrBlank<EventBaseEntity>(row.event_id).is_invalid) seen.insert(row.story_id);
     std::vector<GoalStoryPopupInfo> groups;
-    for (const auto& event : eventsOf(seen, played)) {
+    for (const auto& event : eventsOf(seen)) {
         GoalStoryPopupInfo& group = groups.emplace_back();
         group.title = event.story_list_title;
         group.eventId = event.id;

@@ -148,6 +148,19 @@ TEST_F(StoryServiceTest, TheListTellsWhatCanBeReadAgain) {
     EXPECT_EQ(GameManager::getInstance()->getStoryListSvc()->getCharaStoryInfoList().at(0).readCount, 2);
 }
 
+TEST_F(StoryServiceTest, AStoryThatAnEventTellsAgainIsListedWithThoseOfTheFirst) {
+    constexpr int first = 1, again = 5;
+    master["event_base"] = {{{"id", "1"}, {"first_event_story_id", "1"}}, {{"id", "5"}, {"first_event_story_id", "1"}}};
+    master["event_story"] = {{{"id", "1"}, {"event_id", "1"}, {"story_id", "1"}},
+                             {{"id", "2"}, {"event_id", "1"}, {"story_id", "2"}}};
+    startPlaying()->addPlayerEventStory(1, again);
+    const auto events = game()->getStoryListSvc()->getEventStoryInfoList();
+    ASSERT_EQ(events.size(), 1u);
+    EXPECT_EQ(events[0].eventId, first);
+    EXPECT_EQ(events[0].readCount, 1);
+    EXPECT_EQ(events[0].totalCount, 2);
+}
+
 // ---- Lines ----
 
 TEST_F(StoryServiceTest, GoingBackSkipsFilmsAndShowsLinesAsTheyLooked) {
