@@ -56,6 +56,15 @@ class Journeys(unittest.TestCase):
         goals = [(int(more["dest_id"]), area) for area, board in self.boards.items() for _, more in board.of_kind(18)]
         self.assertEqual(sorted(goals), sorted(towns.items()))
 
+    def test_every_land_has_signboards_an_island_on_the_map_and_its_towns_on_the_wheel(self):
+        lands, towns = rows("sugoroku", "area"), rows("sugoroku", "destination")
+        offered = {int(land) for from_here in lands.values() for land in from_here["lottery_target"].split(",") if land}
+        self.assertEqual({town["name"] for town in towns.values() if town["area_id"] not in offered}, set())
+        for id, land in lands.items():
+            signboards = {f"{land['signboard_path']}_{way:02}.png" for way in range(1, 5)}
+            self.assertEqual({file for file in signboards if not (assets / file).exists()}, set())
+            self.assertEqual(ET.parse(assets / f"csb/map_{id:02}.csb").find("text[@name='name']").get("text"), land["name"], f"map_{id:02}.csb")
+
     def test_every_tunnel_has_another_end(self):
         ends = {(area, int(more["area_id"]), more["tunnel_id"]): more["direction"]
                 for area, board in self.boards.items() for _, more in board.of_kind(20)}
