@@ -142,6 +142,20 @@ class Events(unittest.TestCase):
                     board = Board(f"e{event['id']:03}/tmx/e{event['id']:03}_v2.tmx")
                     self.assertTrue(tuple(map(int, event["start_pos"].split(","))) in board.squares, "start_pos is no square")
 
+    def test_an_event_with_dates_has_its_days_to_itself(self):
+        """Of two that are open, the game runs only the one with the lower id. Their hours may part them on a first or last day."""
+        events, week = [*self.not_over()], "月火水木金土日"
+        years = {int(year) for event in events for year in re.findall(r"\d{4}", event["unlock_s_date"] + event["unlock_e_date"])}
+        years.add(2028)  # for those that come each year
+        for day in (datetime.date(year, 1, 1) + datetime.timedelta(days) for year in sorted(years) for days in range(365)):
+            today, runs = [day.year, day.month, day.day], None
+            for event in events:
+                first, last = ([now if part == "*" else int(part) for part, now in zip((event[column] or "*/*/*").split("/"), today)]
+                               for column in ("unlock_s_date", "unlock_e_date"))
+                if first <= today <= last and week[day.weekday()] in (event["unlock_dow"] or week):
+                    self.assertFalse(runs and first < today < last, f"on {day} event {runs} runs in place of event {event['id']}")
+                    runs = runs or event["id"]
+
     def test_every_floor_of_a_dungeon_has_a_way_on(self):
         start, bosses, boards = 23, {24, 25}, rows("dungeon", "dungeon_map_tmx")
         events = {event["id"] for event in self.not_over()}
