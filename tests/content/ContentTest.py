@@ -99,6 +99,7 @@ class Folder(unittest.TestCase):
                 ("layouts/t/a.xml", '<layout>\n<text color="teal"/></layout>', "layouts/t/a.xml:2: no colour 'teal' in the palette"),
                 ("layouts/t/a.xml", '<layout>\n<text name="a"/><animation name="a"/>\n<node name="a"/></layout>', "layouts/t/a.xml:3: 'a' is there twice"),
                 ("boards/a.txt", "map\no o\n\no x", "boards/a.txt:4: column 3: the sign 'x' is not known here"),
+                ("boards/a.txt", "ground sand", "boards/a.txt:1: there is no ground 'sand'; there are bare, grass"),
                 ("boards/a.txt", "sign g goal dest=1", "boards/a.txt:1: 'dest=1' is not written like dest_id=13"),
                 ("boards/a.txt", "sign g goal", "boards/a.txt:1: 'goal' also needs dest_id, such as dest_id=1"),
                 ("boards/a.txt", "sign g lucky category=0", "boards/a.txt:1: 'category=0' also needs earnings, such as earnings=1"),

@@ -59,7 +59,7 @@ class Journeys(unittest.TestCase):
     def test_every_land_has_signboards_an_island_on_the_map_and_its_towns_on_the_wheel(self):
         lands, towns = rows("sugoroku", "area"), rows("sugoroku", "destination")
         offered = {int(land) for from_here in lands.values() for land in from_here["lottery_target"].split(",") if land}
-        self.assertEqual({town["name"] for town in towns.values() if town["area_id"] not in offered}, set())
+        self.assertEqual({town["name"] for town in towns.values() if town["area_id"] not in offered}, set(), "the wheel leads there from no land")
         for id, land in lands.items():
             signboards = {f"{land['signboard_path']}_{way:02}.png" for way in range(1, 5)}
             self.assertEqual({file for file in signboards if not (assets / file).exists()}, set())

@@ -99,11 +99,13 @@ class Board:
                     self.origin = int(x), int(y)
                 case ["scatter", percent, kind, *rest]:
                     self.scatter = int(percent), parse_sign(kind, rest)
+                case ["ground", kind, *_] if kind not in grounds:
+                    raise ValueError(f"there is no ground '{kind}'; there are {', '.join(grounds)}")
                 case ["ground", kind, *border]:
                     self.ground, self.border = (grounds[kind],), int(*border)
                 case _:
                     raise ValueError(f"'{words[0]}' is none of sign, size, at, scatter, ground, map")
-        except (ValueError, KeyError) as error:
+        except ValueError as error:
             raise Problem(self.file, line, error) from None
 
     def problem(self, column, row, message):
