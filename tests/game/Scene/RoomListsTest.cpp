@@ -34,7 +34,7 @@ protected:
 
 TEST_F(RoomListsTest, TheDoorsExplainThemselvesOnceAndARoomTakesAName) {
     open(SceneType::RoomSelect);
-    player.see("//Goal_popup_BG", "お部屋をえらぼう！");
+    player.see("//CSPopupRoomSelectGuidance");
     player.tap("//btn_close").wait(1);
     open(SceneType::RoomSelect);
     player.tap(540, 330).wait(1).see("//node_shop_chara_com", "みんながLv5になると借りられるよ");
