@@ -18,9 +18,11 @@ bool CSPopupMenuStory::init() {
         title->setPosition({285, 408});
     }
     need<Text>(window, "Text_02")->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
-    need(window, "hint")->setVisible(std::ranges::any_of(_group.stories, [](const GoalStoryInfo& story) {
-        return story.type == StorySceneOrigin::StoryType::Goal && story.lockState == LockState::Locked;
-    }));
+    using enum StorySceneOrigin::StoryType;
+    for (auto [hint, type] : {std::pair{"hints/for_all", Goal}, {"hints/for_some", GoalSpecial}})
+        need(window, hint)->setVisible(std::ranges::any_of(_group.stories, [type](const GoalStoryInfo& story) {
+            return story.type == type && story.lockState == LockState::Locked;
+        }));
 
     auto* list = need<ListView>(window, "ListView");
     for (auto& story : _group.stories) list->append(make<CSBtnGoalStoryStart>(story));
@@ -38,7 +40,7 @@ void CSPopupMenuStory::fitToList() {
     list->setSize({width, height});
     Node* sheet = need(window, "sheet");
     sheet->setSize({sheet->size().width, sheet->size().height - less});
-    for (Node* part : {static_cast<Node*>(list), sheet, need(window, "hint")}) part->setY(part->position().y + less);
+    for (Node* part : {static_cast<Node*>(list), sheet, need(window, "hints")}) part->setY(part->position().y + less);
     window->setY(window->position().y - less / 2);
 }
 
