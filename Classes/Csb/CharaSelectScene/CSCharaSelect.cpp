@@ -36,6 +36,7 @@ bool CSCharaSelect::init() {
         getButton("//btn_pause")->setVisible(false);  // until a character is selected
     }
     getButton("//btn_return")->setVisible(!_canPause || isEvent);
+    need(getCsb(), _canPause ? "resting/on_a_trip" : "resting/before_a_trip")->setVisible(false);
     return true;
 }
 
