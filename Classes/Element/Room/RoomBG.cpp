@@ -214,11 +214,12 @@ void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     }
     for (auto& [frame, posterId] : _posterFrames) {
         constexpr int bright = 204;
+        constexpr Color lilac{169, 139, 230};  // shows on every wallpaper, light or dark
         frame->stopAllActions();
         frame->clearBackground();
         frame->setOpacity(isPoster ? bright : 255);
         if (!isPoster) continue;
-        frame->setBackground({});
+        frame->setBackground(lilac);
         frame->run(repeatForever(sequence({fadeTo(0.5f, 0), fadeTo(0.5f, bright)})));
     }
 }
@@ -274,9 +275,9 @@ std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     return place;
 }
 
-Vec2 RoomBG::setDragPoster(PosterPosType place) {
+Vec2 RoomBG::setDragPoster(PosterPosType place, int posterId) {
     PosterFrame& frame = frameAt(place);
-    frame.panel->removeChild(posterName);
+    if (frame.posterId == posterId) frame.panel->removeChild(posterName);
     if (place == PosterPosType::Second) moveImageByOffset({-screen.width, 0});
     return worldPlaceOf(frame.panel);
 }

@@ -49,7 +49,8 @@ public:
     // Lifts a piece off the floor and scrolls its place into view. Returns that place; nullopt when it is not in this
     // room.
     std::optional<engine::Vec2> setDragItem(int pieceId);
-    engine::Vec2 setDragPoster(PosterPosType place);
+    // Scrolls that frame into view, and lifts the poster off it if it hangs there. Returns the frame's place.
+    engine::Vec2 setDragPoster(PosterPosType place, int posterId);
     engine::Rect getFloorArea() const;  // the visible part of the floor
 
     // Scrolls the room while `worldBox` is held more than `beyond` points past the screen's edge.

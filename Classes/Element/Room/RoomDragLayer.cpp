@@ -87,12 +87,14 @@ void RoomDragLayer::moveBesideOthers() {
 void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
     const PosterEntity& poster = item.poster;
     const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
-    std::optional<PosterPosType> hungAt;
-    if (room && room->poster_1_id == poster.id)
-        hungAt = PosterPosType::First;
-    else if (room && room->poster_2_id == poster.id)
-        hungAt = PosterPosType::Second;
-    const Vec2 place = hungAt ? _room->setDragPoster(*hungAt) : _room->getFloorArea().centre();
+    auto frameWith = [room](int id) -> std::optional<PosterPosType> {
+        if (room && room->poster_1_id == id) return PosterPosType::First;
+        if (room && room->poster_2_id == id && room->hasRoomExtended) return PosterPosType::Second;
+        return {};
+    };
+    // A new one floats where it would hang: in an empty frame, or in place of the first poster.
+    const auto hungAt = frameWith(poster.id), empty = frameWith(0);
+    const Vec2 place = _room->setDragPoster(hungAt ? *hungAt : empty.value_or(PosterPosType::First), poster.id);
     const Origin origin = hungAt ? Origin::Room : rooms()->getUnsedCount(item) > 0 ? Origin::Drawer : Origin::OtherRoom;
     dragStart(make<DraggedPoster>(_room, _roomId, poster, hungAt, origin), fromWorld(place));
 }

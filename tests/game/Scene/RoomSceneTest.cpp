@@ -254,6 +254,36 @@ TEST_F(RoomSceneTest, ASecondPieceIsOfferedBesideTheFirst) {
     }
 }
 
+TEST_F(RoomSceneTest, APosterIsOfferedWhereItWouldHang) {
+    constexpr int seaside = 7, highland = 8;
+    game()->_playerEntity->ticket = 100;
+    for (int poster : {seaside, highland}) shop()->purchaseByTicket(*game()->getRoomSvc()->getPosterInfo(poster));
+    auto offer = [this](int poster) {
+        enter(RoomScene::StartType::PlacementWithItem, *game()->getRoomSvc()->getPosterInfo(poster));
+    };
+    const PlayerRoomEntity* room = game()->_playerRoomList.find(1);
+    offer(seaside);
+    player.tap("//btn_Return").wait(1);
+    EXPECT_EQ(room->poster_1_id, seaside);
+
+    // The only frame is taken. Whoever puts the new poster away keeps the old one; otherwise it takes its place.
+    offer(highland);
+    finger.down(dragLayer()->getDragged()->boundingBox().centre());
+    finger.moveTo({320, 290});
+    finger.up(1);
+    EXPECT_EQ(room->poster_1_id, seaside);
+    EXPECT_TRUE(find(runningScene(), "//poster_node"));
+    offer(highland);
+    player.tap("//btn_Return").wait(1);
+    EXPECT_EQ(room->poster_1_id, highland);
+
+    game()->_playerRoomList.find(1)->hasRoomExtended = true;
+    offer(seaside);
+    player.tap("//btn_Return").wait(1);
+    EXPECT_EQ(room->poster_1_id, highland);
+    EXPECT_EQ(room->poster_2_id, seaside);
+}
+
 TEST_F(RoomSceneTest, ASlantedFlickTakesAThingOutButNotOneAfterALongScroll) {
     for (int more = 2; more <= 6; ++more) furnishings()->purchase(more);
     enter(RoomScene::StartType::Placement);
