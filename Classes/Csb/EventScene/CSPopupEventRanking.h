@@ -19,7 +19,7 @@ private:
 
     int _eventId;
     ListType _type = ListType::Top;
-    bool _isListReady = true;
     SimpleCsb* _tabs = nullptr;
     engine::ListView* _list = nullptr;
+    engine::Node* _noAnswer = nullptr;
 };

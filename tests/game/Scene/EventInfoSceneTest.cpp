@@ -98,15 +98,23 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
     EXPECT_GT(place().y, before.y + 400);
     scroll(-200);
 
-    driver.tap("//btn_ranking").wait(0.6).tap("//btn_02").wait(0.3);  // too early
-    cbGetRankingDetail(
-        R"({"ranking":{"id":"summer_festival-20261226"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"9876543","uid":"u1"},)"
-        R"({"rank":"99999","name":"みさき-0","score":"4321","uid":"u2"},{"rank":"1000000","name":"はなこ-0a1b","score":"700","uid":"u7"}]})");
+    driver.tap("//btn_ranking").wait(0.6).tap("//btn_02").wait(0.3).see("//top_on");  // too early
+    EXPECT_FALSE(Driver::shows({"//no_answer"}));
+    driver.see("//no_answer").tap("//btn_02").wait(0.6).see("//self_on");
     auto* list = need<ListView>(runningScene(), "//Goal_popup_BG/ListView");
-    driver.see("//top_on").tap("//btn_01").wait(0.3);
-    EXPECT_EQ(list->count(), 3u);
-    driver.tap("//btn_02").wait(0.3).see("//self_on");
+    for (std::size_t places : {0u, 3u}) {  // the first answer may be the other list, which was late
+        cbGetRankingDetail(
+            R"({"ranking":{"id":"summer_festival-20261226"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"9876543","uid":"u1"},)"
+            R"({"rank":"99999","name":"みさき-0","score":"4321","uid":"u2"},{"rank":"1000000","name":"はなこ-0a1b","score":"700","uid":"u7"}]})");
+        EXPECT_EQ(list->count(), places);
+    }
+    driver.tap("//btn_01").wait(0.3).see("//top_on");
     EXPECT_EQ(list->count(), 0u);
+    // Nobody has a place yet, which is an answer too.
+    for (int late = 1; late >= 0; --late)
+        cbGetRankingDetail(R"({"ranking":{"id":"summer_festival-20261226"},"orders":[]})");
+    driver.wait(6);
+    EXPECT_FALSE(Driver::shows({"//no_answer"}));
 }
 
 TEST_F(EventInfoSceneTest, ANameThatIsAllowedIsKept) {
