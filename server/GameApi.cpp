@@ -84,7 +84,8 @@ void writeLog(Call&) {}  // Server::writeLog() already logs every request
 
 void spend(Call& call) {
     long paid = call.amount(field::paidPrice), free = call.amount(field::freePrice);
-    if (paid > call.player.paidCoins || free > call.player.freeCoins) throw Refused();
+    // After a refund, who owes coins of one kind may still spend the other.
+    if (paid > std::max(call.player.paidCoins, 0L) || free > std::max(call.player.freeCoins, 0L)) throw Refused();
     call.player.paidCoins -= paid;
     call.player.freeCoins -= free;
     std::string payment = written(call.now) + " " + std::to_string(paid) + " " + std::to_string(free);

@@ -112,6 +112,10 @@ TEST_F(ServerTest, CoinsAreSpentOnlyByWhoHasThem) {
     const std::string file = readText(sample.state + "players/" + player.id + ".txt").value();
     EXPECT_THAT(file, HasSubstr(R"( 0 50 7 1 {"data":[{"am":"1","itd":"100"}]})"));
     EXPECT_EQ(file.find("payment = "), file.rfind("payment = "));
+
+    // A refund that took back what was spent leaves the free coins alone.
+    writeFile(sample.state + "players/" + player.id + ".txt", file + "paid coins = -5\n");
+    EXPECT_EQ(spend(player, signedIn(player), 0, 1), "-5/" + std::to_string(free - 1));
 }
 
 TEST_F(ServerTest, NobodyGetsTheNumberOfAPlayerWhoCameAfterTheLastBackup) {

@@ -12,7 +12,7 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
         .raw(field::bought, itemCode)
         .raw(field::amount, amount);
     auto spent = [this, done = std::move(done)](const ServerReply& reply) {
-        int paid = reply.count(field::paidCoins), free = reply.count(field::freeCoins);
+        int paid = reply.obfuscated(field::paidCoins), free = reply.obfuscated(field::freeCoins);
         updateToken(reply);
         engine::notify(done, paid, free);
     };
@@ -21,7 +21,7 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
 
 ServerService::Succeeded ServerService::freeCount(FreeCoinCount done) {
     return [this, done = std::move(done)](const ServerReply& reply) {
-        int free = reply.count(field::freeCoins);
+        int free = reply.obfuscated(field::freeCoins);
         updateToken(reply);
         engine::notify(done, free);
     };

@@ -133,7 +133,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
         .encrypted(field::packPrice, std::to_string(pack.price));
     auto accepted = [this, receipt, pack, done = std::move(done)](const ServerReply& reply) {
         bool hasCount = reply.has(field::paidCoins);
-        int paid = hasCount ? reply.count(field::paidCoins) : 0;
+        int paid = hasCount ? reply.obfuscated(field::paidCoins) : 0;
         updateToken(reply);
         redeem(receipt, pack);
         notify(done, paid, hasCount);

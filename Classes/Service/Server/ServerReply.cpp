@@ -53,11 +53,6 @@ int ServerReply::obfuscated(const char* name) const {
     throw Failure(std::string("unreadable ") + name);
 }
 
-int ServerReply::count(const char* name) const {
-    if (int count = obfuscated(name); count >= 0) return count;
-    throw Failure(std::string("negative ") + name);
-}
-
 std::vector<ServerReply> ServerReply::list(const char* name) const {
     std::vector<ServerReply> list;
     for (const picojson::value& element : field<picojson::array>(name)) {

@@ -27,7 +27,6 @@ public:
     bool truth(const char* name) const;
     std::string decrypted(const char* name) const;
     int obfuscated(const char* name) const;
-    int count(const char* name) const;  // an obfuscated number that is not negative
     std::vector<ServerReply> list(const char* name) const;
 
 private:

@@ -95,7 +95,7 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
 
 void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed) {
     auto told = [this, done = std::move(done)](const ServerReply& reply) {
-        int paid = reply.count(field::paidCoins), free = reply.count(field::freeCoins);
+        int paid = reply.obfuscated(field::paidCoins), free = reply.obfuscated(field::freeCoins);
         store(readCredentials(reply));
         notify(done, paid, free);
     };

@@ -178,11 +178,11 @@ static bool isSameWish(const Deal& one, const Deal& other) {
 void CoinService::setCounts(int paid, int free) {
     _paid = paid;
     _free = free;
-    _isSure = true;
+    _isCached = _isSure = true;
 }
 
 void CoinService::tell(const CoinCounts& done) {
-    post(whileAlive(this, [done, paid = _paid, free = _free] {
+    post(whileAlive(this, [done, paid = getPCoinCount(), free = getGCoinCount()] {
         notify(done, paid, free);
         dispatchEvent(GameEvent::updateCoinCount);
     }));
@@ -193,9 +193,10 @@ void CoinService::getCoinAmountFromServer(StageId stage, CoinCounts done) {
 }
 
 CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
-    int free = isPaidOnly ? 0 : std::min(price, _free);
+    int free = isPaidOnly ? 0 : std::min(price, getGCoinCount());
     int paid = price - free;
-    return {paid, free, std::max(paid - _paid, 0)};
+    // Who owes coins has to buy these, too.
+    return {paid, free, paid > 0 ? std::max(paid - _paid, 0) : 0};
 }
 
 // ---- One step at a time ----
@@ -255,7 +256,7 @@ void CoinService::begin(const Deal& deal, const Request& request, const CoinCoun
         const bool isDone = std::ranges::any_of(finished, [&](auto& other) { return isSameWish(other, deal); });
         tell(isDone ? done : nullptr);
         // A late payment may have taken the coins that this one was to take. Then the screen asks the player anew.
-        const bool isCovered = _paid + deal.paid_change >= 0 && _free + deal.free_change >= 0;
+        const bool isCovered = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
         if (!isDone && isCovered) begin(deal, request, done);
     });
 }

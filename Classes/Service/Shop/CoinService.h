@@ -3,6 +3,7 @@
 #include "Service/Server/CoinAnswers.h"
 #include "Service/Server/ServerItem.h"
 #include "engine/base/Ref.h"
+#include <algorithm>
 #include <string>
 
 struct PlayerPurchaseReceiptEntity;
@@ -30,7 +31,8 @@ struct CoinShares {
 };
 
 // The player's two kinds of coins: paid ones come from the store, free ones from the game. The server keeps the counts;
-// this holds the last ones it reported, and forgets them at every change of scene.
+// this holds the last ones it reported, and forgets them at every change of scene. A refund that took back what was
+// spent leaves a count below 0. The game shows none then, and the next coins of that kind pay it off.
 //
 // Every deal happens once or not at all. It is noted before the server is asked, and the note is deleted in the
 // transaction that grants the goods. When an answer is lost, the counts show what became of the deal, since only this
@@ -44,10 +46,10 @@ struct CoinShares {
 // GameEvent::serverOnFailedRequest lifts the covers.
 class CoinService : public engine::Ref {
 public:
-    int getPCoinCount() const { return _paid; }
-    int getGCoinCount() const { return _free; }
-    bool isCoinCountCached() const { return _paid != unknown && _free != unknown; }
-    void clearCoinCountCache() { _paid = _free = unknown; }
+    int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }
+    int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }
+    bool isCoinCountCached() const { return _isCached; }
+    void clearCoinCountCache() { _isCached = false; }
     void getCoinAmountFromServer(StageId stage, CoinCounts done);
 
     CoinShares getShares(int price, bool isPaidOnly = false) const;  // needs the counts to be known
@@ -89,7 +91,8 @@ private:
     void send(Deal deal, const Request& request, const CoinCounts& done);
     void lookAgainLater();
 
-    int _paid = unknown, _free = unknown;
+    int _paid = 0, _free = 0;  // as the server has them: below 0 for who owes some
+    bool _isCached = false;
     bool _isSure = false;   // false once a change was sent, until the server has told the counts again
     bool _isFresh = false;  // while those who waited for the counts hear them
     Step _step = Step::None;

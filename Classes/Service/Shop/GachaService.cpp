@@ -109,7 +109,7 @@ bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     if (!coins()->isCoinCountCached() || !history) return false;
     if (gacha.type == GachaType::Premiere && history->has_purchased_daily_gacha) return false;
     auto isNearlyAffordable = [&](int price) {
-        std::int64_t lacking = std::int64_t{price} - coins()->getPCoinCount() - coins()->getGCoinCount();
+        const int lacking = coins()->getShares(price).lacking;
         return lacking > 0 && lacking <= game()->getRoomParam().purchase_coin_appeal_count;
     };
     if (!isNearlyAffordable(gacha.coin) && !isNearlyAffordable(gacha.coin_10)) return false;

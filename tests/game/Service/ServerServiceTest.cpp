@@ -248,12 +248,14 @@ TEST_F(ServerServiceTest, AReplyWithoutATokenLeavesTheOneThatCameJustBefore) {
     EXPECT_EQ(free, 7);
 }
 
-TEST_F(ServerServiceTest, ANegativeCountIsRefused) {
-    replies["/api/gtu"] = counts(std::numeric_limits<int>::min(), 0);
+TEST_F(ServerServiceTest, WhoOwesCoinsOfOneKindHasNoneOfItAndCanSpendTheOther) {
+    replies["/api/gtu"] = counts(-5, 30);
     coins->getCoinAmountFromServer(StageId::Shop, {});
     settle();
-    EXPECT_FALSE(coins->isCoinCountCached());
-    EXPECT_EQ(messageBoxes(), 1);
+    EXPECT_TRUE(coins->isCoinCountCached());
+    EXPECT_EQ(coins->getPCoinCount(), 0);
+    EXPECT_EQ(coins->getShares(30), (CoinShares{0, 30, 0}));
+    EXPECT_EQ(coins->getShares(40), (CoinShares{10, 30, 15}));
 }
 
 TEST_F(ServerServiceTest, LateAnswersFindNobodyAfterARestart) {
@@ -334,7 +336,7 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndIsNotPaidForAgain) {
     settle();
     EXPECT_THAT(keptReceipts(), IsEmpty());
     EXPECT_EQ(bought, "");
-    EXPECT_EQ(result, "failed 120? ");
+    EXPECT_EQ(result, "failed -1? ");
     buy();
     EXPECT_EQ(bought, product);
     // This time the store hands over nothing before it answers, and the server tells no count.
@@ -342,7 +344,7 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndIsNotPaidForAgain) {
     NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("t2", "r", "s");
     settle();
     EXPECT_THAT(keptReceipts(), IsEmpty());
-    EXPECT_EQ(result, "failed 120? 0? ");
+    EXPECT_EQ(result, "failed -1? 0? ");
     const std::string track = "purchasePCoin-" + std::to_string(pack.price) + " ";
     EXPECT_EQ(tracked, track + track);
     EXPECT_EQ(PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->countAlldata(), 2);
