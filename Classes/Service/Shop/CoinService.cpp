@@ -21,12 +21,15 @@
 #include "engine/base/Frame.h"
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <ranges>
+#include <tuple>
 
 using namespace engine;
 using namespace PWUtils::StringUtil;
 using PWUtils::TimeUtil::getNow;
 using Deal = PlayerCoinDealEntity;
+using Counts = std::pair<int, int>;  // of paid and free coins
 
 // ---- What a deal brings ----
 
@@ -77,7 +80,7 @@ static void setApart(int paid, int free) {
 }
 
 // The server may be slow: a deal that it has not carried out yet may still come, but not after a day.
-static void holdAgainst(int paid, int free) {
+static void holdAgainst(const Counts& counts) {
     constexpr std::int64_t day = 86'400;
     const std::int64_t now = getNow();
     for (Deal deal : allRows<Deal>()) {
@@ -85,21 +88,18 @@ static void holdAgainst(int paid, int free) {
             forget(deal);
             continue;
         }
-        deal.paid_before = paid;
-        deal.free_before = free;
+        std::tie(deal.paid_before, deal.free_before) = counts;
         notes()->updateData(deal);
     }
 }
 
-// The open deals that together make up what has changed since the last count. Of several that cost the same it takes
-// the latest, since an older one has probably never arrived. The coins of a pack may have come with them, when the
-// answer to its receipt was lost.
-static std::vector<Deal> findCarriedOut(int paid, int free) {
+// The open deals that together make up the change from the last counts, if any do. Of several that cost the same it
+// takes the latest, since an older one has probably never arrived. The coins of a pack may have come with them, when
+// the answer to its receipt was lost.
+static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const Counts& now) {
     constexpr int mostAtOnce = 8;
-    using Counts = std::pair<int, int>;
-    auto open = allRows<Deal>();
-    if (open.empty()) return {};
-    std::map<Counts, std::vector<Deal>> outcomes{{{open.back().paid_before, open.back().free_before}, {}}};
+    const auto open = allRows<Deal>();
+    std::map<Counts, std::vector<Deal>> outcomes{{last, {}}};
     for (const Deal& deal : open | std::views::reverse | std::views::take(mostAtOnce))
         for (auto [counts, deals] : std::map(outcomes)) {
             deals.push_back(deal);
@@ -109,7 +109,8 @@ static std::vector<Deal> findCarriedOut(int paid, int free) {
         if (auto pack = PurchaseService::getPurchaseInfo(receipt))
             for (auto& [counts, deals] : std::map(outcomes))
                 outcomes.try_emplace({counts.first + pack->amount + pack->bonus, counts.second}, deals);
-    return outcomes[{paid, free}];
+    auto outcome = outcomes.find(now);
+    return outcome == outcomes.end() ? std::nullopt : std::optional(outcome->second);
 }
 
 // Takes one copy out of its room if all are in use: a sale whose answer was lost is settled later, and the spare copy
@@ -207,14 +208,22 @@ void CoinService::settle(StageId stage, Settled settled) {
     if (_step == Step::None) count(stage);
 }
 
-// The counts also tell which open deals were carried out.
+// The counts also tell which open deals were carried out. Right after a deal they may come from a server that is
+// behind: then they don't follow from the last ones, which hold on.
 void CoinService::count(StageId stage) {
     _step = Step::Counting;
     auto counted = [this](int paid, int free) {
+        constexpr std::int64_t minute = 60;
+        const auto open = allRows<Deal>();
+        const Counts last =
+            open.empty() ? Counts(_paid, _free) : Counts(open.back().paid_before, open.back().free_before);
+        const std::int64_t lastDeal = open.empty() ? _lastDeal : std::max(_lastDeal, open.back().asked_at);
+        const auto carriedOut = findCarriedOut(last, {paid, free});
+        if (!carriedOut && std::abs(getNow() - lastDeal) < minute) std::tie(paid, free) = last;
         setCounts(paid, free);
-        std::vector<Deal> finished = findCarriedOut(paid, free);
+        std::vector<Deal> finished = carriedOut.value_or(std::vector<Deal>());
         std::erase_if(finished, [](auto& deal) { return !finish(deal); });
-        holdAgainst(paid, free);
+        holdAgainst({paid, free});
         _isFresh = true;
         if (_waiting.empty()) tell();
         end(finished);
@@ -225,6 +234,7 @@ void CoinService::count(StageId stage) {
 
 void CoinService::end(const std::vector<Deal>& finished) {
     _step = Step::None;
+    if (!finished.empty()) _lastDeal = getNow();
     if (!_isSure && !_waiting.empty()) return count(StageId::Shop);
     for (const Settled& settled : std::exchange(_waiting, {})) settled(finished);
 }
@@ -359,6 +369,7 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
         if (!hasCount || paid != before) setApart(pack.amount + pack.bonus, 0);
         if (hasCount) _paid = paid;
         _isSure = wereSure && hasCount;
+        _lastDeal = _isSure ? getNow() : 0;
         tell([=](int, int) { notify(done, paid, hasCount); });
         end({});
     };

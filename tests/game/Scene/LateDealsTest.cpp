@@ -82,6 +82,11 @@ protected:
         account.paidCoins = count;
         server::Players(server.state, "").save(account);
     }
+    void setFreeCoins(int count) {
+        auto account = server::Players(server.state, "").all().at(0);
+        account.freeCoins = count;
+        server::Players(server.state, "").save(account);
+    }
     void buyPackOfTen() {
         constexpr int type = 1;
         coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type)), {}, {});
@@ -175,6 +180,41 @@ TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterOtherDeals) {
     EXPECT_EQ(countDrawn(), 1u);
     EXPECT_LT(freeCoins(), 490);
     EXPECT_TRUE(allRows<PlayerCoinDealEntity>().empty());
+}
+
+// Two payments, of which the second is not answered, and a count that knows of neither: before the second, right after
+// it, or at the next start.
+TEST_F(LateDealsTest, ACountFromAServerThatIsBehindNeitherTakesGoodsNorGivesThem) {
+    enum When { Between, After, AfterRestart };
+    auto count = [this] {
+        coins()->getCoinAmountFromServer(StageId::Shop, {});
+        player.wait(1);
+        return coins()->getGCoinCount();
+    };
+    auto buyDie = [this](const char* fault) {
+        server.control(fault);
+        coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
+        player.wait(1);
+    };
+    auto countFromBehind = [&](int old) {
+        const int now = freeCoins();
+        setFreeCoins(old);
+        EXPECT_LT(count(), old);
+        setFreeCoins(now);
+    };
+    int free = freeCoins(), dice = 0;
+    for (bool isCarriedOut : {true, false})
+        for (When when : {Between, After, AfterRestart}) {
+            buyDie("");
+            if (when == Between) countFromBehind(free);
+            buyDie(isCarriedOut ? "/api/sp = silent 1\n/api/gtu = 500 1" : "/api/sp = 500 1\n/api/gtu = 500 1");
+            if (when == AfterRestart) start();
+            if (when != Between) countFromBehind(free);
+            free -= isCarriedOut ? 20 : 10;
+            dice += isCarriedOut ? 2 : 1;
+            EXPECT_EQ(count(), free) << isCarriedOut << when;
+            EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, dice) << isCarriedOut << when;
+        }
 }
 
 // Each count tells of the pack, too, whether its receipt was answered or not.
