@@ -59,6 +59,7 @@ bool CSPopupShopC::init() {
         if (++place > 2) row->setHeap(place - 2);
         addRow(row);
     }
+    need(getCsb(), "Goal_popup_BG/empty")->setVisible(need<ListView>(getCsb(), "Goal_popup_BG/ListView")->count() == 0);
     return true;
 }
 

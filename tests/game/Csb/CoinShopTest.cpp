@@ -78,6 +78,12 @@ TEST_F(SampleGame, PacksAreNotSoldWhenTheirSaleOrTheBonusBesideThemHasEnded) {
     EXPECT_FALSE(gachas()->isStillOffered(withBonus, opened));
     driver.tap("//btn_R//btn").wait(1).see("//Goal_popup_BG/Text_01", "販売は終了しました。").tap("//btn_ok").wait(1);
     EXPECT_FALSE(find(runningScene(), "//btn_buy_02"));
+
+    // In the game's last months nothing is for sale.
+    change<VirtualCoinEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    change<VirtualCoinSaleEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    openPopup(runningScene(), make<CSPopupShopC>(CSPopupShopC::Prices()));
+    driver.see("//empty", "コインの販売は終了しました。");
 }
 
 TEST_F(SampleGame, APurchaseWithoutTheServerIsFinishedBeforeItIsTold) {
