@@ -6,6 +6,7 @@
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
 #include "Service/Game/CommonService.h"
+#include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
 #include "Service/Server/ServerService.h"
@@ -78,13 +79,21 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
     if (compensations.empty()) return;
 
     // The gifts are kept even if the acknowledgement fails; the server then sends them again.
-    std::vector<int> ids;
-    Transaction together;
-    for (const auto& [id, itemCode, amount, message] : compensations)
-        if (game()->getCompensationSvc()->addItem(id, itemCode, amount, message)) ids.push_back(id);
-    together.commit(whileAlive(this, [=, this] {
-        if (!ids.empty()) requestPartialComp(ids);
-    }));
+    auto keep = [=, this] {
+        std::vector<int> ids;
+        Transaction together;
+        for (const auto& [id, itemCode, amount, message] : compensations)
+            if (game()->getCompensationSvc()->addItem(id, itemCode, amount, message)) ids.push_back(id);
+        together.commit(whileAlive(this, [=, this] {
+            if (!ids.empty()) requestPartialComp(ids);
+        }));
+    };
+    // Who has moved to another device finds them there. Without an answer they wait for the next start.
+    auto* migration = DataMigrationService::getInstance();
+    if (!migration->hasMigrationId()) return keep();
+    requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, [keep](std::optional<bool> hasMoved) {
+                                        if (hasMoved == false) keep();
+                                    }));
 }
 
 void ServerService::requestPartialComp(const std::vector<int>& ids) {

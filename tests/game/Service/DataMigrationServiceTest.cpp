@@ -4,6 +4,9 @@
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
+#include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerGiftBoxEntity.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
 #include "TwoDevices.h"
 #include "Utils/TimeUtil.h"
@@ -107,6 +110,26 @@ TEST_F(DataMigrationServiceTest, AfterAMoveOnlyTheNewDeviceUploadsBackups) {
     EXPECT_TRUE(uploadsBackup());
     use(first);
     EXPECT_FALSE(uploadsBackup());
+}
+
+TEST_F(DataMigrationServiceTest, TheSupportsGiftsAreForTheDeviceThatThePlayerUses) {
+    result(&DataMigrationService::generateMigrationID);
+    const std::string sid = game()->getSID(), id = migration->getMigrationId(),
+                      file = server.state + "players/" + rowById<PlayerPurchaseEntity>(1)->user_id + ".txt";
+    auto countGifts = [&](const std::string& device) {
+        use(device);
+        return game()->_playerGiftBoxList.size();
+    };
+    writeFile(file, *readText(file) + "compensation = 7 2 5 Sorry for the wait\n");
+    server.control("/api/v2/migrate/ad = 500 1");
+    EXPECT_EQ(countGifts(first), 0u) << "the player may have moved";
+    EXPECT_EQ(countGifts(first), 1u);
+
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+    writeFile(file, *readText(file) + "compensation = 8 2 5 Sorry for the wait\n");
+    EXPECT_EQ(countGifts(first), 1u);
+    EXPECT_EQ(countGifts(second), 1u);
 }
 
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillKnowsThatItsPlayerHasMoved) {
