@@ -63,12 +63,16 @@ static bool keepAsOffered(const Receipt& receipt) {
 // keeps delivering the receipt until this has been saved.
 static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack) {
     Transaction together;
-    if (has<Receipt>(receipt.transaction_id)) {
+    const bool isNew = has<Receipt>(receipt.transaction_id);
+    if (isNew) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
         PurchaseService::recordPurchase(pack);
         gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
     }
-    together.commit([id = receipt.transaction_id] { NativeExt::InAppPurchaseBridge::execFinishTransaction(id); });
+    together.commit([=, id = receipt.transaction_id] {
+        if (isNew) PurchaseService::reportPurchase(pack);
+        NativeExt::InAppPurchaseBridge::execFinishTransaction(id);
+    });
 }
 
 void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,

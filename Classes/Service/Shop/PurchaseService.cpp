@@ -103,8 +103,10 @@ void PurchaseService::execPurchasingRequest(const std::string& productId, std::f
 }
 
 void PurchaseService::recordPurchase(const VirtualCoinEntity& pack) {
-    bool isSale = isSaleItem(pack.type);
-    if (isSale) addPurchaseSaleItemCount(rowOrBlank<VirtualCoinSaleEntity>(pack.id));
-    std::string price = std::to_string(pack.price);
-    NativeExt::CommonNativeBridge::trackInAppPurchasing("purchasePCoin-" + price + (isSale ? "(Sale)" : ""), price);
+    if (isSaleItem(pack.type)) addPurchaseSaleItemCount(rowOrBlank<VirtualCoinSaleEntity>(pack.id));
+}
+
+void PurchaseService::reportPurchase(const VirtualCoinEntity& pack) {
+    std::string price = std::to_string(pack.price), label = "purchasePCoin-" + price;
+    NativeExt::CommonNativeBridge::trackInAppPurchasing(label + (isSaleItem(pack.type) ? "(Sale)" : ""), price);
 }

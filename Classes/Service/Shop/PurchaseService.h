@@ -30,6 +30,8 @@ public:
     static void execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                       std::function<void()> done);
 
-    // For a purchase that the server has accepted: counts it towards its sale's limit, and reports it to analytics.
+    // For a purchase that the server has accepted: counts it towards its sale's limit; once that is stored, reports it
+    // to analytics.
     static void recordPurchase(const VirtualCoinEntity& pack);
+    static void reportPurchase(const VirtualCoinEntity& pack);
 };

@@ -407,7 +407,7 @@ TEST_F(PurchaseTest, ReceiptsAreValidatedInOrderAndARefusedOneHoldsUpTheRest) {
     EXPECT_THAT(tracked, HasSubstr("(Sale) "));
 }
 
-TEST_F(PurchaseTest, AReceiptThatIsAcceptedDuringAWalkIsFinishedWithTheStoreWhenThePartyStops) {
+TEST_F(PurchaseTest, AReceiptThatIsAcceptedDuringAWalkIsFinishedAndReportedWhenThePartyStops) {
     int finished = 0;
     standIn("finishPurchase", [&](auto&) {
         ++finished;
@@ -419,9 +419,11 @@ TEST_F(PurchaseTest, AReceiptThatIsAcceptedDuringAWalkIsFinishedWithTheStoreWhen
     server->retryValidatingReceipt({});
     settle();
     EXPECT_EQ(finished, 0);
+    EXPECT_EQ(tracked, "");  // the game may still be killed, and sends the receipt again
     common()->onExecSceneTransition();
     settle();
     EXPECT_EQ(finished, 1);
+    EXPECT_THAT(tracked, HasSubstr("purchasePCoin-"));
 }
 
 TEST_F(PurchaseTest, APackHoldsWhatItDidWhenItWasBought) {
