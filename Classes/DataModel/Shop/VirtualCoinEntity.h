@@ -12,4 +12,6 @@ struct VirtualCoinEntity : CommonUnlockEntity {
     COLUMN(std::string, product_id)
     COLUMN(int, item_order)
     COLUMNS_OF(CommonUnlockEntity)
+
+    int getCoins() const { return amount + bonus; }
 };

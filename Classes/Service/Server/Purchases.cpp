@@ -95,7 +95,7 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<
         auto bought = [=, askedAt = PWUtils::TimeUtil::getNow()](
                           const std::string& transactionId, const std::string& data, const std::string& signature) {
             Receipt receipt = receiptOf(product, transactionId, data, signature);
-            receipt.total_amount = pack.amount + pack.bonus;
+            receipt.total_amount = pack.getCoins();
             receipt.price = pack.price;
             receipt.created_at = askedAt;
             const bool isAwaited = keepAsOffered(receipt);
@@ -133,8 +133,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");
     request.encoded("googleData", receipt.receipt).encoded("googleSignature", receipt.signature);
-    request.obfuscated(field::newCoins, pack.amount + pack.bonus)
-        .encrypted(field::packPrice, std::to_string(pack.price));
+    request.obfuscated(field::newCoins, pack.getCoins()).encrypted(field::packPrice, std::to_string(pack.price));
     auto accepted = [this, receipt, pack, done = std::move(done)](const ServerReply& reply) {
         bool hasCount = reply.has(field::paidCoins);
         int paid = hasCount ? reply.obfuscated(field::paidCoins) : 0;

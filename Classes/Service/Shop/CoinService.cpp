@@ -108,7 +108,7 @@ static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const
     for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>())
         if (auto pack = PurchaseService::getPurchaseInfo(receipt))
             for (auto& [counts, deals] : std::map(outcomes))
-                outcomes.try_emplace({counts.first + pack->amount + pack->bonus, counts.second}, deals);
+                outcomes.try_emplace({counts.first + pack->getCoins(), counts.second}, deals);
     auto outcome = outcomes.find(now);
     return outcome == outcomes.end() ? std::nullopt : std::optional(outcome->second);
 }
@@ -366,7 +366,7 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
     _step = Step::Changing;
     const bool wereSure = std::exchange(_isSure, false);
     auto accepted = [=, this, before = _paid](int paid, bool hasCount) {
-        if (!hasCount || paid != before) setApart(pack.amount + pack.bonus, 0);
+        if (!hasCount || paid != before) setApart(pack.getCoins(), 0);
         if (hasCount) _paid = paid;
         _isSure = wereSure && hasCount;
         _lastDeal = _isSure ? getNow() : 0;

@@ -87,9 +87,8 @@ protected:
         account.freeCoins = count;
         server::Players(server.state, "").save(account);
     }
-    void buyPackOfTen() {
-        constexpr int type = 1;
-        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type)), {}, {});
+    void buyPack() {
+        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(pack)), {}, {});
         player.wait(1);
         const std::string id = std::to_string(++orders), receipt = R"({"orderId":")" + id + "\"}";
         NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(id, receipt, server::sha256(receipt));
@@ -99,6 +98,7 @@ protected:
     static bool hasBench() { return furnishings()->getFurnitureDTO(1)->ownedCount == 1; }
     static std::size_t countDrawn() { return allRows<PlayerGachaItemHistoryEntity>().size(); }
 
+    static constexpr int pack = 2, packCoins = 32;  // two of them on top
     int orders = 0;
 };
 
@@ -219,18 +219,19 @@ TEST_F(LateDealsTest, ACountFromAServerThatIsBehindNeitherTakesGoodsNorGivesThem
 
 // Each count tells of the pack, too, whether its receipt was answered or not.
 TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterAPack) {
-    givePaidCoins(100);
-    for (bool isBookedBefore : {true, false}) {
-        server.control(std::string("/api/sp = late 1") + (isBookedBefore ? "" : "\n/api/vd = silent 1"));
+    int paid = 100, dice = 0;
+    givePaidCoins(paid);
+    for (auto [isBookedBefore, receipt] : {std::pair{true, ""}, {false, ""}, {false, "\n/api/vd = silent 1"}}) {
+        server.control(std::string("/api/sp = late 1") + receipt);
         coins()->useAddupCoins(20, 0, {Goods::of("GD").saleNumber}, {});
         player.wait(1);
         if (isBookedBefore) shiftDeviceTime(40);
-        buyPackOfTen();
+        buyPack();
         if (!isBookedBefore) shiftDeviceTime(40);
         coins()->getCoinAmountFromServer(StageId::Shop, {});
         player.wait(1);
-        EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, isBookedBefore ? 1 : 2);
-        EXPECT_EQ(coins()->getPCoinCount(), isBookedBefore ? 90 : 80);
+        EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, ++dice);
+        EXPECT_EQ(coins()->getPCoinCount(), paid += packCoins - 20);
     }
 }
 
@@ -420,15 +421,14 @@ TEST_F(LateDealsTest, CoinsThatTheStoreHasSoldAreNotPaidForAgainAndAreSeen) {
     });
     openShop();
     server.control("/api/vd = refuse 1");
-    buyPackOfTen();
-    constexpr int sameType = 1, paidOnce = 10;
+    buyPack();
     const auto tryAgain = [&] {
-        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(sameType)), {}, {});
+        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(pack)), {}, {});
         player.wait(1);
     };
     tryAgain();
     EXPECT_EQ(sold, 1);
-    player.see("//coin_node/Text_01", std::to_string(paidOnce));
+    player.see("//coin_node/Text_01", std::to_string(packCoins));
     tryAgain();
     EXPECT_EQ(sold, 2) << "who wants more gets more";
     setJavaStandIn("requestPurchasing", nullptr);
