@@ -376,7 +376,9 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
     api()->requestPurchaseCoin(receipt, pack, accepted, [this](bool) { fail(true); });
 }
 
+// The counts also bring the token by which the server knows the player now, without which it refuses receipts.
 void CoinService::finishOpenDeals(std::function<void()> done) {
     auto sendReceipts = [done](auto&&...) { api()->retryValidatingReceipt(done); };
-    allRows<Deal>().empty() ? sendReceipts() : settle(StageId::Launch, sendReceipts);
+    const bool isAllDone = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
+    isAllDone || areCountsSure() ? sendReceipts() : settle(StageId::Launch, sendReceipts);
 }

@@ -84,6 +84,17 @@ TEST_F(SampleServerTest, APlayerGetsGiftsSpendsEarnsAndBuys) {
     EXPECT_EQ(countCoins(), std::to_string(bought) + "+515");
 }
 
+TEST_F(SampleServerTest, AWaitingReceiptCountsThoughTheServerHasLostThePlayer) {
+    const std::string receipt = R"({"orderId":"17"})", folder = server.state + "players/";
+    const auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(1));
+    ServerService::saveReceipt(PurchaseService::getPurchaseItemId(1), "17", receipt, server::sha256(receipt));
+    removeFile(folder + filesIn(folder).at(0));
+    coins->finishOpenDeals({});
+    settle();
+    EXPECT_EQ(countCoins(), std::to_string(pack.getCoins()) + "+500");
+    EXPECT_TRUE(systemRequests().empty());
+}
+
 TEST_F(SampleServerTest, AMigrationIdIsGoodForOneOtherDevice) {
     auto* client = api();
     std::string id;
