@@ -22,13 +22,18 @@ protected:
         driver.wait(0.5);
     }
 
-    CSPopupCoinUse* buy(int price) {
+    CSPopupCoinUse* ask(int price) {
         auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, price);
         popup->prepare = [] { return CoinPurchase{Goods::of("GD").number}; };
         popup->onUseCoin = [this](CoinType type) { events += type == CoinType::Free ? "free" : "paid"; };
         scene->addChild(popup);
         popup->show();
-        driver.wait(0.5).tap("//btn_next").wait(0.5);
+        driver.wait(0.5);
+        return popup;
+    }
+    CSPopupCoinUse* buy(int price) {
+        auto* popup = ask(price);
+        driver.tap("//btn_next").wait(0.5);
         return popup;
     }
 
@@ -65,6 +70,14 @@ TEST_F(CoinUseTest, TheServersYesGrantsAndItsNoChangesNothing) {
     }
     EXPECT_EQ(events, "");
     EXPECT_EQ(coins()->getGCoinCount(), 470);
+}
+
+TEST_F(CoinUseTest, TheQuestionClosesWhenTheCoinsCannotBeCounted) {
+    coins()->clearCoinCountCache();
+    server.control("/api/gtu = 500");
+    ask(30);
+    driver.wait(1);
+    EXPECT_TRUE(scene->children().empty());
 }
 
 TEST_F(CoinUseTest, WhatIsFreeSaysSoAndCostsNothing) {

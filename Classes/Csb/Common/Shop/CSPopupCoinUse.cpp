@@ -61,7 +61,12 @@ bool CSPopupCoinUse::init() {
 void CSPopupCoinUse::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] { updateShares(); });
-    if (!coins()->isCoinCountCached()) coins()->getCoinAmountFromServer(StageId::Shop, {});
+    if (coins()->isCoinCountCached()) return;
+    // Without the counts there is nothing to agree to.
+    listen(GameEvent::serverOnFailedRequest, [this] {
+        if (!coins()->isCoinCountCached()) hide();
+    });
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
 }
 
 void CSPopupCoinUse::addBtnEvent() {
