@@ -77,16 +77,12 @@ protected:
             game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, coins, "");
         }
     }
-    void givePaidCoins(int count) {
+    void setCoins(long server::Player::* kind, int count) {
         auto account = server::Players(server.state, "").all().at(0);
-        account.paidCoins = count;
+        account.*kind = count;
         server::Players(server.state, "").save(account);
     }
-    void setFreeCoins(int count) {
-        auto account = server::Players(server.state, "").all().at(0);
-        account.freeCoins = count;
-        server::Players(server.state, "").save(account);
-    }
+    void givePaidCoins(int count) { setCoins(&server::Player::paidCoins, count); }
     void buyPack() {
         coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(pack)), {}, {});
         player.wait(1);
@@ -198,9 +194,9 @@ TEST_F(LateDealsTest, ACountFromAServerThatIsBehindNeitherTakesGoodsNorGivesThem
     };
     auto countFromBehind = [&](int old) {
         const int now = freeCoins();
-        setFreeCoins(old);
+        setCoins(&server::Player::freeCoins, old);
         EXPECT_LT(count(), old);
-        setFreeCoins(now);
+        setCoins(&server::Player::freeCoins, now);
     };
     int free = freeCoins(), dice = 0;
     for (bool isCarriedOut : {true, false})
@@ -232,6 +228,24 @@ TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterAPack) {
         player.wait(1);
         EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, ++dice);
         EXPECT_EQ(coins()->getPCoinCount(), paid += packCoins - 20);
+    }
+}
+
+TEST_F(LateDealsTest, ThePackThatPaysADebtOffHidesNoLatePayment) {
+    constexpr int debt = 20;
+    setCoins(&server::Player::paidCoins, -debt);
+    server.control("/api/sp = late 1\n/api/vd = silent 1");
+    coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
+    player.wait(1);
+    buyPack();
+    shiftDeviceTime(40);
+    for (int count = 0; count < 2; ++count) {
+        coins()->getCoinAmountFromServer(StageId::Shop, {});
+        player.wait(1);
+        EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, 1);
+        EXPECT_EQ(coins()->getPCoinCount(), packCoins - debt);
+        coins()->finishOpenDeals({});  // sends the receipt again
+        player.wait(1);
     }
 }
 
