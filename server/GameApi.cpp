@@ -117,12 +117,13 @@ void purchase(Call& call) {
     if (call.text("googleSignature") != sha256(receipt) || !picojson::parse(order, receipt).empty()) throw Refused();
     const std::string id = order.get("orderId").get<std::string>();
     const auto isPaid = [&](const Player& player) {
-        return std::find(player.purchases.begin(), player.purchases.end(), id) != player.purchases.end();
+        return std::ranges::any_of(player.purchases, [&](auto& line) { return line.substr(0, line.find(' ')) == id; });
     };
     const std::vector<Player> players = call.players.all();
     if (std::none_of(players.begin(), players.end(), isPaid)) {
-        call.player.paidCoins += call.amount(field::newCoins);
-        call.player.purchases.push_back(id);
+        const long coins = call.amount(field::newCoins);
+        call.player.paidCoins += coins;
+        call.player.purchases.push_back(id + " " + std::to_string(coins) + " " + written(call.now));
     }
     call.tellCoins();
 }

@@ -152,6 +152,12 @@ TEST_F(ServerTest, APurchaseCountsOnceHoweverOftenItIsSent) {
     EXPECT_EQ(buy(player, receipt, signature), "ref");
     EXPECT_EQ(buy(player, receipt, signature), "800");
     EXPECT_EQ(buy(other, receipt, signature), "0/" + coins(other).substr(2, 1));
+
+    // The support has paid for this one.
+    const std::string late = R"({"orderId":"18","productId":"game.sample.coin.01"})",
+                      path = sample.state + "players/" + player.id + ".txt";
+    writeFile(path, readText(path).value() + "purchase = 18\n");
+    EXPECT_EQ(buy(player, late, server::sha256(late)), "800");
 }
 
 TEST_F(ServerTest, GiftsComeUntilTheyAreConfirmed) {
