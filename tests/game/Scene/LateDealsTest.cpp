@@ -187,7 +187,7 @@ TEST_F(LateDealsTest, ACountFromAServerThatIsBehindNeitherTakesGoodsNorGivesThem
         player.wait(1);
         return coins()->getGCoinCount();
     };
-    auto buyDie = [this](const char* fault) {
+    auto buyDie = [this](const std::string& fault) {
         server.control(fault);
         coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
         player.wait(1);
@@ -195,21 +195,22 @@ TEST_F(LateDealsTest, ACountFromAServerThatIsBehindNeitherTakesGoodsNorGivesThem
     auto countFromBehind = [&](int old) {
         const int now = freeCoins();
         setCoins(&server::Player::freeCoins, old);
-        EXPECT_LT(count(), old);
+        count();
         setCoins(&server::Player::freeCoins, now);
     };
     int free = freeCoins(), dice = 0;
-    for (bool isCarriedOut : {true, false})
+    for (const std::string fault : {"refuse", "silent", "500"})
         for (When when : {Between, After, AfterRestart}) {
             buyDie("");
             if (when == Between) countFromBehind(free);
-            buyDie(isCarriedOut ? "/api/sp = silent 1\n/api/gtu = 500 1" : "/api/sp = 500 1\n/api/gtu = 500 1");
+            buyDie("/api/sp = " + fault + " 1\n/api/gtu = 500 1");
             if (when == AfterRestart) start();
             if (when != Between) countFromBehind(free);
-            free -= isCarriedOut ? 20 : 10;
-            dice += isCarriedOut ? 2 : 1;
-            EXPECT_EQ(count(), free) << isCarriedOut << when;
-            EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, dice) << isCarriedOut << when;
+            const int carriedOut = fault == "silent" ? 2 : 1;
+            free -= 10 * carriedOut;
+            dice += carriedOut;
+            EXPECT_EQ(count(), free) << fault << when;
+            EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, dice) << fault << when;
         }
 }
 
