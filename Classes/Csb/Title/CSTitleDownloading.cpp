@@ -1,6 +1,5 @@
 #include "Csb/Title/CSTitleDownloading.h"
 #include "Native/CommonNativeBridge.h"
-#include "engine/platform/Application.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Text.h"
 
@@ -30,7 +29,6 @@ void CSTitleDownloading::setBehindFilm(bool isBehindFilm) {
 
 // Rounds down, so that 100 % is shown only when the download has finished.
 void CSTitleDownloading::updateDownloadProgression(float percent) {
-    keepScreenLit();
     showProgression(static_cast<int>(percent));
     if (_isBehindFilm) device::updateDownloadProgression(_bar->percent());
 }

@@ -20,6 +20,7 @@
 #include "Sounds.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
+#include "engine/platform/Application.h"
 #include "engine/scene/Layout.h"
 
 using namespace engine;
@@ -29,7 +30,7 @@ static const SceneManager::Builder title(SceneType::Title, {},
 
 static ResourceDownloadService* packs() { return game()->getResourceDownloadSvc(); }
 
-static constexpr const char* creepingProgress = "update_dummy_percent";
+static constexpr const char *creepingProgress = "update_dummy_percent", *light = "keep_screen_lit";
 
 // ---- The view ----
 
@@ -98,7 +99,9 @@ void TitleScene::askForDownload(std::function<void()> confirmed) {
 }
 
 void TitleScene::showDownloading() {
+    constexpr float minute = 60;
     _shownPercent = 0;
+    schedule(this, light, [](float) { keepScreenLit(); }, minute);  // a phone would stop the download in the dark
     _downloading = make<CSTitleDownloading>();
     addChild(_downloading);
     _downloading->playAnimation("in", false, [downloading = _downloading] {
@@ -131,6 +134,7 @@ void TitleScene::showProgression(float percent) {
 
 void TitleScene::onFinishedUpdate() {
     unschedule(this, creepingProgress);
+    unschedule(this, light);
     forgetLayouts();
     endDownloading([this] {
         if (!packs()->getIsInManualCacheClear()) return startGame();
@@ -151,6 +155,7 @@ void TitleScene::endDownloading(std::function<void()> ended) {
 
 void TitleScene::onFailedUpdate() {
     unschedule(this, creepingProgress);
+    unschedule(this, light);
     endVideo([this] { showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_error); });
 }
 
