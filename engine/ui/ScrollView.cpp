@@ -193,7 +193,7 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
         _newlyDragged = _speed = 0;
         if (_glide && _glide->isRunOut) catchRunOut(touch);
     } else if (phase == TouchPhase::Moved) {
-        if (_touch && (!_dragging || _touch == &touch)) drag(touch);
+        if (!_dragging || _touch == &touch) drag(touch);
     } else if (_touch == &touch) {
         bool isTap = phase == TouchPhase::Ended && !touch.taker() && contains(touch.location()) &&
                      touch.start().distance(touch.location()) < dragStart();

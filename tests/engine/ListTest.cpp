@@ -124,16 +124,18 @@ TEST_F(ListTest, ATapMayDriftWhereNothingCanScroll) {
 }
 
 TEST_F(ListTest, AThumbThatRestsOnItLetsAnotherFingerScroll) {
-    for (bool isThumbFirst : {true, false}) {
+    enum { First, Second, SecondAndGone };
+    for (int thumb : {First, Second, SecondAndGone}) {
         ListView* list = showList(50);
-        if (isThumbFirst) feedTouch(1, TouchPhase::Began, {590, 300});
+        if (thumb == First) feedTouch(1, TouchPhase::Began, {590, 300});
         finger(TouchPhase::Began, {300, 300});
-        if (!isThumbFirst) feedTouch(1, TouchPhase::Began, {590, 300});
+        if (thumb != First) feedTouch(1, TouchPhase::Began, {590, 300});
+        if (thumb == SecondAndGone) feedTouch(1, TouchPhase::Ended, {590, 300});
         drag({300, 300}, {300, 500});
         finger(TouchPhase::Ended, {300, 500});
         feedTouch(1, TouchPhase::Ended, {590, 300});
         run(1);
-        EXPECT_GT(list->percent(), 3) << isThumbFirst;
+        EXPECT_GT(list->percent(), 3) << thumb;
     }
 }
 
