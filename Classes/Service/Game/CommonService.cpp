@@ -209,6 +209,8 @@ void CommonService::recoverVideoCount() {
 }
 
 void CommonService::registLocalPush() {
+    // Those of the last time still wait when the player leaves again before the server has told the time.
+    NativeExt::NotificationNativeBridge::cancelAll();
     if (DataMigrationService::getInstance()->isMigraioneFinished()) return;  // the other device calls the player
     enum Kind { DiceRecovered = 1, NewChara = 2, SubChara = 3 };
     std::int64_t now = getNow(), recovered = player().dice_count_fully_recovered_at;

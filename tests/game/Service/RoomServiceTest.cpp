@@ -455,12 +455,16 @@ TEST_F(RoomServiceTest, TheDeviceTellsOfDiceAndGuestsToWhoWantsIt) {
         told.emplace_back(static_cast<long>(std::get<float>(arguments[0])), std::get<std::string>(arguments[1]));
         return engine::JavaValue();
     });
+    standIn("onCancelAll", [&](auto&) {
+        told.clear();
+        return engine::JavaValue();
+    });
     start();
     rooms()->updateVisitPlan();
     const long arrival = visit(bench).visitAt;
     wait(arrival - getNow() - 5);
     player().dice_count_fully_recovered_at = getNow() + 90;
-    for (bool isWanted : {false, true}) {
+    for (bool isWanted : {false, true, true}) {  // at the end she only looks in, and no server has answered
         player().enable_noti_dice = player().enable_noti_enemy_chara = isWanted;
         common()->registLocalPush();
     }
