@@ -73,11 +73,14 @@ void DiceField::letGo() {
     update(0);  // or they would lie at the bottom for a frame
 }
 
+// A die that topples may be slow for a moment while it stands on its edge.
 bool DiceField::haveAllStopped() const {
+    constexpr float mostTilt = 2;
     if (_rollingTime > longestRoll) return true;
     for (int i = 0; i < _count; ++i) {
         auto body = _cup->body(i);
         if (body.position.y > -320 || body.velocity.length() > 10 || body.spin.length() > 1.5f) return false;
+        if (facing(body.rotation, up).tilt > mostTilt) return false;
     }
     return true;
 }
@@ -97,13 +100,7 @@ void DiceField::update(float seconds) {
 
 std::vector<int> DiceField::getResultList() const {
     constexpr int pips[] = {6, 1, 2, 5, 3, 4};
-    constexpr float mostTilt = 10;
-    constexpr int whenTilted = 6;
     std::vector<int> results;
-    for (int i = 0; i < _count; ++i) {
-        auto top = facing(_cup->body(i).rotation, up);
-        bool restsTilted = top.tilt > mostTilt && _rollingTime <= longestRoll;
-        results.push_back(restsTilted ? whenTilted : pips[top.face]);
-    }
+    for (int i = 0; i < _count; ++i) results.push_back(pips[facing(_cup->body(i).rotation, up).face]);
     return results;
 }

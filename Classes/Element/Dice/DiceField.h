@@ -3,7 +3,7 @@
 #include "engine/world/World3D.h"
 
 // One or two 3D dice above an invisible cup. They spin until the player flicks them; then they fly up, fall into the
-// cup, and roll to rest. The way of throwing favours no face; a die that stays leaning against the wall counts as six.
+// cup, and roll until each lies on a face. The way of throwing favours none.
 class DiceField : public engine::Node3D {
 public:
     explicit DiceField(int count = 1);

@@ -48,6 +48,10 @@ TEST(DiceFieldTest, EveryThrowEndsAndNoFaceIsFavoured) {
     // Half of the time at each of the two frame rates.
     for (int frame = 0; frame < 13 * 45; ++frame) step(frame % 3 ? 1 / 60.f : 1 / 30.f);
     EXPECT_EQ(stopped, throws);
+    for (auto& field : scene->children()) {
+        const auto& die = dynamic_cast<Node3D&>(*field->children().at(0));
+        EXPECT_LE(facing(die.orientation(), {0, 1, 0}).tilt, 2) << "it would still fall over";
+    }
     ASSERT_EQ(faces.size(), 6u);
     for (auto [face, count] : faces) EXPECT_NEAR(count, throws / 6, 25) << face;
     replaceScene(make<Scene>());
