@@ -19,6 +19,12 @@ float widthOf(const std::string& line, TextStyle style) {
     return layOut(line, style).size.width;
 }
 
+// A phone moves the caret's place, which it has to know by then, out from under the keyboard.
+void showKeyboard() {
+    const bool wouldInterrupt = SDL_IsTextInputActive() && !composed.empty();
+    if (SDL_WasInit(SDL_INIT_VIDEO) && !wouldInterrupt) SDL_StartTextInput();
+}
+
 }  // namespace
 
 TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()), _underline(make<Panel>()) {
@@ -101,11 +107,11 @@ void TextField::refresh() {
 bool TextField::isEditing() const { return edited == this; }
 
 void TextField::beginEditing() {
-    if (edited == this) return;
-    pressReturn();  // finishes the field that was being edited
+    if (edited == this) return showKeyboard();  // the player may have put it away
+    pressReturn();                              // finishes the field that was being edited
     edited = this;
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StartTextInput();
     refresh();
+    showKeyboard();
     auto show = [this](bool shown) { return call([this, shown] { _caret->setVisible(shown); }); };
     _caret->run(repeatForever(sequence({delay(0.5f), show(false), delay(0.5f), show(true)})));
     notify(onBegan, this);

@@ -150,6 +150,9 @@ TEST_F(WindowTest, TheKeyboardTypesAndLeadsBack) {
     auto* name = show<TextField>("name", {0, 0, 300, 60});
     click({100, 30});
     type("たび");
+    SDL_StopTextInput();  // as the back button of an Android phone puts its keyboard away
+    click({100, 30});
+    EXPECT_TRUE(SDL_IsTextInputActive());
     type("a");
     press(SDLK_BACKSPACE);
     press(SDLK_RETURN);
