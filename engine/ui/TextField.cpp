@@ -11,7 +11,7 @@ namespace {
 TextField* edited = nullptr;  // the one field that is being edited
 std::string composed;         // what stands at its end until the input method types it
 
-bool isAscii(char byte) { return (byte & 0x80) == 0; }
+bool isVisibleAscii(char byte) { return byte > ' ' && byte <= '~'; }
 bool startsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
 
 float widthOf(const std::string& line, TextStyle style) {
@@ -140,7 +140,7 @@ void TextField::type(const std::string& text) {
     std::string typed = field->_text;
     auto length = std::count_if(typed.begin(), typed.end(), startsCharacter);
     for (char byte : text.substr(0, end)) {
-        if (field->_keyboard == Keyboard::Url && !isAscii(byte)) continue;
+        if (field->_keyboard == Keyboard::Url && !isVisibleAscii(byte)) continue;
         if (startsCharacter(byte) && ++length > field->_maxLength && field->_maxLength > 0) break;
         typed += byte;
     }

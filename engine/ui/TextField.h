@@ -8,7 +8,9 @@ namespace engine {
 // return key, or a touch elsewhere, ends it.
 class TextField : public Panel {
 public:
-    enum class Keyboard { Any, Url };  // the one for addresses has only ASCII, and so suits ids and codes
+    // The one for addresses takes only ASCII, and so suits ids and codes. Nor does it take blanks: phones add them
+    // behind a word, where nobody sees them.
+    enum class Keyboard { Any, Url };
 
     TextField();
     ~TextField() override;

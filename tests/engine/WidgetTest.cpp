@@ -53,7 +53,7 @@ TEST_F(WidgetTest, AFieldTakesWhatIsTypedUpToItsLimit) {
     TextField::type("😀b");
     tap({100, 130});
     code->setKeyboard(TextField::Keyboard::Url);
-    TextField::type("1あ2\n3");
+    TextField::type("1あ2 \n3");
     EXPECT_FALSE(code->isEditing());
     EXPECT_THAT(told, ElementsAre("name began", "ズータ姫です", "ズータ姫で", "ズータ姫で😀", "name done", "code began",
                                   "12", "code done"));
