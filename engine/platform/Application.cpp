@@ -3,6 +3,7 @@
 #include "engine/base/Frame.h"
 #include "engine/io/Files.h"
 #include "engine/media/AudioOutput.h"
+#include "engine/scene/Touch.h"
 #include <SDL.h>
 #include <ctime>
 
@@ -31,6 +32,7 @@ bool launch(const SteppedRun& run) {
 }
 
 void leaveScreen() {
+    cancelTouches();
     stopFrameLoop();
     audio::hold(true);
     if (application) application->enteredBackground();

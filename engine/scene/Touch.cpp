@@ -199,6 +199,14 @@ void dealTouches() {
     }
 }
 
+void cancelTouches() {
+    fed.clear();
+    while (!held.empty()) {
+        const auto& [finger, hold] = *held.begin();
+        deal({finger, TouchPhase::Cancelled, hold.touch->location()});
+    }
+}
+
 void takeTouch(Touch& touch, Node* taker) {
     touch.setTaker(taker);
     auto hold = held.find(touch.id());

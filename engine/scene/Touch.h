@@ -57,6 +57,9 @@ bool isInputEnabled();
 // `target` reaches only that node.
 void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr);
 
+// Lifts all fingers, and none of them taps: something else has come to the front, such as a phone call.
+void cancelTouches();
+
 // Claims a touch for `taker`. Its descendants that were following the touch get Cancelled.
 void takeTouch(Touch& touch, Node* taker);
 

@@ -51,6 +51,12 @@ protected:
         }
         tell(event);
     }
+    static SDL_Event finger(SDL_EventType type, Vec2 at) {
+        SDL_Event event{.type = type};
+        event.tfinger.x = at.x / viewSize().width;
+        event.tfinger.y = 1 - at.y / viewSize().height;
+        return event;
+    }
     static void click(Vec2 at) {
         mouse(SDL_MOUSEBUTTONDOWN, at);
         mouse(SDL_MOUSEBUTTONUP, at);
@@ -69,11 +75,12 @@ protected:
         SDL_strlcpy(event.text.text, text, sizeof event.text.text);
         tell(event);
     }
-    static void change(SDL_WindowEventID how) {
+    static SDL_Event windowEvent(SDL_WindowEventID how) {
         SDL_Event event{.type = SDL_WINDOWEVENT};
         event.window.event = static_cast<Uint8>(how);
-        tell(event);
+        return event;
     }
+    static void change(SDL_WindowEventID how) { tell(windowEvent(how)); }
 
     Game game;
     RefPtr<Scene> scene;
@@ -99,6 +106,25 @@ TEST_F(WindowTest, TheMouseClicksAlsoAfterItWasLetGoElsewhere) {
     EXPECT_EQ(clicks, 1);
     mouse(SDL_MOUSEBUTTONUP, {50, 50});  // SDL has taken the press for the one before
     EXPECT_EQ(clicks, 2);
+}
+
+// SDL tells of a finger that lifts also when the phone has taken the touch away.
+TEST_F(WindowTest, AFingerThatAPhoneCallInterruptsTapsNothing) {
+    int taps = 0;
+    show<Panel>("button", {0, 0, 100, 100})->onTouch([&](Widget*, TouchPhase phase) {
+        taps += phase == TouchPhase::Ended;
+    });
+    SDL_Event lifted = finger(SDL_FINGERUP, {50, 50}), call = windowEvent(SDL_WINDOWEVENT_MINIMIZED);
+    for (auto [first, second] : {std::pair{lifted, call}, {call, lifted}}) {
+        tell(finger(SDL_FINGERDOWN, {50, 50}));
+        SDL_PushEvent(&first);
+        tell(second);
+        change(SDL_WINDOWEVENT_RESTORED);
+        EXPECT_EQ(taps, 0);
+    }
+    tell(finger(SDL_FINGERDOWN, {50, 50}));
+    tell(lifted);
+    EXPECT_EQ(taps, 1);
 }
 
 TEST_F(WindowTest, TheWheelScrollsAndTwoFingersPinch) {
