@@ -70,11 +70,13 @@ std::vector<RefPtr<Node>> reachable(Vec2 world) {
     return {found.begin(), found.end()};
 }
 
-// Whether a finger there would still get to the widget: a popup may have opened over it since the finger came down.
-bool isUncovered(Widget* widget, Vec2 world) {
-    for (auto& node : reachable(world)) {
+// Whether a finger that lifts there taps the widget: a popup may have opened over it since the finger came down.
+bool isTapped(Widget* widget, Vec2 world) {
+    if (!widget->isTappedAt(world)) return false;
+    const Vec2 aim = widget->nearest(world);
+    for (auto& node : reachable(aim)) {
         if (node == widget) return true;
-        if (Widget* cover = widgetAt(node, world); cover && cover->isSwallowingTouches()) break;
+        if (Widget* cover = widgetAt(node, aim); cover && cover->isSwallowingTouches()) break;
     }
     return false;
 }
@@ -88,7 +90,7 @@ void tell(Node* node, Touch& touch, TouchPhase phase) {
     // One that was switched off under the finger still hears that the touch is over.
     if (auto* widget = dynamic_cast<Widget*>(node);
         widget && (widget->isTouchEnabled() || phase != TouchPhase::Moved)) {
-        bool isLost = phase == TouchPhase::Ended && !isUncovered(widget, touch.location());
+        bool isLost = phase == TouchPhase::Ended && !isTapped(widget, touch.location());
         widget->handleTouch(touch, isLost ? TouchPhase::Cancelled : phase);
     }
     if (auto* listener = node->touchListener()) {

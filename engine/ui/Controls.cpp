@@ -13,7 +13,7 @@ void CheckBox::setPictures(const std::string& box, const std::string& tick) {
 }
 
 void CheckBox::handleTouch(Touch& touch, TouchPhase phase) {
-    if (phase == TouchPhase::Ended && contains(touch.location())) {
+    if (phase == TouchPhase::Ended) {
         _selected = !_selected;
         notify(onChanged, this);
     }

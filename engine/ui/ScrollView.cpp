@@ -195,10 +195,10 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     } else if (phase == TouchPhase::Moved) {
         if (!_dragging || _touch == &touch) drag(touch);
     } else if (_touch == &touch) {
-        bool isTap = phase == TouchPhase::Ended && !touch.taker() && contains(touch.location()) &&
-                     touch.start().distance(touch.location()) < dragStart();
+        bool isTap =
+            phase == TouchPhase::Ended && !touch.taker() && touch.start().distance(touch.location()) < dragStart();
         letGo();
-        if (isTap) tapped(touch.location());
+        if (isTap) tapped(touch.start());
     }
     Panel::handleTouch(touch, phase);
 }

@@ -176,7 +176,7 @@ void TextField::noticeTouch(Vec2 world) {
 }
 
 void TextField::handleTouch(Touch& touch, TouchPhase phase) {
-    if (phase == TouchPhase::Ended && contains(touch.location())) beginEditing();
+    if (phase == TouchPhase::Ended) beginEditing();
     Panel::handleTouch(touch, phase);
 }
 

@@ -30,7 +30,7 @@ void WebPanel::setSize(Size size) {
 }
 
 void WebPanel::handleTouch(Touch& touch, TouchPhase phase) {
-    if (phase == TouchPhase::Ended && contains(touch.location())) follow(_url);
+    if (phase == TouchPhase::Ended) follow(_url);
     Panel::handleTouch(touch, phase);
 }
 

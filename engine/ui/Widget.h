@@ -29,13 +29,17 @@ public:
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
     unsigned tappingSince() const { return _touch ? _touch->tappingSince() : 0; }
-    // Whether a finger that began here is still down and over it.
-    bool isHeld() const { return _held && !_touch->isOver() && contains(_touch->location()); }
+    // Whether a finger that began here is still down, and would tap it.
+    bool isHeld() const { return _held && !_touch->isOver() && isTappedAt(_touch->location()); }
 
     // Sets an explicit size. Without one, a widget that shows a picture takes the picture's size.
     void setSize(Size size) override;
 
     virtual bool contains(Vec2 world) const;
+    // Whether a finger that began here taps it by lifting there. No finger is quite still, and a button may sink under
+    // it, so it may have left by a little.
+    bool isTappedAt(Vec2 world) const;
+    Vec2 nearest(Vec2 world) const;  // the place inside that is closest to that one
     // Called for each phase of a touch. An override reacts, then calls the base version.
     virtual void handleTouch(Touch& touch, TouchPhase phase);
 

@@ -89,6 +89,37 @@ TEST_F(WidgetTest, ACheckBoxTellsWhatThePlayerChanged) {
     EXPECT_THAT(told, ElementsAre(false, true));
 }
 
+TEST_F(WidgetTest, ATapMayDriftALittleOffItsWidget) {
+    std::string taps;
+    const auto add = [&](char name, Rect area) {
+        auto* button = show<Panel>(area);
+        button->onTouch([&taps, name](Widget*, TouchPhase phase) {
+            if (phase == TouchPhase::Ended) taps += name;
+        });
+    };
+    add('a', {0, 0, 100, 50});
+    add('b', {0, 55, 100, 50});
+    add('c', {0, 110, 100, 50});
+    for (float drift : {-30.f, -15.f, 0.f, 15.f, 30.f}) {  // to either neighbour, in front and behind
+        finger(TouchPhase::Began, {50, drift < 0 ? 56.f : 104.f});
+        finger(TouchPhase::Ended, {50, (drift < 0 ? 56 : 104) + drift});
+        taps += ' ';
+    }
+    EXPECT_EQ(taps, " b b b  ");
+
+    taps.clear();
+    finger(TouchPhase::Began, {50, 104});
+    feedTouch(1, TouchPhase::Began, {50, 111});
+    feedTouch(1, TouchPhase::Ended, {50, 111});
+    finger(TouchPhase::Ended, {50, 104});
+    EXPECT_EQ(taps, "cb") << "another finger taps what it is on";
+
+    finger(TouchPhase::Began, {50, 2});
+    show<Panel>({0, 0, 640, 1136})->setTouchEnabled(true);
+    finger(TouchPhase::Ended, {50, -2});
+    EXPECT_EQ(taps, "cb") << "something has opened over it";
+}
+
 TEST_F(WidgetTest, ASliderFollowsTheFinger) {
     auto* slider = show<Slider>({100, 0, 200, 50});
     std::vector<int> told;

@@ -229,6 +229,20 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnlyTheFirstCountsUnlessAPopupClosed) {
     EXPECT_EQ(taps, 3);
 }
 
+TEST_F(CommonPartsTest, AButtonThatSinksUnderTheFingerIsTappedAtItsUpperEdgeToo) {
+    int taps = 0;
+    auto* part = make<CSBtn>("", nullptr);
+    part->setPosition({320, 568});
+    part->onTap = [&taps] { ++taps; };
+    scene->addChild(part);
+    player.wait(0.1);
+    const Node* button = part->getButton("//btn");
+    Finger finger;
+    finger.down(button->toWorld({button->size().width / 2, button->size().height - 1}));
+    finger.up();
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(CommonPartsTest, AButtonThatIsSwitchedOffUnderTheFingerLooksSo) {
     auto* part = make<CSBtn>("", nullptr);
     part->setPosition({320, 568});
