@@ -156,6 +156,19 @@ TEST_F(RoomSceneTest, APressLongEnoughTakesFurnitureOffItsPlace) {
     EXPECT_FALSE(piece().isInUse) << "dropped into the drawer";
 }
 
+TEST_F(RoomSceneTest, APhoneCallLetsGoOfAPieceWhereItIsHeld) {
+    putBench();
+    enter(RoomScene::StartType::Placement);
+    const int before = piece().y;
+    pickUpBench();
+    finger.moveTo(finger.place + Vec2{0, 180});
+    player.background(60);
+    EXPECT_EQ(piece().y, before + 3);
+    finger.moveTo(finger.place - Vec2{0, 180});
+    finger.up(1);
+    EXPECT_EQ(piece().y, before + 3) << "the finger has begun nothing new";
+}
+
 TEST_F(RoomSceneTest, OnlyTheFingerThatTakesAThingCarriesIt) {
     constexpr Vec2 cell{76, 168};
     Finger thumb{1};
