@@ -152,7 +152,8 @@ private:
             beginWaiting();
             int ignored;
             const auto before = _running;
-            curl_multi_perform(_transfers, &ignored);
+            // Twice, since curl gives up a dead address of a host in one call and turns to the next one in another.
+            for (int call = 0; call < 2; ++call) curl_multi_perform(_transfers, &ignored);
             while (CURLMsg* message = curl_multi_info_read(_transfers, &ignored))
                 if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
             if (_running == before) curl_multi_poll(_transfers, nullptr, 0, oneMinute, nullptr);

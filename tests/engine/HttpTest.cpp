@@ -5,8 +5,12 @@
 #include "tests/engine/Bytes.h"
 #include <atomic>
 #include <condition_variable>
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 #include <mutex>
+#include <netdb.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 using namespace engine;
 using server::Listener;
@@ -37,7 +41,35 @@ std::string path(const std::string& request) {
     return request.substr(begin, request.find(' ', begin) - begin);
 }
 
+// Takes no connections at an address, and refuses none: its queue is full.
+class DeadAddress {
+public:
+    DeadAddress(const char* host, const std::string& port) {
+        addrinfo* address = nullptr;
+        getaddrinfo(host, port.c_str(), nullptr, &address);
+        for (int& end : _sockets) end = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+        EXPECT_EQ(bind(_sockets[0], address->ai_addr, address->ai_addrlen), 0);
+        listen(_sockets[0], 0);
+        for (int end : {_sockets[1], _sockets[2]}) connect(end, address->ai_addr, address->ai_addrlen);
+        freeaddrinfo(address);
+    }
+    ~DeadAddress() {
+        for (int end : _sockets) close(end);
+    }
+
+private:
+    int _sockets[3];
+};
+
 }  // namespace
+
+// Takes the place of the system's. The host "two-addresses" has these.
+extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
+    static auto* const system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (!host || host != std::string("two-addresses")) return system(host, port, hints, found);
+    const int error = system("127.0.0.2", port, hints, found);
+    return error ? error : system("127.0.0.1", port, hints, &(*found)->ai_next);
+}
 
 TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
     std::string outside = writablePath() + "secret.txt";
@@ -104,6 +136,15 @@ TEST(HttpTest, ADownloadToAFileGoesOnWhereItBrokeOff) {
         EXPECT_EQ(ask(download).succeeded, succeeds) << answer;
         EXPECT_EQ(readText(file), content) << answer;
     }
+}
+
+TEST(HttpTest, AHostWhoseFirstAddressIsDeadIsReached) {
+    Listener server([](const std::string&) { return reply("200 OK"); });
+    const std::string port = server.url().substr(server.url().rfind(':') + 1);
+    DeadAddress first("127.0.0.2", port);
+    setConnectTimeout(3);
+    EXPECT_TRUE(ask("http://two-addresses:" + port).succeeded);
+    setConnectTimeout(15);
 }
 
 TEST(HttpTest, TheLogTellsOnceWhyAServerGivesNoAnswerAndNothingSecret) {
