@@ -197,6 +197,7 @@ private:
         set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
+        set(CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // a server that has moved gets the data, too
         if (settings.localPort != 0) {
             transfer->route =
                 curl_slist_append(nullptr, ("localhost::127.0.0.1:" + std::to_string(settings.localPort)).c_str());
@@ -225,7 +226,9 @@ private:
         addHeader("Expect:");  // no round trip before the data
         if (request.method == HttpRequest::Method::Post) {
             // Curl would repeat the request when a connection breaks that was kept, or that another request has joined.
-            set(CURLOPT_FRESH_CONNECT, 1L);
+            // So posts find and keep none, also where a server that has moved sends them.
+            set(CURLOPT_SHARE, _posts);
+            set(CURLOPT_FORBID_REUSE, 1L);
             set(CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
             set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
             set(CURLOPT_POSTFIELDS, request.body.empty() ? "" : reinterpret_cast<const char*>(request.body.data()));
@@ -281,7 +284,8 @@ private:
     // Downloads keep connections of their own, which are not given up: they fill a slow line themselves, and then it
     // takes long to confirm a request.
     CURLSH* _downloads = shareConnections();
-    std::array<int, 2> _running{};  // by HttpRequest::canWait
+    CURLSH* _posts = shareConnections();  // none outlasts its request
+    std::array<int, 2> _running{};        // by HttpRequest::canWait
     std::atomic<bool> _stopping = false;
     std::thread _thread;
 };

@@ -173,14 +173,20 @@ TEST(HttpTest, PostsSendTheirDataAndNoHeaderOfTheirOwnTwice) {
     EXPECT_EQ(sent.find("Content-Type"), sent.rfind("Content-Type"));
 }
 
-TEST(HttpTest, APostIsNeverRepeated) {
+TEST(HttpTest, APostArrivesOnceAlsoWhereAServerHasMoved) {
     std::atomic<int> payments = 0;
     Listener server([&](const std::string& request) {
-        return path(request) == "/pay" ? ++payments, std::string() : reply("200 OK");
+        const std::string asked = path(request);
+        if (asked == "/pay") return payments += request.ends_with("\r\n\r\n5 coins"), std::string();
+        return asked == "/" ? reply("200 OK") : reply(asked.substr(1), "", "Location: /pay\r\n");
     });
-    EXPECT_TRUE(ask(server.url() + "/").succeeded);  // leaves a connection open
-    EXPECT_FALSE(ask(make<HttpRequest>(server.url() + "/pay", HttpRequest::Method::Post)).succeeded);
-    EXPECT_EQ(payments, 1);
+    for (const char* way : {"/pay", "/301", "/308"}) {
+        EXPECT_TRUE(ask(server.url() + "/").succeeded);  // leaves a connection open
+        RefPtr<HttpRequest> payment = make<HttpRequest>(server.url() + way, HttpRequest::Method::Post);
+        payment->body = bytes("5 coins");
+        EXPECT_FALSE(ask(payment).succeeded);
+        EXPECT_EQ(payments.exchange(0), 1) << way;
+    }
 }
 
 TEST(HttpTest, SeveralAreOnTheirWayAtOnce) {
@@ -241,12 +247,17 @@ TEST(HttpTest, TheCallbackMayChangeWhileTheRequestIsOnItsWay) {
 }
 
 TEST(HttpTest, OnlyAKnownAuthorityIsTrusted) {
-    Listener server([](const std::string&) { return reply("200 OK", "safe"); },
-                    server::buildFolder() + "server/certificate.pem");
+    Listener open([](const std::string&) { return reply("200 OK", "open"); });
+    const std::string wayOut = "Location: " + open.url() + "\r\n";
+    Listener server(
+        [&](auto& request) { return path(request) == "/" ? reply("200 OK", "safe") : reply("301", "", wayOut); },
+        server::buildFolder() + "server/certificate.pem");
     HttpResponse stranger = ask(server.url());
     EXPECT_FALSE(stranger.succeeded);
     EXPECT_EQ(stranger.status, 0);
     EXPECT_THAT(stranger.error, HasSubstr("certificate"));
     setCertificateAuthority(server::buildFolder() + "assets/server/authority.pem");
     EXPECT_EQ(ask(server.url()).text(), "safe");
+    for (auto method : {HttpRequest::Method::Get, HttpRequest::Method::Post})
+        EXPECT_FALSE(ask(make<HttpRequest>(server.url() + "/moved", method)).succeeded) << "what is secret stays so";
 }
