@@ -12,6 +12,7 @@ static constexpr int mostDownloads = 6;
 struct ResourcePack::Work {
     std::string shipped;
     PackFolder folder;
+    std::string address = {};  // of the newest manifest
     std::optional<PackManifest> local = {}, remote = {};
     std::vector<std::string> missing = {}, failed = {};  // not yet requested; requested and failed
     bool unpackingFailed = false;
@@ -25,9 +26,12 @@ ResourcePack::ResourcePack(std::string manifest, std::string folder)
 ResourcePack::~ResourcePack() = default;
 
 bool ResourcePack::init() {
+    std::optional<PackManifest> shipped = readManifest(readText(_work->shipped).value_or(""));
+    if (!shipped) logError("Resource pack %s has no readable manifest", _work->shipped.c_str());
+    // The server may have moved since the last update of the pack. The app knows where to.
+    if (shipped) _work->address = shipped->manifest;
     _work->local = _work->folder.manifest();
-    if (!_work->local) _work->local = readManifest(readText(_work->shipped).value_or(""));
-    if (!_work->local) logError("Resource pack %s has no readable manifest", _work->shipped.c_str());
+    if (!_work->local) _work->local = std::move(shipped);
     return true;
 }
 
@@ -49,8 +53,8 @@ void ResourcePack::update() {
 }
 
 void ResourcePack::fetchManifest() {
-    if (!_work->local) return receiveManifest({}, Event::NoLocalManifest);
-    auto request = make<HttpRequest>(_work->local->manifest);
+    if (_work->address.empty()) return receiveManifest({}, Event::NoLocalManifest);
+    auto request = make<HttpRequest>(_work->address);
     request->canWait = true;
     request->onAnswer = whileAlive(this, [this](HttpRequest&, const HttpResponse& response) {
         if (!response.succeeded) return receiveManifest({}, Event::ManifestDownloadFailed);

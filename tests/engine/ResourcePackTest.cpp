@@ -130,6 +130,17 @@ TEST_F(ResourcePackTest, CheckingOnlyChangesTheState) {
     EXPECT_TRUE(asked.empty());
 }
 
+TEST_F(ResourcePackTest, AnUpdatedAppKnowsWhereTheServerHasMoved) {
+    const std::string old = "https://host/ui.manifest", moved = "https://new/ui.manifest";
+    publish("1", {{"a", "a"}});
+    EXPECT_EQ(update(open()), PackEvent::Finished);
+    publish("2", {{"a", "b"}});
+    served[moved] = std::exchange(served[old], "<html>This address is for sale.</html>");
+    writeFile(shipped, R"({"version":"0","package":"","manifest":")" + moved + R"(","files":{}})");
+    EXPECT_EQ(update(open()), PackEvent::Finished);
+    EXPECT_EQ(content("a"), "b");
+}
+
 TEST_F(ResourcePackTest, TellsWhyAnUpdateFails) {
     RefPtr<ResourcePack> pack = open();
     EXPECT_EQ(update(pack), PackEvent::ManifestDownloadFailed);
