@@ -106,13 +106,15 @@ std::string Server::tellTime(std::time_t time) const {
     return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(_control.timeAt(time))) + "\"}";
 }
 
-// Logs the request without the fields that identify the player.
+// Logs the request without what leads to a player's coins or save: some fields, and the names in the cloud storage.
 void Server::writeLog(const Request& request) const {
-    std::istringstream fields(request.path);
+    constexpr const char *secrets[] = {"td=", "erd=", "dl="}, *storage = "/s/";
+    std::istringstream fields(request.path.starts_with(storage) ? storage : request.path);
     std::string asked;
     std::getline(fields, asked, '&');
     for (std::string field; std::getline(fields, field, '&');)
-        if (!field.starts_with("td=") && !field.starts_with("erd=")) asked += "&" + field;
+        if (std::ranges::none_of(secrets, [&](auto* secret) { return field.starts_with(secret); }))
+            asked += "&" + field;
     std::ofstream log(_folders.state + "log.txt", std::ios::app);
     log << written(request.time) << " " << request.method << " " << asked << "\n";
 }

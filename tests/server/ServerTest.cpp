@@ -7,6 +7,7 @@ using server::Cipher;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
 
 namespace {
 
@@ -245,6 +246,8 @@ TEST_F(ServerTest, GivesOutOnlyWhatIsMeantForOthers) {
     makeFolder(sample.state + "cloud/bucket");
     writeFile(sample.state + "cloud/bucket/A.db", "data");
     EXPECT_EQ(ask("/s/bucket/A.db").text(), "data");
+    ask("/api/act?gad=1&td=1&lid=1000&erd=A&dl=A&st=404");
+    EXPECT_THAT(sample.requests(), IsSupersetOf({"GET /s/", "GET /api/act?gad=1&lid=1000&st=404"}));
     const std::string paths[] = {"/s/../players/" + player.id + ".txt",
                                  "/s/%2E%2E/players/" + player.id + ".txt",
                                  "/s/" + sample.state + "codes.txt",
