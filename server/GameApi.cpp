@@ -2,6 +2,7 @@
 #include "server/FieldNames.h"
 #include "server/Lines.h"
 #include <algorithm>
+#include <cctype>
 #include <picojson.h>
 #include <sstream>
 
@@ -159,8 +160,20 @@ void move(Call& call) {
     if (owner->id == call.player.id) call.player = *owner;  // who is saved again after the call
 }
 
+// Whether the caller's device shows a code that nobody knows here.
+bool isLost(const std::string& code, const Call& call) {
+    constexpr std::size_t longest = 20;
+    const bool isCode = !code.empty() && code.size() <= longest &&
+                        std::ranges::all_of(code, [](unsigned char letter) { return std::isalnum(letter); });
+    return isCode && std::ranges::none_of(call.players.all(), [&](const Player& player) {
+               return std::ranges::count(player.migrations, code, &Player::Migration::id) > 0;
+           });
+}
+
 void tellMoved(Call& call) {
     const std::string code = call.migrationCode();
+    // A device shows its code for good. If that stays unknown after a loss here, its player can never leave it.
+    if (isLost(code, call)) call.player.migrations.push_back({code, ""});
     call.tell(field::hasMoved,
               std::any_of(call.player.migrations.begin(), call.player.migrations.end(),
                           [&](auto& migration) { return migration.id == code && !migration.takenBy.empty(); }));

@@ -217,6 +217,19 @@ TEST_F(ServerTest, DataMovesToOneDeviceOnly) {
     EXPECT_EQ(take(old, next, old.sid), 0) << "or back";
     EXPECT_TRUE(isTaken(next));
     EXPECT_TRUE(isTaken(code));
+
+    // The servers go on from a backup that lacks the code which the device shows.
+    const std::string file = sample.state + "players/" + old.id + ".txt", backup = *readText(file), lost = begin();
+    writeFile(file, backup);
+    EXPECT_FALSE(mayTake(late, lost));
+    EXPECT_FALSE(isTaken(lost));
+    EXPECT_TRUE(mayTake(late, lost));
+    json("/api/v2/migrate/ad?" + about(taker, lost));
+    EXPECT_NE(take(late, lost, taker.sid), 0) << "another player cannot claim it";
+    EXPECT_EQ(take(late, lost, old.sid), 0);
+    EXPECT_TRUE(isTaken(lost));
+    EXPECT_FALSE(isTaken("no code"));
+    EXPECT_TRUE(mayTake(late, lost)) << "still the last code";
 }
 
 TEST_F(ServerTest, PacksFollowFromTheAssets) {
