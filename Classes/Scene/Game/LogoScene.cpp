@@ -111,13 +111,13 @@ static void importInBackground(kMasterType archive, const Bytes& download, std::
     });
 }
 
-void LogoScene::requestMasterDownload(kMasterType archive) {
+void LogoScene::requestMasterDownload(kMasterType archive, const std::string& edition) {
     auto imported = [this, archive](bool isImported) { onParseEnd(archive, isImported); };
     auto answered = [this, archive, imported](HttpRequest&, const HttpResponse& response) {
         if (!PWUtils::Util::validateAPIResponse(response)) return failDownloadMasterData();
         importInBackground(archive, response.body, whileAlive(this, imported));
     };
-    ApiCenter::getData(masterArchiveUrl(archive), whileAlive(this, answered));
+    ApiCenter::getData(masterArchiveUrl(archive) + edition, whileAlive(this, answered));
 }
 
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
@@ -140,8 +140,11 @@ void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
 void LogoScene::nextMasterDL() {
     bool wantsAll = common()->checkVersionUp() || _versions.every_time_update == 1;
     for (const MasterArchive& archive : versionedMasterArchives()) {
-        bool isOutdated = wantsAll || _versions.*archive.wanted != player().*archive.stored;
-        if (isOutdated && !_received.contains(archive.type)) return requestMasterDownload(archive.type);
+        const int wanted = _versions.*archive.wanted;
+        bool isOutdated = wantsAll || wanted != player().*archive.stored;
+        // An older archive out of a cache would pass for this one for good, so each version has an address of its own.
+        if (isOutdated && !_received.contains(archive.type))
+            return requestMasterDownload(archive.type, "?v=" + std::to_string(wanted));
     }
     initData();
 }

@@ -23,7 +23,7 @@ private:
     void startInitializeSeaquence();
     void tellError(int code);
     void startDownLoadIfNeeded();
-    void requestMasterDownload(kMasterType archive);
+    void requestMasterDownload(kMasterType archive, const std::string& edition = "");
     void onParseEnd(kMasterType archive, bool isImported);
     void nextMasterDL();
     void failDownloadMasterData();

@@ -230,7 +230,7 @@ TEST_F(StartTest, ANewAppDoesNotStartOnTheOldAppsMasterData) {
     server.requests();
     player.background(60).scene("TitleScene");
     const auto asked = server.requests();
-    EXPECT_THAT(asked, testing::Contains(HasSubstr("/prd/json/room")));
+    EXPECT_THAT(asked, testing::Contains(HasSubstr("/prd/json/room.json.encrypted.zip?v="))) << "a cache may be behind";
     EXPECT_THAT(asked, testing::Not(testing::Contains(HasSubstr("/prd/json/common")))) << "it is there already";
 }
 
