@@ -2,15 +2,17 @@
 #include "Csb/Common/Game/CSLoading.h"
 #include "Module/UI/SimpleCsb.h"
 #include "SceneManager.h"
+#include "Service/Game/CommonService.h"
 #include "engine/base/Frame.h"
 
 using namespace engine;
 
-LoadingScene::LoadingScene(SceneStackInfo target)
-    : _target(std::move(target)), _showsLoading(SceneManager::traitsOf(_target.type).isLarge) {}
+LoadingScene::LoadingScene(SceneStackInfo target, bool startsOver)
+    : _target(std::move(target)), _startsOver(startsOver), _showsLoading(SceneManager::traitsOf(_target.type).isLarge) {
+}
 
-void LoadingScene::moveTo(const SceneStackInfo& target) {
-    auto* loading = make<LoadingScene>(target);
+void LoadingScene::moveTo(const SceneStackInfo& target, bool startsOver) {
+    auto* loading = make<LoadingScene>(target, startsOver);
     auto* transition = make<TransitionPW>(target.transition, loading, true);
     if (!loading->_showsLoading) transition->setOutAnimation("");  // stay covered until the target is built
     replaceScene(transition);
@@ -41,6 +43,7 @@ void LoadingScene::onEnterTransitionDidFinish() {
 
 void LoadingScene::showTarget() {
     if (std::exchange(_isDone, true)) return;
+    if (_startsOver && common()->hasServerAnswered()) _target.type = SceneType::Logo;
     auto* transition = make<TransitionPW>(_target.transition, scenes()->getScene(_target));
     if (!_showsLoading) transition->setInAnimation("");
     replaceScene(transition);

@@ -5,8 +5,9 @@
 // hidden by a cut-in or, for the large boards, by a loading picture.
 class LoadingScene : public SceneWick {
 public:
-    explicit LoadingScene(SceneStackInfo target);
-    static void moveTo(const SceneStackInfo& target);
+    LoadingScene(SceneStackInfo target, bool startsOver);
+    // `startsOver`: the game begins anew, unless its server has not answered meanwhile.
+    static void moveTo(const SceneStackInfo& target, bool startsOver = false);
     static bool isUnderWay();  // a change of screen is going on, with or without a scene between
     // For what every screen has to hear: while one follows another, nobody listens.
     static void whenOver(std::function<void()> tell);
@@ -19,6 +20,6 @@ private:
     void showTarget();
 
     SceneStackInfo _target;
-    bool _showsLoading;
+    bool _startsOver, _showsLoading;
     bool _isDone = false;
 };

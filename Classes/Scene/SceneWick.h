@@ -122,7 +122,10 @@ private:
     void resumeFromBackground(bool isMaintenance);
     void tryMove(std::function<SceneStackInfo()> chooseWay);
     bool interruptMove();
-    void startMoving(const SceneStackInfo& entry);
+    void startMoving(const SceneStackInfo& entry, bool startsOver = false);
+    // For what can wait. Without its server the game could not begin again: then the current screen follows.
+    void startOverIfOnline();
+    void showAlertAndStartOverIfOnline(const std::string& message);
     void startOver(const SceneStackInfo& entry);
     void moveUnlessCurrent(const SceneStackInfo& entry);
     void moveToCasino();

@@ -83,7 +83,7 @@ void SceneWick::moveToCasino() {
 
 void SceneWick::moveToOpenEvent() {
     if (player().should_clear_cache) {
-        showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);
+        showAlertAndStartOverIfOnline(game()->getWordParam().resource_download_prompt);
         return;
     }
     const SceneType here = scenes()->getCurrentSceneStackInfo().type;

@@ -104,26 +104,26 @@ void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
     startMoving(entry);
 }
 
-void SceneWick::startMoving(const SceneStackInfo& entry) {
+void SceneWick::startMoving(const SceneStackInfo& entry, bool startsOver) {
     if (std::exchange(_isMoving, true)) return;
-    LoadingScene::moveTo(entry);
+    LoadingScene::moveTo(entry, startsOver);
 }
 
 // Starts what is more urgent than the move, if anything is.
 bool SceneWick::interruptMove() {
     const std::string& reloadPrompt = game()->getWordParam().resource_download_prompt;
     if (common()->shouldStartOver()) {
-        moveToLogoScene();
+        startOverIfOnline();
         return true;
     }
     common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // for a later move
     if (common()->getShouldUpdateMasterData()) {
-        showAlertAndMoveToLogoScene(reloadPrompt);
+        showAlertAndStartOverIfOnline(reloadPrompt);
         return true;
     }
     if (showCollaboPopup()) return true;
     if (stories()->getLimitedStoryInfo()) {
-        showAlertAndMoveToLogoScene(reloadPrompt);
+        showAlertAndStartOverIfOnline(reloadPrompt);
         return true;
     }
     if (game()->getLoginBonusSvc()->canGetBonus()) {
@@ -167,6 +167,13 @@ void SceneWick::onResume() {
 
 // ---- Notices that start the game over ----
 
+void SceneWick::startOverIfOnline() { startMoving(scenes()->getCurrentSceneStackInfo(), true); }
+
+void SceneWick::showAlertAndStartOverIfOnline(const std::string& message) {
+    common()->checkMaintainanceStatus();  // it has answered by the time the player has read
+    queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { startOverIfOnline(); };
+}
+
 template <class Show> static bool tellOfCollaboration(Show show) {
     auto* collaborations = collaboration();
     bool begins = collaborations->canShowCollaboStartPopup();
@@ -177,7 +184,7 @@ template <class Show> static bool tellOfCollaboration(Show show) {
 }
 
 bool SceneWick::showCollaboPopup() {
-    return tellOfCollaboration([this](const std::string& prompt) { showAlertAndMoveToLogoScene(prompt); });
+    return tellOfCollaboration([this](const std::string& prompt) { showAlertAndStartOverIfOnline(prompt); });
 }
 
 bool SceneWick::showCollaboPopupAfterTutorial() {
@@ -187,7 +194,7 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
     auto answer = [this, upToDate = std::move(upToDate)] {
         if (common()->getShouldUpdateMasterData())
-            showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_prompt);
+            showAlertAndStartOverIfOnline(game()->getWordParam().resource_download_prompt);
         else if (upToDate)
             upToDate();
     };

@@ -105,10 +105,12 @@ void CommonService::checkMaintainanceStatus() {
         if (!PWUtils::Util::validateAPIResponse(response)) return;
         picojson::value answer = engine::parseJson(response.text());
         if (!answer.is<picojson::object>() || !answer.get(field::isMaintenance).is<double>()) return;
+        _hasServerAnswered = true;
         const bool isOver =
             std::exchange(_isMaintenance, answer.get(field::isMaintenance).get<double>() != 0) && !_isMaintenance;
         if (isOver) dispatchEvent(GameEvent::onGetServerTime, false);
     };
+    _hasServerAnswered = false;
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, answered));
 }
 

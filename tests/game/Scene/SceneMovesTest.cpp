@@ -142,6 +142,16 @@ TEST_F(SceneMovesTest, NothingLeadsAwayFromAMaintenanceThatCameWithAReturn) {
     driver.scene("Second");
 }
 
+TEST_F(SceneMovesTest, AGameThatHasRunForADayBeginsAnewWhereItsServerAnswers) {
+    game()->_playerEntity->last_launched_at = 0;
+    answer("");
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    driver.scene("Second").wait(1);
+    answer(R"({"mn":0})");
+    shown()->moveToBackScene();
+    driver.scene("LogoScene");
+}
+
 TEST_F(SceneMovesTest, AReturnDuringAChangeOfScreenIsHeardAfterIt) {
     for (auto [said, shows] : {std::pair{R"({"mn":1})", "//btn_twitter"}, {"", "//aleart_popup"}}) {
         shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
