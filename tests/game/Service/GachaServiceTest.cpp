@@ -1,5 +1,6 @@
 #include "Service/Shop/GachaService.h"
 #include "DataModel/DAO/Saving.h"
+#include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Shop/PlayerGachaItemHistoryEntity.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
@@ -57,9 +58,8 @@ protected:
         GameManager::getInstance()->getCoinSvc()->useAddupCoins(0, 30, purchase, {});
         settle();
     }
-    static const PlayerGachaHistoryEntity& history() {
-        return *GameManager::getInstance()->_playerGachaHistoryMap.find(7);
-    }
+    // As a restart finds it.
+    static PlayerGachaHistoryEntity history() { return rowOrBlank<PlayerGachaHistoryEntity>(7); }
     static std::size_t ownedPieces() { return furnishings()->getPlayerFurnitureEntityList().size(); }
     static std::vector<int> rarities(const Items& items) {
         std::vector<int> list;
@@ -89,16 +89,23 @@ TEST_F(GachaServiceTest, DrawsKeepTheChancesThatTheListShows) {
 
 TEST_F(GachaServiceTest, TenDrawsEndWithTheGuaranteedItemAndTheFirstTenKeepTheCampaignsPromise) {
     add(1, "1");
-    add(4, "0.5");
-    RowMap& sure = add(3, "0");
-    sure["gacha10_target"] = "1";
-    sure["guarantee_prob"] = "1";
+    add(4, "0.5")["is_event_gacha_item"] = "1";
+    constexpr int ofNoEvent = 5;
+    master["furniture"].push_back({{"id", std::to_string(ofNoEvent)}, {"rarity", "3"}});
+    add(ofNoEvent, "0.5");
+    for (auto [furniture, chance] : {std::pair{2, "99"}, {3, "1"}}) {  // the first is less rare than what is promised
+        RowMap& target = add(furniture, "0");
+        target["gacha10_target"] = "1";
+        target["guarantee_prob"] = chance;
+    }
     master["gacha_10_bonus"] = {{{"id", "1"}, {"gacha_id", "7"}, {"target_rarity", "3"}, {"target_count", "9"}}};
+    master["gacha_10_bonus"][0]["scope_of_items"] = "1";
     auto* gachas = start();
     auto first = gachas->drawGacha(7, Kind::Ten);
     ASSERT_TRUE(first);
     first->grant();
     EXPECT_EQ(rarities(gachas->lastDraw.items), (std::vector{3, 3, 3, 3, 3, 3, 3, 3, 3, 2}));
+    EXPECT_THAT(first->yields, Each(Field(&ServerItem::code, testing::Ne(100'000 + ofNoEvent))));
     EXPECT_EQ(std::ranges::count(gachas->lastDraw.items, true, &GachaItemDTO::isNewItem), 2);
     EXPECT_EQ(history().gacha10Count, 1);
 
@@ -132,8 +139,11 @@ TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
         {{"id", "5"}, {"gacha_id", "7"}, {"step_count", "1"}, {"gacha_count_at_once", "3"}, {"gacha_prob_rate", "2"}}};
     master["step_gacha_item_prob"] = {
         {{"id", "1"}, {"gacha_item_id", "97"}, {"step_count", "1"}, {"step_item_prob", "4"}}};
+    master["step_gacha_base"].push_back(
+        {{"id", "6"}, {"gacha_id", "7"}, {"step_count", "2"}, {"gacha_count_at_once", "1"}});
     master["step_gacha_bonus_item"] = {
-        {{"id", "1"}, {"step_gacha_id", "5"}, {"item_type", "T"}, {"param", "8"}, {"text", "Step!"}}};
+        {{"id", "1"}, {"step_gacha_id", "5"}, {"item_type", "T"}, {"param", "8"}, {"text", "Step!"}},
+        {{"id", "2"}, {"step_gacha_id", "6"}, {"item_type", "T"}, {"param", "9"}}};
     auto* gachas = start();
     for (const GachaItemDTO& item : gachas->getStepGachaItemInfoList(7))
         EXPECT_THAT(item.percent, FloatEq(item.furniture.id == 3 ? 100 : 0));
@@ -154,9 +164,11 @@ TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
     const auto& gifts = GameManager::getInstance()->_playerGiftBoxList;
     ASSERT_EQ(gifts.size(), 1u);
     EXPECT_EQ(gifts[0].type + std::to_string(gifts[0].amount) + gifts[0].message, "T8Step!");
-    EXPECT_FALSE(gachas->drawGacha(7, Kind::Step));  // there is no second one
+    gachas->drawGacha(7, Kind::Step)->grant();
+    EXPECT_EQ(gachas->lastDraw.bonuses.at(0).param, 9);
+    EXPECT_FALSE(gachas->drawGacha(7, Kind::Step));  // there is no third one
     step->grant();                                   // when its first payment turns up late
-    EXPECT_EQ(history().stepGachaCount, 1);
+    EXPECT_EQ(history().stepGachaCount, 2);
 }
 
 TEST_F(GachaServiceTest, ABonusComesOnlyWithTheDrawsThatNameIt) {
@@ -182,6 +194,7 @@ TEST_F(GachaServiceTest, TheDailyDrawComesBackTheNextDay) {
     constexpr double day = 86400;
     engine::shiftDeviceTime(day);
     GameManager::getInstance()->clearDailyGachaFlgs();
+    EXPECT_FALSE(history().has_purchased_daily_gacha);
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Daily));
     once->grant();  // one that is paid late was yesterday's
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Daily));
