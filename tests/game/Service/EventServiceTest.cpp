@@ -3,6 +3,7 @@
 #include "DataModel/Party/PlayerClothesEntity.h"
 #include "GameFixture.h"
 #include "Native/LobiNativeBridge.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Event/RankAPIService.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
@@ -443,6 +444,16 @@ TEST_F(EventServiceTest, ANewNameOutlivesAnAnswerThatWasUnderWay) {
     EXPECT_EQ(summer().user_name, "みさき");
 }
 
+TEST_F(EventServiceTest, TheHigherScoreHolds) {
+    start();
+    visit(Summer).item_count = 700;  // some of them won without a network
+    for (auto [atRanking, holds] : {std::pair{500, 700}, {900, 900}}) {
+        events()->getRank(Summer, [](auto& place) { events()->ranking.adoptPlace(Summer, place); });
+        cbGetRankingList(place(1, atRanking));
+        EXPECT_EQ(summer().item_count, holds);
+    }
+}
+
 TEST_F(EventServiceTest, WhoWasNeverAtAnEventHasNoPlaceInIt) {
     start();
     EXPECT_FALSE(askRank(place(1, 500)));
@@ -512,12 +523,27 @@ TEST_F(EventServiceTest, FurnitureInUseBringsMoreItems) {
     };
     EXPECT_EQ(events()->getAddItemCountFactorString(), "");
     for (int furniture : {1, 1, 2}) put(furniture);
-    int base = events()->getBaseEarnings(Summer, 3);
-    EXPECT_EQ(base + events()->getBonusEarnings(base), 36);
+    furnishings()->purchase(2);  // and is not put up yet
+    visit(Summer);
+    sugoroku()->earnEventItems(Summer, 3);
+    EXPECT_EQ(summer().item_count, 36);
     EXPECT_EQ(events()->getAddItemCountFactorString(), "20");
     put(2);
     EXPECT_EQ(events()->getBonusEarnings(10), 3);
     EXPECT_EQ(events()->getBonusEarnings(7), 3);
+}
+
+TEST_F(EventServiceTest, EachLapBringsMoreThanTheLastUpToALimit) {
+    master["event_base"][0].insert({{"round_reward_factor", "2"}, {"round_count_limit", "3"}});
+    start();
+    visit(Summer);
+    std::vector<int> counts;
+    for (int lap = 1; lap <= 5; ++lap) {
+        events()->countRound(Summer);
+        sugoroku()->earnRoundReward(Summer);
+        counts.push_back(summer().item_count);
+    }
+    EXPECT_THAT(counts, ElementsAre(20, 60, 120, 180, 240));
 }
 
 TEST_F(EventServiceTest, RewardsComeInTheirOrderAndOnce) {
@@ -735,7 +761,7 @@ TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
     start("2/10");
     EXPECT_THAT(events()->getEventExchangeFurnitureList(Summer), SizeIs(1));  // the others exist no more
     EXPECT_THAT(events()->getEventExchangeClothesList(Summer), SizeIs(1));
-    events()->recieveRankRewardFromGift(Summer, 14);
+    events()->recieveRankRewardFromGift(Summer, 15);
     auto doll = events()->getEventExchangeFurnitureList(Summer).at(0);
     auto clothes = events()->getEventExchangeClothesList(Summer).at(0);
     using enum DollExchange::DollSize;
@@ -743,9 +769,10 @@ TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
     EXPECT_FALSE(events()->dolls.exchangeDoll(doll, Large));
     EXPECT_TRUE(events()->dolls.exchangeClothes(clothes));
     EXPECT_FALSE(events()->dolls.exchangeClothes(clothes));
+    EXPECT_TRUE(events()->dolls.exchangeDoll(doll, Small));
     EXPECT_FALSE(events()->dolls.exchangeDoll(doll, Small));
     start("2/10");
-    EXPECT_EQ(summer().doll_ticket_count, 2);
+    EXPECT_EQ(summer().doll_ticket_count, 0);
     EXPECT_TRUE(furnishings()->hasFurniture(2));
     EXPECT_TRUE(game()->_playerClothesMap.has(20));
 }
