@@ -300,6 +300,7 @@ TEST_F(DungeonServiceTest, AThrowOutlivesARestart) {
 
 TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
     fight();
+    dungeon()->decideTurn({1});
     battle().bossCurrHp = 300;
     battle().partyCurrHp = 0;
     dungeon()->updateLastDiceBattleToLose();
@@ -309,6 +310,7 @@ TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
     EXPECT_TRUE(dungeon()->retryByOden());
     EXPECT_EQ(battle().partyCurrHp, battle().partyMaxHp);
     EXPECT_EQ(battle().bossCurrHp, 300);
+    EXPECT_FALSE(dungeon()->resumeTurn()) << "after a restart the lost turn would lose again";
     EXPECT_FALSE(dungeon()->retryByOden());  // nobody has lost again
     EXPECT_EQ(items()->getCount(GoodsCode::oden), 1);
 
@@ -343,18 +345,23 @@ TEST_F(DungeonServiceTest, EachRunLastsUntilItsOwnLastBossIsBeaten) {
         events()->cachePlayerEventInfo(dungeonId);
         return progress().floor_count;
     };
-    auto goToTheEnd = [] {
-        mapOnFloor(20);
-        dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
-    };
-    for (int run = 0; run < 2; ++run) {
-        goToTheEnd();
-        EXPECT_EQ(openAgain(), 20) << run;
+    auto win = [] {
         fight();
         dungeon()->updateLastDiceBattleToWin();
-        EXPECT_EQ(openAgain(), 20) << run;  // the end of the tale is still to be told
+    };
+    auto goOn = [] {
         dungeon()->updateLastDiceBattleToFinish();
         dungeon()->enterFloor(dungeonId);
+    };
+    for (int run = 0; run < 2; ++run) {
+        mapOnFloor(19);
+        dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
+        win();
+        goOn();
+        EXPECT_EQ(openAgain(), 20) << run;
+        win();
+        EXPECT_EQ(openAgain(), 20) << run;  // the end of the tale is still to be told
+        goOn();
         dungeon()->decreaseFloorCount(dungeonId);
         EXPECT_EQ(openAgain(), 1) << run;
     }
