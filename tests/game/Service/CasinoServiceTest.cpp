@@ -138,6 +138,7 @@ TEST_F(CasinoServiceTest, EachFeverHasItsOwnWeights) {
 
 TEST_F(CasinoServiceTest, AWholeGameNeedsNoScreen) {
     master["picture_prob_detail"][0] = {{"id", "1"}, {"picture_prob_id", "1"}, {"hit_666", "1"}};
+    master["picture_prob_detail"][2] = {{"id", "3"}, {"picture_prob_id", "3"}, {"hit_666", "1"}};
     startGame();
     auto play = [] {
         EXPECT_TRUE(casino()->startSlot());
@@ -155,13 +156,21 @@ TEST_F(CasinoServiceTest, AWholeGameNeedsNoScreen) {
     startGame();
     EXPECT_FALSE(lottery()->isFever());
     EXPECT_EQ(casinoPlayer().medal_count, 100 + 7 * turns);
+
+    casinoPlayer().slot_state = 2;
+    casinoPlayer().fever_turn_left = 1;
+    EXPECT_EQ(play(), ReelStop::FeverBegan) << "a jackpot ends a fever only to begin another";
+    EXPECT_EQ(casinoPlayer().slot_state, 1);
 }
 
-TEST_F(CasinoServiceTest, AGameWithoutAResultOutlastsTheApp) {
+TEST_F(CasinoServiceTest, AFeverAndAGameWithoutAResultOutlastTheApp) {
     startGame();
     casinoPlayer().slot_count_left = 10;
-    lottery()->setFeverState(FeverType::Fever);
+    casinoPlayer().ultra_fever_ticket = 1;
+    EXPECT_TRUE(casino()->startUltraFever());
     const int turns = casinoPlayer().fever_turn_left;
+    GameManager::destroy();
+    startGame();
     auto endAppDuringGame = [this](int stoppedReels) {
         EXPECT_TRUE(casino()->startSlot());
         for (int reel = 0; reel < stoppedReels; ++reel) casino()->stopReel(reel);

@@ -39,6 +39,8 @@ TEST_F(LoginBonusServiceTest, TheLastDayOfASeriesLeadsToTheNext) {
     player().login_bonus_day = 6;
     EXPECT_TRUE(bonuses()->canGetBonus());
     bonuses()->updateLoginStatus();
+    GameManager::destroy();  // the app is killed
+    startGame();
     EXPECT_FALSE(bonuses()->canGetBonus());
     EXPECT_THAT(gifts(), ElementsAre("day 77"));
     EXPECT_EQ(player().login_bonus_phase, 2);

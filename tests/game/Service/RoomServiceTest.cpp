@@ -201,6 +201,13 @@ TEST_F(RoomServiceTest, AVisitIsAsLongAsTheMoneyLasts) {
     }
 }
 
+TEST_F(RoomServiceTest, AllVisitorsTogetherCostNoMoreThanThereIs) {
+    start();
+    const std::vector benches{bench, place(Bench), place(Bench)};
+    rooms()->updateVisitPlan();  // a visit takes 13,500 yen
+    EXPECT_EQ(std::ranges::count_if(benches, [](int piece) { return visit(piece).visitAt > 0; }), 1);
+}
+
 TEST_F(RoomServiceTest, ASetComesTogetherOrNotAtAll) {
     master["visit_chara"].clear();
     for (int i = 0; i < 3; ++i) addVisitor(Bench, "F", "1");

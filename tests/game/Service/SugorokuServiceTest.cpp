@@ -103,8 +103,17 @@ TEST_F(SugorokuServiceTest, ExperienceFillsLevelAfterLevel) {
     chara.trip_exp = chara.nextLevelExp = 0;  // a level that costs nothing
     EXPECT_EQ(sugoroku()->updateCharaExp(CharaType::First, 1).size(), 2u);
     EXPECT_TRUE(sugoroku()->isSomeCharaLevelUp());
-    sugoroku()->getTripLvRewardTextList();
+    const auto rewardedLevels = [] {
+        std::vector<int> levels;
+        auto rewards = sugoroku()->getTripLvRewardTextList();
+        for (const TripRewardEntity& reward : rewards[CharaType::First]) levels.push_back(reward.level);
+        return levels;
+    };
+    EXPECT_THAT(rewardedLevels(), ElementsAre(2, 3, 4, 5));
+    EXPECT_EQ(player().yen, 500 + 1000);
     EXPECT_FALSE(sugoroku()->isSomeCharaLevelUp());
+    sugoroku()->updateCharaExp(CharaType::First, chara.nextLevelExp);
+    EXPECT_THAT(rewardedLevels(), IsEmpty()) << "the sixth level brings nothing";
 }
 
 TEST_F(SugorokuServiceTest, TheRouletteOffersEachTownEquallyOften) {
@@ -125,7 +134,7 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersEachTownEquallyOften) {
     EXPECT_THAT(sugoroku()->getDestList(12), testing::Each(testing::Field(&DestinationEntity::id, 12)));
 }
 
-TEST_F(SugorokuServiceTest, TheRouletteNeverOffersTheTownInWhichThePartyStands) {
+TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheOneInWhichThePartyStands) {
     constexpr int here = 11;
     player().tutorial_phase = TutorialPhase::SeeOff;
     player().dest_id = 0;
@@ -140,7 +149,9 @@ TEST_F(SugorokuServiceTest, TheRouletteNeverOffersTheTownInWhichThePartyStands) 
     for (int town : towns) {
         const auto offered = sugoroku()->getDestList(12);
         EXPECT_GE(offered.size(), 12u);
-        EXPECT_THAT(offered, testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(here))));
+        const int firstNew = town == here ? 1 : town;  // again all, when none is new
+        const auto isNew = testing::AllOf(testing::Ge(firstNew), testing::Ne(here));
+        EXPECT_THAT(offered, testing::Each(testing::Field(&DestinationEntity::id, isNew)));
         PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = town});
     }
     EXPECT_THAT(sugoroku()->getDestList(99), testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(here))));
