@@ -7,6 +7,7 @@
 #include <initializer_list>
 #include <spawn.h>
 #include <sys/wait.h>
+#include <tuple>
 #include <unistd.h>
 
 // Java has its own use for these signals, such as a null in its code. This function of its machine, made for handlers
@@ -36,8 +37,10 @@ static void report(int crash, siginfo_t* info, void* context) {
         words[word++] = places[i];
     }
 
-    dprintf(STDERR_FILENO, "The game has crashed (%s). These of its calls led there, the last one first:\n",
-            strsignal(crash));
+    char line[128];
+    std::snprintf(line, sizeof line, "The game has crashed (%s). These of its calls led there, the last one first:\n",
+                  sigdescr_np(crash));
+    std::ignore = write(STDERR_FILENO, line, std::strlen(line));
     dup2(STDERR_FILENO, STDOUT_FILENO);
     pid_t reader;
     if (words[3] && posix_spawnp(&reader, words[0], nullptr, nullptr, const_cast<char**>(words), environ) == 0)
