@@ -203,7 +203,8 @@ void CommonService::recoverVideoCount() {
     bool isLimited = _videoLimit.id == player().current_update_video_limit_id;
     int full = isLimited ? _videoLimit.video_limit_count : game()->getCommonParam().max_video_count;
     int used = full - player().available_video_count;
-    if (isLimited ? used > 0 : used != 0) sendEvent("dailyShowVideoAdCount", std::to_string(used));
+    const bool isNewcomer = player().next_video_count_recover_at == 0;  // who had none to see yet
+    if (!isNewcomer && (isLimited ? used > 0 : used != 0)) sendEvent("dailyShowVideoAdCount", std::to_string(used));
     player().available_video_count = full;
     player().next_video_count_recover_at = getTomorrowRecoverTime();
     player().is_seen_video_ad_in_video_square = player().is_seen_video_ad_in_dice_recovery = false;

@@ -33,8 +33,13 @@ TEST_F(CommonServiceTest, WhoAsksForTheMasterVersionDuringAnUnheededCheckWaitsFo
     EXPECT_EQ(server.requests().size(), 2u);
 }
 
-TEST_F(CommonServiceTest, WednesdaysHaveMoreVideos) {
+TEST_F(CommonServiceTest, WednesdaysHaveMoreVideosAndNewcomersHaveSeenNone) {
     constexpr double mondayNoon = 1'711'940'400, day = 86400;
+    std::vector<std::string> told;
+    setJavaStandIn("trackInAppActivity", [&](auto& words) {
+        told.push_back(std::get<std::string>(words[1]));
+        return JavaValue();
+    });
     std::vector<int> videos;
     for (int days = 0; days < 4; ++days) {
         holdDeviceTime(mondayNoon + days * day);
@@ -42,7 +47,10 @@ TEST_F(CommonServiceTest, WednesdaysHaveMoreVideos) {
         common->recoverVideoCountIfPossible();
         videos.push_back(std::exchange(player.available_video_count, 0));
     }
+    Driver().wait(0.1);
+    setJavaStandIn("trackInAppActivity", nullptr);
     EXPECT_THAT(videos, ElementsAre(5, 5, 8, 5));
+    EXPECT_THAT(told, ElementsAre("5", "5", "5"));
 }
 
 TEST_F(CommonServiceTest, VideosDoNotAddUpWhenTheDaysNumberWasTakenBackForAWhile) {
