@@ -17,7 +17,7 @@ void ServerService::requestGeneralActionLog(LogType type) { sendLog(log(type)); 
 void ServerService::requestActionLog(LogType type, int eventId, const std::vector<int>& values,
                                      std::function<void()> done) {
     static const std::map<LogType, std::vector<const char*>> valueNames{
-        {LogType::RankingSeen, {"rk", "ic"}},  // rank, and the items collected
+        {LogType::RankingSeen, {"rk", "ic"}},
         {LogType::DollTicketsRestored, {"rt"}},
         {LogType::ScoreOfOtherEvent, {"peid"}},
     };

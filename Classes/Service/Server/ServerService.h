@@ -13,26 +13,26 @@ class ServerRequest;
 
 namespace tamberlink {
 
-// The types of the server's action log.
+// The types of the server's action log, and what its other fields tell.
 enum class LogType {
-    EventJoined = 1,
-    RankingSeen = 2,
-    DollTicketsRestored = 3,
-    ScoreOfOtherEvent = 5,
-    EventRebuilt = 8,
-    RankingBehind = 9,
-    MigrationDownloadFailed = 1000,
-    ResourcesOutdated = 2000,
-    NoUserAtLaunch = 3000,
+    EventJoined = 1,                 // eid: the event, here and below
+    RankingSeen = 2,                 // after the event. rk: the place; ic: the items collected
+    DollTicketsRestored = 3,         // rt: always 1
+    ScoreOfOtherEvent = 5,           // eid: the open event; peid: the one that the score is for
+    EventRebuilt = 8,                // the event has moved to another board
+    RankingBehind = 9,               // the ranking knows a lower score than the device
+    MigrationDownloadFailed = 1000,  // eid: 1 no answer, 2 no save, 4 disk full; st: HTTP status; dl: encrypted address
+    ResourcesOutdated = 2000,        // what the device has downloaded is older than the app
+    NoUserAtLaunch = 3000,           // the server has not given the device an id
     NoUserAtResume = 3001,
     NoUserForCoins = 3002,
     NoUserAfterTutorial = 3003,
-    ReceiptDeliveredTwice = 3004,
+    ReceiptDeliveredTwice = 3004,  // tid: the store's transaction
     UserTableUnreadable = 3005,
-    VideoFailed = 4000,
-    ItemExchanged = 5000,
-    MigrationIdIssued = 6000,
-    MigrationDataUpdated = 6001,
+    VideoFailed = 4000,           // what the ad networks have told: requestFailedVideoLog()
+    ItemExchanged = 5000,         // in the casino. itd: the offer; avc: how many of it are left; mc: the medals left
+    MigrationIdIssued = 6000,     // sc: photos that stay behind; sz: their size in KiB
+    MigrationDataUpdated = 6001,  // the same
 };
 
 }  // namespace tamberlink
