@@ -12,7 +12,7 @@ struct Settings {
     std::string databaseKey;              // 20 letters
     std::uint8_t scrambleKey = 0;         // XORed with each byte of the shipped files
     std::uint8_t masterScrambleByte = 0;  // XORed with each byte of the master data
-    std::string appPackage, appTitle;     // identify the app to the ad network
+    std::string appPackage, appTitle;     // for the ad network; the store's products begin with the package
     std::string officialPageUrl, supportMailAddress;
     bool debugMenu = false;  // whether the debug menu can be enabled in this build
 };

@@ -46,7 +46,10 @@ public final class Store {
 
     /** Returns null when there is no such product, or the purchase cannot be stored. */
     public Receipt sell(String product) {
-        if (!prices.containsKey(product)) return null;
+        if (!prices.containsKey(product)) {
+            System.err.println("warning: store.txt has no " + product);
+            return null;
+        }
         String transaction = UUID.nameUUIDFromBytes((product + System.nanoTime()).getBytes()).toString();
         try {
             Files.createFile(Files.createDirectories(orders).resolve(transaction + " " + product));
