@@ -7,6 +7,9 @@ find_package(OpenSSL REQUIRED)
 find_package(GTest QUIET)
 find_package(benchmark QUIET)
 
+# To try another version of a library: cmake --fresh --preset debug -DCMAKE_PREFIX_PATH=FOLDER && ./test
+# Mend first what reads strangers' bytes: curl and SDL2_image (only PNG and JPEG) those of ads, SQLCipher saves that players
+# send to the support.
 function(package name)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${ARGN})
 endfunction()
