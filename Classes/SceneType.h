@@ -45,5 +45,5 @@ enum class SceneType {
     TutorialMapDetailed = 40,
     Setting = 42,
     DataMigration = 43,
-    DebugMenu = 44
+    DebugMenu = 44,
 };
