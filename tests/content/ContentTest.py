@@ -58,6 +58,12 @@ class Folder(unittest.TestCase):
         self.assertEqual((self.out / "a/x2.png").stat().st_mtime_ns, old["a/x2.png"])
         self.assertFalse((self.out / "a/x3.png").exists())
 
+    def test_a_changed_part_of_the_tool_makes_its_things_again(self):
+        self.make()  # which loads all parts
+        for maker, part in (("voices", "loudness"), ("fonts", "template"), ("layouts", "palette")):
+            source = pathlib.Path(build.__file__).with_name(part + ".py").read_text()
+            self.assertIn(source, build._code(f"content_lib.{maker}"))
+
     def test_a_sheet_holds_its_frames_where_it_says(self):
         self.write("pictures/map.sheet/all.list", "in/pink.png box\nin/ink.png box colour=ink height=9")
         self.assertEqual(self.make(), "")

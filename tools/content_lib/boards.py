@@ -10,7 +10,7 @@ import re
 from typing import NamedTuple
 
 from . import tmx
-from .build import Job
+from .job import Job
 from .problem import Problem
 from .source import without_comment
 from .tmx import Object, TileSet

@@ -1,8 +1,4 @@
-"""Plans one job for each thing that the game loads, and does those whose input has changed.
-
-A job is a function and its arguments, which hold everything that its result depends on; the result is a table from
-file names to their bytes. So a job whose arguments are the same as last time has nothing to do.
-"""
+"""Plans one job for each thing that the game loads, and does those whose input has changed."""
 import concurrent.futures
 import functools
 import hashlib
@@ -12,17 +8,10 @@ import os
 import pathlib
 import re
 import sys
-from typing import Callable, NamedTuple
 
 from . import goods
 from .problem import Problem
 from .source import Source
-
-
-class Job(NamedTuple):
-    name: str
-    make: Callable
-    arguments: tuple
 
 
 def run(content, out, served):
@@ -110,8 +99,9 @@ def _key(job, content):
 def _code(module):
     """The source of a module and of those that it imports."""
     text = pathlib.Path(sys.modules[module].__file__).read_text()
-    used = re.findall(r"^from \.(\w+) import", text, re.M)
-    return text + "".join(_code(f"{__package__}.{name}") for name in used if name != "build")
+    words = re.findall(r"\w+", " ".join(re.findall(r"^from \.(.*)", text, re.M)))
+    used = [name for word in words if (name := f"{__package__}.{word}") in sys.modules]
+    return text + "".join(map(_code, used))
 
 
 def _stamp(place):

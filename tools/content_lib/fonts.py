@@ -5,7 +5,7 @@ text, with the width that the letter has in a text.
 """
 import shlex
 
-from .build import Job
+from .job import Job
 from .pictures import Frame, drawing_of, pack
 from .problem import Problem
 from .source import without_comment

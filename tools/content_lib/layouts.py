@@ -5,7 +5,7 @@ import re
 import string
 
 from . import palette
-from .build import Job
+from .job import Job
 from .pictures import Orders, entries
 from .problem import Problem
 from .template import parse

@@ -2,7 +2,7 @@
 newest one's URL, so it downloads them all at its first start."""
 import json
 
-from .build import Job
+from .job import Job
 
 
 def plan(content, problems):

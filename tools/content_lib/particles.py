@@ -2,7 +2,7 @@
 import plistlib
 
 from . import palette
-from .build import Job
+from .job import Job
 from .pictures import Orders
 from .problem import Problem
 from .source import without_comment

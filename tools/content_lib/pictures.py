@@ -20,7 +20,7 @@ import gi
 gi.require_version("Rsvg", "2.0")
 from gi.repository import GLib, Rsvg
 
-from .build import Job
+from .job import Job
 from .problem import Problem
 from .source import without_comment
 from .template import Drawing, Shapes, leaves_marks, number, parse

@@ -1,5 +1,5 @@
 """content/files holds what the game loads as it stands, such as shaders."""
-from .build import Job
+from .job import Job
 
 
 def plan(content, problems):

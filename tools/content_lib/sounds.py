@@ -9,8 +9,8 @@ from typing import NamedTuple
 import numpy
 
 from . import loudness
-from .build import Job
 from .instruments import Note, drums, instruments, play, rate
+from .job import Job
 from .problem import Problem
 from .source import without_comment
 

@@ -8,9 +8,9 @@ import unicodedata
 
 import numpy
 
-from .build import Job
-from .problem import Problem
 from .instruments import rate
+from .job import Job
+from .problem import Problem
 from .sounds import encode, levelled
 from .source import without_comment
 
