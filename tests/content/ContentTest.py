@@ -106,12 +106,14 @@ class Folder(unittest.TestCase):
                 ("layouts/t/a.xml", '<layout>\n<text name="a"/><animation name="a"/>\n<node name="a"/></layout>', "layouts/t/a.xml:3: 'a' is there twice"),
                 ("boards/a.txt", "map\no o\n\no x", "boards/a.txt:4: column 3: the sign 'x' is not known here"),
                 ("boards/a.txt", "ground sand", "boards/a.txt:1: there is no ground 'sand'; there are bare, grass"),
+                ("boards/a.txt", "size 513\nmap\no", "boards/a.txt: has 513 tiles each way; the game takes 512"),
                 ("boards/a.txt", "sign g goal dest=1", "boards/a.txt:1: 'dest=1' is not written like dest_id=13"),
                 ("boards/a.txt", "sign g goal", "boards/a.txt:1: 'goal' also needs dest_id, such as dest_id=1"),
                 ("boards/a.txt", "sign g lucky category=0", "boards/a.txt:1: 'category=0' also needs earnings, such as earnings=1"),
                 ("pictures/a.list", 'ok.png box\nbad.png box kind="tea', "pictures/a.list:2: has a quote or a brace without its partner"),
                 ("pictures/a.list", "x{m}.png box for n in 1..2", "pictures/a.list:1: what {m} stands for"),
                 ("pictures/a.svg", '<svg>\n<rect heigth="3"/></svg>', "pictures/a.svg:2: a drawing has no 'heigth' here; do you mean 'height'?"),
+                ("pictures/a.svg", '<svg width="9" height="2049"><rect width="9" height="9"/></svg>', "a.png: has 9 x 2049 pixels; phones take 2048 each way"),
                 ("../Classes/Door.cpp", '\nopen("gate.png"); save(writablePath() + "photo.png");', "Door.cpp:2: there is no gate.png"),
                 ("sounds/a.txt", "sound a effect f\nviolin 1: c4", "sounds/a.txt:2: there is no 'violin'"),
                 ("sounds/a.txt", "sound a effect f\nvolume 1", "sounds/a.txt:2: has no notes to play"),
@@ -125,6 +127,11 @@ class Folder(unittest.TestCase):
                 told = self.make()
                 self.assertIn(complaint, told)
                 self.assertEqual(told.count("\n"), 1, told)
+
+    def test_a_painted_picture_fits_a_phone(self):
+        (self.content / "files").mkdir(exist_ok=True)
+        Image.new("RGB", (1, 2049)).save(self.content / "files/a.png")
+        self.assertEqual(self.make(), "files/a.png: has 1 x 2049 pixels; phones take 2048 each way\n")
 
     def test_texts_are_utf_8_with_or_without_a_mark(self):
         self.write("pictures/a.list", "\ufeffok.png box")

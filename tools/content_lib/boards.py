@@ -33,6 +33,7 @@ land = numbered(22, 191, {"building": (22, 46), "facility": (47, 49), "label": (
                           "symbol": (156, 190), "ad": (208, 300)})
 # The table event_map_v2_param tells the game the same.
 event = numbered(26, 301, {"stall": (26, 45), "plant": (46, 65), "symbol": (66, 85), "ad": (400, 402)})
+most_tiles = 512  # that the game takes each way
 grounds = {"bare": 0, "grass": 1, "meadow": 4, "field": 5, "water": 6, "snow": 7}
 # In the order of the game's GimmickGID, so that both count alike.
 squares = {name: number for number, name in enumerate((
@@ -81,6 +82,8 @@ class Board:
             raise Problem(file, len(lines), "has no map")
         self.width, self.height = max(map(len, self.map)), len(self.map)
         self.size = self.size or max(self.origin[0] + 2 * self.width, self.origin[1] + 2 * self.height) + 15
+        if self.size > most_tiles:
+            raise Problem(file, 0, f"has {self.size} tiles each way; the game takes {most_tiles}")
 
     def tile(self, column, row):
         return self.origin[0] + 2 * column, self.origin[1] + 2 * row

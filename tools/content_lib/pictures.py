@@ -25,7 +25,7 @@ from .problem import Problem
 from .source import without_comment
 from .template import Drawing, Shapes, leaves_marks, number, parse
 
-sheet_side = 2048
+most_side = 2048  # pixels that phones take each way
 gap = 6  # between the frames of a sheet, so that none shows its neighbour, not even in its outline
 
 
@@ -141,6 +141,13 @@ class Orders:
         return name
 
 
+def excess(width, height):
+    """What is wrong with a picture of that size, if anything."""
+    if max(width, height) > most_side:
+        return f"has {width:.0f} x {height:.0f} pixels; phones take {most_side} each way"
+    return ""
+
+
 def render(svg):
     """The picture as a PNG, or what is wrong with it. In this process, since starting a program for each takes longer."""
     try:
@@ -148,6 +155,8 @@ def render(svg):
     except GLib.Error as error:
         return b"", error.message
     _, width, height = drawing.get_intrinsic_size_in_pixels()
+    if complaint := excess(width, height):
+        return b"", complaint
     canvas = cairo.ImageSurface(cairo.FORMAT_ARGB32, math.ceil(width), math.ceil(height))
     area = Rsvg.Rectangle()
     area.width, area.height = width, height
@@ -170,14 +179,14 @@ def pack(name, frames):
     for frame in frames:
         if frame[1:] in places:  # identical to an earlier frame
             continue
-        if x + frame.width + gap > sheet_side:
+        if x + frame.width + gap > most_side:
             x, y, row = gap, y + row + gap, 0
         places[frame[1:]] = x, y
         x, row = x + frame.width + gap, max(row, frame.height)
     placed = [(frame, *places[frame[1:]]) for frame in frames]
     width, height = max(x + frame.width for frame, x, _ in placed) + gap, y + row + gap
-    if height > sheet_side:
-        raise Problem(name, 0, f"is {height} pixels high; phones take {sheet_side}: part it in two")
+    if height > most_side:
+        raise Problem(name, 0, f"is {height} pixels high; phones take {most_side}: part it in two")
     svg = "".join(f'<svg x="{x}" y="{y}" width="{frame_width}" height="{frame_height}">{inside}</svg>'
                   for (frame_width, frame_height, inside), (x, y) in places.items())
     svg = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{svg}</svg>'

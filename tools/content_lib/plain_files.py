@@ -2,7 +2,14 @@
 import hashlib
 import pathlib
 
+import gi
+
+gi.require_version("GdkPixbuf", "2.0")
+from gi.repository import GdkPixbuf
+
 from .job import Job
+from .pictures import excess
+from .problem import Problem
 
 
 def plan(content, problems):
@@ -14,4 +21,7 @@ def plan(content, problems):
 
 
 def copy(name, path, _):
+    _, width, height = GdkPixbuf.Pixbuf.get_file_info(path)  # -1 when it is no picture
+    if complaint := excess(width, height):
+        raise Problem(path, 0, complaint)
     return {name: pathlib.Path(path).read_bytes()}
