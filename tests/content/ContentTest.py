@@ -5,6 +5,7 @@ import json
 import pathlib
 import plistlib
 import re
+import shutil
 import sys
 import tempfile
 import unittest
@@ -128,10 +129,30 @@ class Folder(unittest.TestCase):
                 self.assertIn(complaint, told)
                 self.assertEqual(told.count("\n"), 1, told)
 
-    def test_a_painted_picture_fits_a_phone(self):
-        (self.content / "files").mkdir(exist_ok=True)
+    def test_what_lies_among_the_files_takes_the_place_of_the_sample(self):
+        self.write("pictures/a.list", "a.png box")
+        self.write("sounds/a.txt", "sound tap effect f")
+        self.write("../Classes/Sounds.h", 'const char* tap = "f.png";')
+        self.write("files/tmp/bb/f.png", "OggS")
+        Image.new("RGB", (1, 2048)).save(self.content / "files/a.png")
+        self.assertEqual(self.make(), "")
+        self.assertEqual((self.out / "tmp/bb/f.png").read_text(), "OggS")
+        self.assertEqual(self.pixels("a.png").shape, (2048, 1, 4))
+
         Image.new("RGB", (1, 2049)).save(self.content / "files/a.png")
         self.assertEqual(self.make(), "files/a.png: has 1 x 2049 pixels; phones take 2048 each way\n")
+
+    def test_a_sheet_is_painted_together_with_its_list(self):
+        self.write("pictures/map.sheet/all.list", "tree.png box")
+        self.write("../Classes/Map.cpp", 'show("tree.png");')
+        self.assertEqual(self.make(), "")
+        painted = self.content / "files"
+        painted.mkdir(exist_ok=True)
+        shutil.copy(self.out / "map.png", painted)
+        for _ in range(2):
+            self.assertIn("map.plist: is drawn, but its picture lies in content/files", self.make())
+        self.write("files/map.plist", plistlib.dumps({"frames": {"tree.png": {}}}).decode())
+        self.assertEqual(self.make(), "")
 
     def test_texts_are_utf_8_with_or_without_a_mark(self):
         self.write("pictures/a.list", "\ufeffok.png box")

@@ -34,9 +34,10 @@ def run(content, out, served):
     palette.load(content, problems)
     for kind in (plain_files, packs, layouts, pictures, particles, fonts, boards, sounds, voices):
         for job in kind.plan(content, problems):
-            if job.name in jobs and job != jobs[job.name]:
+            other = jobs.setdefault(job.name, job)
+            # What lies among the files, such as a painting or a recording, takes the place of what would be drawn or played.
+            if job != other and other.make is not plain_files.copy:
                 problems.append(Problem(job.name, 0, "is made from two sources"))
-            jobs[job.name] = job
     keys = {name: _key(job, content) for name, job in jobs.items()}
 
     done = {name: old for name, old in last["jobs"].items()
@@ -51,13 +52,17 @@ def run(content, out, served):
             for file, data in files.items():
                 _write(out / file, data)
             done[name] = {"key": keys[name], "files": sorted(files)}
+    for name in [name for name, job in done.items() if (jobs.keys() & job["files"]) - {name}]:
+        problems.append(Problem(name, 0, "is drawn, but its picture lies in content/files: put both there"))
+        del done[name]
     for file in _files(last["jobs"]) - _files(done):
         (out / file).unlink(missing_ok=True)
 
     # What is wrong so far would make more seem to be missing.
     if not problems:
-        frames = {frame.name for job in jobs.values() if job.make is pictures.sheet for frame in job.arguments[1]}
-        problems += needs.lacking_pictures(classes, _files(done) | frames)
+        files = _files(done)
+        frames = pictures.frames(out / file for file in files if file.endswith(".plist"))
+        problems += needs.lacking_pictures(classes, files | frames)
     archives = {} if problems else tables.archives(content, _files(done), problems)
     for file, data in archives.items():
         _write(served / file, data)

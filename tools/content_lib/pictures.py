@@ -209,3 +209,8 @@ def sheet(name, frames):
         "metadata": {"format": 2, "size": size, "textureFileName": image, "realTextureFileName": image},
     }
     return {name + ".plist": plistlib.dumps(table), name + ".png": png}
+
+
+def frames(lists):
+    """The names of all pictures in sheets, from the sheets' lists."""
+    return {name for file in lists for name in plistlib.loads(file.read_bytes()).get("frames", ())}
