@@ -22,6 +22,7 @@
 #include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
+#include <utility>
 
 using namespace engine;
 namespace Ads = NativeExt::AdNativeBridge;
@@ -42,7 +43,7 @@ bool CSShopScene::init() {
     constexpr int waitingOpacity = 136;
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "position_node/ListView");
-    _list->onScroll = [this](ScrollView*, ScrollEvent) { makeCellsInView(); };
+    _list->onScroll = [this](ScrollView*, ScrollEvent) { updateCells(); };
     _listHeight = _list->size().height;
     _coinBonus = make<SimpleCsb>("shop_sale_pop.csb");
     _coinBonus->setVisible(false);
@@ -131,7 +132,7 @@ void CSShopScene::setInteriorView() {
         addOffers(decorations);
     }
     appendSpace(_list, bannerHeight);
-    makeCellsInView();
+    updateCells();
 }
 
 void CSShopScene::setItemView() {
@@ -202,14 +203,15 @@ void CSShopScene::makeCell(Offer& offer) {
     offer.place->addChild(offer.cell);
 }
 
-// Also makes those of a screenful above and below, which may slide into view when others have been sold.
-void CSShopScene::makeCellsInView() {
+// Each cell holds its picture, so only those near the view exist. Half a screenful above and below it, they may slide
+// in when others have been sold.
+void CSShopScene::updateCells() {
     const float screenful = _list->size().height;
     for (Offer& offer : _offers) {
-        if (offer.cell) continue;
         const float y = _list->fromWorld(offer.place->toWorld({})).y;
-        if (y < -screenful) return;
-        if (y < 2 * screenful) makeCell(offer);
+        const bool isNear = std::abs(y - screenful / 2) < screenful;
+        if (isNear && !offer.cell) makeCell(offer);
+        if (!isNear && offer.cell) std::exchange(offer.cell, nullptr)->removeFromParent();
     }
 }
 

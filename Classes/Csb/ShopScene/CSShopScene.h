@@ -48,7 +48,7 @@ private:
     void addTitle(const std::string& title, float rotation);
     void showShopItem(int detailId);
 
-    // A room item. There may be a thousand of them, so each gets its cell when the player comes near its place.
+    // A room item. There may be a thousand of them, so each has its cell only while its place is near the view.
     struct Offer {
         MakeOverItemDTO item;
         TableViewWick* grid;
@@ -57,7 +57,7 @@ private:
     };
     void addOffers(const std::vector<MakeOverItemDTO>& items);
     void makeCell(Offer& offer);
-    void makeCellsInView();
+    void updateCells();
 
     engine::ListView* _list = nullptr;
     CSCoinCounts* _counts = nullptr;

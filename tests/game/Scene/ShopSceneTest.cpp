@@ -9,6 +9,7 @@
 #include "Service/Room/RoomService.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/ItemService.h"
+#include "engine/ui/ListView.h"
 #include "tests/server/SampleServer.h"
 
 using namespace engine;
@@ -52,6 +53,24 @@ TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
     start();
     open(SceneType::FurnitureList);
     player.tap(130, 310).see("//Goal_popup_BG/Text_01", "木のベンチ");
+}
+
+TEST_F(ShopSceneTest, OnlyThingsNearTheViewHoldTheirPictures) {
+    game()->_playerEntity->ticket = 100;
+    open(SceneType::Shop, ShopScene::ListType::Interior);
+    auto* list = need<ListView>(runningScene(), "//position_node/ListView");
+    auto firstPriceAt = [&](float percent) {
+        list->jumpTo(percent);
+        player.wait(0.1);
+        return need<Text>(list, "//money_node/Text_01")->text();
+    };
+    const std::string bench = "5", poster = "6";
+    EXPECT_EQ(firstPriceAt(0), bench);
+    EXPECT_NE(firstPriceAt(100), bench);
+    player.tap("//CSMakeOverItem", poster).wait(0.5).tap("//btn_buy").wait(1).tap("//btn_close").wait(2);
+    EXPECT_EQ(game()->_playerEntity->ticket, 94);
+    EXPECT_EQ(firstPriceAt(0), bench);
+    player.tap("//CSMakeOverItem", bench).see("//Goal_popup_BG/Text_01", "木のベンチ");
 }
 
 TEST_F(ShopSceneTest, QuickTapsBuyNothing) {
