@@ -50,13 +50,18 @@ std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
 // The library would do so when it needs them, but not for several threads at once.
 void loadCodecs() { [[maybe_unused]] static const int loaded = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
 
+// A surface that draws on the pixels themselves.
+SdlSurface surfaceOn(const Pixels& pixels, Size size) {
+    const int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
+    return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32, width * 4,
+                                               SDL_PIXELFORMAT_RGBA32),
+            SDL_FreeSurface};
+}
+
 // Runs an encoder that writes to a stream, and returns what it wrote.
 template <class Encode> Bytes encoded(Size size, const Pixels& pixels, Encode encode) {
     loadCodecs();
-    int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
-    SdlSurface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32,
-                                                          width * 4, SDL_PIXELFORMAT_RGBA32),
-                       SDL_FreeSurface);
+    const SdlSurface surface = surfaceOn(pixels, size);
     Bytes bytes;
     SDL_RWops* stream = SDL_AllocRW();
     if (!surface || !stream) return {};
@@ -93,14 +98,14 @@ std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
     std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(
         SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
     SdlSurface decoded(isPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);
-    if (!decoded) return {};
-    SdlSurface surface(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
-    std::size_t row = static_cast<std::size_t>(size->width) * 4, rows = static_cast<std::size_t>(size->height);
-    if (!surface || surface->w * 4u != row || static_cast<std::size_t>(surface->h) != rows) return {};
+    if (!decoded || decoded->w != static_cast<int>(size->width) || decoded->h != static_cast<int>(size->height))
+        return {};
 
-    Pixels pixels(row * rows);
-    for (std::size_t y = 0; y < rows; ++y)
-        std::memcpy(&pixels[y * row], static_cast<const char*>(surface->pixels) + y * surface->pitch, row);
+    // Converted into the pixels themselves: a large picture may leave no room for another copy.
+    Pixels pixels(std::size_t{4} * decoded->w * decoded->h);
+    const SdlSurface surface = surfaceOn(pixels, *size);
+    SDL_SetSurfaceBlendMode(decoded.get(), SDL_BLENDMODE_NONE);
+    if (!surface || SDL_BlitSurface(decoded.get(), nullptr, surface.get(), nullptr) != 0) return {};
     return pixels;
 }
 
