@@ -6,35 +6,43 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
 #include <GLES2/gl2.h>
+#include <mutex>
 
 namespace engine {
 
-static std::optional<Pixels> decodePremultiplied(std::span<const std::uint8_t> file) {
-    std::optional<Pixels> pixels = decodeImage(file);
-    if (pixels) premultiply(*pixels);
-    return pixels;
-}
+// What a texture shows, until it lies on the graphics card. The picture in a file is decoded once: in the background,
+// or by the frame that shows it when that comes first.
+struct Texture::Content {
+    std::vector<std::uint8_t> file;
+    std::string name;
+    Pixels pixels = {};
+    std::once_flag once = {};
+
+    const Pixels& decode() {
+        std::call_once(once, [this] {
+            if (!pixels.empty()) return;
+            if (std::optional<Pixels> decoded = decodeImage(std::exchange(file, {})))
+                premultiply(pixels = std::move(*decoded));
+            else
+                logWarning("The picture %s is damaged", name.c_str());
+        });
+        return pixels;
+    }
+};
 
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     std::optional<Size> size = imageSize(file);
     if (!size) return nullptr;
     Texture* texture = make<Texture>(*size);
-    texture->_file = std::move(file);
-    texture->_name = std::move(name);
+    texture->_content.reset(new Content{std::move(file), std::move(name)});
     if (!isEveryFrameDrawn()) return texture;
-
-    // Decodes it in the background from the next frame on, so that the frame that first shows it need not.
-    auto decoded = whileAlive(texture, [texture](Pixels& pixels) {
-        if (std::exchange(texture->_file, {}).empty()) return;  // it was drawn meanwhile
-        texture->_pixels = std::move(pixels);
-    });
-    post(whileAlive(texture, [texture, decoded] {
-        if (texture->_file.empty()) return;
-        runInBackground([file = texture->_file, decoded] {
-            if (std::optional<Pixels> pixels = decodePremultiplied(file))
-                post([decoded, pixels = std::move(*pixels)]() mutable { decoded(pixels); });
+    // From the next frame on, so that this one has the processor for what it shows.
+    post([waiting = std::weak_ptr(texture->_content)] {
+        if (waiting.expired()) return;  // it was drawn or dropped meanwhile
+        runInBackground([waiting] {
+            if (auto content = waiting.lock()) content->decode();
         });
-    }));
+    });
     return texture;
 }
 
@@ -52,21 +60,15 @@ Texture::~Texture() {
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != std::size_t{4} * static_cast<std::size_t>(_size.width * _size.height)) return;
     premultiply(rgba);
-    _pixels = std::move(rgba);
+    _content.reset(new Content{{}, {}, std::move(rgba)});
     redrawView();
 }
 
 unsigned Texture::glName() {
-    if (!_file.empty()) {
-        if (auto pixels = decodePremultiplied(_file))
-            _pixels = std::move(*pixels);
-        else
-            logWarning("The picture %s is damaged", _name.c_str());
-        _file = {};
-    }
-    if (!_pixels.empty() && hasGraphics()) {
-        upload(_pixels.data());
-        _pixels = {};
+    if (!_content || !hasGraphics()) return _gl;
+    if (const Pixels& pixels = _content->decode(); !pixels.empty()) {
+        upload(pixels.data());
+        _content = nullptr;
     }
     return _gl;
 }

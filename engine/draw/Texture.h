@@ -3,7 +3,7 @@
 #include "engine/base/Ref.h"
 #include <array>
 #include <cstdint>
-#include <span>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -28,11 +28,11 @@ public:
 
 private:
     friend class RenderTarget;
+    struct Content;
     void upload(const std::uint8_t* pixels);
 
     Size _size;
-    std::string _name;
-    std::vector<std::uint8_t> _file, _pixels;  // data still to be uploaded; at most one of the two is filled
+    std::shared_ptr<Content> _content;  // null once it lies on the graphics card
     unsigned _gl = 0;
 };
 
