@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Ref.h"
+#include "engine/draw/GLName.h"
 #include <array>
 #include <map>
 #include <string>
@@ -33,7 +34,7 @@ private:
     void put(const std::string& uniform, const Uniform& value);
 
     std::string _vertexFile, _fragmentFile;
-    unsigned _program = 0;  // 0 until the first draw
+    GLName _program;
     std::map<std::string, Uniform> _uniforms;
 };
 

@@ -5,7 +5,6 @@
 #include "engine/io/PropertyList.h"
 #include <algorithm>
 #include <cstdio>
-#include <filesystem>
 #include <set>
 #include <unordered_map>
 
@@ -25,7 +24,6 @@ unsigned drops = 0;  // how often unused pictures were dropped
 
 struct Cached {
     RefPtr<Texture> texture;
-    std::filesystem::file_time_type written;  // the time of its file
     unsigned lastUse = drops;
     bool isUsed() const { return texture->owners() > 1; }
 };
@@ -37,18 +35,13 @@ void warnOnce(const std::string& name, const char* trouble) {
     if (told.insert(name).second) logWarning("The picture %s %s", name.c_str(), trouble);
 }
 
-std::filesystem::file_time_type timeOf(const std::string& path) {
-    std::error_code missing;
-    return std::filesystem::last_write_time(path, missing);
-}
-
 // Null when there is none, or when its file has changed since it was in use.
 Texture* findTexture(const std::string& path) {
     auto known = textures.find(path);
     if (known == textures.end()) return nullptr;
     Cached& cached = known->second;
     const bool isRecent = std::exchange(cached.lastUse, drops) == drops;
-    if (isRecent || cached.isUsed() || cached.written == timeOf(path)) return cached.texture;
+    if (isRecent || cached.isUsed() || !cached.texture->isOutdated()) return cached.texture;
     textures.erase(known);
     return nullptr;
 }
@@ -61,13 +54,12 @@ Texture* loadTexture(const std::string& name) {
         return nullptr;
     }
     if (Texture* known = findTexture(path)) return known;
-    auto file = readFile(path);
-    Texture* texture = file ? Texture::fromBytes(std::move(*file), name) : nullptr;
+    Texture* texture = Texture::fromFile(path);
     if (!texture) {
         warnOnce(name, "cannot be read, or is too large");
         return nullptr;
     }
-    textures[path] = {texture, timeOf(path)};
+    textures[path] = {texture};
     return texture;
 }
 
@@ -130,7 +122,7 @@ std::string pictureBeside(const std::string& file, const std::string& picture) {
 }
 
 void addPicture(const std::string& name, Texture* texture) {
-    if (texture) textures[name] = {texture, timeOf(name)};
+    if (texture) textures[name] = {texture};
 }
 
 void dropUnusedPictures() {

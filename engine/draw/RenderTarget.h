@@ -13,7 +13,6 @@ class Node;
 class RenderTarget : public Ref {
 public:
     explicit RenderTarget(Size size, Color background = {0, 0, 0, 0});
-    ~RenderTarget() override;
     Size size() const { return _texture->size(); }
 
     void clear(Color color);
@@ -28,10 +27,7 @@ public:
     std::vector<std::uint8_t> pixels() const;  // RGBA from the top left
 
 private:
-    std::vector<std::uint8_t> premultipliedPixels() const;
-
     RefPtr<Texture> _texture;
-    unsigned _frameBuffer = 0, _depthAndStencil = 0;  // 0 on a machine without graphics
 };
 
 // Saves the running scene as the player sees it, like RenderTarget::save().

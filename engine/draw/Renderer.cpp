@@ -64,24 +64,25 @@ unsigned link(unsigned vertex, unsigned fragment, const std::string& name) {
 }
 
 unsigned ordinaryProgram() {
-    static unsigned program = linkProgram(ordinaryVertex, ordinaryFragment, "for pictures");
+    static GLName program;
+    if (!program) program = linkProgram(ordinaryVertex, ordinaryFragment, "for pictures");
     return program;
 }
 
 unsigned programOf(const std::string& vertexFile, const std::string& fragmentFile) {
-    static std::map<std::pair<std::string, std::string>, unsigned> programs;
-    auto [entry, isNew] = programs.try_emplace({vertexFile, fragmentFile});
-    if (!isNew) return entry->second;
+    static std::map<std::pair<std::string, std::string>, GLName> programs;
+    GLName& program = programs[{vertexFile, fragmentFile}];
+    if (program) return program;
     auto load = [](GLenum kind, const std::string& file) {
         auto source = readText(file);
         if (!source) logWarning("The shader %s is missing", file.c_str());
         return source ? compile(kind, *source, file) : 0;
     };
-    unsigned program = link(load(GL_VERTEX_SHADER, vertexFile), load(GL_FRAGMENT_SHADER, fragmentFile), fragmentFile);
-    return entry->second = program ? program : ordinaryProgram();
+    program = link(load(GL_VERTEX_SHADER, vertexFile), load(GL_FRAGMENT_SHADER, fragmentFile), fragmentFile);
+    return program ? program : program = ordinaryProgram();
 }
 
-unsigned buffers[2] = {};  // for all 2D vertices and their indices
+GLName buffers[2];  // for all 2D vertices and their indices
 
 Texture* white() {
     static auto& texture = *new RefPtr<Texture>(Texture::fromPixels(1, 1, {255, 255, 255, 255}));  // never destroyed
@@ -122,7 +123,8 @@ void Renderer::draw() const {
         glBindBuffer(target, buffer);
         glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof items[0]), items.data(), GL_STREAM_DRAW);
     };
-    if (!buffers[0]) glGenBuffers(2, buffers);
+    for (GLName& buffer : buffers)
+        if (!buffer) buffer.make(glGenBuffers);
     fill(GL_ARRAY_BUFFER, buffers[0], _canvas._vertices);
     fill(GL_ELEMENT_ARRAY_BUFFER, buffers[1], _canvas._indices);
     glActiveTexture(GL_TEXTURE0);

@@ -5,8 +5,11 @@
 #include "engine/base/Worker.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
+#include "engine/io/Files.h"
 #include <GLES2/gl2.h>
+#include <filesystem>
 #include <mutex>
+#include <unordered_set>
 
 namespace engine {
 
@@ -29,6 +32,29 @@ struct Texture::Content {
         return pixels;
     }
 };
+
+static auto& textures = *new std::unordered_set<Texture*>;  // never destroyed: some of them outlive the statics
+
+static std::int64_t timeOf(const std::string& file) {
+    std::error_code missing;
+    return std::filesystem::last_write_time(file, missing).time_since_epoch().count();
+}
+
+Texture::Texture(Size size) : _size(size) { textures.insert(this); }
+
+Texture::~Texture() {
+    textures.erase(this);
+    _gl.remove(glDeleteTextures);
+}
+
+Texture* Texture::fromFile(const std::string& path) {
+    const auto written = timeOf(path);
+    Texture* texture = fromBytes(readFile(path).value_or(Bytes()), path);
+    if (!texture) return nullptr;
+    texture->_path = path;
+    texture->_written = written;
+    return texture;
+}
 
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     std::optional<Size> size = imageSize(file);
@@ -53,20 +79,22 @@ Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rg
     return texture;
 }
 
-Texture::~Texture() {
-    if (_gl) glDeleteTextures(1, &_gl);
-}
-
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
-    if (rgba.size() != std::size_t{4} * static_cast<std::size_t>(_size.width * _size.height)) return;
+    if (rgba.size() != byteCount()) return;
     premultiply(rgba);
     _content.reset(new Content{{}, {}, std::move(rgba)});
+    _path.clear();
     redrawView();
 }
 
+bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
+
 unsigned Texture::glName() {
+    if (!_gl && !_content && !_path.empty())  // it was lost with the graphics
+        _content.reset(new Content{readFile(_path).value_or(Bytes()), _path});
     if (!_content || !hasGraphics()) return _gl;
-    if (const Pixels& pixels = _content->decode(); !pixels.empty()) {
+    // Pixels that do not fit stay where they are, so that a damaged file is read only once.
+    if (const Pixels& pixels = _content->decode(); pixels.size() == byteCount()) {
         upload(pixels.data());
         _content = nullptr;
     }
@@ -75,8 +103,8 @@ unsigned Texture::glName() {
 
 void Texture::upload(const std::uint8_t* pixels) {
     int width = static_cast<int>(_size.width), height = static_cast<int>(_size.height);
-    bool isNew = _gl == 0;
-    if (isNew) glGenTextures(1, &_gl);
+    const bool isNew = !_gl;
+    if (isNew) _gl.make(glGenTextures);
     glBindTexture(GL_TEXTURE_2D, _gl);
     if (!isNew) return glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -84,6 +112,27 @@ void Texture::upload(const std::uint8_t* pixels) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+}
+
+Pixels Texture::download() {
+    Pixels pixels(byteCount());
+    if (!hasGraphics()) return pixels;
+    GLName frameBuffer;
+    frameBuffer.make(glGenFramebuffers);
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, glName(), 0);
+    glReadPixels(0, 0, static_cast<int>(_size.width), static_cast<int>(_size.height), GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixels.data());
+    frameBuffer.remove(glDeleteFramebuffers);
+    return pixels;
+}
+
+void Texture::saveAll() {
+    for (Texture* texture : textures) {
+        if (!texture->_gl || (!texture->_path.empty() && !texture->isOutdated())) continue;
+        texture->_content.reset(new Content{{}, {}, texture->download()});
+        texture->_gl.remove(glDeleteTextures);
+    }
 }
 
 // ---- Frames ----

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
+#include "engine/draw/GLName.h"
 #include <array>
 #include <cstdint>
 #include <memory>
@@ -10,30 +11,40 @@
 namespace engine {
 
 // A picture that nodes share. Its size is known at once; its pixels are decoded in the background, or at the latest
-// when they are first drawn. A run without drawing never touches them.
+// when they are first drawn. A run without drawing never touches them. Once drawn, they lie on the graphics card alone.
 class Texture : public Ref {
 public:
-    // Creates a texture from the bytes of a PNG or JPEG file, or from RGBA pixels starting at the top left. Returns
-    // null when the data is not a picture or is too large. `name` is for the log.
+    // Creates a texture from a PNG or JPEG file, from the bytes of one, or from RGBA pixels starting at the top left.
+    // Returns null when the data is not a picture or is too large. `name` is for the log.
+    static Texture* fromFile(const std::string& path);
     static Texture* fromBytes(std::vector<std::uint8_t> file, std::string name = "from memory");
     static Texture* fromPixels(int width, int height, std::vector<std::uint8_t> rgba);
-    explicit Texture(Size size) : _size(size) {}  // still without content
+    explicit Texture(Size size);  // still without content
     ~Texture() override;
 
     Size size() const { return _size; }
     // Replaces the pixels with others of the same size, as a film does.
     void setPixels(std::vector<std::uint8_t> rgba);
+    bool isOutdated() const;  // whether its file has changed since
     // The GL name, made on demand; 0 when the picture cannot be decoded. Its colours are premultiplied by their alpha.
     unsigned glName();
+
+    // Takes what cannot be read from a file again off the graphics card, until it is next drawn: while another app is
+    // in front, a phone may take the graphics away.
+    static void saveAll();
 
 private:
     friend class RenderTarget;
     struct Content;
     void upload(const std::uint8_t* pixels);
+    std::vector<std::uint8_t> download();
+    std::size_t byteCount() const { return std::size_t{4} * static_cast<std::size_t>(_size.width * _size.height); }
 
     Size _size;
+    std::string _path;                  // the file to read it from again, if any
+    std::int64_t _written = 0;          // when that file was
     std::shared_ptr<Content> _content;  // null once it lies on the graphics card
-    unsigned _gl = 0;
+    GLName _gl;
 };
 
 // A rectangle of a texture, in pixels from the top left: a whole picture or one out of a sheet.

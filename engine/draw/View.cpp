@@ -82,6 +82,13 @@ bool openView(const std::string& title, bool shown, Application::GLAttributes at
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window || !SDL_GL_CreateContext(window)) return fail();
     SDL_GL_SetSwapInterval(1);
+    // Heard at once, since takeWindowEvents() first tells the game that the player is back, and it may draw then.
+    SDL_AddEventWatch(
+        [](void*, SDL_Event* event) {
+            if (event->type == SDL_RENDER_DEVICE_RESET) ++GLName::losses;
+            return 0;
+        },
+        nullptr);
     SDL_StopTextInput();  // keys are for an input method only while a field is edited
     return true;
 }

@@ -1,6 +1,7 @@
 #include "engine/platform/Application.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
+#include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
 #include "engine/media/AudioOutput.h"
 #include "engine/scene/Touch.h"
@@ -36,6 +37,7 @@ void leaveScreen() {
     stopFrameLoop();
     audio::hold(true);
     if (application) application->enteredBackground();
+    Texture::saveAll();  // the phone may need the memory on the graphics card
 }
 
 void returnToScreen() {

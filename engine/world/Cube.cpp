@@ -74,7 +74,7 @@ struct Mesh {
     static constexpr int side = 2 * (bends + 1);
     static constexpr int indicesPerFace = 6 * (side - 1) * (side - 1);
 
-    unsigned program, corners, indices;
+    GLName program, corners, indices;
     Mesh();
 
 private:
@@ -106,7 +106,8 @@ Corner Mesh::corner(const Face& face, float x, float y) {
     return {centre + normal * radius, normal, {x + 0.5f, y + 0.5f}};
 }
 
-Mesh::Mesh() : program(linkProgram(vertexShader, fragmentShader, "for cubes")) {
+Mesh::Mesh() {
+    program = linkProgram(vertexShader, fragmentShader, "for cubes");
     std::vector<Corner> grid;
     std::vector<std::uint16_t> triangles;
     for (const Face& face : faces)
@@ -119,8 +120,8 @@ Mesh::Mesh() : program(linkProgram(vertexShader, fragmentShader, "for cubes")) {
                     triangles.push_back(static_cast<std::uint16_t>(here + other));
             }
     auto upload = [](GLenum target, const auto& items) {
-        unsigned buffer = 0;
-        glGenBuffers(1, &buffer);
+        GLName buffer;
+        buffer.make(glGenBuffers);
         glBindBuffer(target, buffer);
         glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof items[0]), items.data(), GL_STATIC_DRAW);
         return buffer;
@@ -152,7 +153,8 @@ void Cube::draw(Canvas& canvas, const Transform&, Color tint) {
 }
 
 void Cube::draw3D(const Transform& worldToClip) const {
-    static Mesh& mesh = *new Mesh;
+    static Mesh mesh;
+    if (!mesh.corners) mesh = Mesh();
     glUseProgram(mesh.program);
     glBindBuffer(GL_ARRAY_BUFFER, mesh.corners);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.indices);

@@ -172,6 +172,48 @@ TEST_F(WindowTest, TheScreenMayGoOffWhenNobodyTouchesIt) {
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
 }
 
+TEST_F(WindowTest, AllIsSeenAgainAfterThePhoneTookTheGraphicsAway) {
+    for (const char* file : {"file.png", "deleted.png"}) make<RenderTarget>(Size{50, 50}, Color{255, 0, 0})->save(file);
+    run(0.02);
+    writeFile(writablePath() + "swap.vert", std::string(R"(
+attribute vec2 a_position;
+uniform mat3 u_camera;
+void main() { gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0); })"));
+    writeFile(writablePath() + "swap.frag", std::string("void main() { gl_FragColor = vec4(0.0, 1.0, 1.0, 1.0); }"));
+    setSearchPaths({writablePath()});
+    const SpriteFrame pixels = frameOf(Texture::fromPixels(1, 1, {0, 255, 0, 255}));
+    RefPtr<RenderTarget> drawing = make<RenderTarget>(Size{50, 50}, Color{0, 0, 255});
+    auto* shaded = make<Sprite>("file.png");
+    shaded->setMaterial(make<Material>("swap.vert", "swap.frag"));
+    float x = 0;
+    for (Node* node : std::initializer_list<Node*>{
+             make<Sprite>("file.png"), make<Sprite>("deleted.png"), make<Sprite>(drawing->frame()), shaded,
+             make<Text>("text", 40.f), make<Cube>(50.f, std::array{pixels, pixels, pixels, pixels, pixels, pixels})}) {
+        node->setPosition({x += 90, 100});
+        scene->addChild(node);
+    }
+    const auto look = [&] {
+        auto* picture = make<RenderTarget>(viewSize());
+        picture->draw(scene);
+        return picture->pixels();
+    };
+    const auto before = look();
+    removeFile(writablePath() + "deleted.png");
+
+    for (int loss = 0; loss < 2; ++loss) {
+        // As SDL does on Android, when another app was in front.
+        change(SDL_WINDOWEVENT_MINIMIZED);
+        SDL_Window* window = SDL_GL_GetCurrentWindow();
+        SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+        ASSERT_TRUE(SDL_GL_CreateContext(window));
+        tell({.type = SDL_RENDER_DEVICE_RESET});
+        change(SDL_WINDOWEVENT_RESTORED);
+        EXPECT_TRUE(look() == before);
+    }
+    drawing->draw(shaded);
+    EXPECT_TRUE(look() != before) << "it can be drawn on again";
+}
+
 TEST_F(WindowTest, TheKeyboardTypesAndLeadsBack) {
     auto* name = show<TextField>("name", {0, 0, 300, 60});
     click({100, 30});
