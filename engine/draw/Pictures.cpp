@@ -21,6 +21,7 @@ struct SheetFrame {
 std::unordered_map<std::string, std::string> sheets;  // the path that each sheet was read from
 std::unordered_map<std::string, SheetFrame> frames;
 unsigned drops = 0;  // how often unused pictures were dropped
+float loaded = 0;    // pixels since the last time
 
 struct Cached {
     RefPtr<Texture> texture;
@@ -60,6 +61,9 @@ Texture* loadTexture(const std::string& name) {
         return nullptr;
     }
     textures[path] = {texture};
+    // Who scrolls quickly through a long list would otherwise fill the memory before anybody asks for it.
+    loaded += texture->size().width * texture->size().height;
+    if (loaded > mostUnused) dropUnusedPictures();
     return texture;
 }
 
@@ -125,10 +129,9 @@ void addPicture(const std::string& name, Texture* texture) {
     if (texture) textures[name] = {texture};
 }
 
-void dropUnusedPictures() {
-    // The screen to which the player returns needs many of them again, so the last ones stay: 32 MB at most.
-    constexpr float mostPixels = 8 << 20;
+void dropUnusedPictures(float most) {
     ++drops;
+    loaded = 0;
     std::vector<std::pair<unsigned, std::string>> unused;
     for (auto& [path, cached] : textures) {
         if (cached.isUsed())
@@ -141,7 +144,7 @@ void dropUnusedPictures() {
     for (auto& [lastUse, path] : unused) {
         const Size size = textures[path].texture->size();
         pixels += size.width * size.height;
-        if (pixels > mostPixels) textures.erase(path);
+        if (pixels > most) textures.erase(path);
     }
 }
 

@@ -71,6 +71,8 @@ SpriteFrame loadPicture(const std::string& name);  // empty when missing, which 
 SpriteFrame findFrame(const std::string& name);    // looks only in loaded sheets; empty when missing, not logged
 void loadSpriteSheet(const std::string& plist);
 void addPicture(const std::string& name, Texture* texture);  // cannot be reloaded once it is dropped
-void dropUnusedPictures();
+// Drops what nobody shows, except for the last of it, up to so many pixels: the next screen may need that again.
+inline constexpr float mostUnused = 8 << 20;  // 32 MB
+void dropUnusedPictures(float most = mostUnused);
 
 }  // namespace engine

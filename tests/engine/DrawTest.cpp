@@ -251,6 +251,22 @@ TEST_F(DrawTest, UnusedPicturesStayForTheNextScreenWhileThereIsRoom) {
     EXPECT_EQ(loadPicture("reward.png").size, (Size{20, 20})) << "it was written anew";
 }
 
+TEST_F(DrawTest, PicturesThatPassByQuicklyDoNotFillTheMemory) {
+    const Size large{2048, 1024};  // 8 MB
+    make<RenderTarget>(large, red)->save("card.png");
+    step(0);
+    int alive = 0;
+    std::vector<std::function<void()>> counts;
+    for (int i = 0; i < 12; ++i) {
+        const std::string name = "card" + std::to_string(i) + ".png";
+        std::filesystem::copy(folder + "card.png", folder + name);
+        counts.push_back(whileAlive(loadPicture(name).texture.get(), [&alive] { ++alive; }));
+        step(0);
+    }
+    for (auto& count : counts) count();
+    EXPECT_THAT(alive, testing::AllOf(testing::Gt(0), testing::Le(8)));
+}
+
 TEST_F(DrawTest, ClippingNestsAlsoWhereItIsTurned) {
     auto* outer = make<Panel>();
     outer->setClipping(true);
