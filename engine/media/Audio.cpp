@@ -140,6 +140,11 @@ void setSoundListener(std::function<void(const std::string&)> listener) { state.
 
 void hold(bool held) { state.mixer.hold(held); }
 
+void dropLoaded() {
+    state.tracks.clear();
+    state.effects.clear();
+}
+
 void record(const std::string& file) {
     bool wasHeard = isHeard();
     if (state.device) SDL_PauseAudioDevice(state.device, true);  // it plays by another clock

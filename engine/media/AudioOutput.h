@@ -6,6 +6,8 @@ namespace engine::audio {
 
 // Holds all sound while the app is away. On its return everything goes on where it was.
 void hold(bool held);
+// Drops what was loaded; a sound that is asked for again is loaded again.
+void dropLoaded();
 
 // For scripts, whose time is the game's. From now on hear() plays on for that long, and adds to this WAV file
 // (SoundRecording.h) what a player would hear.

@@ -3,8 +3,10 @@
 #include "engine/base/Frame.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
+#include "engine/media/AudioOutput.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Driver.h"
 #include "engine/platform/Wheel.h"
@@ -143,6 +145,10 @@ bool takeWindowEvents() {
             break;
         case SDL_KEYDOWN: pressKey(event.key.keysym.sym); break;
         case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
+        case SDL_APP_LOWMEMORY:
+            dropUnusedPictures(0);
+            audio::dropLoaded();
+            break;
         case SDL_QUIT: tellWhetherOnScreen(false); return false;
         }
     }

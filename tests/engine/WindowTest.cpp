@@ -214,6 +214,20 @@ void main() { gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0
     EXPECT_TRUE(look() != before) << "it can be drawn on again";
 }
 
+TEST_F(WindowTest, APhoneThatLacksMemoryGetsWhatNobodyShows) {
+    make<RenderTarget>(Size{10, 10})->save("seen_once.png");
+    run(0.02);
+    setSearchPaths({writablePath()});
+    int alive = 0;
+    const auto count = whileAlive(loadPicture("seen_once.png").texture.get(), [&alive] { ++alive; });
+    run(0.02);
+    count();
+    EXPECT_EQ(alive, 1);
+    tell({.type = SDL_APP_LOWMEMORY});
+    count();
+    EXPECT_EQ(alive, 1);
+}
+
 TEST_F(WindowTest, TheKeyboardTypesAndLeadsBack) {
     auto* name = show<TextField>("name", {0, 0, 300, 60});
     click({100, 30});
