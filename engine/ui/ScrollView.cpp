@@ -218,14 +218,16 @@ void ScrollView::catchRunOut(Touch& touch) {
     _wasCaught = true;
 }
 
-// Whether the finger has gone far enough in the view's direction; the view then follows it from there.
+// Whether the finger has gone far enough in the view's direction. The view then follows it from there, or from where it
+// was when another one let go.
 bool ScrollView::beginDrag(Touch& touch) {
     Vec2 way = fromWorld(touch.location()) - fromWorld(touch.start());
     float own = along(way), across = _axis == Axis::Vertical ? way.x : way.y;
     if (std::abs(own) < dragStart() || std::abs(own) < std::abs(across)) return false;
     _touch = &touch;
     _dragging = true;
-    _dragged = std::copysign(dragStart(), own);
+    const float before = along(fromWorld(touch.previous()) - fromWorld(touch.start()));
+    _dragged = std::copysign(std::max(dragStart(), std::abs(before)), own);
     _glide.reset();
     claim(touch);
     return true;

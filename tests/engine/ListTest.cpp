@@ -139,6 +139,20 @@ TEST_F(ListTest, AThumbThatRestsOnItLetsAnotherFingerScroll) {
     }
 }
 
+TEST_F(ListTest, ASecondThumbGoesOnFromWhereTheListIs) {
+    ListView* list = showList(50);
+    press({100, 300}, {100, 400});
+    feedTouch(1, TouchPhase::Began, {500, 300});
+    feedTouch(1, TouchPhase::Moved, {500, 390});
+    run(0.3f);
+    finger(TouchPhase::Ended, {100, 400});
+    const float before = list->content()->position().y;
+    feedTouch(1, TouchPhase::Moved, {500, 400});
+    run(0.02f);
+    EXPECT_NEAR(list->content()->position().y, before + 10, 1);
+    feedTouch(1, TouchPhase::Ended, {500, 400});
+}
+
 TEST_F(ListTest, ASliderInARowKeepsAFingerThatWandersUp) {
     ListView* list = showList(50);
     auto* slider = make<Slider>();
