@@ -213,11 +213,12 @@ void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
         piece->setVisible(!isPoster);
     }
     for (auto& [frame, posterId] : _posterFrames) {
-        constexpr int bright = 204;
+        constexpr int bright = 204, faint = 50;
         constexpr Color lilac{169, 139, 230};  // shows on every wallpaper, light or dark
         frame->stopAllActions();
         frame->clearBackground();
         frame->setOpacity(isPoster ? bright : 255);
+        if (Node* hung = frame->child(posterName)) hung->setOpacity(isPoster ? faint : 255);  // another may cover it
         if (!isPoster) continue;
         frame->setBackground(lilac);
         frame->run(repeatForever(sequence({fadeTo(0.5f, 0), fadeTo(0.5f, bright)})));

@@ -285,7 +285,7 @@ TEST_F(RoomSceneTest, APosterIsOfferedWhereItWouldHang) {
     finger.moveTo({320, 290});
     finger.up(1);
     EXPECT_EQ(room->poster_1_id, seaside);
-    EXPECT_TRUE(find(runningScene(), "//poster_node"));
+    EXPECT_EQ(need(runningScene(), "//poster_node")->opacity(), 255);
     offer(highland);
     player.tap("//btn_Return").wait(1);
     EXPECT_EQ(room->poster_1_id, highland);
