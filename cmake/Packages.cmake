@@ -8,8 +8,8 @@ find_package(GTest QUIET)
 find_package(benchmark QUIET)
 
 # To try another version of a library: cmake --fresh --preset debug -DCMAKE_PREFIX_PATH=FOLDER && ./test
-# Mend first what reads strangers' bytes: curl and SDL2_image (only PNG and JPEG) those of ads, SQLCipher saves that players
-# send to the support.
+# A fault is most dangerous in those that read what strangers have made: curl and SDL2_image (only PNG and JPEG) read ads,
+# SQLCipher the saves that players send to the support.
 function(package name)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${ARGN})
 endfunction()

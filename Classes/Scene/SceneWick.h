@@ -123,7 +123,7 @@ private:
     void tryMove(std::function<SceneStackInfo()> chooseWay);
     bool interruptMove();
     void startMoving(const SceneStackInfo& entry, bool startsOver = false);
-    // For what can wait. Without its server the game could not begin again: then the current screen follows.
+    // For what can wait: when the server does not answer, the game could not begin again, and the move goes on instead.
     void startOverIfOnline();
     void showAlertAndStartOverIfOnline(const std::string& message);
     void startOver(const SceneStackInfo& entry);

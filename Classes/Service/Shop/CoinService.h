@@ -94,7 +94,7 @@ private:
     int _paid = 0, _free = 0;  // as the server has them: below 0 for who owes some
     bool _isCached = false;
     bool _isSure = false;        // false once a change was sent, until the server has told the counts again
-    std::int64_t _lastDeal = 0;  // when the counts last changed, and are known since
+    std::int64_t _lastDeal = 0;  // when a deal last changed the counts; 0 if they are not known since
     bool _isFresh = false;       // while those who waited for the counts hear them
     Step _step = Step::None;
     std::vector<Settled> _waiting;  // for the end of that step
