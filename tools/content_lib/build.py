@@ -55,15 +55,15 @@ def run(content, out, served):
     for name in [name for name, job in done.items() if (jobs.keys() & job["files"]) - {name}]:
         problems.append(Problem(name, 0, "is drawn, but its picture lies in content/files: put both there"))
         del done[name]
-    for file in _files(last["jobs"]) - _files(done):
+    made = _files(done)
+    for file in _files(last["jobs"]) - made:
         (out / file).unlink(missing_ok=True)
 
     # What is wrong so far would make more seem to be missing.
     if not problems:
-        files = _files(done)
-        frames = pictures.frames(out / file for file in files if file.endswith(".plist"))
-        problems += needs.lacking_pictures(classes, files | frames)
-    archives = {} if problems else tables.archives(content, _files(done), problems)
+        frames = pictures.frames(out / file for file in made if file.endswith(".plist"))
+        problems += needs.lacking_pictures(classes, made | frames)
+    archives = {} if problems else tables.archives(content, made, problems)
     for file, data in archives.items():
         _write(served / file, data)
 
