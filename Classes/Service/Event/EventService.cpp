@@ -1,6 +1,7 @@
 // EventService: the open event, the player's progress in it, and its board and stories.
 #include "Service/Event/EventService.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Event/BannerAction.h"
 #include "DataModel/Event/EventStoryDetailEntity.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -61,6 +62,11 @@ EventWordParamEntity EventService::getWords() const { return rowOrBlank<EventWor
 
 std::vector<EventBannerEntity> EventService::getOpenBanners() const {
     auto banners = openRows<EventBannerEntity>();
+    // An event of a newer app may come with the picture of last year's.
+    std::erase_if(banners, [this](const EventBannerEntity& banner) {
+        return BannerAction(banner.tap_action) == BannerAction::Event &&
+               !game()->hasFileOf(getEventInfo(banner.id_for_image));
+    });
     std::ranges::stable_sort(banners, {}, &EventBannerEntity::display_order);
     return banners;
 }

@@ -1,4 +1,5 @@
 #include "DataModel/Album/PlayerCaptureCharaEntity.h"
+#include "DataModel/Event/BannerAction.h"
 #include "DataModel/Event/CollaboBaseEntity.h"
 #include "DataModel/Event/EventBaseEntity.h"
 #include "DataModel/Party/PlayerCharaEntity.h"
@@ -19,6 +20,7 @@
 #include <functional>
 #include <numeric>
 
+using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 using OlderAppTest = SampleGame;
@@ -63,9 +65,18 @@ TEST_F(OlderAppTest, WhatIsNotThereIsNeitherSoldNorDrawnNorGivenNorPlaced) {
 }
 
 TEST_F(OlderAppTest, ANewEventAndANewCollaborationDoNotBegin) {
+    auto advertised = [] {
+        std::vector<int> ids;
+        for (const EventBannerEntity& banner : events()->getOpenBanners())
+            if (BannerAction(banner.tap_action) == BannerAction::Event) ids.push_back(banner.id_for_image);
+        return ids;
+    };
     EXPECT_EQ(events()->getOpenEventId(), 1);
+    EXPECT_THAT(advertised(), ElementsAre(1, 2));
     change<EventBaseEntity>("id = 99", "id = 1");
+    change<EventBannerEntity>("id_for_image = 99", "id_for_image = 1");
     EXPECT_EQ(events()->getOpenEventId(), 0);
+    EXPECT_THAT(advertised(), ElementsAre(2));
     goToDay(Day::Collaboration);
     change<CollaboBaseEntity>("id = 99", "id = 1");
     EXPECT_EQ(collaboration()->getOpenCollaboId(), 0);
