@@ -38,12 +38,17 @@ void LoadingScene::initUI() {
 // What a screen does on entering waits for the target: nobody would see it here.
 void LoadingScene::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
-    post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
+    if (!_startsOver) return post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
+    constexpr float patience = 2;
+    scheduleOnce(this, "patience", patience, [this] { showTarget(); });
+    common()->checkMaintainanceStatus(whileAlive(this, [this] {
+        if (common()->isOnline()) _target.type = SceneType::Logo;
+        showTarget();
+    }));
 }
 
 void LoadingScene::showTarget() {
     if (std::exchange(_isDone, true)) return;
-    if (_startsOver && common()->hasServerAnswered()) _target.type = SceneType::Logo;
     auto* transition = make<TransitionPW>(_target.transition, scenes()->getScene(_target));
     if (!_showsLoading) transition->setInAnimation("");
     replaceScene(transition);

@@ -122,6 +122,7 @@ private:
     void resumeFromBackground(bool isMaintenance);
     void tryMove(std::function<SceneStackInfo()> chooseWay);
     bool interruptMove();
+    bool startOverIfDue();
     void startMoving(const SceneStackInfo& entry, bool startsOver = false);
     // For what can wait: when the server does not answer, the game could not begin again, and the move goes on instead.
     void startOverIfOnline();

@@ -111,6 +111,13 @@ void SceneWick::startMoving(const SceneStackInfo& entry, bool startsOver) {
 
 // Starts what is more urgent than the move, if anything is.
 bool SceneWick::interruptMove() {
+    if (common()->isOnline() && startOverIfDue()) return true;
+    if (!game()->getLoginBonusSvc()->canGetBonus()) return false;
+    startOver(SceneStackInfo(SceneType::LoginBonus));
+    return true;
+}
+
+bool SceneWick::startOverIfDue() {
     const std::string& reloadPrompt = game()->getWordParam().resource_download_prompt;
     if (common()->shouldStartOver()) {
         startOverIfOnline();
@@ -122,15 +129,9 @@ bool SceneWick::interruptMove() {
         return true;
     }
     if (showCollaboPopup()) return true;
-    if (stories()->getLimitedStoryInfo()) {
-        showAlertAndStartOverIfOnline(reloadPrompt);
-        return true;
-    }
-    if (game()->getLoginBonusSvc()->canGetBonus()) {
-        startOver(SceneStackInfo(SceneType::LoginBonus));
-        return true;
-    }
-    return false;
+    if (!stories()->getLimitedStoryInfo()) return false;
+    showAlertAndStartOverIfOnline(reloadPrompt);
+    return true;
 }
 
 // ---- Extra login bonuses ----
@@ -170,7 +171,6 @@ void SceneWick::onResume() {
 void SceneWick::startOverIfOnline() { startMoving(scenes()->getCurrentSceneStackInfo(), true); }
 
 void SceneWick::showAlertAndStartOverIfOnline(const std::string& message) {
-    common()->checkMaintainanceStatus();  // it has answered by the time the player has read
     queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { startOverIfOnline(); };
 }
 

@@ -100,17 +100,17 @@ void CommonService::onExecSceneTransition() {
 
 // ---- The server ----
 
-void CommonService::checkMaintainanceStatus() {
-    auto answered = [this](HttpRequest&, const HttpResponse& response) {
-        if (!PWUtils::Util::validateAPIResponse(response)) return;
-        picojson::value answer = engine::parseJson(response.text());
-        if (!answer.is<picojson::object>() || !answer.get(field::isMaintenance).is<double>()) return;
-        _hasServerAnswered = true;
+void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
+    auto answered = [this, checked](HttpRequest&, const HttpResponse& response) {
+        picojson::value answer;
+        if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
+        _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
+        notify(checked);
+        if (!_isOnline) return;
         const bool isOver =
             std::exchange(_isMaintenance, answer.get(field::isMaintenance).get<double>() != 0) && !_isMaintenance;
         if (isOver) dispatchEvent(GameEvent::onGetServerTime, false);
     };
-    _hasServerAnswered = false;
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, answered));
 }
 

@@ -22,8 +22,8 @@ public:
 
     // ---- Server checks in the background. Their answers take effect at the next change of scene; only the end of a
     // maintenance is told at once ----
-    void checkMaintainanceStatus();
-    bool hasServerAnswered() const { return _hasServerAnswered; }  // the last of these questions
+    void checkMaintainanceStatus(std::function<void()> checked = {});
+    bool isOnline() const { return _isOnline; }  // when that was last checked, the server has answered
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }
     void checkMasterVersion(std::function<void()> checked);  // `checked` is also called when the server does not answer
     // Goes by the last answer if that is not older than `interval` seconds.
@@ -80,7 +80,7 @@ private:
 
     std::string _screen = "logo";
     bool _hasServerTime = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false,
-         _hasServerAnswered = false;
+         _isOnline = true;
     std::function<void()> _masterChecked;
     UpdateVideoLimitEntity _videoLimit;
 };

@@ -147,8 +147,15 @@ TEST_F(SceneMovesTest, AGameThatHasRunForADayBeginsAnewWhereItsServerAnswers) {
     answer("");
     shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.scene("Second").wait(1);
-    answer(R"({"mn":0})");
-    shown()->moveToBackScene();
+    SampleServer server;
+    shown()->moveToBackScene();  // with this move, the game hears of the server again
+    driver.scene("First").wait(1);
+    server.hold("/api/nst");  // on a slow line
+    setStepped(false);
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    driver.wait(1.5);
+    server.hold("");
+    setStepped(true);
     driver.scene("LogoScene");
 }
 
