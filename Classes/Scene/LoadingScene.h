@@ -1,8 +1,8 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The scene between two screens. It lasts one frame, so that the old screen is freed before the next is built. It is
-// hidden by a cut-in or, for the large boards, by a loading picture.
+// The scene between two screens, so that the old one is freed before the next is built. It lasts one frame, unless it
+// waits for the server, and is hidden by a cut-in or, for the large boards, by a loading picture.
 class LoadingScene : public SceneWick {
 public:
     LoadingScene(SceneStackInfo target, bool startsOver);
