@@ -406,6 +406,18 @@ class Gachas(unittest.TestCase):
                 found = [f"{table} {id} {column}" for table, id, column, _ in gachas.unkept(lambda table: tables.get(table, []))]
                 self.assertEqual(found, [complaint] if complaint else [])
 
+    def test_nobody_draws_for_good_by_selling_what_comes(self):
+        items = [{"id": id, "gacha_id": 5, "item_type": 0, "item_id": id, "prob": prob} for id, prob in ((1, 3), (2, 1))]
+        tables = {"furniture": [{"id": 1, "earnings": 2}, {"id": 2, "earnings": 6}], "gacha_item": items}  # 3 coins a draw
+        ordinary, once_a_day = {"id": 5, "type": 1, "coin": 30, "coin_10": 280}, {"type": 0, "coin_10": 0}
+        for complaints, changes in (
+                ([], {}), (["coin"], {"coin": 0}), (["coin"], {"coin": 3}), (["coin_10"], {"coin_10": 28}), ([], {"coin_10": 0}),
+                ([], {**once_a_day, "coin": 0}), ([], {**once_a_day, "coin": 3})):
+            with self.subTest(changes):
+                tables["gacha_base"] = [ordinary | changes]
+                found = [column for _, _, column, _ in gachas.underpriced(lambda table: tables.get(table, []))]
+                self.assertEqual(found, complaints)
+
 
 class Needs(unittest.TestCase):
     def test_what_the_code_asks_for_and_a_layout_lacks(self):

@@ -5,11 +5,7 @@ import collections
 def unkept(values):
     """The promises that no draw can keep: a table, the id of its row, a column and a sentence. `values` gives the rows of a
     table as the game gets them."""
-    rarities = [{thing["id"]: thing["rarity"] for thing in values(table)} for table in ("furniture", "bg", "poster")]
-    held = collections.defaultdict(list)  # by gacha
-    for item in values("gacha_item"):
-        held[item["gacha_id"]].append(item | {"rarity": rarities[item["item_type"]][item["item_id"]]})
-
+    held = _held(values)
     for gacha in values("gacha_base"):
         if gacha["coin_10"] and not any(item["gacha10_target"] and item["guarantee_prob"] and item["rarity"] >= gacha["gacha10_rarity"]
                                         for item in held[gacha["id"]]):
@@ -28,3 +24,25 @@ def unkept(values):
         for item in held[step["gacha_id"]] if step["gacha_prob_rate"] > 1 else ():
             if (item["id"], step["step_count"]) not in odds:
                 yield "gacha_item", item["id"], "prob", f"step {step['step_count']} has odds of its own, and none for this in step_gacha_item_prob"
+
+
+def underpriced(values):
+    """The prices at which a player draws nearly for nothing, as often as she likes: what comes twice is sold for coins. A draw a
+    day, or one for each step, may be free."""
+    held, once_a_day = _held(values), 0
+    for gacha in values("gacha_base"):
+        items = held[gacha["id"]]
+        back = sum(item["prob"] * item["earnings"] for item in items) / (sum(item["prob"] for item in items) or 1)
+        for column, draws in ("coin", 1), ("coin_10", 10):
+            is_offered = column == "coin" or gacha[column]
+            if gacha["type"] != once_a_day and is_offered and gacha[column] <= 2 * draws * back:
+                yield "gacha_base", gacha["id"], column, f"is too little: what comes sells for {draws * back:.1f} coins; ask for more than twice as much"
+
+
+def _held(values):
+    """The rows of gacha_item by gacha, each with the columns of its thing."""
+    things = [{thing["id"]: thing for thing in values(table)} for table in ("furniture", "bg", "poster")]
+    held = collections.defaultdict(list)
+    for item in values("gacha_item"):
+        held[item["gacha_id"]].append(things[item["item_type"]][item["item_id"]] | item)
+    return held
