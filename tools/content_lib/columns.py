@@ -110,6 +110,7 @@ columns = {
     "album_chara_detail_2nd.chara_id": "speaker", "mob_chara_id": "mob_chara", "goal_story_detail.story_id": "goal_story",
     "goal_special_story_detail.story_id": "goal_special_story", "chara_story_detail.story_id": "chara_story",
     "limited_story_detail.story_id": "limited_story", "event_story_detail.story_id": "event_story.story_id",
+    "event_story.story_id": "event_story_detail.story_id",
     "tutorial.chara_id": "npc", "tutorial.param_2": When("phase", {"11": "offer_for_newcomers"}), "album_voice.chara_id": "speaker", "bgm": music,
     "left_clothes": Figure("left_chara_id"), "right_clothes": Figure("right_chara_id"), "clothes_id": Figure("chara_id"),
     "album_chara.clothes": Figure("chara_id"), "collabo_chara_story_clothes_id": Figure("chara_id"),
