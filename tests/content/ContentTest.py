@@ -252,9 +252,10 @@ cellar |
         self.write("../Classes/DataModel/OfferEntity.h", """struct OfferEntity { TABLE("offer") COLUMN(int, id) COLUMN(std::string, name)
             COLUMN(int, level) COLUMN(int, price) COLUMN(bool, is_open) COLUMN(std::string, unlock_s_date) COLUMN(std::string, unlock_e_date)
             COLUMN(std::string, unlock_s_time) COLUMN(std::string, unlock_e_time) COLUMN(std::string, unlock_dow) COLUMN(int, type) COLUMN(int, param)
-            COLUMN(int, unread) COLUMN(int, day_start) COLUMN(int, day_end) COLUMN(std::string, lobi_id) };""")
+            COLUMN(int, unread) COLUMN(int, day_start) COLUMN(int, day_end) COLUMN(std::string, lobi_id)
+            COLUMN(int, sale_term_version) };""")
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, OfferEntity)")
-        self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, unlock_dow, type, param, day_start, day_end, lobi_id, replace(text, "{count}")')
+        self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, unlock_dow, type, param, day_start, day_end, lobi_id, sale_term_version, replace(text, "{count}")')
         columns.columns |= {"unlock_s_date": columns.date, "unlock_e_date": columns.date, "offer.price": columns.When("type", {"5": columns.price}),
                             "param": columns.When("type", {"1": "offer", "2": "offer.level", "3": columns.Required("offer")})}
         for text, complaint in (
@@ -287,6 +288,7 @@ cellar |
                 ("level | name\n1 | tea\n\n2 | rice", "4: 2, rice: the game reads no such column here; does a blank line part this row from those above?"),
                 ("level | name\n1 | tea\n\nlevel | price", "4: no rows follow these names of columns"),
                 ("level | lobi_id\n1 | summer\n2 |\n3 |\n4 | summer", "5: lobi_id: 'summer' belongs to line 2, whose old scores would win all rewards here"),
+                ("type | sale_term_version\n7 | 1\n8 | 1\n7 | 1", "4: sale_term_version: '1' belongs to line 2, and who has bought there could not buy here"),
                 ("level | name\n1 | tea\n3 | rice", "3: level: 2 is missing before 3"),
                 ("level | name\n1 | tea\n1 | rice", "3: level: 1 is there twice"),
                 ("level | price\n1 | 7\n2 | 5", "3: price: is less than the 7 above it, which has to be reached first"),

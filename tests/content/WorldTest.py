@@ -234,6 +234,14 @@ class Prices(unittest.TestCase):
                 else:
                     self.assertEqual(price, ordinary.setdefault(kind, price))
 
+    def test_what_is_offered_as_cheaper_costs_no_more(self):
+        for gacha in rows("event", "gacha_base").values():
+            with self.subTest(gacha["name"]):
+                self.assertLessEqual(gacha["daily_coin"], gacha["coin"])
+                self.assertLessEqual(gacha["coin_10"], 10 * gacha["coin"])
+        for sale in rows("event", "virtual_coin_sale").values():
+            self.assertLess(sale["price"], sale["compare_price"])
+
 
 if __name__ == "__main__":
     unittest.main()

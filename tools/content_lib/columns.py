@@ -128,6 +128,7 @@ columns = {
     "quize_story_common_detail.type": one_of("S", "T"), "quize_story_detail.type": between(0, 2), "omikuji_story_detail.type": between(0, 3),
     # Events and news
     "event_id": "event_base", "receipt_info.id": "event_base", "first_event_story_id": "event_story.story_id", "event_type": between(0, 2),
+    "lobi_id": When("event_type", dict.fromkeys("02", Required(lack="is missing; the ranking service knows the event by it"))),
     "event_item_reward.param": When("item_type", things | {"S": "event_story.story_id"}),
     "event_item_reward.need_loop": written("0", "keeps everybody from this reward and from those after it; leave it out"),
     "event_exchange_item.item_type": one_of("F", "C"), "furniture_L_id": When("item_type", things), "furniture_S_id": "furniture",
@@ -207,8 +208,9 @@ keys = {"event_base": (), "collabo_base": (), "event_story": ("story_id",), "goa
         "gacha_10_bonus": ("gacha_id", "count"), "virtual_coin": ("type",), "virtual_coin_sale": ("type",),
         "casino_cost": ("type",), "fever_turn": ("fever_type",), "picture_prob": ("fever_type", "type")}
 
-# Columns whose values belong to one row alone, and what comes of sharing them.
-own = {"lobi_id": "whose old scores would win all rewards here; give this event a ranking with a new name"}
+# Columns whose values belong to one row alone, or to one of each kind that another column tells, and what comes of sharing them.
+own = {"lobi_id": ("", "whose old scores would win all rewards here; give this event a ranking with a new name"),
+       "sale_term_version": ("type", "and who has bought there could not buy here; give this sale a higher one")}
 
 # Tables with a single row, which holds the rules or the texts of a part of the game.
 singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param", "event_common_param", "event_word_param",

@@ -186,7 +186,7 @@ class Tables:
         """What the column holds in this row, as columns.py describes it."""
         kind = columns.get(f"{table}.{column}", columns.get(column))
         if isinstance(kind, When):
-            kind = kind.kinds.get(row.get(kind.column))
+            kind = kind.kinds.get(row.get(kind.column) or "0")
         if isinstance(kind, Required):
             if not row.get(column) or (row[column] == "0" and isinstance(kind.kind, str)):  # there is no row 0
                 self._complain(table, row, column, kind.lack)

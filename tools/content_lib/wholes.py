@@ -60,11 +60,11 @@ def _twins(rows, values):
 
 def _shared(rows, values):
     """What belongs to one row, and another has it, too."""
-    for column, harm in own.items():
+    for column, (kind, harm) in own.items():
         owners = {}
         for row, value in zip(rows, values):
             text = value.get(column)
-            if text and (owner := owners.setdefault(text, row)) is not row:
+            if text and (owner := owners.setdefault((value.get(kind), text), row)) is not row:
                 yield row, column, f"'{text}' belongs to line {owner.lines[column]}, {harm}"
 
 
