@@ -10,6 +10,7 @@ def whole(table, rows, values, columns):
     yield from _pieces(table, rows, columns)
     for row, value in zip(rows, values):
         yield from _reversed(row, value)
+        yield from _unexplained(row, value)
     yield from _twins(rows, values)
     yield from _shared(rows, values)
     if table in keys:
@@ -49,6 +50,13 @@ def _reversed(row, value):
 def _moment(value, column):
     """A number, or a date with its time."""
     return " ".join(str(value[name]) for name in dict.fromkeys((column, column.replace("date", "time"))) if value[name] != "")
+
+
+def _unexplained(row, value):
+    """What is for sale and locked, without a word why."""
+    locks = [column for column in value if column.startswith("unlock_") and value[column] not in ("", "0")]
+    if locks and value.get("unlock_hint") == "" and value.get("type", 1) == 1:
+        yield row, locks[0], "players go on seeing this, with a lock, so unlock_hint has to say why"
 
 
 def _twins(rows, values):
