@@ -241,7 +241,8 @@ cellar |
                 ("name: hall\n\nname: hall\n\nnext_id: hall", "room.txt:5: next_id: 'hall' may be room 1 or 2"),
                 ("name | image\na | door.png\nb | gate.png", "room.txt:3: image: there is no gate.png"),
                 ("id: 1\n\nid: 1", "room.txt:3: id: 1 is there twice"),
-                ("name | size\na", "room.txt:2: has 1 columns, and the line above them names 2")):
+                ("name: hall\nof fame", "room.txt:2: of fame: the game reads no such column here; columns are parted by '|', and a text goes on"),
+                ("name | size\na", "room.txt:2: has 1 columns, and the line above them names 2; columns are parted by '|', and a text goes on")):
             with self.subTest(complaint):
                 self.write("tables/room.txt", text)
                 self.assertIn("tables/" + complaint, self.make())

@@ -43,6 +43,7 @@ def read(file, text, problems, known=()):
         cells = [cell.strip() for cell in line.split("|")]
         setting, repeat = re.match(r"\s*(\w+)\s*:(.*)$", line), re.match(r"for (\w+) in (.+)$", line)
         names = [(setting or repeat)[1]] if setting or repeat else cells
+        torn = r"; columns are parted by '|', and a text goes on in the same line, after a \n" if names == [line.strip()] else ""
         if line.startswith("#"):
             continue
         if not line.strip():
@@ -52,7 +53,7 @@ def read(file, text, problems, known=()):
             common, columns, block, loop = Row(), None, [], None
         elif columns is None:
             if unknown := [name for name in names if known and name not in known]:
-                hint = _similar(unknown[0], known) or "; does a blank line part this row from those above?"
+                hint = _similar(unknown[0], known) or torn or "; does a blank line part this row from those above?"
                 problems.append(Problem(file, number, f"{', '.join(unknown)}: the game reads no such column here{hint}"))
                 columns = []
             elif twice := [name for name in names if name in common]:
@@ -71,7 +72,7 @@ def read(file, text, problems, known=()):
             if cells == columns:
                 problems.append(Problem(file, number, "names the columns again"))
             if len(cells) != len(columns):
-                problems.append(Problem(file, number, f"has {len(cells)} columns, and the line above them names {len(columns)}"))
+                problems.append(Problem(file, number, f"has {len(cells)} columns, and the line above them names {len(columns)}{torn}"))
             row = Row(number)
             for column, cell in [*common.items(), *zip(columns, cells)]:
                 row.put(column, cell, common.lines.get(column, number))
