@@ -11,6 +11,7 @@ def whole(table, rows, values, columns):
     for row, value in zip(rows, values):
         yield from _reversed(row, value)
         yield from _unexplained(row, value)
+        yield from _offered_twice(row, value)
     yield from _twins(rows, values)
     yield from _shared(rows, values)
     if table in keys:
@@ -57,6 +58,15 @@ def _unexplained(row, value):
     locks = [column for column in value if column.startswith("unlock_") and value[column] not in ("", "0")]
     if locks and value.get("unlock_hint") == "" and value.get("type", 1) == 1:
         yield row, locks[0], "players go on seeing this, with a lock, so unlock_hint has to say why"
+
+
+def _offered_twice(row, value):
+    """Answers of a quiz that are the same."""
+    first = {}
+    for column in value:
+        if column.startswith(("choice_correct", "choice_incorrect")) and value[column]:
+            if first.setdefault(value[column], column) != column:
+                yield row, column, f"'{value[column]}' is offered twice, and one of the two counts as wrong"
 
 
 def _twins(rows, values):
