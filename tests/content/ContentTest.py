@@ -255,9 +255,10 @@ cellar |
             COLUMN(std::string, unlock_s_time) COLUMN(std::string, unlock_e_time) COLUMN(std::string, unlock_dow) COLUMN(int, type) COLUMN(int, param)
             COLUMN(int, unread) COLUMN(int, day_start) COLUMN(int, day_end) COLUMN(std::string, lobi_id)
             COLUMN(int, sale_term_version) COLUMN(std::string, unlock_hint)
-            COLUMN(std::string, choice_correct) COLUMN(std::string, choice_incorrect) COLUMN(std::string, choice_incorrect_2) };""")
+            COLUMN(std::string, choice_correct) COLUMN(std::string, choice_incorrect) COLUMN(std::string, choice_incorrect_2)
+            COLUMN(std::string, phrase) };""")
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, OfferEntity)")
-        self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, unlock_dow, type, param, day_start, day_end, lobi_id, sale_term_version, unlock_hint, choice_correct, choice_incorrect, choice_incorrect_2, replace(text, "{count}")')
+        self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, unlock_dow, type, param, day_start, day_end, lobi_id, sale_term_version, unlock_hint, choice_correct, choice_incorrect, choice_incorrect_2, phrase, replace(text, "{count}")')
         columns.columns |= {"unlock_s_date": columns.date, "unlock_e_date": columns.date, "offer.price": columns.When("type", {"5": columns.price}),
                             "param": columns.When("type", {"1": "offer", "2": "offer.level", "3": columns.Required("offer")})}
         for text, complaint in (
@@ -299,6 +300,7 @@ cellar |
                 ("is_open: 1\nparam | unlock_dow\n0 | 土,日\n0 | 水\n0 | 日,月\n0 | 水,日", "6: param: the game never comes to this row: what stands above comes first, and line 4 or 3 is open on its days"),
                 ("type | unlock_e_date | unlock_hint\n1 | 2030/1/1 | sold out\n2 | 2030/1/1 |\n1 | 2030/1/2 |", "4: unlock_e_date: players go on seeing this, with a lock"),
                 ("choice_correct | choice_incorrect | choice_incorrect_2\ntea | rice |\ntea | rice | tea", "3: choice_incorrect_2: 'tea' is offered twice"),
+                (f"phrase\n{'あ' * 18}\\n{'a' * 72}\\nん\n{'あ' * 18}\\n{'a' * 72}\\nん\\nん", "3: phrase: takes 5 lines of 18 signs, and the window has 4"),
                 ("type | name\n1 | tea\n1 | tea", "3: id: this row is the same as the one above; if it is meant, write its id")):
             with (self.subTest(complaint), unittest.mock.patch.dict(columns.climbs, {"offer": ("price", "")}),
                   unittest.mock.patch.dict(columns.keys, {"offer": ("param",)} if "param |" in text else {}),

@@ -70,6 +70,7 @@ seats = written("[FBR]|[0-9]+(,[0-9]+)*", "is none of F, B, R and seats such as 
 music = one_of("bgm_sugoroku", "bgm_room", "bgm_quiz", "bgm_casino", "bgm_slot_fever", "bgm_boss", "bgm_event")
 voice = "tmp/cc/{}.png"
 things = {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"}
+answers = "choice_correct", "choice_incorrect", "choice_incorrect_2", "choice_incorrect_3"
 
 columns = {
     # When a row holds, and for whom
@@ -124,7 +125,7 @@ columns = {
     "unlock_story_type": one_of("G", "GS", "C", "E", "CA", "CO", "L"), "quize_story.difficulty": between(0, 2),
     "unlock_story_id": written("[0-9]+(-[0-9]+)?(,[0-9]+(-[0-9]+)?)*", "are no stories such as 3,7 or 12-3"),
     "high_earnings": reward, "middle_earnings": reward, "low_earnings": reward,
-    **dict.fromkeys(("choice_correct", "choice_incorrect", "choice_incorrect_2", "choice_incorrect_3"), When("choice_type", {"P": "{}"})),
+    **dict.fromkeys(answers, When("choice_type", {"P": "{}"})),
     "quize_story_common_detail.type": one_of("S", "T"), "quize_story_detail.type": between(0, 2), "omikuji_story_detail.type": between(0, 3),
     # Events and news
     "event_id": "event_base", "receipt_info.id": "event_base", "first_event_story_id": "event_story.story_id", "event_type": between(0, 2),
@@ -234,6 +235,9 @@ needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "desti
           "dice_recovery_comment", "review_comment", "comming_soon_comment", "event_standby_comment", "video_square_failed_comment",
           "video_square_event_item_failed_comment", "video_square_event_item_comment",
           "phrase_qzo", "phrase_vusk", "phrase_mipt", "phrase_gwob", "phrase_veft", "phrase_wemb"}
+
+# The room that texts have on the screen: how many signs a line holds, and how many lines there are.
+windows = {"phrase": (18, 4), "unlock_hint": (11, 3), **dict.fromkeys(answers, (13, 2))}
 
 # How the names of two columns end when the second may not be less than the first.
 spans = (("start", "end"), ("_min", "_max"), ("_lower", "_higher"), ("_s_date", "_e_date"))

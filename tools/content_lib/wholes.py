@@ -1,7 +1,9 @@
 """What the rows of a table have to be together."""
+import math
 import re
+import unicodedata
 
-from .columns import climbs, keys, needed, own, series, singles, spans
+from .columns import answers, climbs, keys, needed, own, series, singles, spans, windows
 
 
 def whole(table, rows, values, columns):
@@ -12,6 +14,7 @@ def whole(table, rows, values, columns):
         yield from _reversed(row, value)
         yield from _unexplained(row, value)
         yield from _offered_twice(row, value)
+        yield from _overlong(row, value)
     yield from _twins(rows, values)
     yield from _shared(rows, values)
     if table in keys:
@@ -63,10 +66,17 @@ def _unexplained(row, value):
 def _offered_twice(row, value):
     """Answers of a quiz that are the same."""
     first = {}
-    for column in value:
-        if column.startswith(("choice_correct", "choice_incorrect")) and value[column]:
-            if first.setdefault(value[column], column) != column:
-                yield row, column, f"'{value[column]}' is offered twice, and one of the two counts as wrong"
+    for column in answers:
+        if (text := value.get(column)) and first.setdefault(text, column) != column:
+            yield row, column, f"'{text}' is offered twice, and one of the two counts as wrong"
+
+
+def _overlong(row, value):
+    """Texts that run out of the window in which they are shown."""
+    for column, (width, height) in windows.items():
+        lines = [sum(1 if unicodedata.east_asian_width(sign) in "AFW" else 0.5 for sign in line) for line in value.get(column, "").split("\n")]
+        if (taken := sum(math.ceil(line / width) or 1 for line in lines)) > height:
+            yield row, column, f"takes {taken} lines of {width} signs, and the window has {height}"
 
 
 def _twins(rows, values):
