@@ -51,14 +51,6 @@ bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek) {
     return isOpen(daysOfWeek) || std::ranges::count(parseDow(daysOfWeek), TimeUtil::jstTime(time).tm_wday) > 0;
 }
 
-std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule) {
-    if (isOpen(schedule.unlock_e_date)) return "";
-    const std::int64_t end = instant(time, 23, 59, 59, schedule.unlock_e_date, schedule.unlock_e_time);
-    if (time >= end || time + dayLength < end) return "";
-    return getCurrentDate(schedule.unlock_e_date) + " " +
-           (isOpen(schedule.unlock_e_time) ? "23:59:59" : schedule.unlock_e_time) + "まで";
-}
-
 int getDay(std::int64_t time) {
     const std::tm day = TimeUtil::jstTime(time);
     return (day.tm_year + 1900) * 10000 + (day.tm_mon + 1) * 100 + day.tm_mday;
@@ -67,6 +59,15 @@ int getDay(std::int64_t time) {
 static bool isWeekly(const CommonUnlockEntity& schedule) {
     const std::size_t days = parseDow(schedule.unlock_dow).size();
     return 0 < days && days < 7;
+}
+
+std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule) {
+    if (isOver(time, schedule)) return "";
+    const std::string &date = schedule.unlock_e_date, &hour = schedule.unlock_e_time;
+    if (!isOpen(date) && isUnlockDOW(time, schedule.unlock_dow) &&
+        time + dayLength >= instant(time, 23, 59, 59, date, hour))
+        return getCurrentDate(date) + " " + (isOpen(hour) ? "23:59:59" : hour) + "まで";
+    return isWeekly(schedule) ? "毎週 " + StringUtil::replaceWord(schedule.unlock_dow, ",", "・") : "";
 }
 
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule) {

@@ -15,7 +15,8 @@ bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::st
 bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& hour);  // the end is still ahead
 bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek);
 
-// What tells on a schedule's last day when it ends, "2024/1/31 18:00まで"; "" on any other day.
+// When a schedule closes, where its last date doesn't tell: "毎週 土・日" for what comes each week until then, and on
+// the last day the time, "2024/1/31 18:00まで". Else "".
 std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule);
 
 int getDay(std::int64_t time);  // in Japan, as 20240131

@@ -11,9 +11,9 @@ using namespace engine;
 bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
-    const std::string limit = events()->getDollExchangeLimitTerm(_eventId);
     const auto receipt = events()->dolls.getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());
-    need<Text>(getCsb(), "Text_02")->setText(limit.empty() ? CSEventDayBanner::withoutEnd(receipt) : limit);
+    need<Text>(getCsb(), "Text_02")
+        ->setText(CSEventDayBanner::written(receipt, events()->getDollExchangeLimitTerm(_eventId)));
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
     return true;

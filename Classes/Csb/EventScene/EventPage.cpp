@@ -38,10 +38,9 @@ void EventPage::initHeader() {
         text->setOutline(getColorFromString(event.banner_outline_color), text->outlineWidth());
     }
     auto show = [title, term](const char* what, const CommonUnlockEntity& schedule) {
+        const std::string lastDay = PWUtils::MasterUtil::getCurrentDate(schedule.unlock_e_date);
         title->setText(what);
-        term->setText(schedule.unlock_e_date.empty() ? CSEventDayBanner::withoutEnd(schedule)
-                                                     : PWUtils::MasterUtil::getCurrentDate(schedule.unlock_e_date) +
-                                                           " " + schedule.unlock_e_time + "まで");
+        term->setText(CSEventDayBanner::written(schedule, lastDay + " " + schedule.unlock_e_time + "まで"));
     };
     auto isOpen = [now = PWUtils::TimeUtil::getNow()](const CommonUnlockEntity& schedule) {
         return game()->isUnlockedCommon(schedule, now);

@@ -49,6 +49,7 @@ protected:
 
 TEST_F(EventInfoSceneTest, RewardsCanBeLookedAtAndStoriesHeardAgain) {
     visit(Summer).item_count = 2000;
+    change<EventBaseEntity>("unlock_e_date = '2027/1/4'", "id = 1");  // it then makes way for another event
     open(Summer);
     driver.see("//node_eve_Day/Text_02", "毎週 土・日・月");
     scroll(500);

@@ -66,17 +66,18 @@ TEST(CryptoTest, AgreesWithTheServerAndRefusesWhatItCannotRead) {
     }
 }
 
+static std::int64_t at(int day, int hour, int minute = 0, int second = 0) {  // of December 2019, in Japan
+    std::tm time{};
+    time.tm_year = 119;
+    time.tm_mon = 11;
+    time.tm_mday = day;
+    time.tm_hour = hour;
+    time.tm_min = minute;
+    time.tm_sec = second;
+    return TimeUtil::timeUTC(time) - 9 * 3600;
+}
+
 TEST(MasterUtilTest, SchedulesOpenAndCloseInJapansTime) {
-    auto at = [](int day, int hour, int minute, int second) {  // of December 2019, in Japan
-        std::tm time{};
-        time.tm_year = 119;
-        time.tm_mon = 11;
-        time.tm_mday = day;
-        time.tm_hour = hour;
-        time.tm_min = minute;
-        time.tm_sec = second;
-        return TimeUtil::timeUTC(time) - 9 * 3600;
-    };
     CommonUnlockEntity always, december, mornings, sundays, updated, endless;
     december.unlock_s_date = "2019/12/1";
     december.unlock_s_time = "10:00:00";
@@ -90,7 +91,7 @@ TEST(MasterUtilTest, SchedulesOpenAndCloseInJapansTime) {
     endless.unlock_e_date = "2147483647/2147483647/2147483647";
     struct {
         const CommonUnlockEntity& schedule;
-        long time;
+        std::int64_t time;
         std::string version;
         bool isOpen;
     } cases[] = {
@@ -110,4 +111,27 @@ TEST(MasterUtilTest, SchedulesOpenAndCloseInJapansTime) {
     for (auto& [schedule, time, version, isOpen] : cases)
         EXPECT_EQ(MasterUtil::isUnlocked(time, version, schedule), isOpen)
             << TimeUtil::getJstDate(time) << " " << version;
+}
+
+TEST(MasterUtilTest, WhatComesEachWeekClosesBeforeItsLastDay) {
+    struct {
+        int day;
+        std::string daysOfWeek, lastDay, hour, text;
+    } cases[] = {
+        {14, "土,日", "", "", "毎週 土・日"},
+        {14, "土,日", "2019/12/15", "", "毎週 土・日"},
+        {15, "土,日", "2019/12/15", "", "2019/12/15 23:59:59まで"},
+        {15, "土,日", "2019/12/16", "", "毎週 土・日"},
+        {16, "土,日", "2019/12/15", "", ""},
+        {14, "", "2019/12/15", "18:30", ""},
+        {15, "", "2019/12/15", "18:30", "2019/12/15 18:30まで"},
+        {15, "", "", "", ""},
+    };
+    for (auto& [day, daysOfWeek, lastDay, hour, text] : cases) {
+        CommonUnlockEntity schedule;
+        schedule.unlock_dow = daysOfWeek;
+        schedule.unlock_e_date = lastDay;
+        schedule.unlock_e_time = hour;
+        EXPECT_EQ(MasterUtil::getClosingText(at(day, 12), schedule), text) << day << " " << lastDay;
+    }
 }

@@ -11,16 +11,10 @@ using PWUtils::StringUtil::getColorFromString;
 CSEventDayBanner::CSEventDayBanner(const EventBaseEntity& event, Node* drawn)
     : CSEventDayBanner(event, event.banner_outline_color, event.banner_title_color, event.banner_term_color, drawn) {}
 
-std::string CSEventDayBanner::withoutEnd(const CommonUnlockEntity& term) {
-    if (term.unlock_dow.empty() || term.unlock_dow == "0") return "いつでも";
-    return "毎週 " + PWUtils::StringUtil::replaceWord(term.unlock_dow, ",", "・");
-}
-
-static std::string written(const CommonUnlockEntity& term) {
-    if (term.unlock_e_date.empty()) return CSEventDayBanner::withoutEnd(term);
-    using namespace PWUtils::MasterUtil;
-    std::string closing = getClosingText(PWUtils::TimeUtil::getNow(), term);
-    return closing.empty() ? getCurrentDate(term.unlock_s_date) + "～" + getCurrentDate(term.unlock_e_date) : closing;
+std::string CSEventDayBanner::written(const CommonUnlockEntity& term, const std::string& dates) {
+    const std::string closing = PWUtils::MasterUtil::getClosingText(PWUtils::TimeUtil::getNow(), term);
+    if (!closing.empty()) return closing;
+    return term.unlock_e_date.empty() ? "いつでも" : dates;
 }
 
 bool CSEventDayBanner::init() {
@@ -30,6 +24,7 @@ bool CSEventDayBanner::init() {
     for (Text* text : {title, period}) text->setOutline(getColorFromString(_outline), text->outlineWidth());
     title->setTextColor(getColorFromString(_title));
     period->setTextColor(getColorFromString(_period));
-    period->setText(written(_term));
+    using PWUtils::MasterUtil::getCurrentDate;
+    period->setText(written(_term, getCurrentDate(_term.unlock_s_date) + "～" + getCurrentDate(_term.unlock_e_date)));
     return true;
 }

@@ -14,7 +14,8 @@ public:
           _period(std::move(period)) {}
     CSEventDayBanner(const EventBaseEntity& event, engine::Node* drawn);
     bool init() override;
-    static std::string withoutEnd(const CommonUnlockEntity& term);  // the text for a period without an end date
+    // The text for a period: `dates`, unless it has no end, closes each week before that, or ends within a day.
+    static std::string written(const CommonUnlockEntity& term, const std::string& dates);
 
 private:
     CommonUnlockEntity _term;
