@@ -133,11 +133,14 @@ class Events(unittest.TestCase):
         of_ranking = ("event_exchange_item", "event_rank_reward", "receipt_info")
         tables = {table: {row.get("event_id", row["id"]) for row in rows("event", table).values()}
                   for table in ("event_map_v2_param", "event_item_reward", *of_ranking)}
+        collected = {event["event_item_image"] for event in rows("event", "event_base").values()}
         for event in self.not_over():
             with self.subTest(event["story_list_title"]):
                 lacking = {table for table, ids in tables.items() if event["id"] not in ids}
                 self.assertEqual(lacking - set(of_ranking if event["event_type"] == self.Mini else ()), set())
                 self.assertEqual({file for file in self.files(event) if not (assets / file).exists()}, set())
+                on_squares = {node.get("image") for node in ET.parse(assets / f"csb/e{event['id']:03}_Dice_item.csb").iter()}
+                self.assertEqual(on_squares & collected - {event["event_item_image"]}, set(), "its squares show what another event collects")
                 if event["event_type"] != self.Dungeon:
                     board = Board(f"e{event['id']:03}/tmx/e{event['id']:03}_v2.tmx")
                     self.assertTrue(tuple(map(int, event["start_pos"].split(","))) in board.squares, "start_pos is no square")
