@@ -134,13 +134,24 @@ class Folder(unittest.TestCase):
         self.write("sounds/a.txt", "sound tap effect f")
         self.write("../Classes/Sounds.h", 'const char* tap = "f.png";')
         self.write("files/tmp/bb/f.png", "OggS")
-        Image.new("RGB", (1, 2048)).save(self.content / "files/a.png")
+        Image.new("RGB", (8, 4)).save(self.content / "files/a.png")
+        Image.new("RGB", (1, 2048)).save(self.content / "files/new.png")
         self.assertEqual(self.make(), "")
         self.assertEqual((self.out / "tmp/bb/f.png").read_text(), "OggS")
-        self.assertEqual(self.pixels("a.png").shape, (2048, 1, 4))
+        self.assertEqual(tuple(self.pixels("a.png")[0, 0]), (0, 0, 0, 255))
 
-        Image.new("RGB", (1, 2049)).save(self.content / "files/a.png")
-        self.assertEqual(self.make(), "files/a.png: has 1 x 2049 pixels; phones take 2048 each way\n")
+        Image.new("RGB", (16, 8)).save(self.content / "files/a.png")
+        Image.new("RGB", (1, 2049)).save(self.content / "files/new.png")
+        Image.new("RGB", (8, 4)).save(self.content / "files/web.png", "webp")
+        for kind in "png", "jpeg":
+            Image.effect_noise((90, 90), 90).save(whole := io.BytesIO(), kind)
+            (self.content / f"files/torn_{kind}.png").write_bytes(whole.getvalue()[:-999])
+        self.assertEqual(self.make(), """files/a.png: has 16 x 8 pixels, and the drawing 8 x 4
+files/new.png: has 1 x 2049 pixels; phones take 2048 each way
+files/torn_jpeg.png: is no PNG or JPEG picture, or only a part of one
+files/torn_png.png: is no PNG or JPEG picture, or only a part of one
+files/web.png: is no PNG or JPEG picture, or only a part of one
+""")
 
     def test_a_sheet_is_painted_together_with_its_list(self):
         self.write("pictures/map.sheet/all.list", "tree.png box")
@@ -153,6 +164,11 @@ class Folder(unittest.TestCase):
             self.assertIn("map.plist: is drawn, but its picture lies in content/files", self.make())
         self.write("files/map.plist", plistlib.dumps({"frames": {"tree.png": {}}}).decode())
         self.assertEqual(self.make(), "")
+        for name in "tree.png", "map/tree.png":
+            (painted / name).parent.mkdir(exist_ok=True)
+            shutil.copy(self.out / "map.png", painted / name)
+            self.assertEqual(self.make(), f"files/{name}: is never shown: the game takes it out of the sprite sheet map.png; paint that one\n")
+            (painted / name).unlink()
 
     def test_texts_are_utf_8_with_or_without_a_mark(self):
         self.write("pictures/a.list", "\ufeffok.png box")

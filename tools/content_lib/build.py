@@ -38,6 +38,8 @@ def run(content, out, served):
             # What lies among the files, such as a painting or a recording, takes the place of what would be drawn or played.
             if job != other and other.make is not plain_files.copy:
                 problems.append(Problem(job.name, 0, "is made from two sources"))
+            elif job != other and job.make is pictures.picture:
+                jobs[job.name] = other._replace(arguments=(*other.arguments[:3], job.arguments[1]))
     keys = {name: _key(job, content) for name, job in jobs.items()}
 
     done = {name: old for name, old in last["jobs"].items()
@@ -61,8 +63,11 @@ def run(content, out, served):
 
     # What is wrong so far would make more seem to be missing.
     if not problems:
-        frames = pictures.frames(out / file for file in made if file.endswith(".plist"))
-        problems += needs.lacking_pictures(classes, made | frames)
+        frames = pictures.frames(out, made)
+        problems += needs.lacking_pictures(classes, made | frames.keys())
+        problems += [Problem(job.arguments[1], 0, f"is never shown: the game takes it out of the sprite sheet {sheet}; paint that one")
+                     for job in jobs.values() if job.make is plain_files.copy
+                     for frame, sheet in frames.items() if f"/{job.name}".endswith(f"/{frame}")]
     archives = {} if problems else tables.archives(content, made, problems)
     for file, data in archives.items():
         _write(served / file, data)

@@ -148,6 +148,12 @@ def excess(width, height):
     return ""
 
 
+def size_of(svg):
+    """How many pixels the drawing has each way."""
+    _, width, height = Rsvg.Handle.new_from_data(svg.encode()).get_intrinsic_size_in_pixels()
+    return math.ceil(width), math.ceil(height)
+
+
 def render(svg):
     """The picture as a PNG, or what is wrong with it. In this process, since starting a program for each takes longer."""
     try:
@@ -211,6 +217,7 @@ def sheet(name, frames):
     return {name + ".plist": plistlib.dumps(table), name + ".png": png}
 
 
-def frames(lists):
-    """The names of all pictures in sheets, from the sheets' lists."""
-    return {name for file in lists for name in plistlib.loads(file.read_bytes()).get("frames", ())}
+def frames(folder, files):
+    """The names of all pictures in sheets, each with the name of its sheet."""
+    return {name: file.removesuffix(".plist") + ".png" for file in files if file.endswith(".plist")
+            for name in plistlib.loads((folder / file).read_bytes()).get("frames", ())}

@@ -2,14 +2,13 @@
 import hashlib
 import pathlib
 
-import gi
-
-gi.require_version("GdkPixbuf", "2.0")
-from gi.repository import GdkPixbuf
+from PIL import Image
 
 from .job import Job
-from .pictures import excess
+from .pictures import excess, size_of
 from .problem import Problem
+
+Image.MAX_IMAGE_PIXELS = None  # what is too large is told below
 
 
 def plan(content, problems):
@@ -20,8 +19,20 @@ def plan(content, problems):
             yield Job(name, copy, (name, str(path), hashlib.sha1(path.read_bytes()).hexdigest()))
 
 
-def copy(name, path, _):
-    _, width, height = GdkPixbuf.Pixbuf.get_file_info(path)  # -1 when it is no picture
-    if complaint := excess(width, height):
-        raise Problem(path, 0, complaint)
+def copy(name, path, _, drawing=""):
+    """`drawing` is the one whose place a painting takes."""
+    if name.endswith((".png", ".jpg")) and not name.startswith("tmp/"):  # sounds are called so, too
+        try:
+            _check(path, drawing)
+        except (OSError, SyntaxError):
+            raise Problem(path, 0, "is no PNG or JPEG picture, or only a part of one") from None
     return {name: pathlib.Path(path).read_bytes()}
+
+
+def _check(path, drawing):
+    with Image.open(path, formats=("PNG", "JPEG")) as picture:
+        if complaint := excess(*picture.size):
+            raise Problem(path, 0, complaint)
+        if drawing and picture.size != size_of(drawing):  # screens show it as large as it is
+            raise Problem(path, 0, "has {} x {} pixels, and the drawing {} x {}".format(*picture.size, *size_of(drawing)))
+        picture.load()
