@@ -164,11 +164,17 @@ files/web.png: is no PNG or JPEG picture, or only a part of one
             self.assertIn("map.plist: is drawn, but its picture lies in content/files", self.make())
         self.write("files/map.plist", plistlib.dumps({"frames": {"tree.png": {}}}).decode())
         self.assertEqual(self.make(), "")
-        for name in "tree.png", "map/tree.png":
-            (painted / name).parent.mkdir(exist_ok=True)
-            shutil.copy(self.out / "map.png", painted / name)
-            self.assertEqual(self.make(), f"files/{name}: is never shown: the game takes it out of the sprite sheet map.png; paint that one\n")
-            (painted / name).unlink()
+
+    def test_a_painting_is_called_as_what_the_game_shows(self):
+        self.write("pictures/map.sheet/all.list", "plant/tree.png box")
+        self.write("pictures/a.list", "room/poster_7.png box\nroom/poster_11.png box")
+        for name, shown in (("room/poster_7.png", ""), ("room/poster_1_1.png", ""), ("room/Poster_07.JPG", "room/poster_7.png"),
+                            ("room/poster7.png", "room/poster_7.png"), ("plant/tree.png", "map.png"), ("map.sheet/plant/tree.png", "map.png")):
+            with self.subTest(name):
+                shutil.rmtree(self.content / "files", ignore_errors=True)
+                (self.content / "files" / name).parent.mkdir(parents=True)
+                Image.new("RGB", (8, 4)).save(self.content / "files" / name)
+                self.assertEqual(self.make(), f"files/{name}: is never shown: the game shows {shown}\n" if shown else "")
 
     def test_texts_are_utf_8_with_or_without_a_mark(self):
         self.write("pictures/a.list", "\ufeffok.png box")

@@ -65,9 +65,7 @@ def run(content, out, served):
     if not problems:
         frames = pictures.frames(out, made)
         problems += needs.lacking_pictures(classes, made | frames.keys())
-        problems += [Problem(job.arguments[1], 0, f"is never shown: the game takes it out of the sprite sheet {sheet}; paint that one")
-                     for job in jobs.values() if job.make is plain_files.copy
-                     for frame, sheet in frames.items() if f"/{job.name}".endswith(f"/{frame}")]
+        problems += plain_files.unseen(jobs.values(), frames)
     archives = {} if problems else tables.archives(content, made, problems)
     for file, data in archives.items():
         _write(served / file, data)

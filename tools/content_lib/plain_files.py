@@ -1,11 +1,12 @@
 """content/files holds what the game loads as it stands, such as shaders, recordings and painted pictures."""
 import hashlib
 import pathlib
+import re
 
 from PIL import Image
 
 from .job import Job
-from .pictures import excess, size_of
+from .pictures import excess, picture, size_of
 from .problem import Problem
 
 Image.MAX_IMAGE_PIXELS = None  # what is too large is told below
@@ -30,9 +31,22 @@ def copy(name, path, _, drawing=""):
 
 
 def _check(path, drawing):
-    with Image.open(path, formats=("PNG", "JPEG")) as picture:
-        if complaint := excess(*picture.size):
+    with Image.open(path, formats=("PNG", "JPEG")) as painting:
+        if complaint := excess(*painting.size):
             raise Problem(path, 0, complaint)
-        if drawing and picture.size != size_of(drawing):  # screens show it as large as it is
-            raise Problem(path, 0, "has {} x {} pixels, and the drawing {} x {}".format(*picture.size, *size_of(drawing)))
-        picture.load()
+        if drawing and painting.size != size_of(drawing):  # screens show it as large as it is
+            raise Problem(path, 0, "has {} x {} pixels, and the drawing {} x {}".format(*painting.size, *size_of(drawing)))
+        painting.load()
+
+
+def unseen(jobs, frames):
+    """Paintings that miss the name of what the game shows by a capital, a sign or the ending, and those of a single frame."""
+    shown = {_spelled(frame): sheet for frame, sheet in frames.items()} | {_spelled(job.name): job.name for job in jobs if job.make is picture}
+    for job in jobs:
+        name = job.name.rpartition(".sheet/")[2]
+        if job.make is copy and re.search(r"\.(png|jpe?g|webp|gif)$", name, re.I) and (instead := shown.get(_spelled(name))):
+            yield Problem(job.arguments[1], 0, f"is never shown: the game shows {instead}")
+
+
+def _spelled(name):
+    return tuple(part.lstrip("0") for part in re.findall("[a-z/]+|[0-9]+", name.rpartition(".")[0].lower()))
