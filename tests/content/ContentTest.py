@@ -171,10 +171,11 @@ files/web.png: is no PNG or JPEG picture, or only a part of one
         for name, shown in (("room/poster_7.png", ""), ("room/poster_1_1.png", ""), ("room/Poster_07.JPG", "room/poster_7.png"),
                             ("room/poster7.png", "room/poster_7.png"), ("plant/tree.png", "map.png"), ("map.sheet/plant/tree.png", "map.png")):
             with self.subTest(name):
-                shutil.rmtree(self.content / "files", ignore_errors=True)
-                (self.content / "files" / name).parent.mkdir(parents=True)
-                Image.new("RGB", (8, 4)).save(self.content / "files" / name)
+                painting = self.content / "files" / name
+                painting.parent.mkdir(parents=True, exist_ok=True)
+                Image.new("RGB", (8, 4)).save(painting)
                 self.assertEqual(self.make(), f"files/{name}: is never shown: the game shows {shown}\n" if shown else "")
+                painting.unlink()
 
     def test_texts_are_utf_8_with_or_without_a_mark(self):
         self.write("pictures/a.list", "\ufeffok.png box")
