@@ -3,7 +3,7 @@ precision mediump float;
 uniform sampler2D u_texture;
 uniform vec4 rgba;
 varying vec4 v_color;
-varying vec2 v_texCoord;
+varying highp vec2 v_texCoord;
 
 void main() {
     vec4 color = texture2D(u_texture, v_texCoord) * v_color;

@@ -7,7 +7,7 @@ uniform float u_radius;  // 0.003 is a rim of four pixels, however large the pic
 uniform int u_knockout;  // 1: the rim alone
 uniform int u_quality;   // directions to look in
 varying vec4 v_color;
-varying vec2 v_texCoord;
+varying highp vec2 v_texCoord;
 
 void main() {
     vec4 color = texture2D(u_texture, v_texCoord) * v_color;

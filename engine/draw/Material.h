@@ -16,7 +16,8 @@ namespace engine {
 //   uniform mat3 u_camera        from the world to the screen
 //   uniform sampler2D u_texture  the picture
 //   uniform vec2 u_texel         the size of one of its pixels, in texture coordinates
-// Colours are premultiplied by their alpha, in the picture, in a_color and in gl_FragColor.
+// Colours are premultiplied by their alpha, in the picture, in a_color and in gl_FragColor. A fragment shader takes its
+// texture coordinates as `varying highp vec2`: on many phones, mediump is a pixel off in a large sheet.
 class Material : public Ref {
 public:
     Material(std::string vertexFile, std::string fragmentFile)

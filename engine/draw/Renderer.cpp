@@ -28,13 +28,16 @@ constexpr const char* ordinaryFragment = R"(
 precision mediump float;
 uniform sampler2D u_texture;
 varying vec4 v_color;
-varying vec2 v_texCoord;
+varying highp vec2 v_texCoord;
 void main() { gl_FragColor = v_color * texture2D(u_texture, v_texCoord); })";
 
 unsigned compile(GLenum kind, const std::string& source, const std::string& name) {
     unsigned shader = glCreateShader(kind);
-    const char* text = source.c_str();
-    glShaderSource(shader, 1, &text, nullptr);
+    // On some old phones, fragment shaders have no highp: mediump has to do there.
+    int range[2], precision = 0;
+    glGetShaderPrecisionFormat(kind, GL_HIGH_FLOAT, range, &precision);
+    const char* texts[] = {precision ? "" : "#define highp\n", source.c_str()};
+    glShaderSource(shader, std::size(texts), texts, nullptr);
     glCompileShader(shader);
     int ok = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &ok);

@@ -48,7 +48,7 @@ uniform vec3 u_tint;
 uniform float u_opacity;
 varying vec3 v_normal;
 varying vec3 v_toEye;
-varying vec2 v_texCoord;
+varying highp vec2 v_texCoord;
 void main() {
     vec4 paint = texture2D(u_texture, v_texCoord);
     vec3 normal = normalize(v_normal);

@@ -354,7 +354,7 @@ TEST_F(DrawTest, AMaterialDrawsWithItsOwnShaderAndABrokenOneAsUsual) {
         uniform vec4 tint;
         uniform float way;
         uniform int steps;
-        varying vec2 v_texCoord;
+        varying highp vec2 v_texCoord;
         void main() { gl_FragColor = tint * texture2D(u_texture, v_texCoord + u_texel * way * float(steps)); })"));
     writeFile(folder + "broken.frag", std::string("void main() { gl_FragColor = nonsense; }"));
 
