@@ -14,6 +14,10 @@ Rect intersection(const Rect& a, const Rect& b) {
     return left < right && bottom < top ? Rect{left, bottom, right - left, top - bottom} : nowhere;
 }
 
+bool contains(const Rect& outer, const Rect& inner) {
+    return outer.x <= inner.x && outer.y <= inner.y && outer.right() >= inner.right() && outer.top() >= inner.top();
+}
+
 std::array<Vec2, 4> cornersOf(const Rect& r, const Transform& t) {
     Vec2 origin = t.apply(Vec2{r.x, r.y});
     Vec2 along{t.a * r.width, t.b * r.width}, up{t.c * r.height, t.d * r.height};
@@ -75,13 +79,17 @@ Color premultiplied(Color c) {
 
 void Canvas::begin(const Rect& world) {
     _world = world;
+    dropShapes();
+    _turnedClips.clear();
+    _clips.assign(1, {intersection(world, world)});
+    _material = nullptr;
+}
+
+void Canvas::dropShapes() {
     _vertices.clear();
     _indices.clear();
     _calls.clear();
     _solids.clear();
-    _turnedClips.clear();
-    _clips.assign(1, {intersection(world, world)});
-    _material = nullptr;
 }
 
 bool Canvas::sees(const Rect& area) const {
@@ -121,10 +129,16 @@ void Canvas::rectangle(const Rect& area, const Transform& toWorld, Color color) 
 void Canvas::quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color) {
     if (!sees(boundsOf(places))) return;
     color = premultiplied(color);
+    if (kind == Kind::Draw && hidesAll(places, texture, color)) dropShapes();
     if (kind == Kind::Draw && showsSteps(places)) return softQuad(texture, places, texels, color);
     std::uint16_t first = extend(kind, texture, 4, 6);
     for (int i = 0; i < 4; ++i) _vertices.push_back({places[i], texels[i], color});
     for (int corner : {0, 1, 2, 0, 2, 3}) _indices.push_back(static_cast<std::uint16_t>(first + corner));
+}
+
+bool Canvas::hidesAll(const Corners& places, const Texture* texture, Color color) const {
+    const bool isOpaque = color.a == 255 && !_material && (!texture || texture->isOpaque());
+    return isOpaque && _clips.back() == _clips.front() && isUpright(places) && contains(boundsOf(places), _world);
 }
 
 // Draws a rotated quad with anti-aliased edges: they fade out over one point, half of it inside.

@@ -20,7 +20,7 @@ enum class Blend { Normal, Add };
 
 // What nodes draw on. It records the geometry of one part of the world, which the Renderer later sends to the screen or
 // a render target, so drawing on it needs no GL context. Consecutive shapes that share texture, material and clipping
-// become one draw call, whatever their blend modes.
+// become one draw call, whatever their blend modes. An opaque picture that fills the canvas drops all that lies behind.
 class Canvas {
 public:
     // An empty canvas for the area `world`; shapes outside it are dropped.
@@ -80,9 +80,11 @@ private:
     using Corners = std::array<Vec2, 4>;
 
     void quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color);
+    bool hidesAll(const Corners& places, const Texture* texture, Color color) const;
     void softQuad(Texture* texture, const Corners& places, const Corners& texels, Color color);
     // Makes room for more vertices and indices in a matching draw call. Returns the index of the first new vertex.
     std::uint16_t extend(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices);
+    void dropShapes();
 
     Rect _world;
     std::vector<Vertex> _vertices;  // premultiplied colours; alpha 0 for additive blending

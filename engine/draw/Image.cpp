@@ -119,6 +119,12 @@ Bytes encodeJpeg(Size size, const Pixels& pixels) {
                    [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SaveJPG_RW(surface, stream, 0, 90); });
 }
 
+bool isOpaque(const Pixels& pixels) {
+    for (std::size_t i = 3; i < pixels.size(); i += 4)
+        if (pixels[i] != 255) return false;
+    return true;
+}
+
 void premultiply(Pixels& pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         int alpha = pixels[i + 3];

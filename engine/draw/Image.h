@@ -20,6 +20,7 @@ std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file);
 std::vector<std::uint8_t> encodePng(Size size, const Pixels& pixels);
 std::vector<std::uint8_t> encodeJpeg(Size size, const Pixels& pixels);  // without the alpha
 
+bool isOpaque(const Pixels& pixels);
 void premultiply(Pixels& pixels);
 void unpremultiply(Pixels& pixels);
 

@@ -19,15 +19,16 @@ struct Texture::Content {
     std::vector<std::uint8_t> file;
     std::string name;
     Pixels pixels = {};
+    bool isOpaque = false;
     std::once_flag once = {};
 
     const Pixels& decode() {
         std::call_once(once, [this] {
             if (!pixels.empty()) return;
-            if (std::optional<Pixels> decoded = decodeImage(std::exchange(file, {})))
-                premultiply(pixels = std::move(*decoded));
-            else
-                logWarning("The picture %s is damaged", name.c_str());
+            std::optional<Pixels> decoded = decodeImage(std::exchange(file, {}));
+            if (!decoded) return logWarning("The picture %s is damaged", name.c_str());
+            isOpaque = engine::isOpaque(*decoded);
+            premultiply(pixels = std::move(*decoded));
         });
         return pixels;
     }
@@ -84,6 +85,7 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     premultiply(rgba);
     _content.reset(new Content{{}, {}, std::move(rgba)});
     _path.clear();
+    _isOpaque = false;
     redrawView();
 }
 
@@ -96,6 +98,7 @@ unsigned Texture::glName() {
     // Pixels that do not fit stay where they are, so that a damaged file is read only once.
     if (const Pixels& pixels = _content->decode(); pixels.size() == byteCount()) {
         upload(pixels.data());
+        _isOpaque = _content->isOpaque;
         _content = nullptr;
     }
     return _gl;

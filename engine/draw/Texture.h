@@ -28,6 +28,8 @@ public:
     bool isOutdated() const;  // whether its file has changed since
     // The GL name, made on demand; 0 when the picture cannot be decoded. Its colours are premultiplied by their alpha.
     unsigned glName();
+    // Whether it is known to hide all that lies behind it: a picture from a file, once it was drawn.
+    bool isOpaque() const { return _isOpaque; }
 
     // Takes what cannot be read from a file again off the graphics card, until it is next drawn: while another app is
     // in front, a phone may take the graphics away.
@@ -45,6 +47,7 @@ private:
     std::int64_t _written = 0;          // when that file was
     std::shared_ptr<Content> _content;  // null once it lies on the graphics card
     GLName _gl;
+    bool _isOpaque = false;
 };
 
 // A rectangle of a texture, in pixels from the top left: a whole picture or one out of a sheet.

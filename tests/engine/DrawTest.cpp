@@ -336,6 +336,43 @@ TEST_F(DrawTest, OnlyWhatIsSeenIsDrawnAndNeighboursShareADrawCall) {
     EXPECT_EQ(drawCalls(), 3);
 }
 
+TEST_F(DrawTest, OnlyAnOpaquePictureThatFillsTheScreenSparesWhatLiesBehind) {
+    const Size screen{20, 20};
+    make<RenderTarget>(screen, blue)->save("opaque.png");
+    make<RenderTarget>(screen, Color{0, 0, 255, 254})->save("sheer.png");
+    step(0);
+    struct Case {
+        const char* what;
+        int drawCalls;
+        void (*change)(Sprite* picture, Panel* window);
+    };
+    for (auto [what, drawCalls, change] : std::initializer_list<Case>{
+             {"an opaque one", 1, [](Sprite*, Panel*) {}},
+             {"a larger one", 1, [](Sprite* picture, Panel*) { picture->setScale(3); }},
+             {"a sheer one", 2, [](Sprite* picture, Panel*) { picture->setPicture("sheer.png"); }},
+             {"one that fades in", 2, [](Sprite* picture, Panel*) { picture->setOpacity(254); }},
+             {"one that comes in from the side", 2, [](Sprite* picture, Panel*) { picture->setX(11); }},
+             {"one that turns", 2, [](Sprite* picture, Panel*) { picture->setRotation(45); }},
+             {"one with a shader", 2, [](Sprite* picture, Panel*) { picture->setMaterial(make<Material>("", "")); }},
+             {"one in a window", 2, [](Sprite*, Panel* window) { window->setSize({10, 20}); }},
+         }) {
+        auto* window = make<Panel>();
+        window->setSize(screen);
+        window->setClipping(true);
+        auto* picture = make<Sprite>("opaque.png");
+        picture->setPosition({10, 10});
+        change(picture, window);
+        window->addChild(picture);
+        auto* scene = make<Node>();
+        scene->addChild(make<ColorLayer>(red, screen));
+        scene->addChild(window);
+        look(scene, screen);  // only what was drawn tells that it is opaque
+        Canvas canvas({0, 0, 20, 20});
+        scene->visit(canvas, {}, {});
+        EXPECT_EQ(canvas.drawCalls(), drawCalls) << what;
+    }
+}
+
 TEST_F(DrawTest, AMaterialDrawsWithItsOwnShaderAndABrokenOneAsUsual) {
     writeFile(folder + "plain.vert", std::string(R"(
         attribute vec2 a_position;
