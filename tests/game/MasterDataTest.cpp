@@ -3,6 +3,7 @@
 #include "DataModel/DatabaseFixture.h"
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Rows.h"
+#include "Settings.h"
 #include "Utils/MasterDataArchive.h"
 
 class MasterDataTest : public DatabaseFixture {

@@ -1,0 +1,70 @@
+#pragma once
+#include "Disk.h"
+#include "TwoDevices.h"
+#include <optional>
+#include <random>
+#include <set>
+
+// Plays many lives of a player over some weeks, while all goes wrong that can on a phone, and holds what she has
+// against what the game promises. Each promise is a short class of its own, which says what she does and what she must
+// have.
+//
+// A seed decides all of a life, and a failure names it:
+//     LIFE=123               tells that life line by line
+//     LIFE=123 LIVES=3000    plays so many, from that one on
+//     TROUBLES=Moved,Killed  brings these alone, and TROUBLES=None none
+class Lives : public TwoDevices {
+protected:
+    enum Trouble {
+        Killed,      // the game ends at any moment, and starts again
+        Offline,     // nothing reaches the servers
+        Unanswered,  // they carry out what is asked, but the answers are lost
+        Late,        // the same, and it takes effect after a while
+        FullDisk,    // nothing can be stored
+        WrongClock,  // the player sets the phone's clock
+        Moved,       // she goes on on another phone
+        Restored     // the save is damaged, and the last backup takes its place
+    };
+
+    // ---- The promise ----
+    virtual void begin() {}        // of each life
+    virtual void play() = 0;       // does one of the things that she can do, as a screen does it
+    virtual void checkNow() {}     // what holds at any moment
+    virtual void checkAtLast() {}  // what holds when nothing has gone wrong for some days
+
+    // Plays the lives, up to the first in which the promise is broken.
+    void live();
+
+    // ---- For play() ----
+    // False when the game was killed in the middle and has started again: then all of it may have happened, or nothing.
+    bool attempt(const std::function<void()>& action);
+    static void settle();  // until the servers have answered
+    bool suffers(Trouble trouble) const { return _now.contains(trouble); }
+    bool hasSuffered(Trouble trouble) const { return _past.contains(trouble); }
+    void say(const std::string& line) { _story += line + "\n"; }
+    bool chance(double part) { return std::uniform_real_distribution<>()(_random) < part; }
+    int pick(int count) { return std::uniform_int_distribution<>(0, count - 1)(_random); }
+    decltype(auto) oneOf(auto&& list) {
+        return list[static_cast<std::size_t>(pick(static_cast<int>(std::size(list))))];
+    }
+
+private:
+    void liveOnce(unsigned seed);
+    void playSession();
+    void stayAway();
+    void launch();  // as the logo does
+    void beginTroubles();
+    void endTroubles();
+    void setClockAhead(int seconds, const std::string& fault);
+    void moveToOtherPhone();
+    void damageSave();
+    void keepAs(const std::string& copy) const;  // all that phones and servers have stored
+    void goBackTo(const std::string& copy);
+
+    const std::filesystem::path _copies = std::filesystem::path(first + "../copies").lexically_normal();
+    std::mt19937 _random;
+    std::set<Trouble> _troubles, _now, _past;  // those that may come in this life, are here, and have been
+    std::optional<Disk> _fullDisk;
+    std::string _phone = first, _story;
+    int _clockAhead = 0;
+};
