@@ -5,6 +5,7 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "Element/Sugoroku/SGChara.h"
 #include "GameEvents.h"
+#include "Module/UI/ReadingTime.h"
 #include "Service/Album/ARService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Room/RoomService.h"
@@ -189,7 +190,7 @@ void CSPopupRC01::startPresent() {
     showNextPage();
     auto* window = need<Widget>(getCsb(), "Goal_popup_BG");
     window->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Ended) receivePresent();
+        if (phase == TouchPhase::Ended && ReadingTime::isOver(this)) receivePresent();
     });
     endStroking();
     sounds()->playVoice(present.voice_path);
@@ -200,6 +201,7 @@ void CSPopupRC01::showNextPage() {
     if (_pages.empty()) return;
     need<Text>(getCsb(), "//pre_com/Text_03")->setText(_pages.front());
     _pages.erase(_pages.begin());
+    ReadingTime::begin(this);
 }
 
 static void playTap() { sounds()->playEffect(Sound::tap); }

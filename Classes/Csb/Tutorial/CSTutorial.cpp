@@ -1,6 +1,7 @@
 #include "Csb/Tutorial/CSTutorial.h"
 #include "Csb/Common/Story/OutlineRealChara.h"
 #include "Csb/Common/Story/RealChara.h"
+#include "Module/UI/ReadingTime.h"
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "engine/base/Frame.h"
@@ -32,13 +33,14 @@ void CSTutorial::showNextLine() {
     _guide->act(line);
     _guide->setTalkingState(true);
     sounds()->playVoice(line.voice_path);
+    ReadingTime::begin(this);
 }
 
 void CSTutorial::addBtnEvent() {
     auto leave = [this] { hide([this] { notify(onFinish); }); };
     if (_lines.empty()) return scheduleOnce(this, "nothingToSay", leave);  // leaves in the next frame
     need<Widget>(getCsb(), "collision_BG")->onTouch([this, leave](Widget*, TouchPhase phase) {
-        if (phase != TouchPhase::Ended) return;
+        if (phase != TouchPhase::Ended || !ReadingTime::isOver(this)) return;
         sounds()->playEffect(Sound::tap);
         if (_next < _lines.size())
             showNextLine();

@@ -1,9 +1,9 @@
 #pragma once
 #include "Csb/StoryScene/BaseStoryCsb.h"
+#include "Module/UI/ReadingTime.h"
 #include "Scene/SceneWick.h"
 #include "SoundManager.h"
 #include "Sounds.h"
-#include "engine/base/Frame.h"
 #include "engine/scene/Touch.h"
 
 // The base of the scenes in which characters speak. Each tap shows the next line from the service, until the last has
@@ -93,16 +93,14 @@ protected:
         _screen->setBackBtnVisible(canShowBackBtn());
         updateStage(line);
         if (!line.voice_path.empty()) sounds()->playVoice(line.voice_path);
-        constexpr float shortestTime = 0.5f;
-        engine::scheduleOnce(this, tapPause, shortestTime, {});
+        ReadingTime::begin(this);
     }
 
 private:
     enum class State { Reading, Held, Finished };
-    static constexpr const char* tapPause = "preventTapWhile";  // after each line, so that quick taps do not skip one
 
     void onScreenTapBegan() {
-        if (_state != State::Reading || engine::isScheduled(this, tapPause)) return;
+        if (_state != State::Reading || !ReadingTime::isOver(this)) return;
         sounds()->playEffect(Sound::tap);
         proceedToNextSeq();
     }

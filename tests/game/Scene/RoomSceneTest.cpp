@@ -810,7 +810,7 @@ TEST_F(RoomSceneTest, WhatIsSaidAboutAPresentIsReadToItsEnd) {
         EXPECT_LE(balloon->clone()->size().height, 108);
         EXPECT_FALSE(balloon->text().starts_with('\n'));
         read += balloon->text();
-        player.tap(320, 500).wait(0.1);
+        player.tap(320, 500).wait(0.5);
     }
     EXPECT_THAT(read, HasSubstr("おくりもの\nおくりもの"));
     std::erase(read, '\n');

@@ -205,6 +205,18 @@ TEST_F(TutorialTest, TheFirstVisitorWaitsForWhoeverComesBackTheNextDay) {
     EXPECT_TRUE(std::ranges::any_of(allRows<PlayerVisitCharaEntity>(), &PlayerVisitCharaEntity::isLoveFilled));
 }
 
+// As on a computer.
+TEST_F(TutorialTest, WhoTapsEverythingTwiceHearsTheGuideOut) {
+    auto tapTwice = [this](Vec2 place) {
+        for (double pause : {0.1, 1.0}) player.tap(place.x, viewSize().height - place.y).wait(pause);
+    };
+    playUntil(Phase::MeetVisitor);
+    restart();
+    player.see("//comBG_01").wait(0.6);
+    tapTwice({320, 576});
+    player.see("//comBG_01", "やさしくなでたると、");
+}
+
 // An older version let the bench hang out of the room, and nobody could reach who sat there.
 TEST_F(TutorialTest, WhoseFirstVisitorSatBesideTheRoomStillMeetsHer) {
     playUntil(Phase::MeetVisitor);
