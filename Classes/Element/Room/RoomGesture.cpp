@@ -56,7 +56,6 @@ void RoomGesture::onOnceTapped(Vec2 place) {
 
 void RoomGesture::onDoubleTapped(Vec2 place) {
     _onTap = {};
-    if (!_zoomEnabled) return;
     if (_isZoomedIn) return doZoomOut();
     setCurrentImageAnchorWithoutMove(place);
     doZoomIn();

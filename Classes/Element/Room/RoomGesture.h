@@ -21,6 +21,7 @@ protected:
     void setOnTouchEndCallOnce(std::function<void()> function) { _onTap = std::move(function); }
 
     float shortestSwipe() const override;
+    float doubleTapInterval() const override { return _zoomEnabled ? GestureDetector::doubleTapInterval() : 0; }
     void onFingerDown() override;
     void onSwipeMoved(engine::Vec2 delta) override;
     void onOnceTapped(engine::Vec2 place) override;

@@ -7,7 +7,6 @@
 
 using namespace engine;
 
-static constexpr float doubleTapInterval = 0.27f;
 static const std::string oneTapAction = "schedulerOneTapAction", inertia = "move_image_inertia";
 
 void GestureDetector::initGestureDetector(Node* target) {
@@ -107,7 +106,7 @@ float GestureDetector::calcPinchMagnitude(Vec2 center) const {
 
 void GestureDetector::beginSingle(Touch& touch) {
     double now = PWUtils::TimeUtil::getSecondsSinceStartup();
-    bool isSecondTap = !_isSwiping && _beganAt >= 0 && now - _beganAt < doubleTapInterval;
+    bool isSecondTap = !_isSwiping && _beganAt >= 0 && now - _beganAt < doubleTapInterval();
     _isDoubleTap = isSecondTap;
     _isTapReady = _isSwiping = _isMultiTouch = false;
     stopGliding();
@@ -119,7 +118,7 @@ void GestureDetector::beginSingle(Touch& touch) {
     _start = touch.locationInView();
     _beganAt = now;
     _unseen = secondsSinceLastFrame();
-    scheduleOnce(_target, oneTapAction, doubleTapInterval, [this] { confirmTap(); });
+    scheduleOnce(_target, oneTapAction, doubleTapInterval(), [this] { confirmTap(); });
 }
 
 // Called twice, when the finger lifts and when the time for a second tap runs out. The later call reports the single

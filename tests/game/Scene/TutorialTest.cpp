@@ -206,7 +206,7 @@ TEST_F(TutorialTest, TheFirstVisitorWaitsForWhoeverComesBackTheNextDay) {
 }
 
 // As on a computer.
-TEST_F(TutorialTest, WhoTapsEverythingTwiceHearsTheGuideOut) {
+TEST_F(TutorialTest, WhoTapsEverythingTwiceHearsTheGuideOutAndMeetsTheVisitor) {
     auto tapTwice = [this](Vec2 place) {
         for (double pause : {0.1, 1.0}) player.tap(place.x, viewSize().height - place.y).wait(pause);
     };
@@ -215,6 +215,9 @@ TEST_F(TutorialTest, WhoTapsEverythingTwiceHearsTheGuideOut) {
     player.see("//comBG_01").wait(0.6);
     tapTwice({320, 576});
     player.see("//comBG_01", "やさしくなでたると、");
+    tapTwice({320, 576});
+    tapTwice(need(runningScene(), "//Dice_flick_1")->toWorld({}));
+    player.see("//CSPopupRC01");
 }
 
 // An older version let the bench hang out of the room, and nobody could reach who sat there.
