@@ -21,4 +21,6 @@ struct QuizeStoryDetailEntity : CommonMonologueEntity {
         mob_chara_id.clear();
         type = -1;
     }
+
+    bool hasPictures() const { return choice_type == "P"; }
 };

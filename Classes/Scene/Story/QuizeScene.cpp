@@ -73,7 +73,7 @@ void QuizeScene::startQuestion(QuizeDifficulty difficulty) {
 void QuizeScene::showQuestion() {
     holdLines();
     BasePopupAnswer* popup = nullptr;
-    if (getStorySvc()->getStoryInfo().choice_type == "P")
+    if (getStorySvc()->getStoryInfo().hasPictures())
         popup = make<CSPopupQuizePic>(getStorySvc());
     else
         popup = make<CSPopupQuizeText>(getStorySvc());

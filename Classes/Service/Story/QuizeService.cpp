@@ -69,6 +69,7 @@ std::vector<std::string> QuizeService::getChoiceList() {
     Draw::shuffle(choices);
     _rightChoice = PWUtils::MathUtil::getRandomInteger(0, static_cast<int>(choices.size()));
     choices.insert(choices.begin() + _rightChoice, question.choice_correct);
+    _rightWords = question.hasPictures() ? "" : question.choice_correct;
     return choices;
 }
 
@@ -78,10 +79,12 @@ QuizeService::AnswerType QuizeService::getAnswerTypeWithTapIndex(int choice) con
     return choice == _rightChoice ? AnswerType::Right : AnswerType::Wrong;
 }
 
-// Fills the right choice's letter into the lines.
+// Fills the right choice into the lines. Its letter alone would mean nothing, since the choices have gone.
 QuizeService::Lines QuizeService::withAnswer(Lines lines) const {
+    using PWUtils::StringUtil::replaceWord;
     const std::string letter(1, static_cast<char>('A' + _rightChoice));
-    for (auto& line : lines) line.phrase = PWUtils::StringUtil::replaceWord(line.phrase, "%s", letter);
+    const std::string answer = _rightWords.empty() ? letter : letter + "「" + _rightWords + "」";
+    for (auto& line : lines) line.phrase = replaceWord(replaceWord(line.phrase, "%s", letter), "{answer}", answer);
     return lines;
 }
 

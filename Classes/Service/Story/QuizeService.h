@@ -58,4 +58,5 @@ private:
     QuizeDifficulty _difficulty = QuizeDifficulty::Low;
     AnswerType _answer = AnswerType::None;
     int _charaId = 0, _quizId = 0, _rightChoice = 0;
+    std::string _rightWords;  // empty when the choices are pictures
 };

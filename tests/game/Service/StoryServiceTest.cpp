@@ -223,7 +223,7 @@ protected:
         master["quize_story_common_detail"] = {
             {{"id", "1"}, {"chara_id", "2"}, {"type", "S"}, {"probability", "1"}},
             {{"id", "2"}, {"chara_id", "3"}, {"type", "S"}, {"probability", "0"}},
-            {{"id", "3"}, {"chara_id", "2"}, {"type", "T"}, {"phrase", "It was %s."}}};
+            {{"id", "3"}, {"chara_id", "2"}, {"type", "T"}, {"phrase", "It was {answer}."}}};
         master["quize_story"] = {{{"id", "7"}, {"chara_id", "2"}, {"difficulty", "2"}},
                                  {{"id", "8"}, {"chara_id", "2"}, {"difficulty", "2"}, {"area_id", "99"}}};
         master["quize_story_detail"] = {{{"id", "1"},
@@ -293,7 +293,7 @@ TEST_F(QuizTest, WithoutAnAnswerOrAQuestionItEnds) {
     late->loadTimeupData();
     EXPECT_FALSE(late->isStoryFinished());
     late->incSeqIndex();
-    EXPECT_THAT(late->getStoryInfo().phrase, testing::MatchesRegex("It was [A-D]."));
+    EXPECT_THAT(late->getStoryInfo().phrase, testing::MatchesRegex("It was [A-D]「right」."));
     EXPECT_TRUE(late->isStoryFinished());
     EXPECT_EQ(late->tellReward().tickets, 0);
 
