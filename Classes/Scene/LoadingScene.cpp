@@ -39,12 +39,13 @@ void LoadingScene::initUI() {
 void LoadingScene::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
     if (!_startsOver) return post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
-    constexpr float patience = 2;
-    scheduleOnce(this, "patience", patience, [this] { showTarget(); });
-    common()->checkMaintainanceStatus(whileAlive(this, [this] {
-        if (common()->isOnline()) _target.type = SceneType::Logo;
+    auto goOn = [this] {
+        if (common()->canStartOver()) _target.type = SceneType::Logo;
         showTarget();
-    }));
+    };
+    constexpr float patience = 2;
+    scheduleOnce(this, "patience", patience, goOn);
+    common()->checkMaintainanceStatus(whileAlive(this, goOn));
 }
 
 void LoadingScene::showTarget() {

@@ -6,7 +6,7 @@
 class LoadingScene : public SceneWick {
 public:
     LoadingScene(SceneStackInfo target, bool startsOver);
-    // `startsOver`: the game begins anew instead, if its server answers soon.
+    // `startsOver`: the game begins anew instead, if its server can be reached.
     static void moveTo(const SceneStackInfo& target, bool startsOver = false);
     static bool isUnderWay();  // a change of screen is going on, with or without a scene between
     // For what every screen has to hear: while one follows another, nobody listens.

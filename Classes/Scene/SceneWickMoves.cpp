@@ -168,7 +168,10 @@ void SceneWick::onResume() {
 
 // ---- Notices that start the game over ----
 
-void SceneWick::startOverIfOnline() { startMoving(scenes()->getCurrentSceneStackInfo(), true); }
+void SceneWick::startOverIfOnline() {
+    common()->setStartOverDue();
+    startMoving(scenes()->getCurrentSceneStackInfo(), true);
+}
 
 void SceneWick::showAlertAndStartOverIfOnline(const std::string& message) {
     queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { startOverIfOnline(); };

@@ -25,7 +25,10 @@ public:
 
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
     bool canShowCollaboStartPopup() const { return !_isPlayInCollaboTerm && isInCollaborationTerm(); }
-    bool canShowCollaboEndPopup() const { return _isPlayInCollaboTerm && !isInCollaborationTerm(); }
+    // Who had no connection while it ran hears nothing of its end either.
+    bool canShowCollaboEndPopup() const {
+        return _isPlayInCollaboTerm && getIsCachePlayerData() && !isInCollaborationTerm();
+    }
     std::string getCollaboStartPrompt() const;
     std::string getCollaboEndPrompt() const;  // names the one that ran at cachePlayerCollaboInfo()
 

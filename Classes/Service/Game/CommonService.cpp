@@ -48,7 +48,7 @@ void CommonService::onGetServerTime(bool isKnown, std::int64_t difference) {
 }
 
 bool CommonService::shouldStartOver() const {
-    return player().last_launched_at + game()->getCommonParam().move_to_title_interval < getNow();
+    return _isStartOverDue || player().last_launched_at + game()->getCommonParam().move_to_title_interval < getNow();
 }
 
 // At the next 4 o'clock. Somewhere it is 4 o'clock every hour: so that nobody has more days by another time zone, each
@@ -105,6 +105,7 @@ void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
         picojson::value answer;
         if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
         _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
+        _canStartOver = _isOnline && shouldStartOver();
         notify(checked);
         if (!_isOnline) return;
         const bool isOver =

@@ -10,7 +10,11 @@ public:
     // ---- The run ----
     bool hasServerTime() const { return _hasServerTime; }
     void onGetServerTime(bool isKnown, std::int64_t difference);
-    bool shouldStartOver() const;  // the game has run for a long time
+    // The game begins anew when it has run for a day, or has something new to fetch. That stays due until it happens,
+    // since the server may be out of reach.
+    bool shouldStartOver() const;
+    void setStartOverDue() { _isStartOverDue = true; }
+    bool canStartOver() const { return _canStartOver; }  // the server has answered since then, however late
     void onStartPlaying();
     void onExecSceneTransition();  // before every change of scene: saves, and allows saving again
     bool getInBgFlg() const { return _isInBackground; }
@@ -80,7 +84,7 @@ private:
 
     std::string _screen = "logo";
     bool _hasServerTime = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false,
-         _isOnline = true;
+         _isOnline = true, _isStartOverDue = false, _canStartOver = false;
     std::function<void()> _masterChecked;
     UpdateVideoLimitEntity _videoLimit;
 };

@@ -1,6 +1,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
 #include "Scene/SceneWick.h"
 #include "Service/Server/ServerService.h"
 #include "Utils/TimeUtil.h"
@@ -157,6 +158,32 @@ TEST_F(SceneMovesTest, AGameThatHasRunForADayBeginsAnewWhereItsServerAnswers) {
     server.hold("");
     setStepped(true);
     driver.scene("LogoScene");
+}
+
+TEST_F(SceneMovesTest, ACollaborationThatBeginsWithoutAConnectionComesWithTheNextOne) {
+    goToDay(Day::Collaboration);
+    answer("");
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    driver.wait(1).tap("//btn_ok").scene("Second").wait(1);
+    SampleServer server;
+    shown()->moveToBackScene();
+    driver.scene("First").wait(1);
+    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    driver.scene("LogoScene");
+}
+
+TEST_F(SceneMovesTest, AnAnswerThatComesTooLateForOneMoveLetsTheNextBeginAnew) {
+    game()->_playerEntity->last_launched_at = 0;
+    SampleServer server;
+    for (const char* leadsTo : {"Second", "LogoScene"}) {
+        server.hold("/api/nst");
+        setStepped(false);
+        shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+        driver.scene(leadsTo).wait(0.5);
+        server.hold("");
+        setStepped(true);
+        driver.wait(0.5);
+    }
 }
 
 TEST_F(SceneMovesTest, AReturnDuringAChangeOfScreenIsHeardAfterIt) {

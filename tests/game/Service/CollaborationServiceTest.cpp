@@ -69,6 +69,17 @@ TEST_F(CollaborationServiceTest, ItStaysUntilTheCacheIsClearedAndIsStillNamedAtI
     EXPECT_EQ(collaborations->getCollaboEndPrompt(), "Goodbye, Friends");
 }
 
+TEST_F(CollaborationServiceTest, OnlyWhoHasPlayedItIsToldOfItsEnd) {
+    for (bool hasPlayed : {false, true}) {
+        auto* collaborations = start();
+        if (hasPlayed) collaborations->cachePlayerCollaboInfo();
+        collaborations->setIsPlayInCollaboTerm(true);  // she was told of its begin, perhaps without a connection
+        collaborations->clearCollaboCacheData();
+        game->_playerEntity->resource_ver = "4";
+        EXPECT_EQ(collaborations->canShowCollaboEndPopup(), hasPlayed);
+    }
+}
+
 TEST_F(CollaborationServiceTest, ItMayComeBackAsANewOneInTheSameClothes) {
     auto enter = [this] {
         auto* collaborations = start();
