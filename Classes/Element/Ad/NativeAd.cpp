@@ -18,8 +18,8 @@ struct NativeAdAnswer {
         if (!PWUtils::Util::validateAPIResponse(response)) return false;
         const value root = parseJson(response.text());
         const value& about = member(root, zone);
-        if (has(about, "title")) ad.title = text(about.get("title"));
-        if (has(about, "description")) ad.description = text(about.get("description"));
+        if (has(about, "title")) ad.title = line(about.get("title"));
+        if (has(about, "description")) ad.description = line(about.get("description"));
         if (has(about, "clicktrackers")) ad._clickTrackers = texts(about.get("clicktrackers"));
         ad._landingUrl = text(member(about, "landingURL"));
         ad._trackings = texts(member(about, "trackings"));
@@ -40,6 +40,12 @@ private:
         return json.is<Kind>() ? json.get<Kind>() : Kind();
     }
     std::string text(const value& json) { return as<std::string>(json); }
+    // Without the line breaks of another frame: each place makes its own.
+    std::string line(const value& json) {
+        std::string words = text(json);
+        std::erase_if(words, [](char letter) { return letter == '\n' || letter == '\r'; });
+        return words;
+    }
     std::vector<std::string> texts(const value& list) {
         std::vector<std::string> texts;
         for (const value& entry : as<picojson::array>(list)) texts.push_back(text(entry));

@@ -29,5 +29,5 @@ void SlotInfeedAd::onExitTransitionDidStart() {
 void SlotInfeedAd::updateUI(const NativeAd& ad) {
     constexpr int length = 20;
     AdstirInfeedClient::updateUI(ad);
-    _title->setText("[PR]" + replaceWord(getAbridgeText(ad.description, length, true), "\n", ""));
+    _title->setText("[PR]" + getAbridgeText(ad.description, length, true));
 }

@@ -116,10 +116,11 @@ TEST_F(NativeAdTest, WhatIsNoWholeAdShowsNothing) {
     }
     EXPECT_EQ(reports, 0);
 
-    answer = "{\"" + zone + "\":{" + whole + "}}";
+    answer = "{\"" + zone + "\":{" + whole + R"(,"description":"two\r\nlines"}})";
     ad->getAdInfeed();
     settle();
     EXPECT_EQ(reports, 1);
+    EXPECT_EQ(need<Text>(ad->getCsb(), "Text_PR")->text(), "[PR]twolines") << "its place breaks the lines";
 }
 
 TEST_F(NativeAdTest, AnAdInTheShopIsMarkedAsOne) {
