@@ -58,7 +58,7 @@ inline constexpr Event<> adstirVideoOnReward{"adstirVideoOnReward"};
 inline constexpr Event<> adstirVideoOnRewardCanceled{"adstirVideoOnRewardCanceled"};
 inline constexpr Event<> adstirVideoOnStart{"adstirVideoOnStart"};
 inline constexpr Event<> adstirVideoOnStartFailed{"adstirVideoOnStartFailed"};
-inline constexpr Event<> fullScreenInterstitialClosed{"fullScreenInterstitialClosed"};
+inline constexpr Event<> fullScreenInterstitialClosed{"fullScreenInterstitialClosed"};  // the ad in place of a video
 
 // ---- A square takes effect; the payload is the square's properties ----
 inline constexpr Event<> onSquareIgnored{"EVENT_CUSTOM_ON_SQUARE_IGNORED"};  // nobody hears its event

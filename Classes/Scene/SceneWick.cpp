@@ -100,10 +100,11 @@ void SceneWick::showUnseenCoinBonus() {
 void SceneWick::onEnter() {
     Scene::onEnter();
     if (const char* piece = music()) sounds()->playBackgroundMusic(piece);
-    listen(GameEvent::adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
-    for (auto rewarded : {GameEvent::adstirVideoOnReward, GameEvent::admobVideoOnRewarded})
+    using namespace GameEvent;
+    listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
+    for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded, fullScreenInterstitialClosed})
         listen(rewarded, [this] { onVideoAdRewarded(); });
-    for (auto finished : {GameEvent::adstirVideoOnFinished, GameEvent::admobVideoOnClosed})
+    for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed, fullScreenInterstitialClosed})
         listen(finished, [this] { onVideoAdFinished(); });
     _isMoving = false;
     NativeExt::AdNativeBridge::releaseAdstirRectangle();

@@ -107,7 +107,8 @@ protected:
     virtual void onTapEventBanner(const engine::Value& banner);
     virtual void confirmDataMigrationProgress();
     virtual void finishMigraion();
-    // The screen that shows when a reward video reports may refresh. AdService has paid by then.
+    // The screen that shows when a reward video reports may refresh. AdService has paid by then. The ad in place of a
+    // video reports like one.
     virtual void onVideoAdFailedToStart() {}
     virtual void onVideoAdRewarded() {}
     virtual void onVideoAdFinished() {}

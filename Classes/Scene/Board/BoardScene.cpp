@@ -175,10 +175,7 @@ void BoardScene::showPopupRecoverDiceCount() {
     if (child(name)) return;
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, StageId::DiceRecovery);
     popup->setName(name);
-    popup->onFailedVideo = [this] {
-        auto seen = [] { AdService::pay(AdService::VideoRewardType::DiceRecovery); };
-        CSPopupInterstitialVideoFailedAd::open(this, seen, Ads);
-    };
+    popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
     showPopup(popup);
 }
 

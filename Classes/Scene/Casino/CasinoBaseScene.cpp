@@ -27,7 +27,7 @@ void CasinoBaseScene::onEnterTransitionDidFinish() {
 
 void CasinoBaseScene::showPopupRecoverTickets(StageId stage) {
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::CasinoTicket, stage);
-    popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this, [this] { earnTickets(); }); };
+    popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this); };
     popup->setName(recovery);
     openPopup(this, popup, popups);
 }
@@ -46,17 +46,14 @@ void CasinoBaseScene::onTapTV() {
 void CasinoBaseScene::playVideo() {
     if (!casino()->canShowVideoInCasino()) return;
     game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::CasinoTicket, _videoTries, [this] {
-        hideVideoConfirmPopup([this] {
-            CSPopupInterstitialVideoFailedAd::open(this, [this] {
-                earnTickets();
-                showVideoAdFinishedUI();
-            });
-        });
+        hideVideoConfirmPopup([this] { CSPopupInterstitialVideoFailedAd::open(this); });
     });
 }
 
 void CasinoBaseScene::onVideoAdRewarded() {
-    if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) showEarnedTickets();
+    if (!game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) return;
+    updateCurrTicketCount();
+    if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recovery))) popup->updateCharaRecoverUI();
 }
 
 void CasinoBaseScene::onVideoAdFinished() {
@@ -66,16 +63,6 @@ void CasinoBaseScene::onVideoAdFinished() {
             if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) showVideoAdFinishedUI();
         });
     }));
-}
-
-void CasinoBaseScene::earnTickets() {
-    AdService::pay(AdService::VideoRewardType::CasinoTicket);
-    showEarnedTickets();
-}
-
-void CasinoBaseScene::showEarnedTickets() {
-    updateCurrTicketCount();
-    if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recovery))) popup->updateCharaRecoverUI();
 }
 
 void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {

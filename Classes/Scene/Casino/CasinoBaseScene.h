@@ -16,8 +16,6 @@ protected:
 private:
     void onTapTV();
     void playVideo();
-    void earnTickets();
-    void showEarnedTickets();
     void hideVideoConfirmPopup(std::function<void()> hidden);  // at once when it is not open
     void showVideoAdFinishedUI();
 

@@ -18,14 +18,7 @@ void EventSugorokuScene::startVideoEffect(const Value& square) {
         _videoOffer = nullptr;
         comeToRest();
     };
-    _videoOffer->onVideoFailed = [this] {
-        _videoOffer->lockPlayVideoAdBtn();
-        auto seen = [this] {
-            AdService::pay(AdService::VideoRewardType::VideoSquare);
-            showVideoReward();
-        };
-        CSPopupInterstitialVideoFailedAd::open(this, seen, Ads);
-    };
+    _videoOffer->onVideoFailed = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
 }
 
 void EventSugorokuScene::onVideoAdRewarded() {

@@ -73,9 +73,13 @@ AdService::Network AdService::networkFor(VideoRewardType type) const {
     return {video, ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino};
 }
 
-void AdService::playVideoAd(VideoRewardType type) {
+void AdService::offer(VideoRewardType type) {
     _isRewarded = false;
     _type = type;
+}
+
+void AdService::playVideoAd(VideoRewardType type) {
+    offer(type);
     const Network network = networkFor(type);
     if (!network.video.hasFailed) {
         network.show();
@@ -101,6 +105,7 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
     if (++presses < limits().push_play_video_ad_btn_max_count && !common()->isFailedAllVideoAd())
         return playVideoAd(type);
     presses = 0;
+    offer(type);
     if (common()->isFailedAllVideoAd()) networkFor(type).loadNext();
     engine::notify(fallback);
 }
@@ -129,6 +134,10 @@ AdService::AdService() {
         onRewarded();
     });
     hear(admobVideoOnRewarded, [this] { onRewarded(); });
+    hear(fullScreenInterstitialClosed, [this] {
+        sounds()->resumeBackgroundMusic();  // it may have paused for a video that never came
+        onRewarded();
+    });
     for (auto ended : {adstirVideoOnFinished, admobVideoOnClosed})
         hear(ended, [&adstir] {
             adstir.isInitialized = true;

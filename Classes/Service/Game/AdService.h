@@ -26,9 +26,8 @@ public:
     static std::vector<CharaAnimEntity> getVideoHost(VideoRewardType type);  // a row for each state of her popup
     void playVideoAd(VideoRewardType type);
     // Plays a video and counts the press in `presses`. When no video is available, or after too many presses, calls
-    // `fallback`. It may show an ad instead, and then pay().
+    // `fallback`, which may show an ad in its place. Should both come, only the first to end pays.
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
-    static void pay(VideoRewardType type);
     VideoRewardType getVideoRewardType() const { return _type; }
     bool getIsReceivedVideoReward() const { return _isRewarded; }
     bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }  // for the last video
@@ -45,8 +44,10 @@ public:
 private:
     struct Network;
     Network networkFor(VideoRewardType type) const;
+    void offer(VideoRewardType type);
     void reportFirstVideo();
     void onRewarded();
+    static void pay(VideoRewardType type);
     void onFailed();
 
     std::vector<engine::EventListener> _listeners;

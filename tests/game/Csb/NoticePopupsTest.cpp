@@ -118,21 +118,12 @@ TEST_F(NoticePopupsTest, ASavedPictureStaysOnlyInTheAlbum) {
 
 TEST_F(NoticePopupsTest, AnAdForAFailedVideoCanBeClosedAfterAWhile) {
     int closed = 0;
-    auto open = [&] {
-        auto* ad = make<CSPopupInterstitialVideoFailedAd>([&] { ++closed; });
-        return show(ad);
-    };
-    open();
-    player.wait(3);
+    EventListener end(GameEvent::fullScreenInterstitialClosed, [&] { ++closed; });
+    CSPopupInterstitialVideoFailedAd::open(scene);
+    player.wait(3.5);
     EXPECT_FALSE(need(scene, "//btn_close_node/btn_close_node")->isVisible());
     player.wait(3).tap("//btn_close").wait(1);
     EXPECT_EQ(closed, 1);
-
-    device("startAdstirInterstitialVideoFailed", true);
-    EXPECT_FALSE(open()->isVisible());
-    dispatchEvent(GameEvent::fullScreenInterstitialClosed);
-    EXPECT_EQ(closed, 2);
-    EXPECT_TRUE(scene->children().empty());
 }
 
 TEST_F(NoticePopupsTest, AReviewIsAskedForUntilThePlayerAnswers) {

@@ -106,9 +106,30 @@ TEST_F(CasinoSceneTest, AVideoPaysAlsoWhoHasLeftTheCasino) {
 }
 
 TEST_F(CasinoSceneTest, WhenNoVideoComesAnAdTakesItsPlace) {
+    for (bool videoComesToo : {false, true}) {
+        casino().next_video_ad_enabled_at = 0;
+        game()->_playerEntity->ticket = 10;
+        open(SceneType::Casino);
+        player.tap("//btn_casino_TV_01");
+        for (int tries = 0; tries < 3; ++tries) player.wait(1).tap("//btn_R/btn");
+        player.wait(1);
+        if (videoComesToo) dispatchEvent(GameEvent::adstirVideoOnReward);
+        player.tap("//btn_close").wait(1).see("//Goal_popup_BG/Text_01", "もらったよ！");
+        EXPECT_EQ(game()->_playerEntity->ticket, 20);
+        EXPECT_TRUE(audio::isMusicPlaying()) << "it paused for the video";
+    }
+}
+
+TEST_F(CasinoSceneTest, AFullScreenAdWhoseEndIsNotToldLeavesTheNextToBeSeen) {
+    setJavaStandIn("startAdstirInterstitialVideoFailed", [](auto&) { return JavaValue(true); });
     open(SceneType::Casino);
-    player.tap("//btn_casino_TV_01");
-    for (int tries = 0; tries < 3; ++tries) player.wait(1).tap("//btn_R/btn");
-    player.wait(1).tap("//btn_close").wait(1).see("//Goal_popup_BG/Text_01", "もらったよ！");
+    for (int ad = 0; ad < 2; ++ad) {
+        player.tap("//btn_casino_TV_01");
+        for (int tries = 0; tries < 3; ++tries) player.wait(1).tap("//btn_R/btn");
+        player.wait(1);
+    }
+    for (int report = 0; report < 2; ++report) dispatchEvent(GameEvent::fullScreenInterstitialClosed);
+    player.wait(1).see("//Goal_popup_BG/Text_01", "もらったよ！");
     EXPECT_EQ(game()->_playerEntity->ticket, 20);
+    setJavaStandIn("startAdstirInterstitialVideoFailed", {});
 }

@@ -9,28 +9,23 @@
 
 using namespace engine;
 
-void CSPopupInterstitialVideoFailedAd::open(Node* opener, std::function<void()> seen, int z) {
-    openPopup(opener, make<CSPopupInterstitialVideoFailedAd>(std::move(seen)), z);
+void CSPopupInterstitialVideoFailedAd::open(Node* opener, int z) {
+    api()->requestFailedVideoLog();
+    if (!NativeExt::AdNativeBridge::startAdstirInterstitialVideoFailed())
+        openPopup(opener, make<CSPopupInterstitialVideoFailedAd>(), z);
 }
 
 void CSPopupInterstitialVideoFailedAd::initCloseBtn() {
     need<LoadingBar>(getCsb(), "//LoadingBar")->setPercent(0);
     _close = addPart<CSBtnClose>(this, need(getCsb(), "//btn_close_node/btn_close_node"));
-    _close->onTap = [this] { hide(_seen); };
+    _close->onTap = [this] { hide([] { dispatchEvent(GameEvent::fullScreenInterstitialClosed); }); };
     _close->getCsb()->setVisible(false);
 }
 
 void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
-    api()->requestFailedVideoLog();
-    if (!NativeExt::AdNativeBridge::startAdstirInterstitialVideoFailed())
-        return CSPopupInterstitialAd::show([this, shown = std::move(shown)] {
-            if (shown) shown();
-            setUpdating(true);
-        });
-    listen(GameEvent::fullScreenInterstitialClosed, [this] {
-        RefPtr<Node> alive = this;
-        notify(_seen);
-        removeFromParent();
+    CSPopupInterstitialAd::show([this, shown = std::move(shown)] {
+        if (shown) shown();
+        setUpdating(true);
     });
 }
 

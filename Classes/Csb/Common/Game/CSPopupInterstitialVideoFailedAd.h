@@ -3,15 +3,14 @@
 
 class CSBtnClose;
 
-// Shown instead of a reward video that could not be played: a full-screen ad or, when there is none, an ad in a window
-// that can be closed after a few seconds.
+// An ad in a window that can be closed after a few seconds. It takes the place of a reward video that could not be
+// played, when the device has no full-screen ad either.
 class CSPopupInterstitialVideoFailedAd : public CSPopupInterstitialAd {
 public:
-    // `seen` is called when the player has seen either kind of ad, and so has earned the video's reward.
-    static void open(engine::Node* opener, std::function<void()> seen, int z = engine::topmost);
+    // Shows either kind of ad. GameEvent::fullScreenInterstitialClosed tells the end of both, and AdService pays.
+    static void open(engine::Node* opener, int z = engine::topmost);
 
-    explicit CSPopupInterstitialVideoFailedAd(std::function<void()> seen)
-        : CSPopupInterstitialAd("popup_interstitial2.csb"), _seen(std::move(seen)) {}
+    CSPopupInterstitialVideoFailedAd() : CSPopupInterstitialAd("popup_interstitial2.csb") {}
     void show(std::function<void()> shown = {}) override;
     void update(float seconds) override;
 
@@ -19,6 +18,5 @@ protected:
     void initCloseBtn() override;
 
 private:
-    std::function<void()> _seen;
     CSBtnClose* _close = nullptr;
 };
