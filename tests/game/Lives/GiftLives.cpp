@@ -10,11 +10,6 @@ class GiftLives : public Lives {
     static constexpr std::array kinds{"M", "T", "G"};  // money, tickets, and the coins that the server keeps
 
     static GiftBoxService* box() { return game()->getGiftBoxSvc(); }
-    server::Player atServer() const {
-        for (const server::Player& player : server::Players(server.state, "").all())
-            if (player.sid == game()->getSID()) return player;
-        return {};
-    }
 
     void begin() override {
         _sent = 0;

@@ -1,4 +1,5 @@
 #include "Lives.h"
+#include "SampleWeek.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Shop/CoinService.h"
@@ -11,8 +12,8 @@
 
 namespace fs = std::filesystem;
 
-static constexpr std::array troubleNames{"Killed",   "Offline",    "Unanswered", "Late",
-                                         "FullDisk", "WrongClock", "Moved",      "Restored"};
+static constexpr std::array troubleNames{"Killed",     "Offline", "Unanswered", "Late",    "FullDisk",
+                                         "WrongClock", "Abroad",  "Moved",      "Restored"};
 static constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 
 static int numberFrom(const char* variable, int otherwise) {
@@ -26,12 +27,14 @@ void Lives::live() {
     player().tutorial_phase = TutorialPhase::Finished;
     player().next_login_bonus_earned_at = 0;
     game()->savePlayerData();
+    _userId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;
+    endTroubles();
     keepAs("born");
     const double birth = engine::deviceTime();
     const bool tells = std::getenv("LIFE") && !std::getenv("LIVES");
     const int from = numberFrom("LIFE", 1), lives = tells ? 1 : numberFrom("LIVES", 20);
     for (int seed = from; seed < from + lives && !HasFailure(); ++seed) {
-        engine::shiftDeviceTime(birth - engine::deviceTime());
+        engine::holdDeviceTime(birth);
         goBackTo("born");
         liveOnce(static_cast<unsigned>(seed));
         if (HasFailure()) ADD_FAILURE() << "in life " << seed;
@@ -57,7 +60,8 @@ void Lives::liveOnce(unsigned seed) {
     _troubles.clear();
     for (int sessions = 3; sessions > 0 && !HasFailure(); --sessions) playSession();
     if (HasFailure()) return;
-    engine::Driver().background(day);
+    engine::leaveScreen();
+    engine::shiftDeviceTime(day);
     launch();
     checkAtLast();
 }
@@ -65,10 +69,12 @@ void Lives::liveOnce(unsigned seed) {
 void Lives::playSession() {
     stayAway();
     beginTroubles();
+    comeBack();
+    if (suffers(FullDisk)) _fullDisk.emplace([](Disk::Moment moment) { return moment == Disk::Committed; });
     for (int actions = 1 + pick(6); actions > 0 && !HasFailure(); --actions) {
         play();
         checkNow();
-        engine::shiftDeviceTime(1 + pick(10 * minute));
+        engine::step(static_cast<float>(1 + pick(10 * minute)));
     }
     endTroubles();
     if (!HasFailure()) checkNow();
@@ -83,11 +89,24 @@ void Lives::stayAway() {
               toFour = static_cast<int>(common()->getTomorrowRecoverTime() - now);
     const std::array aways{pick(hour), pick(day),     toMidnight, toFour, toFour - 1 - pick(10 * minute),
                            day,        pick(10) * day};
-    const int away = std::max(1, oneOf(aways));
-    engine::Driver().background(away);
-    settle();
-    if (chance(0.5)) launch();
+    engine::leaveScreen();
+    engine::shiftDeviceTime(std::max(1, oneOf(aways)));
     say("---- " + PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()));
+}
+
+// The phone may have ended the game meanwhile. Who has moved may look at the old one first.
+void Lives::comeBack() {
+    const bool looksBack = suffers(Moved) && chance(0.5);
+    if (looksBack) {
+        const std::string phone = std::exchange(_phone, otherPhone());
+        launch();
+        _phone = phone;
+    }
+    if (looksBack || chance(0.5)) return void(attempt([this] { launch(); }));
+    engine::returnToScreen();
+    settle();
+    api()->resume({});  // as each screen does
+    settle();
 }
 
 void Lives::settle() {
@@ -97,6 +116,7 @@ void Lives::settle() {
 void Lives::launch() {
     GameManager::destroy();
     engine::setWritablePath(_phone);
+    engine::startFrameLoop();
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
         [](PWServerTimeUtil::Status status, std::int64_t difference) {
             GameManager::canCallGMI = true;
@@ -105,11 +125,15 @@ void Lives::launch() {
         5);
     settle();
     EXPECT_TRUE(game()->init());
-    coins()->finishOpenDeals([] {
+    auto begin = [isBegun = std::make_shared<bool>()] {
+        if (std::exchange(*isBegun, true)) return;
         api()->initUserData();
         game()->getCompensationSvc()->checkTotalCompensation();
         common()->recoverVideoCountIfPossible();
-    });
+    };
+    coins()->finishOpenDeals(begin);
+    settle();
+    begin();  // the logo does not wait for ever
     settle();
 }
 
@@ -121,29 +145,35 @@ void Lives::beginTroubles() {
     _past.insert(_now.begin(), _now.end());
     for (Trouble trouble : _now) say(std::string("trouble: ") + troubleNames[trouble]);
     if (suffers(Moved)) moveToOtherPhone();
-    if (suffers(Restored)) damageSave();
-    const int ahead = suffers(WrongClock) ? oneOf(std::array{-365 * day, -day, -hour, hour, day, 365 * day}) : 0;
+    if (suffers(Abroad)) goToTimeZone(oneOf(std::array{"CET-1CEST,M3.5.0,M10.5.0/3", "HST10", "NZST-12"}));
+    if (suffers(WrongClock)) setClockAhead(oneOf(std::array{-365 * day, -day, -hour, hour, day, 365 * day}));
     // "404" leaves undone what is asked.
-    setClockAhead(ahead, suffers(Offline) ? "404" : suffers(Unanswered) ? "silent" : suffers(Late) ? "late" : "");
-    if (suffers(FullDisk)) _fullDisk.emplace([](Disk::Moment moment) { return moment == Disk::Committed; });
+    askServersFor(suffers(Offline) ? "404" : suffers(Unanswered) ? "silent" : suffers(Late) ? "late" : "");
 }
 
 void Lives::endTroubles() {
-    const bool couldNotStore = suffers(FullDisk);
-    _now.clear();
+    const auto ended = std::exchange(_now, {});
     _fullDisk.reset();
-    setClockAhead(0, "");
-    if (!couldNotStore) return;
-    launch();
-    takeErrors();
+    goToTimeZone("JST-9");
+    setClockAhead(0);
+    askServersFor("");
+    if (ended.contains(FullDisk)) {
+        launch();
+        takeErrors();
+    }
+    if (ended.contains(Restored)) damageSave();
 }
 
-// The servers go by their own clock. The packs would only slow the lives.
-void Lives::setClockAhead(int seconds, const std::string& fault) {
-    engine::setClockForward(seconds - _clockAhead);
-    _clockAhead = seconds;
-    server.control("/prd/packs/ = 404\nclock = " + std::to_string(-seconds) + (fault.empty() ? "" : "\n/ = " + fault));
+void Lives::setClockAhead(int seconds) { engine::setClockForward(seconds - std::exchange(_clockAhead, seconds)); }
+
+// They go by their own clock, and always tell it, as the game does not begin without it. The packs would only slow the
+// lives.
+void Lives::askServersFor(const std::string& fault) {
+    server.control("clock = " + std::to_string(-_clockAhead) + "\n/prd/packs/ = 404\n/api/nst = well" +
+                   (fault.empty() ? "" : "\n/ = " + fault));
 }
+
+server::Player Lives::atServer() const { return *server::Players(server.state, "").find(_userId); }
 
 bool Lives::attempt(const std::function<void()>& action) {
     if (!suffers(Killed) || suffers(FullDisk) || !chance(0.3)) {
@@ -169,11 +199,13 @@ bool Lives::attempt(const std::function<void()>& action) {
 }
 
 void Lives::moveToOtherPhone() {
+    engine::returnToScreen();
+    settle();
     auto* migration = DataMigrationService::getInstance();
     migration->generateMigrationID([](auto) {});
     settle();
     const std::string sid = game()->getSID(), id = migration->getMigrationId();
-    _phone = _phone == first ? second : first;
+    _phone = otherPhone();
     launch();
     migration->confirmMigrationProgress([](auto) {});  // the phone may have been hers before
     settle();
@@ -181,7 +213,7 @@ void Lives::moveToOtherPhone() {
     settle();
     launch();
     EXPECT_EQ(game()->getSID(), sid);
-    engine::Driver().background(1);  // which makes its first backup
+    engine::leaveScreen();  // which makes its first backup
 }
 
 void Lives::damageSave() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "Disk.h"
 #include "TwoDevices.h"
+#include "server/Players.h"
 #include <optional>
 #include <random>
 #include <set>
@@ -22,7 +23,8 @@ protected:
         Late,        // the same, and it takes effect after a while
         FullDisk,    // nothing can be stored
         WrongClock,  // the player sets the phone's clock
-        Moved,       // she goes on on another phone
+        Abroad,      // she is in another time zone
+        Moved,       // she goes on on another phone, and may look at the old one again
         Restored     // the save is damaged, and the last backup takes its place
     };
 
@@ -38,7 +40,8 @@ protected:
     // ---- For play() ----
     // False when the game was killed in the middle and has started again: then all of it may have happened, or nothing.
     bool attempt(const std::function<void()>& action);
-    static void settle();  // until the servers have answered
+    static void settle();             // until the servers have answered
+    server::Player atServer() const;  // her coins, and what the support sends
     bool suffers(Trouble trouble) const { return _now.contains(trouble); }
     bool hasSuffered(Trouble trouble) const { return _past.contains(trouble); }
     void say(const std::string& line) { _story += line + "\n"; }
@@ -52,10 +55,13 @@ private:
     void liveOnce(unsigned seed);
     void playSession();
     void stayAway();
+    void comeBack();
     void launch();  // as the logo does
     void beginTroubles();
     void endTroubles();
-    void setClockAhead(int seconds, const std::string& fault);
+    void setClockAhead(int seconds);
+    void askServersFor(const std::string& fault);
+    const std::string& otherPhone() const { return _phone == first ? second : first; }
     void moveToOtherPhone();
     void damageSave();
     void keepAs(const std::string& copy) const;  // all that phones and servers have stored
@@ -65,6 +71,6 @@ private:
     std::mt19937 _random;
     std::set<Trouble> _troubles, _now, _past;  // those that may come in this life, are here, and have been
     std::optional<Disk> _fullDisk;
-    std::string _phone = first, _story;
+    std::string _phone = first, _story, _userId;
     int _clockAhead = 0;
 };
