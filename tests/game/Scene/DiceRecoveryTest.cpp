@@ -42,7 +42,8 @@ TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
     driver.wait(2).tap("//btn_heal").wait(1);
     int videos = player.available_video_count;
     game()->getAdSvc()->setIsReceivedVideoReward(false);
-    dispatchEvent(GameEvent::admobVideoOnRewarded);
+    // After some taps in vain, both a video and the ad in its place may come.
+    for (auto seen : {GameEvent::admobVideoOnRewarded, GameEvent::fullScreenInterstitialClosed}) dispatchEvent(seen);
     driver.wait(2);
     EXPECT_EQ(player.dice_count, game()->getCommonParam().recover_video_count);
     EXPECT_EQ(player.available_video_count, videos - 1);
