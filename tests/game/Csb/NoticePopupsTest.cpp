@@ -198,7 +198,8 @@ TEST_F(NoticePopupsTest, BonusesSayWhatTheyAreFor) {
         items.back().text = "10連ガチャのおまけ";
     }
     show(make<CSPopupBonus>("ごほうび", items));
-    player.see("//ListView//Text_02", "10連ガチャのおまけ").tap("//btn_close").wait(1);
+    EXPECT_FALSE(Driver::shows({"//btn_close"})) << "it covers the prize at once";
+    player.tap(320, 560).wait(0.5).see("//ListView//Text_02", "10連ガチャのおまけ").tap("//btn_close").wait(1);
     EXPECT_THAT(scene->children(), IsEmpty());
 }
 

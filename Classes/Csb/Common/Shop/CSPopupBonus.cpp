@@ -1,5 +1,7 @@
 #include "Csb/Common/Shop/CSPopupBonus.h"
 #include "Csb/Common/Shop/CSBonusItem.h"
+#include "engine/base/Frame.h"
+#include "engine/scene/Touch.h"
 #include "engine/ui/ListView.h"
 #include "engine/ui/Text.h"
 #include <algorithm>
@@ -13,6 +15,26 @@ bool CSPopupBonus::init() {
     for (const BonusItemDTO& item : _items) list->append(make<CSBonusItem>(item));
     fitTo(list);
     return true;
+}
+
+void CSPopupBonus::show(std::function<void()> shown) {
+    constexpr float longest = 1;
+    constexpr const char* timer = "let_prize_be_seen";
+    auto open = [this, shown = std::move(shown)] {
+        unschedule(this, timer);
+        setTouchListener(nullptr);
+        getCsb()->setVisible(true);
+        BasePopup::show(shown);
+    };
+    getCsb()->setVisible(false);
+    auto touches = std::make_unique<TouchListener>();
+    touches->swallows = true;
+    touches->began = [open](Touch&) {
+        open();
+        return true;
+    };
+    setTouchListener(std::move(touches));
+    scheduleOnce(this, timer, longest, open);
 }
 
 void CSPopupBonus::addBtnEvent() {
