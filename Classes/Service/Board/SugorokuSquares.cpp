@@ -31,7 +31,8 @@ template <class Row> static Row drawForArea(int type, int areaId) {
 }
 
 LuckySquareEntity SugorokuService::getLuckySquareInfo(LuckySquareType type) const {
-    return drawForArea<LuckySquareEntity>(static_cast<int>(type), player().area_id);
+    const int land = events()->getIsEventMapMode() ? 0 : player().area_id;  // no snow at the summer festival
+    return drawForArea<LuckySquareEntity>(static_cast<int>(type), land);
 }
 
 EventSquareEntity SugorokuService::getEventItemSquareInfo(int eventId, EventItemSquareType type) const {

@@ -5,6 +5,7 @@
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
 #include "SampleGame.h"
 #include "Service/Board/SugorokuMapService.h"
+#include "Service/Event/EventService.h"
 #include "Service/Party/PartyChanges.h"
 
 using enum CaravanDirection;
@@ -114,6 +115,18 @@ TEST_F(SugorokuServiceTest, ExperienceFillsLevelAfterLevel) {
     EXPECT_FALSE(sugoroku()->isSomeCharaLevelUp());
     sugoroku()->updateCharaExp(CharaType::First, chara.nextLevelExp);
     EXPECT_THAT(rewardedLevels(), IsEmpty()) << "the sixth level brings nothing";
+}
+
+TEST_F(SugorokuServiceTest, WhatIsFoundBelongsToTheLand) {
+    constexpr int snow = 2, festival = 1;
+    player().area_id = snow;
+    for (int event : {0, festival}) {
+        game()->getEventSvc()->enterBoard(event);
+        std::set<int> lands;
+        for (int find = 0; find < 200; ++find)
+            lands.insert(sugoroku()->getLuckySquareInfo(SugorokuService::LuckySquareType::Drawn).area_id);
+        EXPECT_EQ(lands, event == 0 ? std::set({0, snow}) : std::set({0}));
+    }
 }
 
 TEST_F(SugorokuServiceTest, TheRouletteOffersEachTownEquallyOften) {
