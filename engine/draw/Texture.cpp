@@ -36,9 +36,9 @@ struct Texture::Content {
 
 static auto& textures = *new std::unordered_set<Texture*>;  // never destroyed: some of them outlive the statics
 
-static std::int64_t timeOf(const std::string& file) {
+static std::filesystem::file_time_type timeOf(const std::string& file) {
     std::error_code missing;
-    return std::filesystem::last_write_time(file, missing).time_since_epoch().count();
+    return std::filesystem::last_write_time(file, missing);
 }
 
 Texture::Texture(Size size) : _size(size) { textures.insert(this); }

@@ -4,6 +4,7 @@
 #include "engine/draw/GLName.h"
 #include <array>
 #include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -43,9 +44,9 @@ private:
     std::size_t byteCount() const { return std::size_t{4} * static_cast<std::size_t>(_size.width * _size.height); }
 
     Size _size;
-    std::string _path;                  // the file to read it from again, if any
-    std::int64_t _written = 0;          // when that file was
-    std::shared_ptr<Content> _content;  // null once it lies on the graphics card
+    std::string _path;                         // the file to read it from again, if any
+    std::filesystem::file_time_type _written;  // when that file was
+    std::shared_ptr<Content> _content;         // null once it lies on the graphics card
     GLName _gl;
     bool _isOpaque = false;
 };
