@@ -79,7 +79,7 @@ private:
 };
 
 static Scene* buildSlot(const SceneStackInfo&) {
-    casino()->beginOwedFever();
+    casino()->finishCutShortGame();
     return make<SlotScene>();
 }
 

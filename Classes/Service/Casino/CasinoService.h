@@ -75,7 +75,7 @@ public:
     bool startUltraFever();  // spends a ticket; false without one, or during a game
     // Begins a fever, takes the one that runs a stage higher, or ends it. The caller has to save.
     void setFever(SlotLotteryService::FeverType type);
-    void beginOwedFever();  // for a jackpot whose reels were still turning when the app ended
+    void finishCutShortGame();  // begins or ends the fever of a game whose reels were turning when the app ended
 
     // ---- The video that earns tickets ----
     int getTimeLeftToShowVideo() const;  // minutes; 0 or less: now

@@ -111,6 +111,6 @@ bool CasinoService::startUltraFever() {
     return true;
 }
 
-void CasinoService::beginOwedFever() {
-    if (playerCasino.is_fever_owed && !isRotatingSlot()) endGame();
+void CasinoService::finishCutShortGame() {
+    if (!isRotatingSlot()) endGame();
 }

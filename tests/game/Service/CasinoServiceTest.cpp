@@ -184,6 +184,10 @@ TEST_F(CasinoServiceTest, AFeverAndAGameWithoutAResultOutlastTheApp) {
     endAppDuringGame(1);
     EXPECT_EQ(casinoPlayer().slot_count_left, 9);
     EXPECT_EQ(casinoPlayer().fever_turn_left, turns - 1);
+    casinoPlayer().fever_turn_left = 1;
+    endAppDuringGame(1);
+    casino()->finishCutShortGame();
+    EXPECT_FALSE(lottery()->isFever()) << "its last game would come again";
 }
 
 TEST_F(CasinoServiceTest, AFeverWithoutWeightsLastsAsItsFirstRowSays) {
