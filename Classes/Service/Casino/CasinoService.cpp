@@ -59,6 +59,10 @@ void CasinoService::resetCasinoStatusIfNeeded() {
     savePlayerCasinoData();
 }
 
+void CasinoService::joinTerm() {
+    if (auto terms = getCurrTermInfoList(); !terms.empty()) playerCasino.casino_ver = terms.back().id;
+}
+
 void CasinoService::resetLtvParamPerDay() { playerCasino.has_played_slot_today = playerCasino.slot_extend_count = 0; }
 
 // ---- Medals, and the tickets for ultra fevers ----
@@ -104,10 +108,9 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
 }
 
 bool CasinoService::fillSlotCountByTicket() {
-    auto terms = getCurrTermInfoList();
     auto price = getSlotCostInfo();
-    if (terms.empty() || !price || !Price{price->cost}.payInTickets()) return false;
-    playerCasino.casino_ver = terms.back().id;  // it may have begun while the player was inside
+    if (!isInCasinoTerm() || !price || !Price{price->cost}.payInTickets()) return false;
+    joinTerm();
     playerCasino.slot_count_left += price->fill;
     playerCasino.slot_nope_count_streak = 0;
     Transaction together;

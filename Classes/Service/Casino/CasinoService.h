@@ -101,6 +101,7 @@ public:
     bool exchangeItem(CasinoExchangeItemDTO& offer);
 
 private:
+    void joinTerm();  // with what is paid for now: it may have begun while the player was inside
     ReelStop endGame();
 
     CasinoParamEntity _param;

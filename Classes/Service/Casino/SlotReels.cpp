@@ -105,6 +105,7 @@ void CasinoService::setFever(FeverType type) {
 
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
+    joinTerm();
     setFever(FeverType::UltraFever);
     decUltraFeverTicketCount();  // stores both
     if (std::exchange(lottery()->result, Hit666) != Hit666) layOutReels();

@@ -54,6 +54,14 @@ TEST_F(CasinoServiceTest, TicketsBuyGames) {
     EXPECT_EQ(casinoPlayer().slot_count_left, 29);
 }
 
+TEST_F(CasinoServiceTest, AnUltraFeverBelongsToTheTermInWhichItBegins) {
+    startGame();
+    casinoPlayer().ultra_fever_ticket = 1;
+    EXPECT_TRUE(casino()->startUltraFever());
+    casino()->resetCasinoStatusIfNeeded();
+    EXPECT_TRUE(lottery()->isFever());
+}
+
 TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButLeavesTheMedals) {
     startGame();
     casino()->resetCasinoStatusIfNeeded();
