@@ -34,11 +34,18 @@ int EventService::getOpenEventId() const {
 
 bool EventService::isEventMapOpen(int eventId) const { return eventId != 0 && eventId == getOpenEventId(); }
 
+// Whether it can be entered, or what it has earned be spent. Only a newer app has the board of a new event; one that is
+// over needs none any more.
+static bool hasPage(const EventBaseEntity& event) {
+    return game()->hasFileOf(event) || (PWUtils::MasterUtil::isOver(PWUtils::TimeUtil::getNow(), event) &&
+                                        engine::fileExists("banner_l/" + event.banner_image));
+}
+
 int EventService::getEventIdDisplayedInMenu() const {
     std::pair shown{0, 0};  // the day on which its exchange has opened, and the event
     for (const ReceiptInfoEntity& receipt : dolls.getOpenReceipts()) {
         const int opened = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), receipt);
-        if (receipt.is_shown_in_menu && opened >= shown.first && game()->hasFileOf(getEventInfo(receipt.id)))
+        if (receipt.is_shown_in_menu && opened >= shown.first && hasPage(getEventInfo(receipt.id)))
             shown = {opened, receipt.id};
     }
     return shown.second;
@@ -64,8 +71,7 @@ std::vector<EventBannerEntity> EventService::getOpenBanners() const {
     auto banners = openRows<EventBannerEntity>();
     // An event of a newer app may come with the picture of last year's.
     std::erase_if(banners, [this](const EventBannerEntity& banner) {
-        return BannerAction(banner.tap_action) == BannerAction::Event &&
-               !game()->hasFileOf(getEventInfo(banner.id_for_image));
+        return BannerAction(banner.tap_action) == BannerAction::Event && !hasPage(getEventInfo(banner.id_for_image));
     });
     std::ranges::stable_sort(banners, {}, &EventBannerEntity::display_order);
     return banners;

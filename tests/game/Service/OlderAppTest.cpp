@@ -77,6 +77,12 @@ TEST_F(OlderAppTest, ANewEventAndANewCollaborationDoNotBegin) {
     change<EventBannerEntity>("id_for_image = 99", "id_for_image = 1");
     EXPECT_EQ(events()->getOpenEventId(), 0);
     EXPECT_THAT(advertised(), ElementsAre(2));
+
+    constexpr int past = 3;  // its board is gone, but its tickets can still be spent
+    change<EventBannerEntity>("id_for_image = 3", "id_for_image = 2");
+    change<ReceiptInfoEntity>("is_shown_in_menu = (id = 3)", "id > 0");
+    EXPECT_THAT(advertised(), ElementsAre(past));
+    EXPECT_EQ(events()->getEventIdDisplayedInMenu(), past);
     goToDay(Day::Collaboration);
     change<CollaboBaseEntity>("id = 99", "id = 1");
     EXPECT_EQ(collaboration()->getOpenCollaboId(), 0);
