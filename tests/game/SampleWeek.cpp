@@ -10,7 +10,7 @@
 namespace {
 
 void setClock(Day day, double hour) {
-    constexpr double saturday = 1'798'210'800;  // when 2026/12/26 begins in Japan
+    constexpr double saturday = 1'735'311'600;  // when 2024/12/28 begins in Japan: no new event reaches back to it
     engine::shiftDeviceTime(saturday + (static_cast<int>(day) * 24 + hour) * 3600 - engine::deviceTime());
 }
 

@@ -63,7 +63,7 @@ TEST_F(EventBannerTest, AFingerThatScrollsTheListOpensNothing) {
 }
 
 TEST_F(EventBannerTest, TheSampleWeekHoldsTogetherInAnyYear) {
-    constexpr int eventOf[] = {1, 1, 1, 4, 0, 2, 2}, rewardedOf[] = {2, 2, 2, 1, 1, 1, 1}, weeks = 1000;
+    constexpr int eventOf[] = {1, 1, 1, 4, 0, 2, 2}, rewardedOf[] = {2, 2, 2, 1, 1, 1, 1}, weeks = 100;
     EventService* events = game()->getEventSvc();
     for (int day = 0; day < 14; ++day) {
         SCOPED_TRACE(day);

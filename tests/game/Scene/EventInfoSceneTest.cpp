@@ -36,7 +36,7 @@ protected:
         if (isFirst) driver.tap("//btn_close").wait(0.6);
     }
     void scroll(float by) { driver.drag({320, 600 + by / 2}, {320, 600 - by / 2}, 1.5f).wait(1.5); }
-    static void answerPlace(int rank, int score, const std::string& ranking = "summer_festival-20261226") {
+    static void answerPlace(int rank, int score, const std::string& ranking = "summer_festival-20241228") {
         cbGetRankingList(R"({"rankings":[{"ranking":{"id":")" + ranking + R"("},"order":{"rank":")" +
                          std::to_string(rank) + R"(","name":"はなこ-0a1b","score":")" + std::to_string(score) +
                          R"(","uid":"u7"}}]})");
@@ -49,7 +49,7 @@ protected:
 
 TEST_F(EventInfoSceneTest, RewardsCanBeLookedAtAndStoriesHeardAgain) {
     visit(Summer).item_count = 2000;
-    change<EventBaseEntity>("unlock_e_date = '2027/1/4'", "id = 1");  // it then makes way for another event
+    change<EventBaseEntity>("unlock_e_date = '2025/1/6'", "id = 1");  // it then makes way for another event
     open(Summer);
     driver.see("//node_eve_Day/Text_02", "毎週 土・日・月");
     scroll(500);
@@ -105,7 +105,7 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
     auto* list = need<ListView>(runningScene(), "//Goal_popup_BG/ListView");
     for (std::size_t places : {0u, 3u}) {  // the first answer may be the other list, which was late
         cbGetRankingDetail(
-            R"({"ranking":{"id":"summer_festival-20261226"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"9876543","uid":"u1"},)"
+            R"({"ranking":{"id":"summer_festival-20241228"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"9876543","uid":"u1"},)"
             R"({"rank":"99999","name":"みさき-0","score":"4321","uid":"u2"},{"rank":"1000000","name":"はなこ-0a1b","score":"700","uid":"u7"}]})");
         EXPECT_EQ(list->count(), places);
     }
@@ -113,7 +113,7 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
     EXPECT_EQ(list->count(), 0u);
     // Nobody has a place yet, which is an answer too.
     for (int late = 1; late >= 0; --late)
-        cbGetRankingDetail(R"({"ranking":{"id":"summer_festival-20261226"},"orders":[]})");
+        cbGetRankingDetail(R"({"ranking":{"id":"summer_festival-20241228"},"orders":[]})");
     driver.wait(6);
     EXPECT_FALSE(Driver::shows({"//no_answer"}));
 }
@@ -144,9 +144,9 @@ TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
 }
 
 TEST_F(EventInfoSceneTest, ThePageTellsOnlyItsOwnResultAlsoToWhoHasNoPlaceYet) {
-    visit(Summer).unpaid_opening = 20261219;
+    visit(Summer).unpaid_opening = 20241221;
     events()->getRank(Summer, {});  // as the board's banner does
-    answerPlace(5, 700, "summer_festival-20261219");
+    answerPlace(5, 700, "summer_festival-20241221");
     open(Snow);
     EXPECT_EQ(find(runningScene(), "//reward"), nullptr);
     open(Summer);
@@ -169,11 +169,11 @@ TEST_F(EventInfoSceneTest, WhoReturnsToThePageFindsItUpToDate) {
 }
 
 TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
-    change<EventBaseEntity>("unlock_dow = '', unlock_e_date = '*/12/28', unlock_e_time = '15:00'", "id = 1");
+    change<EventBaseEntity>("unlock_dow = '', unlock_e_date = '*/12/30', unlock_e_time = '15:00'", "id = 1");
     change<ReceiptInfoEntity>(
-        "unlock_dow = '', unlock_s_date = '2026/12/29', unlock_s_time = '11:30', unlock_e_date = '2027/1/4'", "id = 1");
+        "unlock_dow = '', unlock_s_date = '2024/12/31', unlock_s_time = '11:30', unlock_e_date = '2025/1/6'", "id = 1");
     open(Summer);
-    driver.see("//node_eve_Day/Text_02", "2026/12/28 15:00まで").tap("//btn_tab_02").wait(0.6);
+    driver.see("//node_eve_Day/Text_02", "2024/12/30 15:00まで").tap("//btn_tab_02").wait(0.6);
     EXPECT_EQ(events()->dolls.getDollExchangeDays(Summer), 7);
     EXPECT_TRUE(Driver::shows({"//ListView", "※ぬいぐるみ引き換え期間はイベント終了後7日間です。"}));
 

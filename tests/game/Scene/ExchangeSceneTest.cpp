@@ -53,12 +53,12 @@ TEST_F(ExchangeSceneTest, AStoryThatWasBoughtIsToldAtOnce) {
 
 TEST_F(ExchangeSceneTest, WhatEndsSaysWhenAndStaysWhenItIsUsedUp) {
     changeMaster("DELETE FROM casino_exchange_item WHERE display_order < 12;"
-                 "UPDATE casino_exchange_item SET unlock_e_date = '*/*/28' WHERE display_order = 13;"
+                 "UPDATE casino_exchange_item SET unlock_e_date = '*/*/30' WHERE display_order = 13;"
                  "UPDATE casino_exchange_item SET unlock_e_date = '2030/01/05', unlock_e_time = '12:00', price = 5000 "
                  "WHERE display_order = 12");
     casino().medal_count = 1000;
     open(SceneType::Exchange);
-    player.see("//Text_02", "交換期限").see("//Text_01", "2026/12/28 23:59");
+    player.see("//Text_02", "交換期限").see("//Text_01", "2024/12/30 23:59");
     player.see("//Text_02", "リセット").see("//Text_01", "2030/01/05 12:00");
     player.tap("//btn_ClearingHouse_01").wait(0.6);
     player.tap("//Goal_popup_BG/btn/btn").wait(1).see("//Text_01Text_01", "0");

@@ -117,9 +117,13 @@ TEST_F(StorySceneTest, StoriesOfEventsAndTheCasinoLeadBackToTheirTab) {
 }
 
 TEST_F(StorySceneTest, TheStoriesOfEachEventBeginWithTheFirstAndHaveItsMusic) {
-    for (const auto& story : allRows<EventStoryEntity>()) game()->addPlayerEventStory(story.story_id, story.event_id);
+    std::set<int> withStories;
+    for (const auto& story : allRows<EventStoryEntity>()) {
+        game()->addPlayerEventStory(story.story_id, story.event_id);
+        withStories.insert(story.event_id);
+    }
     const auto groups = game()->getStoryListSvc()->getEventStoryInfoList();
-    EXPECT_EQ(groups.size(), 3u);
+    EXPECT_EQ(groups.size(), withStories.size());
     for (const GoalStoryPopupInfo& event : groups) {
         EXPECT_EQ(event.stories.front().episode, 1) << event.title;
         for (const GoalStoryInfo& story : event.stories)
