@@ -19,7 +19,7 @@ from PIL import Image
 
 sys.dont_write_bytecode = True
 sys.path.insert(0, str(pathlib.Path(__file__).resolve().parents[2] / "tools"))
-from content_lib import boards, build, columns, gachas, needs, sounds
+from content_lib import boards, build, columns, gachas, needs, schedules, sounds
 
 
 class Folder(unittest.TestCase):
@@ -448,6 +448,34 @@ class Gachas(unittest.TestCase):
                 tables["gacha_base"] = [ordinary | changes]
                 found = [column for _, _, column, _ in gachas.underpriced(lambda table: tables.get(table, []))]
                 self.assertEqual(found, complaints)
+
+
+class Schedules(unittest.TestCase):
+    def test_what_names_an_event_keeps_to_it(self):
+        def schedule(days="", first="", last="", begin="", end=""):
+            return {"unlock_dow": days, "unlock_s_date": first, "unlock_s_time": begin, "unlock_e_date": last, "unlock_e_time": end}
+        weekly, festival = schedule("土,日", last="2030/2/3"), schedule("", "2030/2/6", "2030/2/14", "9:00", "15:00")
+        after = schedule("", "2030/2/14", begin="15:00")
+        tables = {"event_base": [{"id": 1, "gacha_id": 7, **weekly}, {"id": 5, "gacha_id": 8, **festival}, {"id": 6, "gacha_id": 6, **festival}],
+                  "gacha_base": [{"id": 6, "type": 1}, {"id": 7, "type": 2}, {"id": 8, "type": 2}], "receipt_info": [{"id": 5, **after}]}
+        for table, row, own, expected in (
+                ("event_furniture", {"event_id": 1}, {}, weekly),
+                ("announce", {"type": 1, "id_for_image": 0}, {}, schedule()),
+                ("announce", {"type": 2, "id_for_image": 5}, {}, festival),
+                ("announce", {"type": 3, "id_for_image": 5}, {}, schedule()),
+                ("announce", {"type": 3, "id_for_image": 6}, {}, schedule()),
+                ("announce", {"type": 3, "id_for_image": 8}, {}, festival),
+                ("announce", {"type": 2, "id_for_image": 5}, {"first": "2030/2/1"}, schedule("", "2030/2/1", "2030/2/14", end="15:00")),
+                ("announce", {"type": 2, "id_for_image": 5}, {"last": "2030/2/5"}, schedule(last="2030/2/5")),
+                ("event_banner", {"state": 1, "id_for_image": 1}, {"days": "土"}, schedule("土", last="2030/2/3")),
+                ("event_banner", {"state": 0, "id_for_image": 1}, {"days": "金"}, schedule("金", last="2030/2/3")),
+                ("event_banner", {"state": 0, "id_for_image": 5}, {}, schedule(last="2030/2/6", end="9:00")),
+                ("event_banner", {"state": 2, "id_for_image": 5}, {}, after),
+                ("gacha_item", {"event_id": 5}, {}, schedule())):
+            with self.subTest(table=table, row=row, own=own):
+                row = row | schedule(**own)
+                schedules.keep_to_events(table, [row], tables.get)
+                self.assertEqual({column: row[column] for column in expected}, expected)
 
 
 class Needs(unittest.TestCase):

@@ -138,11 +138,11 @@ columns = {
     "collabo_id": "collabo_base", "collabo_clothes_id": "clothes", "collabo_base.story_id": "collabo_story_detail.story_id",
     "collabo_base.id": "csb/u_sp_{:03}_TOP_scene.csb",
     "voice_collabo_title": voice, "event_banner.type": between(0, 3), "event_banner.state": between(0, 3), "tap_action": between(0, 5),
-    "event_banner.id_for_image": When("tap_action", {"1": "event_base", "2": Required("event_base")}),
+    "event_banner.id_for_image": When("tap_action", dict.fromkeys("01345", "event_base") | {"2": Required("event_base")}),
     "event_banner.popup_image_path": When("tap_action", {"3": Required("{}")}),
     "event_banner.link": When("tap_action", {"5": Required(link)}), "btn_type": between(0, 3),
     "announce.type": Required(between(1, 4)), "announce.description": When("type", {"1": Required()}),
-    "announce.id_for_image": When("type", {"2": Required("event_with_gacha"), "3": Required("gacha_base")}),
+    "announce.id_for_image": When("type", {"1": "event_base", "2": Required("event_with_gacha"), "3": Required("gacha_base"), "4": "event_base"}),
     "announce.l_image_path": When("type", {"4": Required("{}")}), "personal_announce.description": Required(),
     "event_map_v2_param.param_3": When("type", {"8": one_of("stall", "plant", "symbol"), "9": color}),
     # Dungeons

@@ -9,7 +9,7 @@ import re
 import zipfile
 import zlib
 
-from . import gachas, goods, needs
+from . import gachas, goods, needs, schedules
 from .columns import Figure, Required, When, columns, flag, number, parts, timeless
 from .problem import Problem
 from .schema import Schema
@@ -158,6 +158,7 @@ class Tables:
             for column in value:
                 if lack := self.goods.lack(table, column, value[column], self.rows):
                     self._complain(table, row, column, lack)
+        schedules.keep_to_events(table, values, self.values)
         for row, column, message in whole(table, rows, values, self._read(table)):
             self._complain(table, row, column, message)
         for place in parts.get(table, ()):

@@ -40,13 +40,14 @@ def _reversed(row, value):
     for first, last in spans:
         for column in value:
             other = column.removesuffix(first) + last
-            if column.endswith(first) and other in value:
+            from_event = [name for name in (column, other) if value.get(name) and not row.get(name)]  # by schedules.py
+            if column.endswith(first) and other in value and column not in from_event:
                 start, end = _moment(value, column), _moment(value, other)
                 begins, ends = ([float(part) for part in re.findall("[0-9.]+", text)] for text in (start, end))
                 both = min(len(begins), len(ends))
                 are_dates = both >= 3 and "*" not in start + end  # else the one comes every year, and the other once
                 if (are_dates or len(begins) == len(ends)) and ends[:both] < begins[:both]:
-                    yield row, column, f"{start} comes after the end, {end}"
+                    yield row, column, f"{start} comes after the end{' of its event' if from_event else ''}, {end}"
                 if re.search("/.*:", start) and re.match("[0-9]+:", end) and not value.get("unlock_dow"):
                     yield row, other, f"is missing beside {start}, so every day ends at {end}"
 
