@@ -276,12 +276,12 @@ cellar |
         self.write("../Classes/DataModel/OfferEntity.h", """struct OfferEntity { TABLE("offer") COLUMN(int, id) COLUMN(std::string, name)
             COLUMN(int, level) COLUMN(int, price) COLUMN(bool, is_open) COLUMN(std::string, unlock_s_date) COLUMN(std::string, unlock_e_date)
             COLUMN(std::string, unlock_s_time) COLUMN(std::string, unlock_e_time) COLUMN(std::string, unlock_dow) COLUMN(int, type) COLUMN(int, param)
-            COLUMN(int, unread) COLUMN(int, day_start) COLUMN(int, day_end) COLUMN(std::string, lobi_id)
+            COLUMN(int, unread) COLUMN(std::string, list_date) COLUMN(int, day_start) COLUMN(int, day_end) COLUMN(std::string, lobi_id)
             COLUMN(int, sale_term_version) COLUMN(std::string, unlock_hint)
             COLUMN(std::string, choice_correct) COLUMN(std::string, choice_incorrect) COLUMN(std::string, choice_incorrect_2)
             COLUMN(std::string, phrase) };""")
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, OfferEntity)")
-        self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, unlock_dow, type, param, day_start, day_end, lobi_id, sale_term_version, unlock_hint, choice_correct, choice_incorrect, choice_incorrect_2, phrase, replace(text, "{count}")')
+        self.write("../Classes/Shop.cpp", 'name, level, price, is_open, unlock_s_date, unlock_e_date, unlock_s_time, unlock_e_time, unlock_dow, type, param, day_start, day_end, lobi_id, sale_term_version, list_date, unlock_hint, choice_correct, choice_incorrect, choice_incorrect_2, phrase, replace(text, "{count}")')
         columns.columns |= {"unlock_s_date": columns.date, "unlock_e_date": columns.date, "offer.price": columns.When("type", {"5": columns.price}),
                             "param": columns.When("type", {"1": "offer", "2": "offer.level", "3": columns.Required("offer")})}
         for text, complaint in (
@@ -296,6 +296,7 @@ cellar |
                 ("level: 1\nunlock_s_date: 2023/2/31", "2: unlock_s_date: '2023/2/31' is no date such as 2024/1/31"),
                 ("level: 1\nunlock_s_date: 2024/2/1\nunlock_e_date: 2024/1/31", "2: unlock_s_date: 2024/2/1 comes after the end, 2024/1/31"),
                 ("level: 1\nunlock_s_date: 2024/2/1\nunlock_s_time: 9:00\nunlock_e_date: 2024/1/31", "2: unlock_s_date: 2024/2/1 9:00 comes after the end, 2024/1/31"),
+                ("level: 1\nlist_date: 2025/1/9\nunlock_e_date: 2024/1/18", "2: list_date: 2025/1/9 comes after the end, 2024/1/18"),
                 ("level: 1\nunlock_s_date: 2024/1/1\nunlock_e_date: */7/7", ""),
                 ("level: 1\nunlock_s_date: 2024/2/1\nunlock_s_time: 9:00\nunlock_e_date: 2024/2/2\nunlock_e_time: 8:00", ""),
                 ("level: 1\nunlock_s_time: 9:00\nunlock_e_time: 8:00", "1: unlock_s_date: 9:00 comes after the end, 8:00"),
@@ -448,6 +449,12 @@ class Gachas(unittest.TestCase):
                 tables["gacha_base"] = [ordinary | changes]
                 found = [column for _, _, column, _ in gachas.underpriced(lambda table: tables.get(table, []))]
                 self.assertEqual(found, complaints)
+
+    def test_an_events_gacha_comes_with_an_event(self):
+        for complaints, gacha in (([], {"id": 5}), (["type"], {"id": 6}), ([], {"id": 6, "type": 1}), ([], {"id": 6, "unlock_e_date": "2030/1/31"})):
+            with self.subTest(gacha):
+                tables = {"gacha_base": [{"type": 2, "unlock_e_date": "", **gacha}], "event_base": [{"gacha_id": 5}]}
+                self.assertEqual([column for _, _, column, _ in gachas.unnamed(tables.get)], complaints)
 
 
 class Schedules(unittest.TestCase):

@@ -240,4 +240,4 @@ needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "desti
 windows = {"phrase": (18, 4), "unlock_hint": (11, 3), **dict.fromkeys(answers, (13, 2))}
 
 # How the names of two columns end when the second may not be less than the first.
-spans = (("start", "end"), ("_min", "_max"), ("_lower", "_higher"), ("_s_date", "_e_date"))
+spans = (("start", "end"), ("_min", "_max"), ("_lower", "_higher"), ("_s_date", "_e_date"), ("list_date", "unlock_e_date"))

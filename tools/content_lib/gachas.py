@@ -39,6 +39,14 @@ def underpriced(values):
                 yield "gacha_base", gacha["id"], column, f"is too little: what comes sells for {draws * back:.1f} coins; ask for more than twice as much"
 
 
+def unnamed(values):
+    """The gachas that only come with an event, when none brings them."""
+    brought = {event["gacha_id"] for event in values("event_base")}
+    for gacha in values("gacha_base"):
+        if gacha["type"] == 2 and gacha["id"] not in brought and not gacha["unlock_e_date"]:
+            yield "gacha_base", gacha["id"], "type", "2 is there only while its event runs, and no event has this gacha_id; write it there, or end the gacha with an unlock_e_date"
+
+
 def _held(values):
     """The rows of gacha_item by gacha, each with the columns of its thing."""
     things = [{thing["id"]: thing for thing in values(table)} for table in ("furniture", "bg", "poster")]

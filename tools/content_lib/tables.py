@@ -228,7 +228,7 @@ class Tables:
         return str(found[0]) if found else "0"
 
     def check_gachas(self):
-        for table, id, column, message in (*gachas.unkept(self.values), *gachas.underpriced(self.values)):
+        for table, id, column, message in (*gachas.unkept(self.values), *gachas.underpriced(self.values), *gachas.unnamed(self.values)):
             self._complain(table, self.rows[table][id], column, message)
 
     def _complain(self, table, row, column, message):

@@ -54,7 +54,7 @@ def _reversed(row, value):
 
 def _moment(value, column):
     """A number, or a date with its time."""
-    return " ".join(str(value[name]) for name in dict.fromkeys((column, column.replace("date", "time"))) if value[name] != "")
+    return " ".join(str(value[name]) for name in dict.fromkeys((column, column.replace("date", "time"))) if value.get(name, "") != "")
 
 
 def _unexplained(row, value):
