@@ -1,4 +1,5 @@
 #include "Lives.h"
+#include "DataModel/DAO/Saving.h"
 #include "SampleWeek.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Server/DataMigrationService.h"
@@ -14,6 +15,7 @@ namespace fs = std::filesystem;
 
 static constexpr std::array troubleNames{"Killed",     "Offline", "Unanswered", "Late",    "FullDisk",
                                          "WrongClock", "Abroad",  "Moved",      "Restored"};
+static constexpr std::array timeZones{"JST-9", "CET-1CEST,M3.5.0,M10.5.0/3", "HST10", "NZST-12"};
 static constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 
 static int numberFrom(const char* variable, int otherwise) {
@@ -24,11 +26,11 @@ static int numberFrom(const char* variable, int otherwise) {
 // ---- A life ----
 
 void Lives::live() {
+    sqlite3_enable_shared_cache(true);
     player().tutorial_phase = TutorialPhase::Finished;
     player().next_login_bonus_earned_at = 0;
     game()->savePlayerData();
     _userId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;
-    endTroubles();
     keepAs("born");
     const double birth = engine::deviceTime();
     const bool tells = std::getenv("LIFE") && !std::getenv("LIVES");
@@ -46,6 +48,7 @@ void Lives::liveOnce(unsigned seed) {
     engine::seedRandom(seed);
     _random.seed(seed);
     _story.clear();
+    _home = chance(0.8) ? timeZones.front() : oneOf(timeZones);
     _phone = first;
     _troubles.clear();
     _past.clear();
@@ -54,6 +57,7 @@ void Lives::liveOnce(unsigned seed) {
     for (std::size_t i = 0; i < troubleNames.size() && wanted; ++i)
         if (std::string(wanted).find(troubleNames[i]) != std::string::npos) _troubles.insert(Trouble(i));
 
+    endTroubles();
     launch();
     begin();
     for (int sessions = 5 + pick(15); sessions > 0 && !HasFailure(); --sessions) playSession();
@@ -73,12 +77,19 @@ void Lives::playSession() {
     if (suffers(FullDisk)) _fullDisk.emplace([](Disk::Moment moment) { return moment == Disk::Committed; });
     for (int actions = 1 + pick(6); actions > 0 && !HasFailure(); --actions) {
         play();
-        checkNow();
+        if (!db::isSaving()) break;  // an error popup covers the game
+        check();
         engine::step(static_cast<float>(1 + pick(10 * minute)));
     }
     endTroubles();
-    if (!HasFailure()) checkNow();
+    if (!HasFailure()) check();
     engine::clearSystemRequests();
+}
+
+void Lives::check() {
+    Transaction together;  // opens the file once for all that is looked at
+    checkNow();
+    together.commit();
 }
 
 // Much changes at 4 o'clock, or at midnight in Japan: she likes to come just then.
@@ -87,8 +98,8 @@ void Lives::stayAway() {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const int toMidnight = day - static_cast<int>((now + japanIsAhead) % day),
               toFour = static_cast<int>(common()->getTomorrowRecoverTime() - now);
-    const std::array aways{pick(hour), pick(day),     toMidnight, toFour, toFour - 1 - pick(10 * minute),
-                           day,        pick(10) * day};
+    const std::array aways{pick(hour), pick(day),           toMidnight, toFour, toFour - 1 - pick(10 * minute),
+                           day,        (1 << pick(6)) * day};
     engine::leaveScreen();
     engine::shiftDeviceTime(std::max(1, oneOf(aways)));
     say("---- " + PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()));
@@ -107,14 +118,20 @@ void Lives::comeBack() {
     settle();
     api()->resume({});  // as each screen does
     settle();
+    if (common()->shouldStartOver()) attempt([this] { launch(); });  // on her way to the next one
 }
 
 void Lives::settle() {
     for (int frame = 0; frame < 12; ++frame) engine::step(0);
 }
 
-void Lives::launch() {
+void Lives::end() {
+    _schema.reset();
     GameManager::destroy();
+}
+
+void Lives::launch() {
+    end();
     engine::setWritablePath(_phone);
     engine::startFrameLoop();
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
@@ -124,6 +141,7 @@ void Lives::launch() {
         },
         5);
     settle();
+    _schema.emplace().run("SELECT 1 FROM player");
     EXPECT_TRUE(game()->init());
     auto begin = [isBegun = std::make_shared<bool>()] {
         if (std::exchange(*isBegun, true)) return;
@@ -145,7 +163,7 @@ void Lives::beginTroubles() {
     _past.insert(_now.begin(), _now.end());
     for (Trouble trouble : _now) say(std::string("trouble: ") + troubleNames[trouble]);
     if (suffers(Moved)) moveToOtherPhone();
-    if (suffers(Abroad)) goToTimeZone(oneOf(std::array{"CET-1CEST,M3.5.0,M10.5.0/3", "HST10", "NZST-12"}));
+    if (suffers(Abroad)) goToTimeZone(oneOf(timeZones));
     if (suffers(WrongClock)) setClockAhead(oneOf(std::array{-365 * day, -day, -hour, hour, day, 365 * day}));
     // "404" leaves undone what is asked.
     askServersFor(suffers(Offline) ? "404" : suffers(Unanswered) ? "silent" : suffers(Late) ? "late" : "");
@@ -154,7 +172,7 @@ void Lives::beginTroubles() {
 void Lives::endTroubles() {
     const auto ended = std::exchange(_now, {});
     _fullDisk.reset();
-    goToTimeZone("JST-9");
+    goToTimeZone(_home);
     setClockAhead(0);
     askServersFor("");
     if (ended.contains(FullDisk)) {
@@ -179,7 +197,7 @@ bool Lives::attempt(const std::function<void()>& action) {
     if (!suffers(Killed) || suffers(FullDisk) || !chance(0.3)) {
         action();
         settle();
-        return true;
+        return db::isSaving();
     }
     int moments = 0;
     {
@@ -217,7 +235,7 @@ void Lives::moveToOtherPhone() {
 }
 
 void Lives::damageSave() {
-    GameManager::destroy();
+    end();
     damage("player");
     launch();
     EXPECT_EQ(takeErrors().size(), 1u) << "it has no backup";
@@ -233,7 +251,7 @@ void Lives::keepAs(const std::string& copy) const {
 }
 
 void Lives::goBackTo(const std::string& copy) {
-    GameManager::destroy();
+    end();
     settle();
     fs::remove_all(first);
     fs::copy(_copies / copy, first, fs::copy_options::recursive);

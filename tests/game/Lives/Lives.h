@@ -38,7 +38,8 @@ protected:
     void live();
 
     // ---- For play() ----
-    // False when the game was killed in the middle and has started again: then all of it may have happened, or nothing.
+    // False when the game was killed in the middle and has started again, or could not store it and has to: then all of
+    // it may have happened, or nothing.
     bool attempt(const std::function<void()>& action);
     static void settle();             // until the servers have answered
     server::Player atServer() const;  // her coins, and what the support sends
@@ -54,8 +55,10 @@ protected:
 private:
     void liveOnce(unsigned seed);
     void playSession();
+    void check();
     void stayAway();
     void comeBack();
+    void end();
     void launch();  // as the logo does
     void beginTroubles();
     void endTroubles();
@@ -71,6 +74,9 @@ private:
     std::mt19937 _random;
     std::set<Trouble> _troubles, _now, _past;  // those that may come in this life, are here, and have been
     std::optional<Disk> _fullDisk;
-    std::string _phone = first, _story, _userId;
+    // Each operation of the game opens the file anew, and reads the schema. That takes half of a life's time, unless it
+    // finds this open.
+    std::optional<Other> _schema;
+    std::string _phone = first, _home, _story, _userId;
     int _clockAhead = 0;
 };
