@@ -19,6 +19,7 @@
 #include "engine/io/Json.h"
 #include <algorithm>
 #include <charconv>
+#include <limits>
 
 using engine::whileAlive;
 using picojson::array;
@@ -97,10 +98,11 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
 
 // ---- Answers: all their values are texts, and a malformed one is ignored ----
 
+// Whoever cheats may have sent a score that no game can reach.
 static std::optional<int> readCount(const std::string& text) {
-    int count = 0;
-    bool isRead = std::from_chars(text.data(), text.data() + text.size(), count).ec == std::errc();
-    return isRead && count >= 0 ? std::optional(count) : std::nullopt;
+    std::int64_t count = 0;
+    if (std::from_chars(text.data(), text.data() + text.size(), count).ec != std::errc()) return std::nullopt;
+    return static_cast<int>(std::clamp<std::int64_t>(count, 0, std::numeric_limits<int>::max()));
 }
 
 static std::optional<EventRanking::RankingList> readLine(const value& line) {

@@ -105,7 +105,7 @@ TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
     auto* list = need<ListView>(runningScene(), "//Goal_popup_BG/ListView");
     for (std::size_t places : {0u, 3u}) {  // the first answer may be the other list, which was late
         cbGetRankingDetail(
-            R"({"ranking":{"id":"summer_festival-20241228"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"9876543","uid":"u1"},)"
+            R"({"ranking":{"id":"summer_festival-20241228"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"99999999999","uid":"u1"},)"
             R"({"rank":"99999","name":"みさき-0","score":"4321","uid":"u2"},{"rank":"1000000","name":"はなこ-0a1b","score":"700","uid":"u7"}]})");
         EXPECT_EQ(list->count(), places);
     }

@@ -645,9 +645,10 @@ TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherToldNorLeftInTheBox
 TEST_F(EventServiceTest, AnswersThatAreNoneCountForNothing) {
     start();
     summer().item_count = 300;
-    std::string good = place(1, 500), number = good;
+    std::string good = place(1, 500), number = good, word = good;
     number.replace(number.find("\"500\""), 5, "500");
-    for (const std::string& answer : {std::string(), good.substr(0, 60), number, place(1, INT_MIN), std::string("[]"),
+    word.replace(word.find("500"), 3, "many");
+    for (const std::string& answer : {std::string(), good.substr(0, 60), number, word, std::string("[]"),
                                       std::string(R"({"rankings":[1,{"order":[]}]})")})
         EXPECT_FALSE(askRank(answer)) << answer;
     EXPECT_EQ(summer().item_count, 300);
