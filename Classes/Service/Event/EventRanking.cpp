@@ -38,7 +38,8 @@ void EventRanking::sendCurrUserName(int eventId) {
     constexpr std::size_t longestName = 8, idLength = 10;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.id == 0 || !events()->kindOf(eventId).hasRanking) return;
-    if (lengthOf(progress.user_name) > longestName) events()->setUserName(usualUserName);
+    const bool isAllowed = lengthOf(progress.user_name) <= longestName && validateEventUserName(progress.user_name);
+    if (!isAllowed) events()->setUserName(usualUserName);  // the name may have been forbidden since
     game()->getRankAPISvc()->updateUserName(progress.user_name + "-" + game()->getSID().substr(0, idLength));
 }
 

@@ -735,8 +735,9 @@ TEST_F(EventServiceTest, ANewDeviceTellsTheRankingWhatWasWonOnTheOldOne) {
 TEST_F(EventServiceTest, NamesFitTheRanking) {
     master["event_ng_user_name"] = {{{"id", "1"}, {"name", "神"}}, {{"id", "2"}, {"type", "1"}, {"name", "ばか"}}};
     start();
-    for (auto [name, sent] :
-         {std::pair{"いちにさんしごろく", "ころもん-"}, {"いちにさんしごろ", "いちにさんしごろ-"}}) {
+    for (auto [name, sent] : {std::pair{"いちにさんしごろく", "ころもん-"},
+                              {"いちにさんしごろ", "いちにさんしごろ-"},
+                              {"神", "ころもん-"}}) {  // it was taken before it was forbidden
         summer().user_name = name;
         events()->sendCurrUserName(Summer);
         EXPECT_EQ(userName, sent);
