@@ -32,9 +32,11 @@ void RankAPIService::getRankingDetailSelf(const std::string& rankingId, int coun
 
 void RankAPIService::updateUserName(const std::string& name) {
     _userName = name;
-    lobi::updateUserName(name, [](const std::string& objection) {
-        if (!objection.empty()) NativeExt::CommonNativeBridge::showMsgBox(objection);
-    });
+    lobi::updateUserName(name, engine::whileAlive(this, [this, name](const std::string& objection) {
+                             const std::string before = std::exchange(_refusedName, objection.empty() ? "" : name);
+                             if (!objection.empty() && before != name)
+                                 NativeExt::CommonNativeBridge::showMsgBox(objection);
+                         }));
 }
 
 static constexpr double lostAfter = 120;

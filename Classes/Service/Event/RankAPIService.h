@@ -18,7 +18,8 @@ public:
     void getRankingList(const std::string& userId, Answer answered);
     void getRankingDetail(const std::string& rankingId, int count, Answer answered);
     void getRankingDetailSelf(const std::string& rankingId, int count, Answer answered);
-    void updateUserName(const std::string& name);  // if the service rejects the name, the player is told why
+    // Each visit to an event sends the name. If the service refuses it, the player is told why, once.
+    void updateUserName(const std::string& name);
 
 private:
     // The requests of one kind. Their answers arrive in order, but do not say which request they belong to.
@@ -37,5 +38,5 @@ private:
     void receive(Line& line, const std::string& json);
 
     Line _lists, _details;
-    std::string _userName;
+    std::string _userName, _refusedName;
 };

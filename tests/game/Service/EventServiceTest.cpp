@@ -16,6 +16,7 @@ using namespace PWUtils;
 using NativeExt::LobiNativeBridge::cbGetRankingDetail;
 using NativeExt::LobiNativeBridge::cbGetRankingList;
 using NativeExt::LobiNativeBridge::cbSendRanking;
+using NativeExt::LobiNativeBridge::cbUpdateUserName;
 using testing::SizeIs;
 
 namespace {
@@ -745,6 +746,25 @@ TEST_F(EventServiceTest, NamesFitTheRanking) {
     EXPECT_FALSE(events()->validateEventUserName("神"));
     EXPECT_TRUE(events()->validateEventUserName("神さま"));
     EXPECT_FALSE(events()->validateEventUserName("おばかさん"));
+}
+
+TEST_F(EventServiceTest, ARefusedNameIsToldOnceThoughEachVisitSendsIt) {
+    int told = 0;
+    standIn("showMsg", [&told](auto&) {
+        ++told;
+        return engine::JavaValue();
+    });
+    start();
+    const struct {
+        const char *name, *objection;
+        int told;
+    } visits[] = {{"みなみ", "no", 1}, {"みなみ", "no", 1}, {"みさき", "", 1}, {"みなみ", "no", 2}};
+    for (auto& visit : visits) {
+        summer().user_name = visit.name;
+        events()->sendCurrUserName(Summer);
+        cbUpdateUserName(visit.objection);
+        EXPECT_EQ(told, visit.told) << visit.name;
+    }
 }
 
 TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
