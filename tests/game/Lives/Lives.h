@@ -41,6 +41,9 @@ protected:
     // False when the game was killed in the middle and has started again, or could not store it and has to: then all of
     // it may have happened, or nothing.
     bool attempt(const std::function<void()>& action);
+    void launch();  // as the logo does
+    void moveToOtherPhone();
+    void damageSave();
     static void settle();             // until the servers have answered
     server::Player atServer() const;  // her coins, and what the support sends
     bool suffers(Trouble trouble) const { return _now.contains(trouble); }
@@ -59,14 +62,11 @@ private:
     void stayAway();
     void comeBack();
     void end();
-    void launch();  // as the logo does
     void beginTroubles();
     void endTroubles();
     void setClockAhead(int seconds);
     void askServersFor(const std::string& fault);
     const std::string& otherPhone() const { return _phone == first ? second : first; }
-    void moveToOtherPhone();
-    void damageSave();
     void keepAs(const std::string& copy) const;  // all that phones and servers have stored
     void goBackTo(const std::string& copy);
 
