@@ -5,6 +5,7 @@
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/CompensationService.h"
+#include "Service/Shop/GiftBoxService.h"
 #include "Utils/PWServerTimeUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
@@ -219,6 +220,10 @@ bool Lives::attempt(const std::function<void()>& action) {
 void Lives::moveToOtherPhone() {
     engine::returnToScreen();
     settle();
+    auto* box = game()->getGiftBoxSvc();
+    box->receiveAllItem(box->getGiftDTOList(), 0);
+    settle();
+    EXPECT_TRUE(box->isAllReceived()) << "else there is no way to another phone";
     auto* migration = DataMigrationService::getInstance();
     migration->generateMigrationID([](auto) {});
     settle();
