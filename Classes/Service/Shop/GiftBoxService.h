@@ -22,8 +22,8 @@ enum class GCoinID {
 
 }  // namespace tamberlink
 
-// The gift box, in which rewards wait until the player receives them. Only the server can grant coins, so a gift of
-// coins stays until the server has confirmed it.
+// The gift box, in which each reward waits for thirty days until the player receives it, once. Only the server can
+// grant coins, so a gift of coins stays until the server has confirmed it.
 class GiftBoxService : public engine::Ref {
 public:
     // The master data's messages that say where a gift comes from.
