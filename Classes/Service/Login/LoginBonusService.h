@@ -5,7 +5,7 @@
 #include "engine/base/Ref.h"
 
 // The daily login bonus. The days form series: each day one item goes into the gift box, and after the last day the
-// next series begins. Extra bonuses are granted once each, during their period.
+// next series begins. It waits for a player who stays away. Extra bonuses are granted once each, during their period.
 class LoginBonusService : public engine::Ref {
 public:
     bool init() override;
