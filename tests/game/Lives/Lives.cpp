@@ -163,7 +163,10 @@ void Lives::beginTroubles() {
         if (chance(0.5)) _now.insert(trouble);
     _past.insert(_now.begin(), _now.end());
     for (Trouble trouble : _now) say(std::string("trouble: ") + troubleNames[trouble]);
-    if (suffers(Moved)) moveToOtherPhone();
+    if (suffers(Moved)) {
+        takeGifts();
+        moveToOtherPhone();
+    }
     if (suffers(Abroad)) goToTimeZone(oneOf(timeZones));
     if (suffers(WrongClock)) setClockAhead(oneOf(std::array{-365 * day, -day, -hour, hour, day, 365 * day}));
     // "404" leaves undone what is asked.
@@ -217,13 +220,19 @@ bool Lives::attempt(const std::function<void()>& action) {
     return false;
 }
 
-void Lives::moveToOtherPhone() {
+// Otherwise there is no way to another phone.
+void Lives::takeGifts() {
     engine::returnToScreen();
     settle();
     auto* box = game()->getGiftBoxSvc();
     box->receiveAllItem(box->getGiftDTOList(), 0);
     settle();
-    EXPECT_TRUE(box->isAllReceived()) << "else there is no way to another phone";
+    EXPECT_TRUE(box->isAllReceived());
+}
+
+void Lives::moveToOtherPhone() {
+    engine::returnToScreen();
+    settle();
     auto* migration = DataMigrationService::getInstance();
     migration->generateMigrationID([](auto) {});
     settle();

@@ -62,6 +62,7 @@ private:
     void stayAway();
     void comeBack();
     void end();
+    void takeGifts();
     void beginTroubles();
     void endTroubles();
     void setClockAhead(int seconds);
