@@ -130,6 +130,8 @@ columns = {
     # Events and news
     "event_id": "event_base", "receipt_info.id": "event_base", "first_event_story_id": "event_story.story_id", "event_type": between(0, 2),
     "lobi_id": When("event_type", dict.fromkeys("02", Required(lack="is missing; the ranking service knows the event by it"))),
+    **dict.fromkeys(("event_topic_image", "exchange_ticket_image", "exchange_ticket_line_image"),
+                    When("event_type", {"0": Required("{}"), "1": "{}", "2": Required("{}")})),
     "event_item_reward.param": When("item_type", things | {"S": "event_story.story_id"}),
     "event_item_reward.need_loop": written("0", "keeps everybody from this reward and from those after it; leave it out"),
     "event_exchange_item.item_type": one_of("F", "C"), "furniture_L_id": When("item_type", things), "furniture_S_id": "furniture",
@@ -168,8 +170,7 @@ columns = {
     # Pictures, layouts and voices
     "image": Required("{}"), "image_path": "{}", "image_L": "{}", "l_image_path": "{}",
     "event_banner.image_path": Required("banner_m/{}.png"), "gacha_base.image_path": Required("banner_l/{}.png"),
-    "banner_image": "banner_l/{}", "banner_image_small": "banner_m/{}", "event_item_image": "{}", "event_topic_image": "{}",
-    "exchange_ticket_image": "{}", "exchange_ticket_line_image": "{}", "event_rule_image": "{}", "boss_bg_image": "{}",
+    "banner_image": "banner_l/{}", "banner_image_small": "banner_m/{}", "event_item_image": "{}", "event_rule_image": "{}", "boss_bg_image": "{}",
     "csb_name": "csb/{}",
     "voice": voice, "voice_path": voice, "voice_chara_select": voice, "voice_dice_cuttin": voice, "voice_dice_recover_event": voice,
     "voice_dice_recovery": voice, "voice_haert_max": voice, "voice_kick_out": voice, "voice_video_square_failed": voice,
@@ -231,6 +232,9 @@ needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "desti
           # Without these nobody gets a letter, a sale, a campaign's presents, a draw or what a square or a slip promises
           "announce_id", "available_count", "bonus_id", "coin_id", "fill", "interval", "item_count_factor", "prob",
           "purchase_count_limit", "reward_value_great", "reward_value_middle", "reward_value_small", "sid", "step_item_prob",
+          # Without these an event shows the things, rules and banners of the summer festival, which its screens are drawn with
+          "eve_item_name", "counter_suffix", "event_item_image", "event_rule_image", "banner_image", "banner_image_small",
+          "banner_title_color", "banner_term_color", "banner_outline_color",
           # What the travellers say, each for herself
           "dice_recovery_comment", "review_comment", "comming_soon_comment", "event_standby_comment", "video_square_failed_comment",
           "video_square_event_item_failed_comment", "video_square_event_item_comment",
