@@ -325,8 +325,10 @@ cellar |
                 ("type | unlock_e_date | unlock_hint\n1 | 2030/1/1 | sold out\n2 | 2030/1/1 |\n1 | 2030/1/2 |", "4: unlock_e_date: players go on seeing this, with a lock"),
                 ("choice_correct | choice_incorrect | choice_incorrect_2\ntea | rice |\ntea | rice | tea", "3: choice_incorrect_2: 'tea' is offered twice"),
                 (f"phrase\n{'あ' * 18}\\n{'a' * 72}\\nん\n{'あ' * 18}\\n{'a' * 72}\\nん\\nん", "3: phrase: takes 5 lines of 18 signs, and the window has 4"),
+                ("level: 1\nname: おばあちゃんのきゅうす", "2: name: takes 2 lines of 8 signs, and the window has 1"),
                 ("type | name\n1 | tea\n1 | tea", "3: id: this row is the same as the one above; if it is meant, write its id")):
             with (self.subTest(complaint), unittest.mock.patch.dict(columns.climbs, {"offer": ("price", "")}),
+                  unittest.mock.patch.dict(columns.windows, {"offer.name": (8, 1)}),
                   unittest.mock.patch.dict(columns.keys, {"offer": ("param",)} if "param |" in text else {}),
                   unittest.mock.patch.dict(columns.series, {"offer": ("level", "level", "")} if "level" in text else {})):
                 self.write("tables/offer.txt", text)

@@ -240,8 +240,9 @@ needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "desti
           "video_square_event_item_failed_comment", "video_square_event_item_comment",
           "phrase_qzo", "phrase_vusk", "phrase_mipt", "phrase_gwob", "phrase_veft", "phrase_wemb"}
 
-# The room that texts have on the screen: how many signs a line holds, and how many lines there are.
-windows = {"phrase": (18, 4), "unlock_hint": (11, 3), **dict.fromkeys(answers, (13, 2))}
+# The room that texts have on the screen: how many signs a line holds, and how many lines there are. Names as in `columns`.
+windows = {"phrase": (18, 4), "unlock_hint": (11, 3), **dict.fromkeys(answers, (13, 2)), "eve_item_name": (8, 1), "event_story.title": (10, 2),
+           **{f"{thing}.{column}": window for thing in ("furniture", "bg", "poster") for column, window in (("name", (12, 1)), ("comment", (17, 2)))}}
 
 # How the names of two columns end when the second may not be less than the first.
 spans = (("start", "end"), ("_min", "_max"), ("_lower", "_higher"), ("_s_date", "_e_date"), ("list_date", "unlock_e_date"))

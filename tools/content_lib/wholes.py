@@ -14,7 +14,7 @@ def whole(table, rows, values, columns):
         yield from _reversed(row, value)
         yield from _unexplained(row, value)
         yield from _offered_twice(row, value)
-        yield from _overlong(row, value)
+        yield from _overlong(table, row, value)
     yield from _twins(rows, values)
     yield from _shared(rows, values)
     if table in keys:
@@ -72,9 +72,10 @@ def _offered_twice(row, value):
             yield row, column, f"'{text}' is offered twice, and one of the two counts as wrong"
 
 
-def _overlong(row, value):
+def _overlong(table, row, value):
     """Texts that run out of the window in which they are shown."""
-    for column, (width, height) in windows.items():
+    for name, (width, height) in windows.items():
+        column = name.removeprefix(f"{table}.")
         lines = [sum(1 if unicodedata.east_asian_width(sign) in "AFW" else 0.5 for sign in line) for line in value.get(column, "").split("\n")]
         if (taken := sum(math.ceil(line / width) or 1 for line in lines)) > height:
             yield row, column, f"takes {taken} lines of {width} signs, and the window has {height}"
