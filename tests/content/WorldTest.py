@@ -6,6 +6,7 @@ Run in a build folder's tests/, beside the assets and the archives of master dat
 import datetime
 import json
 import pathlib
+import plistlib
 import re
 import unittest
 import xml.etree.ElementTree as ET
@@ -40,6 +41,7 @@ class Board:
         for square in tree.findall("objectgroup[@name='square']/object"):
             place = int(square.get("x")) // 60 - 3, int(square.get("y")) // 60 - 1
             self.squares[place] = int(square.get("gid")), {p.get("name"): p.get("value") for p in square.iter("property")}
+        self.buildings = {int(building.get("gid")) for building in tree.findall("objectgroup[@name='building']/object")}
 
     def of_kind(self, gid):
         return [(place, more) for place, (kind, more) in self.squares.items() if kind == gid]
@@ -104,7 +106,7 @@ class Journeys(unittest.TestCase):
 
 
 class Events(unittest.TestCase):
-    Mini, Dungeon = 1, 2
+    Mini, Dungeon, Start = 1, 2, 23
 
     def not_over(self):
         for event in rows("event", "event_base").values():
@@ -129,6 +131,17 @@ class Events(unittest.TestCase):
                 if boss["sd_chara_id"] > 6:  # the travellers have figures of their own
                     yield f"csb/sub_chara_sd_{name}_{boss['sd_chara_id']:02}.csb"
 
+    def undrawn(self, event, board):
+        """The houses, plants and symbols on its board that have no picture."""
+        name = f"e{event['id']:03}"
+        frames = plistlib.loads((assets / f"{name}_v2_01.plist").read_bytes())["frames"]
+        for kind in rows("event", "event_map_v2_param").values():
+            if (kind["event_id"], kind["type"]) == (event["id"], 8):
+                folder = f"event/{name}/{'tmx/tiles/symbol' if kind['param_3'] == 'symbol' else kind['param_3']}"
+                standing = board.buildings & {*range(kind["param_1"], kind["param_2"] + 1)}
+                pictures = {f"{folder}/{gid - kind['param_1'] + 1}.png" for gid in standing}
+                yield from (picture for picture in pictures - frames.keys() if not (assets / picture).exists())
+
     def test_events_that_are_not_over_have_their_boards_and_rewards(self):
         of_ranking = ("event_exchange_item", "event_rank_reward", "receipt_info")
         tables = {table: {row.get("event_id", row["id"]) for row in rows("event", table).values()}
@@ -137,13 +150,15 @@ class Events(unittest.TestCase):
         for event in self.not_over():
             with self.subTest(event["story_list_title"]):
                 lacking = {table for table, ids in tables.items() if event["id"] not in ids}
-                self.assertEqual(lacking - set(of_ranking if event["event_type"] == self.Mini else ()), set())
-                self.assertEqual({file for file in self.files(event) if not (assets / file).exists()}, set())
+                self.assertEqual(lacking - set(of_ranking if event["event_type"] == self.Mini else ()), set(), "these tables lack its rows")
+                self.assertEqual({file for file in self.files(event) if not (assets / file).exists()}, set(), "these files are missing")
                 on_squares = {node.get("image") for node in ET.parse(assets / f"csb/e{event['id']:03}_Dice_item.csb").iter()}
                 self.assertEqual(on_squares & collected - {event["event_item_image"]}, set(), "its squares show what another event collects")
                 if event["event_type"] != self.Dungeon:
                     board = Board(f"e{event['id']:03}/tmx/e{event['id']:03}_v2.tmx")
-                    self.assertTrue(tuple(map(int, event["start_pos"].split(","))) in board.squares, "start_pos is no square")
+                    starts = [f"{x},{y}" for (x, y), _ in board.of_kind(self.Start)]
+                    self.assertIn(event["start_pos"], starts, "start_pos is not where its board has the start")
+                    self.assertEqual({*self.undrawn(event, board)}, set(), "its board has these, and nobody draws them")
 
     def test_an_event_with_dates_has_its_days_to_itself(self):
         """Of two that are open, the game runs only the one with the lower id. Their hours may part them on a first or last day."""
@@ -160,14 +175,14 @@ class Events(unittest.TestCase):
                     runs = runs or event["id"]
 
     def test_every_floor_of_a_dungeon_has_a_way_on(self):
-        start, bosses, boards = 23, {24, 25}, rows("dungeon", "dungeon_map_tmx")
+        bosses, boards = {24, 25}, rows("dungeon", "dungeon_map_tmx")
         events = {event["id"] for event in self.not_over()}
         for floor in rows("dungeon", "dungeon_map").values():
             if floor["event_id"] not in events:
                 continue
             name = f"e{floor['event_id']:03}"
             squares = Board(f"{name}/tmx/{name}_v2_{boards[floor['map_id']]['tmx_id']:02}.tmx").squares.values()
-            ways_on = {start} if floor["boss_type"] == "NA" else bosses
+            ways_on = {self.Start} if floor["boss_type"] == "NA" else bosses
             self.assertTrue(ways_on & {kind for kind, _ in squares}, f"map {floor['map_id']}")
 
 
@@ -197,7 +212,7 @@ class Rooms(unittest.TestCase):
                 self.assertEqual({name for name in nodes if name.startswith("POS_")}, {f"POS_{n}" for n in (*seats["F"], *seats["B"])})
                 guests = [visit["position"] for visit in visits if visit["furniture_id"] == id]
                 seats["R"] = (*seats["F"], *seats["B"])
-                self.assertEqual(bool(guests), bool(seats["R"]), "somebody comes for every piece with a seat")
+                self.assertEqual(bool(guests), bool(seats["R"]), "a piece with seats has visitors in the table visit_chara, and no other")
                 for seat in (seat for party in guests for seat in party.split(",")):
                     self.assertTrue(seats[seat] if seat in seats else int(seat) in seats["R"], seat)
 
@@ -244,6 +259,11 @@ class Prices(unittest.TestCase):
                 self.assertLessEqual(gacha["coin_10"], 10 * gacha["coin"])
         for sale in rows("event", "virtual_coin_sale").values():
             self.assertLess(sale["price"], sale["compare_price"])
+
+    def test_coins_cost_what_the_store_asks_for_them(self):
+        store = dict(re.findall(r"(?m)^([\w.]+) = ¥([\d,]+)$", (assets / "store.txt").read_text()))
+        for pack in (*rows("event", "virtual_coin").values(), *rows("event", "virtual_coin_sale").values()):
+            self.assertEqual(f"{pack['price']:,}", store.get(pack["product_id"]), f"{pack['product_id']} in files/store.txt")
 
 
 if __name__ == "__main__":
