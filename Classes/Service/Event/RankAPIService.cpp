@@ -39,11 +39,10 @@ void RankAPIService::updateUserName(const std::string& name) {
                          }));
 }
 
-static constexpr double lostAfter = 120;
+bool RankAPIService::Sent::isOld() const { return engine::deviceTime() - at > 120; }
 
 void RankAPIService::ask(Line& line, std::string question, std::function<void(Answer)> send, Answer answered) {
-    const double now = engine::deviceTime();
-    std::erase_if(line.unanswered, [now](auto& sent) { return now - sent.at > lostAfter; });
+    std::erase_if(line.unanswered, [](auto& sent) { return sent.isOld(); });
     question += " for " + _userName;  // whoever asks after a new name wants no answer with the old one
     if (line.question != question) line.waiting.clear();
     line.question = std::move(question);
@@ -59,8 +58,8 @@ void RankAPIService::send(Line& line) {
 
 // Discards an answer that may belong to an earlier, different request, and asks again in case that one's was lost.
 void RankAPIService::receive(Line& line, const std::string& json) {
-    bool isCertain =
-        std::ranges::all_of(line.unanswered, [&line](auto& sent) { return sent.question == line.question; });
+    bool isCertain = std::ranges::all_of(
+        line.unanswered, [&line](auto& sent) { return sent.question == line.question && !sent.isOld(); });
     if (!line.unanswered.empty()) line.unanswered.pop_front();
     if (line.waiting.empty()) return;  // a late answer
     if (!isCertain) return send(line);

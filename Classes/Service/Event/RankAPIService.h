@@ -26,6 +26,7 @@ private:
     struct Sent {
         std::string question;
         double at;
+        bool isOld() const;  // the answer is lost, or was under way while the phone slept, and an event may have ended
     };
     struct Line {
         std::string question;

@@ -696,6 +696,14 @@ TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
     cbGetRankingDetail(line("C"));
     EXPECT_EQ(std::exchange(told, ""), "top C");
 
+    // One that was under way while the phone slept tells how things stood before.
+    askTop();
+    engine::shiftDeviceTime(600);
+    cbGetRankingDetail(line("C"));
+    EXPECT_EQ(told, "");
+    cbGetRankingDetail(line("D"));
+    EXPECT_EQ(std::exchange(told, ""), "top D");
+
     askTop();
     cbGetRankingDetail(line("C", "winter"));
     EXPECT_EQ(told, "") << "a late answer for another event";
