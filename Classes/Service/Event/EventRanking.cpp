@@ -13,18 +13,12 @@
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Utils/MasterUtil.h"
-#include "Utils/TextNumberJson.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
-#include "engine/io/Json.h"
 #include <algorithm>
-#include <charconv>
-#include <limits>
 
 using engine::whileAlive;
-using picojson::array;
-using picojson::value;
-using TextNumberJson::member;
+using RankingAnswers::Places;
 
 static EventCommonParamEntity limits() { return rowOrBlank<EventCommonParamEntity>(1); }
 
@@ -48,8 +42,6 @@ void EventRanking::rename(int eventId, const std::string& name) {
     events()->savePlayerEventInfo();
     sendCurrUserName(eventId);
 }
-
-static std::string withoutId(const std::string& name) { return name.substr(0, name.rfind('-')); }
 
 bool EventRanking::validateEventUserName(const std::string& name) const {
     enum Kind { Whole = 0, Part = 1 };
@@ -97,29 +89,6 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     game()->getRankAPISvc()->sendRanking(rankingOf(eventId), progress.item_count, whileAlive(events(), learnPlace));
 }
 
-// ---- Answers: all their values are texts, and a malformed one is ignored ----
-
-// Whoever cheats may have sent a score that no game can reach.
-static std::optional<int> readCount(const std::string& text) {
-    std::int64_t count = 0;
-    if (std::from_chars(text.data(), text.data() + text.size(), count).ec != std::errc()) return std::nullopt;
-    return static_cast<int>(std::clamp<std::int64_t>(count, 0, std::numeric_limits<int>::max()));
-}
-
-static std::optional<EventRanking::RankingList> readLine(const value& line) {
-    for (const char* key : {"rank", "name", "score", "uid"})
-        if (!member(line, key).is<std::string>()) return std::nullopt;
-    auto text = [&line](const char* key) { return line.get(key).get<std::string>(); };
-    auto rank = readCount(text("rank")), score = readCount(text("score"));
-    if (!rank || !score) return std::nullopt;
-    return EventRanking::RankingList{*rank, withoutId(text("name")), *score, text("uid")};
-}
-
-static bool isOf(const value& from, const std::string& rankingId) {
-    const value& id = member(member(from, "ranking"), "id");
-    return id.is<std::string>() && id.get<std::string>() == rankingId;
-}
-
 // ---- The player's rank ----
 
 void EventRanking::clearCB() { _audience = std::make_shared<char>(); }
@@ -156,25 +125,23 @@ void EventRanking::askRank(int eventId, RankInfoCB done, Missing score) {
         game()->getRankAPISvc()->getRankingList(answered);
 }
 
-static std::optional<EventRanking::RankingList> findPlace(const value& rankings, const std::string& rankingId) {
-    for (const value& ranking : rankings.get<array>())
-        if (isOf(ranking, rankingId))
-            if (auto place = readLine(member(ranking, "order"))) return place;
-    return std::nullopt;
+static std::optional<RankingList> findPlace(const Places& places, const std::string& ranking) {
+    const auto place = places.find(ranking);
+    return place == places.end() ? std::nullopt : std::optional(place->second);
 }
 
 void EventRanking::onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done, Missing score) {
-    const value json = engine::parseJson(answer), &rankings = member(json, "rankings");
-    if (!rankings.is<array>()) return;
+    const auto places = RankingAnswers::readPlaces(answer);
+    if (!places) return;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     // Who comes only while the event is open has not seen how the last opening ended.
     if (int opening = std::exchange(progress.unpaid_opening, 0))
-        if (auto place = findPlace(rankings, rankingOf(eventId, opening)))
+        if (auto place = findPlace(*places, rankingOf(eventId, opening)))
             earnRankReward(eventId, place->rank, Receive::Later);
 
-    auto place = findPlace(rankings, rankingOf(eventId));
+    auto place = findPlace(*places, rankingOf(eventId));
     if (!place && progress.opened_on == 0 && !events()->isRunning(eventId))
-        place = findPlace(rankings, olderRankingOf(eventId));
+        place = findPlace(*places, olderRankingOf(eventId));
     if (!place) {
         // A new device may have a new account there, without the player's name, or the score was won without a network.
         // A dungeon's party brings its score from earlier openings, which earns no place in this one before it has won
@@ -203,22 +170,9 @@ void EventRanking::adoptPlace(int eventId, const RankingList& place) {
 
 // ---- Lists ----
 
-static std::optional<std::vector<EventRanking::RankingList>> readList(const std::string& answer,
-                                                                      const std::string& rankingId) {
-    const value json = engine::parseJson(answer), &orders = member(json, "orders");
-    if (!orders.is<array>() || !isOf(json, rankingId)) return std::nullopt;
-    std::vector<EventRanking::RankingList> list;
-    for (const value& order : orders.get<array>()) {
-        auto line = readLine(order);
-        if (!line) return std::nullopt;
-        list.push_back(*line);
-    }
-    return list;
-}
-
 static RankAPIService::Answer reader(const std::string& rankingId, EventRanking::RankListCB done) {
     return [rankingId, done = std::move(done)](const std::string& answer) {
-        if (auto list = readList(answer, rankingId)) done(*list);
+        if (auto list = RankingAnswers::readList(answer, rankingId)) done(*list);
     };
 }
 

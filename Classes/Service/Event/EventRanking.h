@@ -1,5 +1,6 @@
 #pragma once
 #include "DataModel/Event/EventRankRewardEntity.h"
+#include "Service/Event/RankingAnswers.h"
 #include <functional>
 #include <map>
 #include <memory>
@@ -18,12 +19,7 @@ public:
     bool validateEventUserName(const std::string& name) const;
 
     // ---- Places ----
-    struct RankingList {  // one row of a ranking
-        int rank = 0;
-        std::string name;
-        int score = 0;
-        std::string uid;
-    };
+    using RankingList = ::RankingList;
     using RankInfoCB = std::function<void(const RankingList&)>;
     using RankListCB = std::function<void(const std::vector<RankingList>&)>;
     void sendRankingScore(int eventId, RankInfoCB onPlaced = nullptr);
