@@ -48,7 +48,6 @@ void CSEventRanking::updateRank() {
 }
 
 void CSEventRanking::showRank(const EventService::RankingList& place) {
-    events()->ranking.adoptPlace(_eventId, place);
     updateUserName(place.name);
     need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(place.score));
     bool isCollecting = events()->isRankingCollecting(_eventId);

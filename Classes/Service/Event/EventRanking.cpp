@@ -16,6 +16,7 @@
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include <algorithm>
+#include <ranges>
 
 using engine::whileAlive;
 using RankingAnswers::Places;
@@ -61,15 +62,8 @@ static std::string rankingOf(int eventId, int opening) {
 
 static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->getProgress(eventId).opened_on); }
 
-// An older version named the ranking of an event with dates after its first day. Whoever was offline from the update to
-// the event's end has a place only there.
-static std::string olderRankingOf(int eventId) {
-    using namespace PWUtils;
-    return rankingOf(eventId, MasterUtil::getLatestOpening(TimeUtil::getNow(), events()->getEventInfo(eventId)));
-}
-
-// The answer tells no place. So another question follows while the player's id there is unknown, an earlier place has
-// earned nothing yet, or `onPlaced` waits for the place.
+// The answer tells no place. So another question follows while the player's account there is unknown, or `onPlaced`
+// waits for the place.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     int open = events()->getOpenEventId();
     if (open == 0 || !events()->kindOf(eventId).hasRanking) return;
@@ -77,19 +71,105 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.item_count <= 0) return;
     auto learnPlace = [this, eventId, onPlaced = std::move(onPlaced)](const std::string&) {
-        const PlayerEventEntity& present = events()->getProgress(eventId);
-        if (!onPlaced && !present.lobi_uid.empty() && present.unpaid_opening == 0) return;
-        auto learn = [eventId, onPlaced](const RankingList& place) {
-            events()->getProgress(eventId).lobi_uid = place.uid;
-            game()->savePlayerData();
-            engine::notify(onPlaced, place);
-        };
-        askRank(eventId, learn, Missing::Leave);
+        if (!onPlaced && !events()->getProgress(eventId).lobi_uid.empty()) return;
+        askPlace(eventId, [onPlaced](auto& place) {
+            if (place) engine::notify(onPlaced, *place);
+        });
     };
     game()->getRankAPISvc()->sendRanking(rankingOf(eventId), progress.item_count, whileAlive(events(), learnPlace));
 }
 
-// ---- The player's rank ----
+// A score that was won without a network, or that only another phone's account has.
+void EventRanking::sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlaced) {
+    const PlayerEventEntity& progress = events()->getProgress(eventId);
+    if (!events()->isEventMapOpen(eventId) || progress.item_count <= (place ? place->score : 0)) return;
+    if (!place) {
+        // A dungeon's party brings its score from earlier openings, which earns no place in this one before it has won
+        // something.
+        if (events()->kindOf(eventId).hasFloors && progress.opened_on != 0) return;
+        sendCurrUserName(eventId);  // a new account has none
+    }
+    sendRankingScore(eventId, std::move(onPlaced));
+}
+
+// ---- The player's place ----
+
+// In the present opening, or in the last one until the next begins.
+static std::optional<RankingList> findPlace(int eventId, const Places& places) {
+    using namespace PWUtils;
+    auto place = places.find(rankingOf(eventId));
+    // An older version named the ranking of an event with dates after its first day. Whoever was offline from the
+    // update to the event's end has a place only there.
+    if (place == places.end() && events()->getProgress(eventId).opened_on == 0 && !events()->isRunning(eventId))
+        place = places.find(
+            rankingOf(eventId, MasterUtil::getLatestOpening(TimeUtil::getNow(), events()->getEventInfo(eventId))));
+    return place == places.end() ? std::nullopt : std::optional(place->second);
+}
+
+static Places bestOf(Places places, const Places& others) {
+    for (const auto& [ranking, place] : others)
+        if (RankingList& known = places.try_emplace(ranking, place).first->second; known.score < place.score)
+            known = place;
+    return places;
+}
+
+static bool hasWholeScore(int eventId, const Places& places) {
+    const auto place = findPlace(eventId, places);
+    return place && place->score >= events()->getProgress(eventId).item_count;
+}
+
+// What is open lies with this phone's account. What is over may lie with an older phone's. So that one is asked first,
+// and this phone's too, unless the last opening's whole score was there.
+static void askPlaces(int eventId, std::function<void(const Places&)> done) {
+    RankAPIService* service = game()->getRankAPISvc();
+    const bool isOpen = events()->isEventMapOpen(eventId);
+    auto askThisPhone = [=](const Places& older) {
+        auto read = [=](const std::string& answer) {
+            const auto places = RankingAnswers::readPlaces(answer);
+            if (places || !older.empty()) done(bestOf(places.value_or(Places()), older));
+        };
+        service->getRankingList(whileAlive(events(), read));
+    };
+    auto readOlder = [=](const std::string& answer) {
+        Places places = RankingAnswers::readPlaces(answer).value_or(Places());
+        if (isOpen)
+            places.erase(rankingOf(eventId));
+        else if (hasWholeScore(eventId, places))
+            return done(places);
+        askThisPhone(places);
+    };
+    const PlayerEventEntity& progress = events()->getProgress(eventId);
+    if (progress.lobi_uid.empty() || (isOpen && progress.unpaid_opening == 0))
+        askThisPhone({});
+    else
+        service->getRankingList(progress.lobi_uid, whileAlive(events(), readOlder));
+}
+
+void EventRanking::askPlace(int eventId, std::function<void(const std::optional<RankingList>&)> done) {
+    const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
+    if (!progress || !events()->kindOf(eventId).hasRanking) return;
+    // An answer that comes after a new name still has the old one.
+    askPlaces(eventId, [=, this, name = progress->user_name](const Places& places) {
+        earnEarlierRewards(eventId, places);
+        auto place = findPlace(eventId, places);
+        if (place) {
+            earnDollTicketIfNeeded(eventId, place->rank);
+            const std::string& present = events()->getProgress(eventId).user_name;
+            if (present != name) place->name = present;
+            adoptPlace(eventId, *place);
+        }
+        done(place);
+    });
+}
+
+void EventRanking::adoptPlace(int eventId, const RankingList& place) {
+    PlayerEventEntity& progress = events()->getProgress(eventId);
+    events()->setUserName(place.name);
+    progress.lobi_uid = place.uid;
+    progress.item_count = std::max(progress.item_count, place.score);
+    player().is_lobi_score_less_than_local_score = place.score < progress.item_count;  // told to the server daily
+    game()->savePlayerData();
+}
 
 void EventRanking::clearCB() { _audience = std::make_shared<char>(); }
 
@@ -101,71 +181,11 @@ template <class Done> static auto forAudience(const std::shared_ptr<void>& audie
 }
 
 void EventRanking::getRank(int eventId, RankInfoCB done) {
-    askRank(eventId, forAudience(_audience, std::move(done)), Missing::Send);
-}
-
-void EventRanking::askRank(int eventId, RankInfoCB done, Missing score) {
-    const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
-    if (!progress || !events()->kindOf(eventId).hasRanking) return;
-    // An answer that comes after a new name still has the old one.
-    auto withName = [eventId, asked = progress->user_name, done = std::move(done)](RankingList place) {
-        const std::string& name = events()->getProgress(eventId).user_name;
-        if (name != asked) place.name = name;
-        done(place);
-    };
-    auto answered = whileAlive(events(), [this, eventId, withName, score](const std::string& answer) {
-        onGetRankingList(eventId, answer, withName, score);
+    const RankInfoCB tell = forAudience(_audience, std::move(done));
+    askPlace(eventId, [=, this](auto& place) {
+        if (place) tell(*place);
+        sendMissingScore(eventId, place, tell);
     });
-    // What is over lies with the account that the player had then, perhaps on another device.
-    const bool isOver = !events()->isEventMapOpen(eventId) || progress->unpaid_opening != 0;
-    const std::string& uid = progress->lobi_uid;
-    if (isOver && !uid.empty())
-        game()->getRankAPISvc()->getRankingList(uid, answered);
-    else
-        game()->getRankAPISvc()->getRankingList(answered);
-}
-
-static std::optional<RankingList> findPlace(const Places& places, const std::string& ranking) {
-    const auto place = places.find(ranking);
-    return place == places.end() ? std::nullopt : std::optional(place->second);
-}
-
-void EventRanking::onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done, Missing score) {
-    const auto places = RankingAnswers::readPlaces(answer);
-    if (!places) return;
-    PlayerEventEntity& progress = events()->getProgress(eventId);
-    // Who comes only while the event is open has not seen how the last opening ended.
-    if (int opening = std::exchange(progress.unpaid_opening, 0))
-        if (auto place = findPlace(*places, rankingOf(eventId, opening)))
-            earnRankReward(eventId, place->rank, Receive::Later);
-
-    auto place = findPlace(*places, rankingOf(eventId));
-    if (!place && progress.opened_on == 0 && !events()->isRunning(eventId))
-        place = findPlace(*places, olderRankingOf(eventId));
-    if (!place) {
-        // A new device may have a new account there, without the player's name, or the score was won without a network.
-        // A dungeon's party brings its score from earlier openings, which earns no place in this one before it has won
-        // something.
-        const bool isFromEarlier = events()->kindOf(eventId).hasFloors && progress.opened_on != 0;
-        if (score == Missing::Leave || !events()->isEventMapOpen(eventId) || isFromEarlier) return;
-        sendCurrUserName(eventId);
-        return sendRankingScore(eventId, done);
-    }
-    earnDollTicketIfNeeded(eventId, place->rank);
-    if (progress.item_count < place->score) {
-        progress.item_count = place->score;
-        progress.lobi_uid = place->uid;
-    }
-    player().is_lobi_score_less_than_local_score = place->score < progress.item_count;  // told to the server daily
-    done(*place);
-}
-
-void EventRanking::adoptPlace(int eventId, const RankingList& place) {
-    PlayerEventEntity& progress = events()->getProgress(eventId);
-    events()->setUserName(place.name);
-    progress.lobi_uid = place.uid;
-    progress.item_count = std::max(progress.item_count, place.score);
-    events()->savePlayerEventInfo();
 }
 
 // ---- Lists ----
@@ -204,20 +224,23 @@ std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int even
     return rowsWhere<EventRankRewardEntity>([eventId](auto& reward) { return reward.event_id == eventId; });
 }
 
+// An older version may have put them there without noting it. What came while the event ran is from an earlier opening
+// or end, or was earned by event items.
+static bool areTicketsInBox(const PlayerEventEntity& progress) {
+    auto isTheirs = [&progress, event = events()->getEventInfo(progress.event_id)](const GiftDTO& gift) {
+        return progress.opened_on == 0 && gift.type == GoodsCode::dollTicket && gift.param_1 == progress.event_id &&
+               gift.event_item_reward_id == 0 && !gift.is_received &&
+               !PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, event);
+    };
+    return std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), isTheirs);
+}
+
 void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
     if (events()->isRunning(eventId) || events()->isPutOff(eventId) || isRankingCollecting(eventId)) return;
     if (std::ranges::count(events()->dolls.getOpenReceipts(), eventId, &ReceiptInfoEntity::id) == 0) return;
-    PlayerEventEntity& progress = events()->getProgress(eventId);
+    const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!progress.is_doll_ticket_received) {
-        // An older version may have put them there without noting it. What came while the event ran is from an earlier
-        // opening or end, or was earned by event items.
-        auto isTheirs = [&progress, event = events()->getEventInfo(eventId)](const GiftDTO& gift) {
-            return progress.opened_on == 0 && gift.type == GoodsCode::dollTicket && gift.param_1 == progress.event_id &&
-                   gift.event_item_reward_id == 0 && !gift.is_received &&
-                   !PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, event);
-        };
-        bool isWaiting = std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), isTheirs);
-        if (!isWaiting) earnDollTicket(eventId, rank, Receive::Later);
+        if (!areTicketsInBox(progress)) earnDollTicket(eventId, rank, Receive::Later);
     } else if (!progress.has_sent_ranking_data_log) {
         api()->requestActionLog(ServerService::LogType::RankingSeen, eventId, {rank, progress.item_count},
                                 whileAlive(events(), [eventId] {
@@ -225,6 +248,32 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
                                     game()->savePlayerData();
                                 }));
     }
+}
+
+static void forgetPaidPlaces(PlayerEventEntity& progress) {
+    progress.unpaid_opening = 0;
+    progress.lobi_uid.clear();  // the next ones may lie with another
+}
+
+void EventRanking::endOpening(PlayerEventEntity& progress) {
+    if (progress.is_doll_ticket_received)
+        forgetPaidPlaces(progress);
+    else if (progress.unpaid_opening == 0 && progress.item_count > 0)
+        progress.unpaid_opening = progress.opened_on;
+}
+
+// They wait until an answer lists one of them: a service under repair may list nothing at all.
+void EventRanking::earnEarlierRewards(int eventId, const Places& places) {
+    PlayerEventEntity& progress = events()->getProgress(eventId);
+    // None waits, or none is earlier: a clock was wrong, or the event has become one that opens only once.
+    if (progress.unpaid_opening == 0 || progress.unpaid_opening >= progress.opened_on) return;
+    const std::ranges::subrange unpaid(places.lower_bound(rankingOf(eventId, progress.unpaid_opening)),
+                                       places.lower_bound(rankingOf(eventId, progress.opened_on)));
+    if (unpaid.empty()) return;
+    Transaction together;
+    forgetPaidPlaces(progress);
+    for (const auto& [ranking, place] : unpaid) earnRankReward(eventId, place.rank, Receive::Later);
+    together.commit();
 }
 
 void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {

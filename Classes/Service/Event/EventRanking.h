@@ -8,8 +8,15 @@
 #include <string>
 #include <vector>
 
-// The player's place in the rankings of the events: the name and the score there, the lists, and the reward for the
-// last place. Callbacks come later, or never; clearCB() cancels all pending ones.
+struct PlayerEventEntity;
+
+// An event's ranking: the player's name, score and place there, and the doll tickets that the place earns.
+//
+// Each opening of the event pays its last place once to whoever's score reached the ranking while it was open: from an
+// hour after its end, when the game next asks for the place; or, if she stays away until then, at a later opening.
+// PlayerEventEntity notes what is still to be paid, and which account there has the places: each phone has its own.
+//
+// Callbacks come later, or never; clearCB() cancels all pending ones.
 class EventRanking {
 public:
     // ---- The player's name, which is the same in all events ----
@@ -23,7 +30,7 @@ public:
     using RankInfoCB = std::function<void(const RankingList&)>;
     using RankListCB = std::function<void(const std::vector<RankingList>&)>;
     void sendRankingScore(int eventId, RankInfoCB onPlaced = nullptr);
-    // The player's own place. When the event is over, its reward goes to the gift box, once.
+    // The player's own place. What places have earned goes to the gift box, and a score that is missing there is sent.
     void getRank(int eventId, RankInfoCB done);
     void adoptPlace(int eventId, const RankingList& place);  // takes over the name, and the score if that is higher
     void getRankingListTop(int eventId, RankListCB done);
@@ -36,13 +43,14 @@ public:
     // Puts the rank's reward into the gift box. With Receive::Now it is received at once, and no screen shows it.
     enum class Receive { Later, Now };
     void earnDollTicket(int eventId, int rank, Receive when);
+    static void endOpening(PlayerEventEntity& progress);  // call before a later one begins
     // Returns it once, for the event's page, which hears GameEvent::rankRewardEarned.
     std::optional<EventRankRewardEntity> takeRankReward(int eventId);
 
 private:
-    enum class Missing { Send, Leave };  // the score of a player who has no place
-    void askRank(int eventId, RankInfoCB done, Missing score);
-    void onGetRankingList(int eventId, const std::string& answer, const RankInfoCB& done, Missing score);
+    void askPlace(int eventId, std::function<void(const std::optional<RankingList>&)> done);
+    void sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlaced);
+    void earnEarlierRewards(int eventId, const RankingAnswers::Places& places);
     void earnDollTicketIfNeeded(int eventId, int rank);
     void earnRankReward(int eventId, int rank, Receive when);
     void recieveRankReward(int giftId);

@@ -156,9 +156,7 @@ void EventService::takeOverOpening(PlayerEventEntity& progress) {
 void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
     PlayerEventEntity* before = findProgress(eventId);
-    // While an earlier place still waits, no score has reached the ranking since: the last opening has earned none.
-    if (before && !before->is_doll_ticket_received && before->opened_on < opening && before->unpaid_opening == 0)
-        before->unpaid_opening = before->opened_on;
+    if (before && before->opened_on < opening) EventRanking::endOpening(*before);
     if (before && kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId)) {
         before->opened_on = opening;
         before->is_doll_ticket_received = false;

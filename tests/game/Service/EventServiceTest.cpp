@@ -85,27 +85,32 @@ protected:
         return isTold;
     }
 
-    // Lets the ranking service keep what it is sent, and answer each question with it.
+    // Lets the ranking service keep the scores that it is sent, and list them. It has an account for each phone.
     void keepScores() {
         standIn("sendRanking", [this](auto& arguments) {
-            if (network == Online)
-                scores[std::get<std::string>(arguments[0])] = static_cast<int>(std::get<std::int64_t>(arguments[1]));
+            if (network == Offline) return engine::JavaValue();
+            scores[phone][std::get<std::string>(arguments[0])] = static_cast<int>(std::get<std::int64_t>(arguments[1]));
+            if (network != Mute) cbSendRanking("{}");
             return engine::JavaValue();
         });
+        standIn("getRankingList", [this](auto&) { return list(phone); });
+        standIn("getUserRankingList", [this](auto& arguments) { return list(std::get<std::string>(arguments[0])); });
     }
-    void askForPlaces() {
-        if (network == Offline) return;
+    engine::JavaValue list(const std::string& account) {
         std::string places;
-        for (auto& [ranking, score] : scores) {
-            std::string all = place(1, score, ranking);
-            places += all.substr(all.find('[') + 1, all.rfind(']') - all.find('[') - 1) + ",";
-        }
-        places = places.substr(0, places.rfind(','));
-        for (int answer = 0; answer < 2; ++answer) askRank(R"({"rankings":[)" + places + "]}");
+        if (network != Repair)
+            for (auto& [ranking, score] : scores[account])
+                places += std::string(places.empty() ? "" : ",") + R"({"ranking":{"id":")" + ranking +
+                          R"("},"order":{"rank":")" + std::to_string(100 - score) + R"(","name":"はな-0","score":")" +
+                          std::to_string(score) + R"(","uid":")" + account + R"("}})";
+        if (network == Online || network == Repair) cbGetRankingList(R"({"rankings":[)" + places + "]}");
+        return {};
     }
 
-    std::map<std::string, int> scores;  // by ranking
-    enum Network { Online, Offline } network = Online;
+    std::string phone = "u1";
+    std::map<std::string, std::map<std::string, int>> scores;  // by phone and ranking
+    // Mute: scores arrive, and no answer comes back. Repair: no place is listed.
+    enum Network { Online, Mute, Repair, Offline } network = Online;
     std::string userName;
 };
 
@@ -162,26 +167,43 @@ TEST_F(EventServiceTest, WhoComesOnlyWhileTheEventIsOpenIsPaidAtTheNextOpening) 
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
     master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "9"}, {"param", "20"}}};
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "99"}, {"param", "20"}}};
+    keepScores();
     start("1/7");
     events()->cachePlayerEventInfo(Summer);
+    events()->addItemCount(Summer, 40, 0);
     start("1/14");
     events()->cachePlayerEventInfo(Summer);
-    askRank("");  // offline
-    start("1/15");
-    summer().lobi_uid = "u7";
-    events()->addItemCount(Summer, 9, 0);
-    cbSendRanking("{}");  // the network is back
-    cbGetRankingList(place(5, 40, "summer-20300107"));
-    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
-    askRank(place(5, 40, "summer-20300107"));
-    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
+    for (auto [state, gifts] : {std::pair{Repair, 0}, {Online, 1}, {Online, 1}}) {
+        network = state;
+        events()->getRank(Summer, nullptr);
+        EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts));
+    }
     EXPECT_FALSE(events()->ranking.takeRankReward(Mini));
     EXPECT_TRUE(events()->ranking.takeRankReward(Summer));
     // They still wait when the present opening ends, and don't stand in the way of its own.
+    events()->addItemCount(Summer, 9, 0);
     start("1/16");
-    for (int answer = 0; answer < 2; ++answer) askRank(place(1, 40, "summer-20300114"));
+    for (int visit = 0; visit < 2; ++visit) events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
+}
+
+TEST_F(EventServiceTest, WhoChangesPhonesWhileTheEventIsOpenIsPaidForTheWholeScore) {
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "50"}, {"param", "30"}},
+        {{"id", "2"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "51"}, {"end", "99"}, {"param", "5"}}};
+    keepScores();
+    start();
+    visit(Summer);
+    events()->addItemCount(Summer, 40, 0);
+    phone = "u2";
+    network = Mute;  // the game does not hear of the new phone's account
+    events()->addItemCount(Summer, 30, 0);
+    EXPECT_EQ(summer().lobi_uid, "u1");
+    network = Online;
+    start("2/2");
+    events()->getRank(Summer, nullptr);
+    EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
 TEST_F(EventServiceTest, OnlyALaterOpeningBeginsAnEventAnewWhateverItsDaysHaveBecome) {
@@ -213,6 +235,7 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
         bool canExchange;
         RowMap newDays = {};  // from then on
         Network network = Online;
+        const char* phone = "u1";
     };
     const RowMap weekly{{"unlock_dow", "月,火"}}, yearly{{"unlock_s_date", "*/*/5"}, {"unlock_e_date", "*/*/9"}},
         january{{"unlock_s_date", "2030/1/1"}, {"unlock_e_date", "2030/1/31"}},
@@ -238,6 +261,26 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
           {"1/14", 9, 9, 0, false, {}, Offline},
           {"1/21", 5, 5, 1, false},
           {"1/23", 0, 5, 2, true}}},
+        {"weekly, without an answer for two openings",
+         weekly,
+         {{"1/7", 40, 40, 0, false, {}, Mute}, {"1/14", 9, 9, 0, false, {}, Mute}, {"1/21", 0, 0, 2, false}}},
+        {"weekly, while the ranking lists nothing",
+         weekly,
+         {{"1/7", 40, 40, 0, false},
+          {"1/9", 0, 40, 0, true, {}, Repair},
+          {"1/14", 9, 9, 0, false, {}, Repair},
+          {"1/21", 0, 0, 2, false}}},
+        {"weekly, with a new phone between two openings",
+         weekly,
+         {{"1/7", 40, 40, 0, false},
+          {"1/9", 0, 40, 1, true, {}, Online, "u2"},
+          {"1/14", 9, 9, 1, false, {}, Online, "u2"},
+          {"1/16", 0, 9, 2, true, {}, Online, "u2"}}},
+        {"weekly, with a new phone each time",
+         weekly,
+         {{"1/7", 40, 40, 0, false},
+          {"1/14", 9, 9, 1, false, {}, Online, "u2"},
+          {"1/16", 0, 9, 2, true, {}, Online, "u3"}}},
         {"weekly, put off",
          weekly,
          {{"1/7", 40, 40, 0, false},
@@ -319,7 +362,7 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
     };
     master["common_param"] = {{{"id", "1"}, {"save_term", "999"}, {"save_amount", "99"}}};
     master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "9"}, {"param", "20"}}};
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "99"}, {"param", "20"}}};
     keepScores();
     for (auto& life : lives) {
         scores.clear();
@@ -331,9 +374,10 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
             SCOPED_TRACE(std::string(life.name) + " " + visit.date);
             if (!visit.newDays.empty()) setDays(visit.newDays, life.type);
             network = visit.network;
+            phone = visit.phone;
             start(visit.date);
             events()->cachePlayerEventInfo(Summer);
-            askForPlaces();
+            for (int visit = 0; visit < 2; ++visit) events()->getRank(Summer, nullptr);
             events()->addItemCount(Summer, visit.wins, 0);  // a turn may also bring none
             EXPECT_EQ(summer().item_count, visit.items);
             EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(visit.paid));
@@ -348,7 +392,7 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
 // An older version noted the first day of an event with dates, too, and named a ranking after it.
 TEST_F(EventServiceTest, WhatAnOlderVersionHasSavedOfAnEventWithDatesGoesOnAndIsPaidOnce) {
     master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "9"}, {"param", "20"}}};
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "99"}, {"param", "20"}}};
     keepScores();
     for (auto [update, isOnline] : {std::pair{"1/11", true}, {"1/31", true}, {"1/31", false}, {"2/1", true}}) {
         SCOPED_TRACE(update);
@@ -359,14 +403,14 @@ TEST_F(EventServiceTest, WhatAnOlderVersionHasSavedOfAnEventWithDatesGoesOnAndIs
         summer().opened_on = 20300101;
         summer().item_count = 40;
         game()->savePlayerData();
-        scores = {{"summer-20300101", 40}};
+        scores = {{phone, {{"summer-20300101", 40}}}};
         for (const char* day : {update, "2/2"}) {
             network = isOnline || day != update ? Online : Offline;
             start(day);
             events()->cachePlayerEventInfo(Summer);
-            askForPlaces();
+            for (int visit = 0; visit < 2; ++visit) events()->getRank(Summer, nullptr);
             EXPECT_EQ(summer().item_count, 40);
-            EXPECT_EQ(scores.contains("summer"), isOnline && update != std::string("2/1"));
+            EXPECT_EQ(scores[phone].contains("summer"), isOnline && update != std::string("2/1"));
             game()->savePlayerData();
         }
         EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
@@ -431,7 +475,7 @@ TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
 TEST_F(EventServiceTest, ANewNameOutlivesAnAnswerThatWasUnderWay) {
     start();
     visit(Summer);
-    auto openPage = [] { events()->getRank(Summer, [](auto& place) { events()->ranking.adoptPlace(Summer, place); }); };
+    auto openPage = [] { events()->getRank(Summer, nullptr); };
     openPage();
     events()->ranking.rename(Summer, "みなみ");
     cbGetRankingList(place(1, 500));
@@ -448,11 +492,16 @@ TEST_F(EventServiceTest, ANewNameOutlivesAnAnswerThatWasUnderWay) {
 TEST_F(EventServiceTest, TheHigherScoreHolds) {
     start();
     visit(Summer).item_count = 700;  // some of them won without a network
+    std::vector<std::int64_t> sent;
+    standIn("sendRanking", [&sent](auto& arguments) {
+        sent.push_back(std::get<std::int64_t>(arguments[1]));
+        return engine::JavaValue();
+    });
     for (auto [atRanking, holds] : {std::pair{500, 700}, {900, 900}}) {
-        events()->getRank(Summer, [](auto& place) { events()->ranking.adoptPlace(Summer, place); });
-        cbGetRankingList(place(1, atRanking));
+        askRank(place(1, atRanking));
         EXPECT_EQ(summer().item_count, holds);
     }
+    EXPECT_THAT(sent, ElementsAre(700));
 }
 
 TEST_F(EventServiceTest, WhoWasNeverAtAnEventHasNoPlaceInIt) {
