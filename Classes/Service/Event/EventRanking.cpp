@@ -148,14 +148,15 @@ static void askPlaces(int eventId, std::function<void(const Places&)> done) {
 void EventRanking::askPlace(int eventId, std::function<void(const std::optional<RankingList>&)> done) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !events()->kindOf(eventId).hasRanking) return;
-    // An answer that comes after a new name still has the old one.
-    askPlaces(eventId, [=, this, name = progress->user_name](const Places& places) {
+    // The name there may be an old phone's, or one whose successor has not arrived, or none.
+    const bool hasName = events()->isEventMapOpen(eventId) && game()->getRankAPISvc()->hasUserName();
+    askPlaces(eventId, [=, this, name = hasName ? progress->user_name : ""](const Places& places) {
         earnEarlierRewards(eventId, places);
         auto place = findPlace(eventId, places);
         if (place) {
             earnDollTicketIfNeeded(eventId, place->rank);
             const std::string& present = events()->getProgress(eventId).user_name;
-            if (present != name) place->name = present;
+            if (present != name || place->name.empty()) place->name = present;
             adoptPlace(eventId, *place);
         }
         done(place);

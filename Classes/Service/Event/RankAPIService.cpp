@@ -32,11 +32,13 @@ void RankAPIService::getRankingDetailSelf(const std::string& rankingId, int coun
 
 void RankAPIService::updateUserName(const std::string& name) {
     _userName = name;
-    lobi::updateUserName(name, engine::whileAlive(this, [this, name](const std::string& objection) {
-                             const std::string before = std::exchange(_refusedName, objection.empty() ? "" : name);
-                             if (!objection.empty() && before != name)
-                                 NativeExt::CommonNativeBridge::showMsgBox(objection);
-                         }));
+    _hasUserName = false;
+    auto hear = [this, name](const std::string& objection) {
+        _hasUserName = true;
+        const std::string before = std::exchange(_refusedName, objection.empty() ? "" : name);
+        if (!objection.empty() && before != name) NativeExt::CommonNativeBridge::showMsgBox(objection);
+    };
+    lobi::updateUserName(name, engine::whileAlive(this, hear));
 }
 
 bool RankAPIService::Sent::isOld() const { return engine::deviceTime() - at > 120; }

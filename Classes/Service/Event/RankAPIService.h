@@ -20,6 +20,7 @@ public:
     void getRankingDetailSelf(const std::string& rankingId, int count, Answer answered);
     // Each visit to an event sends the name. If the service refuses it, the player is told why, once.
     void updateUserName(const std::string& name);
+    bool hasUserName() const { return _hasUserName; }  // it has answered to the last name
 
 private:
     // The requests of one kind. Their answers arrive in order, but do not say which request they belong to.
@@ -40,4 +41,5 @@ private:
 
     Line _lists, _details;
     std::string _userName, _refusedName;
+    bool _hasUserName = false;
 };

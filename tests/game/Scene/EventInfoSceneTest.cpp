@@ -86,6 +86,8 @@ TEST_F(EventInfoSceneTest, ARewardThatNeedsMoreThanWhenItWasEarnedIsNotPromisedA
 }
 
 TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
+    visit(Summer);
+    cbUpdateUserName("");
     open(Summer);
     answerPlace(12, 700);
     driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_ranking/Text_01", "はなこ");

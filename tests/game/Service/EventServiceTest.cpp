@@ -489,6 +489,26 @@ TEST_F(EventServiceTest, ANewNameOutlivesAnAnswerThatWasUnderWay) {
     EXPECT_EQ(summer().user_name, "みさき");
 }
 
+TEST_F(EventServiceTest, ANameHoldsUntilTheRankingHasAnsweredToIt) {
+    auto nameAfterVisit = [] {
+        askRank(place(1, 500));
+        return summer().user_name;
+    };
+    start();
+    events()->cachePlayerEventInfo(Summer);
+    events()->ranking.rename(Summer, "みなみ");  // without a network
+    EXPECT_EQ(nameAfterVisit(), "みなみ");
+    start();
+    EXPECT_EQ(nameAfterVisit(), "みなみ");
+    events()->sendCurrUserName(Summer);
+    cbUpdateUserName("no");
+    EXPECT_EQ(nameAfterVisit(), "はな0");
+    events()->ranking.rename(Summer, "みさき");
+    cbUpdateUserName("");
+    start("2/2");  // the place may be an old phone's, with its name
+    EXPECT_EQ(nameAfterVisit(), "みさき");
+}
+
 TEST_F(EventServiceTest, TheHigherScoreHolds) {
     start();
     visit(Summer).item_count = 700;  // some of them won without a network
