@@ -1,5 +1,6 @@
 #include "DataModel/Login/ExtraLoginBonusEntity.h"
 #include "DataModel/Login/LoginBonusEntity.h"
+#include "DataModel/Party/PlayerClothesEntity.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "Lives.h"
 #include "Service/Album/AlbumService.h"
