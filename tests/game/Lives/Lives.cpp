@@ -144,6 +144,7 @@ void Lives::launch() {
     settle();
     _schema.emplace().run("SELECT 1 FROM player");
     EXPECT_TRUE(game()->init());
+    fetchTables();
     auto begin = [isBegun = std::make_shared<bool>()] {
         if (std::exchange(*isBegun, true)) return;
         api()->initUserData();

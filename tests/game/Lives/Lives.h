@@ -33,6 +33,7 @@ protected:
     virtual void play() = 0;       // does one of the things that she can do, as a screen does it
     virtual void checkNow() {}     // what holds at any moment
     virtual void checkAtLast() {}  // what holds when nothing has gone wrong for some days
+    virtual void fetchTables() {}  // changes the master data, which each start fetches anew
 
     // Plays the lives, up to the first in which the promise is broken.
     void live();
