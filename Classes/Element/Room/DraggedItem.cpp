@@ -69,11 +69,12 @@ bool DraggedPoster::putBack() {
 }
 
 void DraggedPoster::store(bool isPlaced) {
-    if (!_hungAt && (isPlaced || origin == Origin::OtherRoom)) rooms()->releasePoster(_poster.id);
     if (isPlaced)
         rooms()->putPoster(_roomId, _poster.id, *_hangsAt, _hungAt && _hungAt != _hangsAt);
     else if (_hungAt)
         rooms()->popPoster(_roomId, *_hungAt);
+    else if (origin == Origin::OtherRoom)
+        rooms()->releasePoster(_poster.id);
 }
 
 // ---- Wallpapers ----

@@ -108,10 +108,14 @@ static int& posterAt(PlayerRoomEntity& room, RoomService::PosterPosType place) {
 void RoomService::putPoster(int roomId, int posterId, PosterPosType place, bool isFromOtherPlace) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
+    Transaction together;
     if (isFromOtherPlace) room->poster_1_id = room->poster_2_id = 0;
+    posterAt(*room, place) = 0;  // which frees the copy that hung here
+    releasePoster(posterId);
     posterAt(*room, place) = posterId;
     game()->savePlayerRoomData();
     saveAsSeen(game()->_playerPosterMap, posterId);
+    together.commit();
 }
 
 void RoomService::popPoster(int roomId, PosterPosType place) {

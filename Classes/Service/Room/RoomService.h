@@ -63,7 +63,8 @@ public:
     // ---- Placing ----
     enum class PosterPosType { First, Second };
     static constexpr int firstWallpaper = 1;  // each room comes with a copy
-    void changeBg(int roomId, int bgId);      // without a spare copy it leaves another room
+    // Without a spare copy, these two take it from another place.
+    void changeBg(int roomId, int bgId);
     void putPoster(int roomId, int posterId, PosterPosType place, bool isFromOtherPlace);
     void popPoster(int roomId, PosterPosType place);
     std::optional<PosterEntity> getHungPoster(int roomId, PosterPosType place) const;

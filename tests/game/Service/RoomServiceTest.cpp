@@ -3,6 +3,7 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/PlayerClothesEntity.h"
 #include "DataModel/Room/PlayerBgEntity.h"
+#include "DataModel/Room/PlayerPosterEntity.h"
 #include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Room/PlayerVisitCharaHistoryEntity.h"
 #include "DataModel/Room/RoomDTO.h"
@@ -580,6 +581,19 @@ TEST_F(RoomServiceTest, AWallpaperHangsInAsManyRoomsAsThereAreCopies) {
     EXPECT_EQ(rooms()->getCurrentBgEntity(1).id, 1);
     EXPECT_EQ(rooms()->getCurrentBgEntity(2).id, 2);
     EXPECT_EQ(rooms()->getCurrentBgEntity(3).id, 2);
+}
+
+TEST_F(RoomServiceTest, APosterHangsOnceAlsoWhenItsSpareCopyIsSoldWhileThePlayerHoldsIt) {
+    start();
+    using enum RoomService::PosterPosType;
+    game()->addPlayerRoomInfoList(2);
+    game()->_playerPosterMap.add({.id = 1, .isPurchased = true, .count = 2});
+    for (int room : {1, 2}) rooms()->putPoster(room, 1, First, false);
+    MakeOverItemDTO poster = *rooms()->getPosterInfo(1);
+    rooms()->releasePoster(1);
+    rooms()->sellMakeOverItem(poster);
+    rooms()->putPoster(1, 1, Second, true);
+    EXPECT_EQ(rooms()->getInUseCount(poster), 1);
 }
 
 TEST_F(RoomServiceTest, ThePieceInTheCurrentRoomIsTheOneToMove) {
