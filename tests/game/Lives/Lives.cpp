@@ -226,8 +226,10 @@ void Lives::takeGifts() {
     engine::returnToScreen();
     settle();
     auto* box = game()->getGiftBoxSvc();
-    box->receiveAllItem(box->getGiftDTOList(), 0);
-    settle();
+    for (int times = 0; times < 2; ++times) {  // event items earn further gifts
+        box->receiveAllItem(box->getGiftDTOList(), 0);
+        settle();
+    }
     EXPECT_TRUE(box->isAllReceived());
 }
 
