@@ -1,9 +1,9 @@
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Party/PlayerClothesEntity.h"
-#include "DataModel/Shop/GiftDTO.h"
 #include "DataModel/Shop/TotalCompEntity.h"
 #include "Lives.h"
 #include "Service/OpenRows.h"
+#include "Service/Room/FurnitureService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/Goods.h"
 #include "Utils/TimeUtil.h"
@@ -14,36 +14,33 @@ namespace {
 // A gift waits in the box for thirty days, and is the player's once she takes it. Clothes that she has by then are
 // tickets instead. What makes up for a fault comes once: to everybody with the master data, to her from the support.
 class GiftLives : public Lives {
-    static constexpr std::array counted{"M", "T", "GD", "SD", "CH", "UFT", "DD", "OD"};
-    static constexpr int firstCoat = 11, coats = 6, term = 30 * 86'400;
+    static constexpr std::array kinds{"M", "T", "GD", "SD", "CH", "UFT", "DD", "OD", "F", "C"};
+    static constexpr int term = 30 * 86'400;
 
     static GiftBoxService* box() { return game()->getGiftBoxSvc(); }
 
     void begin() override {
         _sent = 0;
-        for (const char* kind : counted) _owned[kind] = Goods::of(kind).getOwnedCount() - taken(kind);
-        _clothes = game()->_playerClothesMap.rows().size() - taken("C");
-        _coins = atServer().freeCoins - taken("G");
+        for (const std::string kind : kinds) _before[kind] = owned(kind) - taken(kind);
+        _coinsBefore = atServer().freeCoins - taken("G");
     }
 
     void play() override {
-        switch (pick(5)) {
-        case 0: {
-            say("the support sends gift " + std::to_string(++_sent));
+        constexpr int coat = 11;  // the first of six
+        if (const int what = pick(5); what == 0) {
+            say("the support sends " + sorry(++_sent));
             server::Player player = atServer();
-            const int item = oneOf(std::array{Goods::of("T").number, Goods::of("G").number, coatNumber()});
-            player.compensations.push_back({_sent, item, 1, "Sorry " + std::to_string(_sent)});
+            const int item =
+                oneOf(std::array{Goods::of("T").number, Goods::of("G").number, Goods::of("C").number + coat});
+            player.compensations.push_back({_sent, item, 1, sorry(_sent)});
             server::Players(server.state, "").save(player);
-            break;
-        }
-        case 1: return takeFromBox();
-        default:
-            const CommonItemEntity item = pick(4) == 0   ? CommonItemEntity{"G", 1 + pick(9)}
-                                          : pick(4) == 0 ? CommonItemEntity{"C", firstCoat + pick(coats)}
-                                                         : CommonItemEntity{oneOf(counted), 1 + pick(9)};
-            say("gets " + std::to_string(item.param) + " " + item.item_type);
-            ++_given;
-            attempt([=, this] { box()->addGift(tamberlink::GCoinID::Quiz, item, "Quiz " + std::to_string(_given)); });
+        } else if (what == 1) {
+            takeFromBox();
+        } else {
+            const std::string kind = pick(4) == 0 ? "G" : oneOf(kinds);
+            const CommonItemEntity item{kind, kind == "C" ? coat + pick(6) : 1 + pick(9)};
+            say("gets " + std::to_string(item.param) + " " + kind);
+            attempt([=] { box()->addGift(tamberlink::GCoinID::Quiz, item, ""); });
         }
     }
 
@@ -62,10 +59,10 @@ class GiftLives : public Lives {
     }
 
     void checkNow() override {
-        for (const char* kind : counted) EXPECT_EQ(Goods::of(kind).getOwnedCount(), _owned[kind] + taken(kind)) << kind;
-        EXPECT_EQ(game()->_playerClothesMap.rows().size(), _clothes + taken("C"));
-        EXPECT_GE(atServer().freeCoins, _coins + taken("G"));
-        for (const auto& [message, count] : madeUp()) EXPECT_LE(count, 1) << message;
+        for (const std::string kind : kinds) EXPECT_EQ(owned(kind), _before[kind] + taken(kind)) << kind;
+        EXPECT_GE(atServer().freeCoins, _coinsBefore + taken("G"));
+        for (const auto& row : allRows<TotalCompEntity>()) EXPECT_LE(countOf(row.message), 1) << row.message;
+        for (int gift = 1; gift <= _sent; ++gift) EXPECT_LE(countOf(sorry(gift)), 1) << gift;
 
         const auto shown = box()->getGiftDTOList();
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
@@ -76,14 +73,17 @@ class GiftLives : public Lives {
     }
 
     void checkAtLast() override {
-        for (const auto& row : openRows<TotalCompEntity>()) EXPECT_EQ(madeUp()[row.message], 1) << row.message;
+        for (const auto& row : openRows<TotalCompEntity>()) EXPECT_EQ(countOf(row.message), 1) << row.message;
         if (hasSuffered(Restored)) return;  // the backup may be older than a gift, and the server knows that it came
-        EXPECT_EQ(atServer().freeCoins, _coins + taken("G"));
-        for (int gift = 1; gift <= _sent; ++gift) EXPECT_EQ(madeUp()["Sorry " + std::to_string(gift)], 1) << gift;
+        EXPECT_EQ(atServer().freeCoins, _coinsBefore + taken("G"));
+        for (int gift = 1; gift <= _sent; ++gift) EXPECT_EQ(countOf(sorry(gift)), 1) << gift;
     }
 
-    int coatNumber() { return Goods::of("C").number + firstCoat + pick(coats); }
-
+    static std::int64_t owned(const std::string& kind) {
+        if (kind == "F") return std::ssize(furnishings()->getPlayerFurnitureEntityList());
+        if (kind == "C") return std::ssize(game()->_playerClothesMap.rows());
+        return Goods::of(kind).getOwnedCount();
+    }
     static int taken(const std::string& kind) {
         int sum = 0;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
@@ -91,18 +91,17 @@ class GiftLives : public Lives {
         return sum;
     }
 
-    // How often each has come. One that turned into tickets says so in a second line.
-    static std::map<std::string, int> madeUp() {
-        std::map<std::string, int> counts;
-        for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
-            ++counts[gift.message.substr(0, gift.message.find('\n'))];
-        return counts;
+    static std::string sorry(int gift) { return "Sorry " + std::to_string(gift); }
+    // One that turned into tickets says so in a second line.
+    static long countOf(const std::string& message) {
+        return std::ranges::count_if(game()->_playerGiftBoxList, [&](const PlayerGiftBoxEntity& gift) {
+            return gift.message.substr(0, gift.message.find('\n')) == message;
+        });
     }
 
-    int _sent = 0, _given = 0;
-    std::map<std::string, std::int64_t> _owned;
-    std::size_t _clothes = 0;
-    std::int64_t _coins = 0;
+    int _sent = 0;
+    std::map<std::string, std::int64_t> _before;
+    std::int64_t _coinsBefore = 0;
 };
 
 }  // namespace
