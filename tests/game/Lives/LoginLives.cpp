@@ -60,14 +60,17 @@ class LoginLives : public Lives {
     void checkToday() {
         const std::int64_t now = PWUtils::TimeUtil::getNow(), last = dailyGifts().back().created_at;
         auto dayOf = [](std::int64_t time) { return PWUtils::TimeUtil::localTime(time - 4 * hour).tm_yday; };
-        EXPECT_LE(now - last, 25 * hour);
-        EXPECT_TRUE(hasSuffered(Abroad) || dayOf(now) == dayOf(last));
+        if (dailyGifts().size() < allRows<LoginBonusEntity>().size()) {
+            EXPECT_LE(now - last, 25 * hour);
+            EXPECT_TRUE(hasSuffered(Abroad) || dayOf(now) == dayOf(last));
+        }
         for (const auto& extra : openRows<ExtraLoginBonusEntity>()) EXPECT_EQ(countOf(extra), 1) << extra.id;
     }
 
     void checkNow() override {
         const auto given = dailyGifts();
         const auto series = allRows<LoginBonusEntity>();
+        ASSERT_LE(given.size(), series.size());
         for (std::size_t day = 0; day < given.size(); ++day) {
             EXPECT_EQ(given[day].type, series[day].item_type) << day;
             EXPECT_EQ(std::max(given[day].param_1, given[day].amount), series[day].param) << day;
@@ -82,5 +85,6 @@ class LoginLives : public Lives {
 TEST_F(LoginLives, EachDayBringsTheNextItem) {
     PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteBySentence("1", {});
     change<ExtraLoginBonusEntity>("unlock_dow = '日'", "id = 1");
+    SqliteDAOTmpl<LoginBonusEntity>::getInstance()->deleteBySentence("login_bonus_id > 2", {});  // and then none
     live();
 }
