@@ -1,6 +1,4 @@
-#include "DataModel/Room/RoomDTO.h"
 #include "Lives.h"
-#include "SampleWeek.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Casino/CasinoService.h"
 #include "Service/Event/EventService.h"
