@@ -85,7 +85,9 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
         for (const auto& [id, itemCode, amount, message] : compensations)
             if (game()->getCompensationSvc()->addItem(id, itemCode, amount, message)) ids.push_back(id);
         together.commit(whileAlive(this, [=, this] {
-            if (!ids.empty()) requestPartialComp(ids);
+            if (ids.empty()) return;
+            DataMigrationService::getInstance()->backup();  // the server is about to forget what an older one lacks
+            requestPartialComp(ids);
         }));
     };
     // Who has moved to another device finds them there. Without an answer they wait for the next start.

@@ -74,9 +74,9 @@ class GiftLives : public Lives {
 
     void checkAtLast() override {
         for (const auto& row : openRows<TotalCompEntity>()) EXPECT_EQ(countOf(row.message), 1) << row.message;
-        if (hasSuffered(Restored)) return;  // the backup may be older than a gift, and the server knows that it came
-        EXPECT_EQ(atServer().freeCoins, _coinsBefore + taken("G"));
         for (int gift = 1; gift <= _sent; ++gift) EXPECT_EQ(countOf(sorry(gift)), 1) << gift;
+        if (hasSuffered(Restored)) return;  // the backup may be older than the coins that the server has given
+        EXPECT_EQ(atServer().freeCoins, _coinsBefore + taken("G"));
     }
 
     static std::int64_t owned(const std::string& kind) {

@@ -132,6 +132,19 @@ TEST_F(DataMigrationServiceTest, TheSupportsGiftsAreForTheDeviceThatThePlayerUse
     EXPECT_EQ(countGifts(second), 1u);
 }
 
+TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheSupportsGift) {
+    migration->backup();
+    server::Player player = *server::Players(server.state, "").find(rowById<PlayerPurchaseEntity>(1)->user_id);
+    player.compensations.push_back({7, 2, 5, "Sorry for the wait"});
+    server::Players(server.state, "").save(player);
+    api()->resume({});
+    run(0.5);
+    damage("player");
+    use(first);
+    EXPECT_EQ(takeErrors().size(), 1u);
+    EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
+}
+
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillKnowsThatItsPlayerHasMoved) {
     migration->backup();
     result(&DataMigrationService::generateMigrationID);

@@ -178,7 +178,7 @@ protected:
     }
 
     SampleServer server;
-    const std::string store = writablePath() + "store/";
+    const std::string store = writablePath() + "play_store/";
     const fs::path copies = fs::path(writablePath() + "../copies").lexically_normal();
     std::map<std::string, std::int64_t> before, after;
     int orders = 0;
