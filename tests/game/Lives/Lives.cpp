@@ -189,11 +189,12 @@ void Lives::endTroubles() {
 
 void Lives::setClockAhead(int seconds) { engine::setClockForward(seconds - std::exchange(_clockAhead, seconds)); }
 
-// They go by their own clock, and always tell it, as the game does not begin without it. The packs would only slow the
-// lives.
+// They go by their own clock, and always tell it, as the game does not begin without it. In some sessions they also
+// tell the player's coins, without which she pays for nothing. The packs would only slow the lives.
 void Lives::askServersFor(const std::string& fault) {
-    server.control("clock = " + std::to_string(-_clockAhead) + "\n/prd/packs/ = 404\n/api/nst = well" +
-                   (fault.empty() ? "" : "\n/ = " + fault));
+    std::string lines = "clock = " + std::to_string(-_clockAhead) + "\n/prd/packs/ = 404\n/api/nst = well";
+    if (chance(0.5)) lines += "\n/api/gtu = well";
+    server.control(lines + (fault.empty() ? "" : "\n/ = " + fault));
 }
 
 server::Player Lives::atServer() const { return *server::Players(server.state, "").find(_userId); }
