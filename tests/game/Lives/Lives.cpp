@@ -170,8 +170,12 @@ void Lives::beginTroubles() {
     }
     if (suffers(Abroad)) goToTimeZone(oneOf(timeZones));
     if (suffers(WrongClock)) setClockAhead(oneOf(std::array{-365 * day, -day, -hour, hour, day, 365 * day}));
-    // "404" leaves undone what is asked.
-    askServersFor(suffers(Offline) ? "404" : suffers(Unanswered) ? "silent" : suffers(Late) ? "late" : "");
+    // "404" leaves undone what is asked. It may end while she plays.
+    const std::string requests = chance(0.5) ? "" : " " + std::to_string(1 + pick(8));
+    if (suffers(Offline) || suffers(Unanswered) || suffers(Late))
+        askServersFor((suffers(Offline) ? "404" : suffers(Unanswered) ? "silent" : "late") + requests);
+    else
+        askServersFor("");
 }
 
 void Lives::endTroubles() {
