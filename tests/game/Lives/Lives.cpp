@@ -19,6 +19,13 @@ static constexpr std::array troubleNames{"Killed",     "Offline", "Unanswered", 
 static constexpr std::array timeZones{"JST-9", "CET-1CEST,M3.5.0,M10.5.0/3", "HST10", "NZST-12"};
 static constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 
+// Under the sanitizers each takes ten times as long.
+#ifdef __SANITIZE_ADDRESS__
+static constexpr int usualLives = 3;
+#else
+static constexpr int usualLives = 20;
+#endif
+
 static int numberFrom(const char* variable, int otherwise) {
     const char* text = std::getenv(variable);
     return text ? std::atoi(text) : otherwise;
@@ -35,7 +42,7 @@ void Lives::live() {
     keepAs("born");
     const double birth = engine::deviceTime();
     const bool tells = std::getenv("LIFE") && !std::getenv("LIVES");
-    const int from = numberFrom("LIFE", 1), lives = tells ? 1 : numberFrom("LIVES", 20);
+    const int from = numberFrom("LIFE", 1), lives = tells ? 1 : numberFrom("LIVES", usualLives);
     for (int seed = from; seed < from + lives && !HasFailure(); ++seed) {
         engine::holdDeviceTime(birth);
         goBackTo("born");
