@@ -30,7 +30,7 @@ struct ExpBarActionInfo {
 // place, and what the squares give.
 class SugorokuService : public engine::Ref {
 public:
-    // ---- Dice: the stock fills up by itself until it is full; other gains may go beyond ----
+    // ---- Dice: time, videos, and gold and silver ones fill the stock; only what squares give may go beyond ----
     bool canThrowDice() const;
     bool isMaxDiceCount() const;
     void decreaseDiceCount();
