@@ -88,6 +88,7 @@ void Lives::playSession() {
         if (!db::isSaving()) break;  // an error popup covers the game
         check();
         engine::step(static_cast<float>(1 + pick(10 * minute)));
+        settle();
     }
     endTroubles();
     if (!HasFailure()) check();
