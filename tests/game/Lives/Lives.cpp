@@ -267,7 +267,9 @@ void Lives::moveToOtherPhone() {
 void Lives::damageSave() {
     end();
     damage("player");
+    sqlite3_enable_shared_cache(false);  // a newer SQLCipher hangs when it shares a damaged file
     launch();
+    sqlite3_enable_shared_cache(true);
     EXPECT_EQ(takeErrors().size(), 1u) << "it has no backup";
 }
 
