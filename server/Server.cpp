@@ -38,7 +38,7 @@ Response Server::answer(const Request& request) try {
     if (fault == "refuse") return {200, R"({"sc":1})"};
     if (fault == "page") return {200, *answerPage("news")};
     if (int status = std::atoi(fault.c_str())) return {status, "This goes wrong on purpose."};
-    if (fault == "late") return keepForLater(request.time, path, form);
+    if (fault == "late") return keepForLater(_control.timeAt(request.time), path, form);
 
     std::optional<std::string> body = find(request, path, readForm(form));
     if (!body) return {404, "There is no " + path};
@@ -61,8 +61,9 @@ Response Server::keepForLater(std::time_t now, const std::string& path, const st
 
 void Server::carryOutLate(const Request& next) const {
     Lines late = readLines(_folders.state + lateFile);
+    const std::time_t now = _control.timeAt(next.time);
     auto due = std::stable_partition(late.begin(), late.end(),
-                                     [&](auto& line) { return std::atol(line.first.c_str()) > next.time; });
+                                     [now](auto& line) { return std::atol(line.first.c_str()) > now; });
     if (due == late.end()) return;
     for (auto line = due; line != late.end(); ++line) {
         const std::size_t space = line->second.find(' ');

@@ -55,6 +55,7 @@ class DungeonLives : public Lives {
             attempt(enter);
             attempt([] { dungeon()->setReturnMapInfo(cave); });
         }
+        if (hasSuffered(Restored)) return;  // the backup may be of an earlier floor
         EXPECT_EQ(progress().floor_count, floor);
         EXPECT_EQ(progress().curr_dungeon_map_id, map);
     }
