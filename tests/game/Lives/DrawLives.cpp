@@ -132,7 +132,8 @@ class DrawLives : public Lives {
             EXPECT_GT(rooms()->getTotalCount(item), 0);
             left += (count - rooms()->getTotalCount(item)) * shop()->getEarnings(item);
         }
-        EXPECT_EQ(coinsLeft(), left);
+        EXPECT_GE(coinsLeft(), left);
+        if (!hasSuffered(Late)) { EXPECT_EQ(coinsLeft(), left); }  // who also sells again is paid twice
     }
 
     long _coins = 0;

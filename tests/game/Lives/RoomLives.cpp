@@ -51,6 +51,7 @@ private:
     // Does what brings her just this. Returns whether it has: a game that was killed may have forgotten all of it.
     bool act(const std::string& line, const Worth& gain, const std::function<void()>& action) {
         say(line);
+        noticeBackup();
         const Worth changed{_worth.first + gain.first, _worth.second + gain.second};
         const bool isDone = attempt(action) || worth() == changed;
         if (isDone) _lived.insert(_worth = changed);
@@ -112,8 +113,13 @@ private:
         }
     }
 
+    // She may be back at an earlier moment.
+    void noticeBackup() {
+        if (hasSuffered(Restored) && _lived.contains(worth())) _worth = worth();
+    }
+
     void checkNow() override {
-        if (hasSuffered(Restored) && _lived.contains(worth())) _worth = worth();  // she is back at an earlier moment
+        noticeBackup();
         EXPECT_EQ(worth(), _worth);
         std::map<std::pair<int, int>, std::int64_t> lastPaid;  // for each traveller, and for the guests of each room
         for (const auto& visit : allRows<PlayerVisitCharaHistoryEntity>()) {

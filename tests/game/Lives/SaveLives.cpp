@@ -58,20 +58,23 @@ class SaveLives : public Lives {
         attempt(deed);
     }
 
-    // Without what belongs to the phone or to this run of the game.
+    // Without what belongs to the phone or to this run of the game, and without the plans of visitors: whoever has not
+    // decided yet thinks again at each start.
     static Save read() {
         Save save;
         for (const db::Table* table : playerTables()) {
+            if (table->name() == PlayerVisitCharaEntity::tableName) continue;
             save[table->name()] = table->getAllData();
             for (RowMap& row : save[table->name()])
-                for (const char* column :
-                     {"last_launched_at", "last_master_loaded_at", "last_played_at", "migration_id"})
+                for (const char* column : {"last_launched_at", "last_master_loaded_at", "last_played_at",
+                                           "migration_id", "sub_chara_next_check_at"})
                     row.erase(column);
         }
         return save;
     }
     void beginElsewhere() {
-        launch();  // lets the visitors do what they have done meanwhile
+        launch();  // ends the visits that are over
+        game()->savePlayerData();
         const Save before = read();
         const int change = pick(3);
         say(std::array{"starts again", "gets a new phone", "finds the save damaged"}[static_cast<std::size_t>(change)]);
