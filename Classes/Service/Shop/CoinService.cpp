@@ -9,6 +9,7 @@
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Server/ServerUtil.h"
 #include "Service/Shop/GachaService.h"
@@ -277,6 +278,7 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
     deal.free_before = _free;
     deal.asked_at = getNow();
     if (notes()->addRecord(deal) != 0) return refuse();
+    DataMigrationService::getInstance()->backup();  // else a restored save would not know of the deal
     _step = Step::Changing;
     _isSure = false;
     auto answered = [=, this](int paid, int free) {

@@ -38,7 +38,7 @@ struct CoinShares {
 // transaction that grants the goods. When an answer is lost, the counts show what became of the deal, since only this
 // device changes them. That may be much later, after a restart or other deals: counts that have not changed only prove
 // that the server has not carried it out yet. So the note is held against every count for a day, the first of which
-// comes after a minute by itself, unless the server refuses the deal.
+// comes after a minute by itself, unless the server refuses the deal. A backup has the note, too.
 //
 // So a screen learns of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count,
 // and then shows what the services hold. `done` is for the popup that asked, and has to be guarded by whileAlive(): it

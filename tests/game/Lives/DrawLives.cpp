@@ -119,7 +119,6 @@ class DrawLives : public Lives {
     void checkAtLast() override {
         enterShop();
         while (look()) {}
-        if (hasSuffered(Restored)) return;
         std::map<Thing, int> counts;
         long left = _coins;
         for (const Drawn& row : allRows<Drawn>()) {

@@ -75,9 +75,8 @@ class GiftLives : public Lives {
     void checkAtLast() override {
         for (const auto& row : openRows<TotalCompEntity>()) EXPECT_EQ(countOf(row.message), 1) << row.message;
         for (int gift = 1; gift <= _sent; ++gift) EXPECT_EQ(countOf(sorry(gift)), 1) << gift;
-        // A backup may be older than the coins that the server has given. And who takes a gift again, since the first
-        // time looked failed, gets its coins twice when both requests arrive late.
-        if (hasSuffered(Restored) || hasSuffered(Late)) return;
+        // Who takes a gift again, since the first time looked failed, gets its coins twice when both requests are late.
+        if (hasSuffered(Late)) return;
         EXPECT_EQ(atServer().freeCoins, _coinsBefore + taken("G"));
     }
 

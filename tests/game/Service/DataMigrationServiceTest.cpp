@@ -8,6 +8,9 @@
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
+#include "Service/Board/SugorokuService.h"
+#include "Service/Shop/CoinService.h"
+#include "Service/Shop/Goods.h"
 #include "TwoDevices.h"
 #include "Utils/TimeUtil.h"
 
@@ -143,6 +146,18 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheSupportsGift) {
     use(first);
     EXPECT_EQ(takeErrors().size(), 1u);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
+}
+
+TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasWhatCoinsHaveBought) {
+    migration->backup();
+    coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
+    run(0.5);
+    damage("player");
+    use(first);
+    EXPECT_EQ(takeErrors().size(), 1u);
+    coins()->finishOpenDeals([] {});
+    run(0.5);
+    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1);
 }
 
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillKnowsThatItsPlayerHasMoved) {
