@@ -67,20 +67,34 @@ class SaveLives : public Lives {
             save[table->name()] = table->getAllData();
             for (RowMap& row : save[table->name()])
                 for (const char* column : {"last_launched_at", "last_master_loaded_at", "last_played_at",
-                                           "migration_id", "sub_chara_next_check_at"})
+                                           "migration_id", "sub_chara_next_check_at", "app_ver"})
                     row.erase(column);
         }
         return save;
     }
+    void updateApp() {
+        const std::string next = std::to_string(std::atoi(player().app_ver.c_str()) + 1);
+        engine::setJavaStandIn("getVerString", [next](auto&) { return next; });
+        launch();
+        EXPECT_EQ(player().app_ver, next);
+    }
+
     void beginElsewhere() {
         launch();  // ends the visits that are over
         game()->savePlayerData();
         const Save before = read();
-        const int change = pick(3);
-        say(std::array{"starts again", "gets a new phone", "finds the save damaged"}[static_cast<std::size_t>(change)]);
-        if (change == 0) launch();
-        if (change == 1) moveToOtherPhone();
-        if (change == 2) engine::leaveScreen(), damageSave();
+        const std::pair<const char*, std::function<void()>> changes[] = {
+            {"starts again", [this] { launch(); }},
+            {"gets a new phone", [this] { moveToOtherPhone(); }},
+            {"finds the save damaged",
+             [this] {
+                 engine::leaveScreen();
+                 damageSave();
+             }},
+            {"updates the app", [this] { updateApp(); }}};
+        const auto& [name, change] = oneOf(changes);
+        say(name);
+        change();
         engine::returnToScreen();
         for (auto& [table, rows] : read()) EXPECT_EQ(rows, before.at(table)) << table;
     }
