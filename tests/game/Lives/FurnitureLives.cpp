@@ -127,7 +127,6 @@ class FurnitureLives : public Lives {
     }
 
     void checkAtLast() override {
-        if (hasSuffered(Restored)) return;  // the server knows of more than the backup
         long coins = _coins;
         for (const Thing& prize : prizes)
             coins += (copies - rooms()->getTotalCount(item(prize))) * shop()->getEarnings(item(prize));
