@@ -6,6 +6,7 @@
 #include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
 #include "GameManager.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
+#include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
 #include "Service/Server/ServerService.h"
@@ -70,6 +71,7 @@ static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack) {
         gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
     }
     together.commit([=, id = receipt.transaction_id] {
+        DataMigrationService::getInstance()->backup();  // the store is about to forget what an older one lacks
         if (isNew) PurchaseService::reportPurchase(pack);
         NativeExt::InAppPurchaseBridge::execFinishTransaction(id);
     });

@@ -3,6 +3,7 @@
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/News/AnnounceEntity.h"
 #include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
@@ -13,6 +14,7 @@
 #include "Service/Shop/Goods.h"
 #include "TwoDevices.h"
 #include "Utils/TimeUtil.h"
+#include "server/Cipher.h"
 
 using namespace engine;
 using Result = DataMigrationService::Result;
@@ -155,9 +157,26 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasWhatCoinsHaveBought) {
     damage("player");
     use(first);
     EXPECT_EQ(takeErrors().size(), 1u);
-    coins()->finishOpenDeals([] {});
+    coins()->finishOpenDeals({});
     run(0.5);
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1);
+}
+
+TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheBonusOfAPackOfCoins) {
+    constexpr int packWithBonus = 6;
+    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // its campaign
+    migration->backup();
+    const std::string receipt = R"({"orderId":"17"})";
+    ServerService::saveReceipt(PurchaseService::getPurchaseItemId(packWithBonus), "17", receipt,
+                               server::sha256(receipt));
+    coins()->finishOpenDeals({});
+    run(0.5);
+    const std::size_t gifts = game()->_playerGiftBoxList.size();
+    EXPECT_GT(gifts, 0u);
+    damage("player");
+    use(first);
+    EXPECT_EQ(takeErrors().size(), 1u);
+    EXPECT_EQ(game()->_playerGiftBoxList.size(), gifts);
 }
 
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillKnowsThatItsPlayerHasMoved) {
