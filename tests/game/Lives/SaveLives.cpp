@@ -72,6 +72,7 @@ class SaveLives : public Lives {
         }
         return save;
     }
+
     void updateApp() {
         const std::string next = std::to_string(std::atoi(player().app_ver.c_str()) + 1);
         engine::setJavaStandIn("getVerString", [next](auto&) { return next; });
