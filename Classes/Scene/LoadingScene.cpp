@@ -4,6 +4,7 @@
 #include "SceneManager.h"
 #include "Service/Game/CommonService.h"
 #include "engine/base/Frame.h"
+#include <algorithm>
 
 using namespace engine;
 
@@ -39,13 +40,15 @@ void LoadingScene::initUI() {
 void LoadingScene::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
     if (!_startsOver) return post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
-    auto goOn = [this] {
-        if (common()->canStartOver()) _target.type = SceneType::Logo;
+    // Only the answer to this question counts: since an earlier one, the player may have gone into a tunnel, where the
+    // game cannot begin. On a slow line, it may take longer than the last one.
+    constexpr float usual = 2, longest = 10;
+    const float patience = std::clamp(2 * common()->getAnswerTime(), usual, longest);
+    scheduleOnce(this, "patience", patience, [this] { showTarget(); });
+    common()->checkMaintainanceStatus(whileAlive(this, [this] {
+        if (common()->isOnline()) _target.type = SceneType::Logo;
         showTarget();
-    };
-    constexpr float patience = 2;
-    scheduleOnce(this, "patience", patience, goOn);
-    common()->checkMaintainanceStatus(whileAlive(this, goOn));
+    }));
 }
 
 void LoadingScene::showTarget() {

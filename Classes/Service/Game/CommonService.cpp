@@ -27,6 +27,7 @@
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "Utils/Util.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
@@ -101,11 +102,11 @@ void CommonService::onExecSceneTransition() {
 // ---- The server ----
 
 void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
-    auto answered = [this, checked](HttpRequest&, const HttpResponse& response) {
+    auto answered = [this, checked, asked = deviceTime()](HttpRequest&, const HttpResponse& response) {
         picojson::value answer;
         if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
         _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
-        _canStartOver = _isOnline && shouldStartOver();
+        _answerTime = _isOnline ? static_cast<float>(deviceTime() - asked) : 0;  // a tunnel is no slow line
         notify(checked);
         if (!_isOnline) return;
         const bool isOver =

@@ -14,7 +14,6 @@ public:
     // since the server may be out of reach.
     bool shouldStartOver() const;
     void setStartOverDue() { _isStartOverDue = true; }
-    bool canStartOver() const { return _canStartOver; }  // the server has answered since then, however late
     void onStartPlaying();
     void onExecSceneTransition();  // before every change of scene: saves, and allows saving again
     bool getInBgFlg() const { return _isInBackground; }
@@ -27,7 +26,8 @@ public:
     // ---- Server checks in the background. Their answers take effect at the next change of scene; only the end of a
     // maintenance is told at once ----
     void checkMaintainanceStatus(std::function<void()> checked = {});
-    bool isOnline() const { return _isOnline; }  // when that was last checked, the server has answered
+    bool isOnline() const { return _isOnline; }          // when that was last checked, the server has answered
+    float getAnswerTime() const { return _answerTime; }  // how many seconds that took
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }
     void checkMasterVersion(std::function<void()> checked);  // `checked` is also called when the server does not answer
     // Goes by the last answer if that is not older than `interval` seconds.
@@ -84,7 +84,8 @@ private:
 
     std::string _screen = "logo";
     bool _hasServerTime = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false,
-         _isOnline = true, _isStartOverDue = false, _canStartOver = false;
+         _isOnline = true, _isStartOverDue = false;
+    float _answerTime = 0;
     std::function<void()> _masterChecked;
     UpdateVideoLimitEntity _videoLimit;
 };

@@ -36,6 +36,16 @@ protected:
         setHttpTransport(
             [text](const HttpRequest&) { return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""}; });
     }
+    // Does what asks the server, and lets it answer so many seconds later.
+    void answerLate(SampleServer& server, double seconds, const std::function<void()>& ask) {
+        server.hold("/api/nst");
+        setStepped(false);
+        ask();
+        driver.wait(seconds);
+        server.hold("");
+        setStepped(true);
+        driver.wait(0.1);
+    }
 
     Driver driver;
     std::string built;
@@ -172,17 +182,33 @@ TEST_F(SceneMovesTest, ACollaborationThatBeginsWithoutAConnectionComesWithTheNex
     driver.scene("LogoScene");
 }
 
-TEST_F(SceneMovesTest, AnAnswerThatComesTooLateForOneMoveLetsTheNextBeginAnew) {
+TEST_F(SceneMovesTest, AnAnswerThatComesTooLateForOneMoveLetsTheNextWaitForItsOwn) {
     game()->_playerEntity->last_launched_at = 0;
     SampleServer server;
     for (const char* leadsTo : {"Second", "LogoScene"}) {
-        server.hold("/api/nst");
-        setStepped(false);
-        shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
-        driver.scene(leadsTo).wait(0.5);
-        server.hold("");
-        setStepped(true);
-        driver.wait(0.5);
+        answerLate(server, 4, [] { shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); });
+        driver.scene(leadsTo);
+    }
+}
+
+TEST_F(SceneMovesTest, WhoseConnectionHasJustGonePlaysOn) {
+    game()->_playerEntity->last_launched_at = 0;
+    SampleServer server;
+    struct Case {
+        const char* fault;
+        double lastAnswer, silence;
+        SceneType type;
+        const char* leadsTo;
+    };
+    for (const Case& now : {Case{"", 0, 3, SceneType::Album, "Second"},
+                            {"", 4, 11, SceneType::Room, "First"},
+                            {"/api/nst = 404", 9, 3, SceneType::Album, "Second"}}) {
+        // As with a move to the casino, which waits for nothing.
+        server.control(now.fault);
+        answerLate(server, now.lastAnswer, [] { common()->checkMaintainanceStatus(); });
+        server.control("");
+        answerLate(server, now.silence, [&] { shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(now.type)); });
+        driver.scene(now.leadsTo).wait(1);
     }
 }
 
