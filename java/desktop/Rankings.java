@@ -37,6 +37,17 @@ public final class Rankings {
             write(device, own);
         }
         account = own.getProperty("account");
+        if (own.size() > 1) takeOver(own, device);
+    }
+
+    /** Before devices shared the rankings, each kept its name and scores in its own file. */
+    private void takeOver(Properties own, Path device) {
+        own.remove("account");
+        own.forEach((key, value) -> stored.putIfAbsent(key.toString().replaceFirst("^(name|score)", "$1." + account), value));
+        write(file, stored);
+        own.clear();
+        own.setProperty("account", account);
+        write(device, own);
     }
 
     public synchronized void send(String ranking, long score) {

@@ -133,13 +133,16 @@ TEST_F(JavaMachine, UploadsAndRankingsAreKept) {
     EXPECT_EQ(stored[2], 0);
     EXPECT_NE(uploaded, 0);
 
+    // Before devices shared the rankings, each kept its scores in a file of its own.
+    engine::writeFile(engine::writablePath() + "rankings.txt", "score.last=900\n");
     std::string answer;
     LobiNativeBridge::sendRanking("event", 400, {});
     LobiNativeBridge::updateUserName("旅人\"🎲", {});
     run(1);
     LobiNativeBridge::getRankingList([&](const std::string& text) { answer = text; });
     run(1);
-    EXPECT_THAT(answer, HasSubstr(R"("name":"旅人\"🎲","score":"400")"));
+    for (const char* score : {"400", "900"})
+        EXPECT_THAT(answer, HasSubstr(R"("name":"旅人\"🎲","score":")" + std::string(score)));
 }
 
 TEST_F(JavaMachine, EveryMethodThatTheGameCallsIsThere) {
