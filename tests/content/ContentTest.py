@@ -458,6 +458,14 @@ class Gachas(unittest.TestCase):
                 tables = {"gacha_base": [{"type": 2, "unlock_e_date": "", **gacha}], "event_base": [{"gacha_id": 5}]}
                 self.assertEqual([column for _, _, column, _ in gachas.unnamed(tables.get)], complaints)
 
+    def test_news_of_an_events_gacha_have_an_end(self):
+        for complaints, events, news in ((1, (5, 5), {}), (1, (), {}), (1, (5, 5), {"unlock_s_date": "2030/1/1"}), (0, (5, 5), {"unlock_e_date": "2030/1/9"}),
+                                         (0, (5, 5), {"unlock_dow": "土"}), (0, (5, 6), {}), (0, (5, 5), {"id_for_image": 6}), (0, (5, 5), {"type": 2})):
+            with self.subTest(events=events, news=news):
+                tables = {"event_base": [{"gacha_id": id} for id in events], "gacha_base": [{"id": 5, "type": 2}, {"id": 6, "type": 1}],
+                          "announce": [{"id": 1, "type": 3, "id_for_image": 5, "unlock_dow": "", "unlock_e_date": "", **news}]}
+                self.assertEqual(len([*gachas.undated(tables.get)]), complaints)
+
 
 class Schedules(unittest.TestCase):
     def test_what_names_an_event_keeps_to_it(self):

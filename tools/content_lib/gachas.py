@@ -47,6 +47,15 @@ def unnamed(values):
             yield "gacha_base", gacha["id"], "type", "2 is there only while its event runs, and no event has this gacha_id; write it there, or end the gacha with an unlock_e_date"
 
 
+def undated(values):
+    """The news that would tell every day of a gacha that only comes with events. Where it has just one, they keep to its days."""
+    events = collections.Counter(event["gacha_id"] for event in values("event_base"))
+    without = {gacha["id"] for gacha in values("gacha_base") if gacha["type"] == 2 and events[gacha["id"]] != 1}
+    for news in values("announce"):
+        if news["type"] == 3 and news["id_for_image"] in without and not news["unlock_dow"] and not news["unlock_e_date"]:
+            yield "announce", news["id"], "id_for_image", "the news would keep to the days of one event, but this gacha has several or none; give them an unlock_dow or unlock_e_date"
+
+
 def _held(values):
     """The rows of gacha_item by gacha, each with the columns of its thing."""
     things = [{thing["id"]: thing for thing in values(table)} for table in ("furniture", "bg", "poster")]

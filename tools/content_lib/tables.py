@@ -228,8 +228,9 @@ class Tables:
         return str(found[0]) if found else "0"
 
     def check_gachas(self):
-        for table, id, column, message in (*gachas.unkept(self.values), *gachas.underpriced(self.values), *gachas.unnamed(self.values)):
-            self._complain(table, self.rows[table][id], column, message)
+        for check in gachas.unkept, gachas.underpriced, gachas.unnamed, gachas.undated:
+            for table, id, column, message in check(self.values):
+                self._complain(table, self.rows[table][id], column, message)
 
     def _complain(self, table, row, column, message):
         self.problems.append(Problem(self.files[table], row.lines.get(column, row.line), f"{column}: {message}"))
