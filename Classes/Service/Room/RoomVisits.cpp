@@ -82,6 +82,7 @@ void RoomService::updateTutorialVisitPlan() {
 void RoomService::settle(PlayerVisitCharaHistoryEntity bill) {
     CharaDTO* guest = game()->findPlayerChara(bill.chara_id);
     bill.earnedLoveRate = guest ? guest->addLove(bill.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
+    bill.yen = std::min(bill.yen, player().yen);  // the minutes were planned by a rounded price
     game()->increaseYen(-bill.yen, false);
     if (bill.chara_id < 1 && bill.sub_chara_id < 1) return;
     bill.id = _history.nextId();

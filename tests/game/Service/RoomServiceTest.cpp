@@ -202,6 +202,16 @@ TEST_F(RoomServiceTest, AVisitIsAsLongAsTheMoneyLasts) {
     }
 }
 
+TEST_F(RoomServiceTest, AVisitTakesAndTellsNoMoreThanThereIs) {
+    master["visit_chara"][0]["steal_money_rate"] = "0.07";  // 4.2 a minute, and planned with 4
+    start();
+    player().yen = 360;
+    rooms()->updateVisitPlan(getNow());
+    rooms()->updateVisitPlan(visit(bench).leaveAt);
+    EXPECT_EQ(player().yen, 0);
+    EXPECT_EQ(rooms()->getVisitCharaHistoryList(1).at(0).yen, 360);
+}
+
 TEST_F(RoomServiceTest, AllVisitorsTogetherCostNoMoreThanThereIs) {
     start();
     const std::vector benches{bench, place(Bench), place(Bench)};
