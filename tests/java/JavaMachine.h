@@ -11,7 +11,8 @@ protected:
         setenv("LC_ALL", "C.UTF-8", 1);  // as build/PRESET/play does, or Java misreads a folder's Japanese letters
         std::string build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
         std::string lines[] = {"-Djava.class.path=" + build + "/java/classes",
-                               "-Dgame=" + build + "/Classes/libgame.so", "-Xrs"};
+                               "-Dgame=" + build + "/Classes/libgame.so", "-Xrs", "-XX:+DisableAttachMechanism",
+                               "-XX:-UsePerfData"};
         std::vector<JavaVMOption> options;
         for (auto& line : lines) options.push_back({line.data(), nullptr});
         JavaVMInitArgs arguments{JNI_VERSION_1_8, static_cast<jint>(options.size()), options.data(), JNI_FALSE};
