@@ -30,7 +30,7 @@ TEST_F(CommonServiceTest, WhoAsksForTheMasterVersionDuringAnUnheededCheckWaitsFo
     common->checkMasterVersion(note);  // a check is already pending
     Driver().wait(0.2);
     EXPECT_THAT(answers, ElementsAre(false, true));
-    EXPECT_EQ(server.requests().size(), 2u);
+    EXPECT_THAT(server.requests(), testing::Contains(HasSubstr("version.json")).Times(2));
 }
 
 TEST_F(CommonServiceTest, WednesdaysHaveMoreVideosAndNewcomersHaveSeenNone) {
