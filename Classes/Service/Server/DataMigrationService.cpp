@@ -213,8 +213,8 @@ void DataMigrationService::adoptMovedData() {
 
 // ---- Copies ----
 
-static constexpr const char *ownerKey = "sid", *copyKey = "nbk", *tripLevelsKey = "tripLv", *loveRatesKey = "loveRate",
-                            *uploadedKey = "lastRegularUpdatedAt";
+static constexpr const char *ownerKey = "sid", *copyKey = "nbk", *copiedKey = "copiedAt", *tripLevelsKey = "tripLv",
+                            *loveRatesKey = "loveRate", *uploadedKey = "lastRegularUpdatedAt";
 
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
@@ -236,6 +236,7 @@ void DataMigrationService::backup() {
     if (showsMore(tripLevelsKey, levels) || showsMore(loveRatesKey, rates)) return;
     auto copy = readWholeDatabase();
     if (!copy || !store::set(copyKey, *copy)) return;
+    store::set(copiedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
     store::set(tripLevelsKey, join_int(levels, ","));
     store::set(loveRatesKey, join_int(rates, ","));
 }
@@ -275,7 +276,7 @@ bool DataMigrationService::isListedForRecovery(const std::string& sid) {
 }
 
 void DataMigrationService::deleteBackup() {
-    for (const char* key : {ownerKey, copyKey, tripLevelsKey, loveRatesKey, uploadedKey}) store::remove(key);
+    for (const char* key : {ownerKey, copyKey, copiedKey, tripLevelsKey, loveRatesKey, uploadedKey}) store::remove(key);
 }
 
 void DataMigrationService::renameBackup(const std::string& sid, const std::string& newSid) {
@@ -307,13 +308,16 @@ void DataMigrationService::restoreDamagedData() {
     }
     if (state == DatabaseState::Whole || (state == DatabaseState::Damaged && discardDamagedMasterData())) return;
     _isRestored = restoreDatabase(store::getBytes(copyKey));
+    _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));
     _isLost = state == DatabaseState::Damaged && !_isRestored;
     if (_isRestored || _isLost) logError("The player's data is damaged, and %s", _isLost ? "lost" : "was restored");
     _isLost ? db::stopSaving() : db::resumeSaving();
 }
 
 std::string DataMigrationService::takeRestoredTime() {
-    return std::exchange(_isRestored, false) ? timeText(player().last_played_at) : "";
+    if (!std::exchange(_isRestored, false)) return "";
+    // An older version did not note it. But the copy is at least as new as her last leaving.
+    return timeText(_restoredTime ? _restoredTime : player().last_played_at);
 }
 
 std::string DataMigrationService::getLostPlayerId() const {

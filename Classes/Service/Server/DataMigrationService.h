@@ -76,5 +76,5 @@ private:
     static std::string timeText(std::int64_t time);
 
     bool _isFinished = false, _isRestored = false, _isLost = false;
-    std::int64_t _lastModified = 0;
+    std::int64_t _lastModified = 0, _restoredTime = 0;
 };

@@ -8,6 +8,7 @@
 #include "DataModel/Room/PlayerRoomEntity.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
+#include "SampleWeek.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/SceneWick.h"
 #include "Service/Album/AlbumService.h"
@@ -100,11 +101,17 @@ TEST_F(StartTest, WhateverIsDamagedTheBackupTakesItsPlace) {
 }
 
 TEST_F(StartTest, ARestoredPlayerIsToldAndPlaysOn) {
-    DataMigrationService::getInstance()->backup();
-    damage("player_noti");
-    EXPECT_TRUE(launch().see("//Goal_popup_BG", "バックアップ").wait(0.6).tap("//btn_ok").scene("TitleScene"));
-    EXPECT_EQ(player().yen, 77);
-    EXPECT_EQ(takeErrors().size(), 1u);
+    goToTimeZone("JST-9");
+    shiftDeviceTime(3600);  // since she last left the app, at noon
+    for (auto [isNoted, told] : {std::pair{true, "13：00のバックアップ"}, {false, "12：00のバックアップ"}}) {
+        DataMigrationService::getInstance()->backup();
+        if (!isNoted) store::remove("copiedAt");  // by an older version
+        shiftDeviceTime(3600);
+        damage("player_noti");
+        EXPECT_TRUE(launch().see("//Goal_popup_BG", told).wait(0.6).tap("//btn_ok").scene("TitleScene"));
+        EXPECT_EQ(player().yen, 77);
+        EXPECT_EQ(takeErrors().size(), 1u);
+    }
 }
 
 TEST_F(StartTest, WithoutABackupThePlayerCanAskTheSupportTeam) {
