@@ -156,10 +156,15 @@ std::string DataMigrationService::timeText(std::int64_t time) { return time ? da
 
 // ---- The new device ----
 
+static constexpr const char* arrivalKey = "arrivedBy";  // the code with which the player has come to this device
+
+// The server goes on taking the code of her arrival: with it she could bring back what she has sold since.
+static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
+
 void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
     if (id.empty()) return post([done] { done(Refused, ""); });
-    if (id == getMigrationId()) return post([done] { done(Own, ""); });
+    if (isOwnCode(id)) return post([done] { done(Own, ""); });
     api()->requestValidateMigrationId(id, [id, done](std::optional<bool> isValid) {
         if (!isValid.value_or(false)) return done(isValid ? Refused : Failed, "");
         CloudStorage::askWhenStored(folderOf(Target::Migration), id,
@@ -188,16 +193,17 @@ static DataMigrationService::Result takeOver() { return moveFile(downloadedFile(
 
 void DataMigrationService::migrate(const std::string& sid, const std::string& id, Done done) {
     if (sid.empty() || id.empty()) return post([done] { done(Refused); });
-    // A device whose player has moved away may take her back.
-    const bool isHere = sid == game()->getSID() && !_isFinished;
-    if (isHere || id == getMigrationId()) return post([done] { done(Own); });
+    if (isOwnCode(id)) return post([done] { done(Own); });
+    // A device whose player has moved away may take her back. Of whom the support has moved, only the server knows it.
+    const Result refusal = sid == game()->getSID() ? Own : Refused;
     download(folderOf(Target::Migration), id, [=](Result result) {
         if (result != Success) return done(result);
         PlayerPurchaseEntity credentials;
         PlayerDAO<PlayerPurchaseEntity>::getInstance()->getEntityDataById(1, credentials);
-        api()->requestMigration(sid, id, credentials.user_id, [done](std::optional<int> status) {
-            if (status == 0) return done(takeOver());
-            done(status == 1 || status == 2 ? Refused : Failed);
+        api()->requestMigration(sid, id, credentials.user_id, [=](std::optional<int> status) {
+            const Result taken = status == 0 ? takeOver() : status == 1 || status == 2 ? refusal : Failed;
+            if (taken == Success) store::set(arrivalKey, id);
+            done(taken);
         });
     });
 }

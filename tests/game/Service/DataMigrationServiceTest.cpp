@@ -99,6 +99,33 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
 }
 
+// It has given out no code, and so never hears that she has left.
+TEST_F(DataMigrationServiceTest, ALostPhoneThatIsFoundTakesItsPlayerBack) {
+    const std::string sid = game()->getSID(), fromSupport = "LOSTPHONE234",
+                      moves = cloud + "moves/data_migration/prd/1/",
+                      file = server.state + "players/" + rowById<PlayerPurchaseEntity>(1)->user_id + ".txt";
+    makeFolder(moves);
+    writeFile(moves + fromSupport + ".db", *readDatabase());
+    writeFile(file, *readText(file) + "migration = " + fromSupport + "\n");
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, fromSupport), Result::Success);
+    use(second);
+    game()->_playerEntity->yen = 779;
+    game()->savePlayerData();
+    EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
+    const std::string back = migration->getMigrationId();
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, back), Result::Own);
+
+    use(first);
+    EXPECT_EQ(result(&DataMigrationService::validateForMigrate, back), Result::Success);
+    server.control("/api/v2/migrate/mg = cut 1");
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, back), Result::Failed) << "the answer was lost";
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, back), Result::Success);
+    use(first);
+    EXPECT_EQ(game()->_playerEntity->yen, 779);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, back), Result::Own) << "she is here";
+}
+
 TEST_F(DataMigrationServiceTest, AfterAMoveOnlyTheNewDeviceUploadsBackups) {
     auto uploadsBackup = [&] {
         store::remove("lastRegularUpdatedAt");
