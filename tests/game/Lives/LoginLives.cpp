@@ -57,9 +57,10 @@ class LoginLives : public Lives {
         return std::ranges::count(game()->_playerGiftBoxList, extra.item_desc, &PlayerGiftBoxEntity::message);
     }
 
+    static int dayOf(std::int64_t time) { return PWUtils::TimeUtil::localTime(time - 4 * hour).tm_yday; }
+
     void checkToday() {
         const std::int64_t now = PWUtils::TimeUtil::getNow(), last = dailyGifts().back().created_at;
-        auto dayOf = [](std::int64_t time) { return PWUtils::TimeUtil::localTime(time - 4 * hour).tm_yday; };
         if (dailyGifts().size() < allRows<LoginBonusEntity>().size()) {
             EXPECT_LE(now - last, 25 * hour);
             EXPECT_TRUE(hasSuffered(Abroad) || dayOf(now) == dayOf(last));
@@ -75,6 +76,8 @@ class LoginLives : public Lives {
             EXPECT_EQ(given[day].type, series[day].item_type) << day;
             EXPECT_EQ(std::max(given[day].param_1, given[day].amount), series[day].param) << day;
             EXPECT_TRUE(day < 2 || given[day].created_at - given[day - 2].created_at >= 23 * hour) << day;
+            if (day == 0 || hasSuffered(Abroad)) continue;
+            EXPECT_NE(dayOf(given[day].created_at), dayOf(given[day - 1].created_at)) << day;
         }
         for (const auto& extra : allRows<ExtraLoginBonusEntity>()) EXPECT_LE(countOf(extra), 1) << extra.id;
     }
