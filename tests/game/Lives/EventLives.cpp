@@ -1,3 +1,5 @@
+#include "DataModel/Event/EventFurnitureEntity.h"
+#include "DataModel/Event/EventSquareEntity.h"
 #include "Lives.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
@@ -18,7 +20,7 @@ namespace {
 class EventLives : public Lives {
     enum Event { Weekly = 1, Past = 3, New = 4 };
     static constexpr std::array all{Weekly, Past, New};
-    static constexpr int day = 24 * 3600;
+    static constexpr int day = 24 * 3600, base = 10, won = 55;  // event items
 
     // ---- The planners put the weekly event off, or let it make way for a new one, whose days change, too ----
 
@@ -91,25 +93,24 @@ class EventLives : public Lives {
     // nothing at all when a maintenance has begun.
     void takeTurn(int event) {
         game()->setIsPreventingSave(true);
-        const int before = progress(event).item_count, base = 1 + pick(30);
         const std::string square = oneOf(std::array{"lap", "video", "find"});
         sugoroku()->offerVideoItems(event, base);
         engine::shiftDeviceTime(pick(chance(0.2) ? 2 * day : 60));
         if (square == "lap") events()->countRound(event), sugoroku()->earnRoundReward(event);
         if (square == "video") sugoroku()->earnVideoItems();
-        if (square == "find") sugoroku()->earnEventItems(event, base);
-        if (const int won = progress(event).item_count - before; won > 0)
-            note(square, event, won);
-        else
+        if (square == "find") sugoroku()->earnEventFind(event);
+        if (events()->isEventMaintenance(event))
             events()->returnToStoredProgress(event);
+        else
+            note(square, event);
         game()->setIsPreventingSave(false);
         game()->savePlayerData();
     }
 
     // Her diary lies in the save itself, as a gift that was taken at once, and so shares the fate of what it tells.
-    void note(const std::string& square, int event, int items) {
-        say("a " + square + " in event " + std::to_string(event) + " brings " + std::to_string(items));
-        box()->addGift(tamberlink::GCoinID::None, {std::string(GoodsCode::eventItem), items}, square, event);
+    void note(const std::string& square, int event) {
+        say("a " + square + " in event " + std::to_string(event));
+        box()->addGift(tamberlink::GCoinID::None, {std::string(GoodsCode::eventItem), won}, square, event);
         PlayerGiftBoxEntity& gift = game()->_playerGiftBoxList.back();
         gift.is_received = true;
         gift.received_at = getNow();
@@ -164,4 +165,10 @@ class EventLives : public Lives {
 
 }  // namespace
 
-TEST_F(EventLives, WhatIsWonStaysUntilTheEventComesAgain) { live(); }
+TEST_F(EventLives, WhatIsWonStaysUntilTheEventComesAgain) {
+    // Each square brings as much, and the wallpaper a tenth more.
+    change<EventBaseEntity>("item_count_factor = 5, round_reward_factor = 10, round_count_limit = 1", "1");
+    change<EventSquareEntity>("earnings = 10", "1");
+    change<EventFurnitureEntity>("type = 1, item_id = 1, factor = 0.1, unlock_dow = ''", "id = 1");
+    live();
+}
