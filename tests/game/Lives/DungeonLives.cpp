@@ -1,5 +1,7 @@
 #include "DataModel/Dungeon/DungeonBossRewardDetailEntity.h"
+#include "DataModel/Dungeon/DungeonBossRewardItemEntity.h"
 #include "DataModel/Event/EventBaseEntity.h"
+#include "DataModel/Event/EventFurnitureEntity.h"
 #include "Lives.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
@@ -112,21 +114,22 @@ class DungeonLives : public Lives {
 
     void checkNow() override {
         if (suffers(FullDisk)) return;  // she is asked to start the game again, which then goes on from the file
-        std::size_t rewards = 0;
+        std::map<std::string, int> prizes;
         int items = 0, floorsWon = 0;
         for (const Battle& battle : allRows<Battle>()) {
             if (battle.result != DiceBattleResult::Win) continue;
             floorsWon += battle.state == Battle::Closed;
             DungeonDiceBattleResultDTO won;
             won.parse(battle.rewardJson);
-            items += won.earnedItemCount + won.earnedBonusItemCount;
+            const bool isLarge = rowOrBlank<DungeonMapEntity>(battle.map_id).hasLargeBoss();
+            items += (battle.floor_count > 10 ? 88 : 33) * (isLarge ? 3 : 1);  // a tenth of it for the wallpaper
             for (const auto& reward : allRows<DungeonBossRewardDetailEntity>())
-                rewards +=
-                    reward.reward_group_id == won.rewardGroupId && reward.reward_detail_id == won.rewardDetailGroupId;
+                if (reward.reward_group_id == (isLarge ? 2 : 1) && reward.reward_detail_id == won.rewardDetailGroupId)
+                    prizes[reward.item_type] += reward.param;
         }
-        EXPECT_EQ(std::ranges::count(game()->_playerGiftBoxList, static_cast<int>(tamberlink::GCoinID::DungeonBoss),
-                                     &PlayerGiftBoxEntity::gcoin_type),
-                  rewards);
+        for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
+            if (gift.gcoin_type == static_cast<int>(tamberlink::GCoinID::DungeonBoss)) prizes[gift.type] -= gift.amount;
+        for (const auto& [kind, missing] : prizes) EXPECT_EQ(missing, 0) << kind;
         EXPECT_EQ(progress().item_count, _items + items);
         if (!hasSuffered(Restored)) { EXPECT_EQ(progress().floor_count, 1 + floorsWon - _floorsBack); }
     }
@@ -141,6 +144,8 @@ TEST_F(DungeonLives, EachBossPaysOnceAndLeadsOneFloorOn) {
         use(phone);
         change<EventBaseEntity>("unlock_dow = '木,金,土,日,月'", "id = 2");
         change<EventBaseEntity>("unlock_dow = '火'", "id IN (1, 4)");
+        change<DungeonBossRewardItemEntity>("target_floor_end = 100", "target_floor_start = 11");
+        change<EventFurnitureEntity>("type = 1, item_id = 1, factor = 0.1, unlock_dow = ''", "id = 1");
     }
     live();
 }
