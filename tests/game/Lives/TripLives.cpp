@@ -1,5 +1,6 @@
 #include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/Board/SugorokuParamEntity.h"
+#include "DataModel/Board/TripExpEntity.h"
 #include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Room/PlayerPosterEntity.h"
 #include "DataModel/Shop/TotalCompEntity.h"
@@ -92,6 +93,14 @@ class TripLives : public Lives {
         });
     }
 
+    // What her experience has paid for.
+    static int levelOf(const CharaDTO& chara) {
+        int level = 1, left = chara.total_trip_exp;
+        for (const TripExpEntity& next : allRows<TripExpEntity>())
+            if (next.level > 1 && (left -= next.exp) >= 0) level = next.level;
+        return level;
+    }
+
     // Of all levels that the travellers have reached.
     static std::vector<int> rewards(TripRewardEntity::Kind kind) {
         std::vector<int> values;
@@ -104,11 +113,15 @@ class TripLives : public Lives {
 
     void checkNow() override {
         constexpr int travellers = 6;
-        for (const CharaDTO& chara : game()->_playerCharaList)
+        for (const CharaDTO& chara : game()->_playerCharaList) {
             EXPECT_EQ(travellers * chara.total_trip_exp / game()->getSugorokuParam().trip_exp_factor,
                       steps * thrown() - player().curr_steps);
+            EXPECT_EQ(chara.trip_level, levelOf(chara));
+        }
         const auto slips = std::count(_ways.begin(), _ways.begin() + thrown(), ToSlip);
-        EXPECT_EQ(player().ticket, tickets * (slips + player().goal_count) + sum(rewards(TripRewardEntity::Ticket)));
+        // The second town gives twice as many tickets as the first, and so on.
+        const auto goals = std::accumulate(_goals.begin(), _goals.begin() + player().goal_count, 0);
+        EXPECT_EQ(player().ticket, tickets * (slips + goals) + sum(rewards(TripRewardEntity::Ticket)));
         EXPECT_EQ(player().yen, sum(rewards(TripRewardEntity::Money)));
         for (const auto& [id, poster] : game()->_playerPosterMap.rows())
             EXPECT_EQ(poster.count, std::ranges::count(rewards(TripRewardEntity::Poster), id));
@@ -126,7 +139,7 @@ class TripLives : public Lives {
 }  // namespace
 
 TEST_F(TripLives, EachDieLeadsToWhatItBringsOnce) {
-    change<DestinationEntity>("ticket_count = 10, reward_value_great = '10,0,0', reward_value_middle = '10,0,0', "
+    change<DestinationEntity>("ticket_count = 10 * id, reward_value_great = '10,0,0', reward_value_middle = '10,0,0', "
                               "reward_value_small = '10,0,0'",
                               "1");
     change<TotalCompEntity>("unlock_s_date = '2099/1/1'", "1");  // or gifts would bring some, too
