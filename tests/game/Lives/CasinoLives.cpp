@@ -1,4 +1,5 @@
 #include "DataModel/Casino/FeverTurnDetailEntity.h"
+#include "DataModel/Casino/PictureEntity.h"
 #include "DataModel/Casino/PictureProbDetailEntity.h"
 #include "DataModel/Casino/PlayerCasinoStoryEntity.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
@@ -92,15 +93,18 @@ class CasinoLives : public Lives {
         if (!casino()->isRotatingSlot() && !casino()->startSlot()) return buyGames();
         if (chance(0.1)) return true;  // she leaves the reels turning
         return act("stops the reels", [this](Purse& purse) {
+            const int factor = casinoPlayer().is_in_ultra_fever ? 2 : 1;
             for (int reel = 0; reel < 3; ++reel) {
                 casino()->stopReel(reel);
                 if (chance(0.1)) game()->savePlayerData();  // as when she leaves the app
             }
-            const bool isJackpot = lottery()->result == SlotLotteryService::Result::Hit666;
+            const auto& [left, middle, right] = casino()->getReelInfoList();
+            const bool isLine = left.picture == middle.picture && middle.picture == right.picture;
+            const int prize = rowOrBlank<PictureEntity>(1 + static_cast<int>(left.picture)).medal_count;
             --purse["games"];
-            purse["CH"] += lottery()->getEarnedMedalCount();
+            if (isLine) purse["CH"] = std::max<std::int64_t>(purse["CH"] + factor * prize, 0);
             if (purse["fever"] > 0) --purse["fever"];
-            if (isJackpot) purse["fever"] += feverTurns;
+            if (isLine && left.picture == PicType::Triple6) purse["fever"] += feverTurns;
         });
     }
     bool buyGames() {
