@@ -129,7 +129,7 @@ class DrawLives : public Lives {
             const auto item = ZutaUtils::DataUtil::getMOItem(MakeOverItemType(which.first), which.second);
             EXPECT_GE(_seen[which], count);
             EXPECT_GT(rooms()->getTotalCount(item), 0);
-            left += (count - rooms()->getTotalCount(item)) * shop()->getEarnings(item);
+            left += (count - rooms()->getTotalCount(item)) * item.getCommonMakeOverItemEntity().earnings;
         }
         EXPECT_GE(coinsLeft(), left);
         if (!hasSuffered(Late)) { EXPECT_EQ(coinsLeft(), left); }  // who also sells again is paid twice

@@ -129,7 +129,8 @@ class FurnitureLives : public Lives {
     void checkAtLast() override {
         long coins = _coins;
         for (const Thing& prize : prizes)
-            coins += (copies - rooms()->getTotalCount(item(prize))) * shop()->getEarnings(item(prize));
+            coins +=
+                (copies - rooms()->getTotalCount(item(prize))) * item(prize).getCommonMakeOverItemEntity().earnings;
         for (const MakeOverItemDTO& thing : owned())
             if (_tickets == 0) coins -= thing.getCommonMakeOverItemEntity().coin;
         EXPECT_EQ(coinsLeft(), coins);
