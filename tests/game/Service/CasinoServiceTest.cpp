@@ -129,18 +129,21 @@ TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
     EXPECT_NEAR(counts[SlotResult::Hit666], 250, 80);
 }
 
-TEST_F(CasinoServiceTest, EachFeverHasItsOwnWeights) {
+TEST_F(CasinoServiceTest, EachFeverHasItsOwnWeightsAndLength) {
     for (const char* fever : {"1", "2"}) {
         const std::string id = std::string("9") + fever;
         master["picture_prob"].push_back({{"id", id}, {"type", "9"}, {"fever_type", fever}});
         master["picture_prob_detail"].push_back(
             {{"id", id}, {"picture_prob_id", id}, {std::string("hit_") + fever, "1"}});
+        RowMap& length = master["fever_turn_detail"].at(*fever - '1');
+        length["turn_lower"] = length["turn_higher"] = id;
     }
     startGame();
-    for (auto [isUltra, result] : {std::pair{false, SlotResult::Hit1}, {true, SlotResult::Hit2}}) {
+    for (auto [isUltra, result, turns] : {std::tuple{false, SlotResult::Hit1, 91}, {true, SlotResult::Hit2, 92}}) {
         casinoPlayer().slot_state = 9;
         casinoPlayer().is_in_ultra_fever = isUltra;
         EXPECT_EQ(lottery()->determineResult(), result);
+        EXPECT_EQ(lottery()->drawFeverTurns(), turns);
     }
 }
 

@@ -131,16 +131,20 @@ TEST_F(GachaServiceTest, WhereNothingFitsAPromiseOtherThingsTakeItsPlace) {
 }
 
 TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
-    add(1, "1");
-    add(2, "1");
+    add(1, "1000");
+    add(2, "1000");
     add(3, "1");
     // The step's own odds, in another order, and none for one item.
     master["step_gacha_base"] = {
         {{"id", "5"}, {"gacha_id", "7"}, {"step_count", "1"}, {"gacha_count_at_once", "3"}, {"gacha_prob_rate", "2"}}};
     master["step_gacha_item_prob"] = {
         {{"id", "1"}, {"gacha_item_id", "97"}, {"step_count", "1"}, {"step_item_prob", "4"}}};
-    master["step_gacha_base"].push_back(
-        {{"id", "6"}, {"gacha_id", "7"}, {"step_count", "2"}, {"gacha_count_at_once", "1"}});
+    master["step_gacha_base"].push_back({{"id", "6"},
+                                         {"gacha_id", "7"},
+                                         {"step_count", "2"},
+                                         {"gacha_count_at_once", "1"},
+                                         {"target_rarity", "2"},
+                                         {"target_count", "1"}});
     master["step_gacha_bonus_item"] = {
         {{"id", "1"}, {"step_gacha_id", "5"}, {"item_type", "T"}, {"param", "8"}, {"text", "Step!"}},
         {{"id", "2"}, {"step_gacha_id", "6"}, {"item_type", "T"}, {"param", "9"}}};
@@ -165,6 +169,7 @@ TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
     ASSERT_EQ(gifts.size(), 1u);
     EXPECT_EQ(gifts[0].type + std::to_string(gifts[0].amount) + gifts[0].message, "T8Step!");
     gachas->drawGacha(7, Kind::Step)->grant();
+    EXPECT_THAT(rarities(gachas->lastDraw.items), ElementsAre(2)) << "it is promised";
     EXPECT_EQ(gachas->lastDraw.bonuses.at(0).param, 9);
     EXPECT_FALSE(gachas->drawGacha(7, Kind::Step));  // there is no third one
     step->grant();                                   // when its first payment turns up late

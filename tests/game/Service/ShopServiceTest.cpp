@@ -6,6 +6,7 @@
 #include "DataModel/Room/RoomDTO.h"
 #include "DataModel/Rows.h"
 #include "SampleGame.h"
+#include "Service/Casino/CasinoService.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/ItemService.h"
 #include "Utils/TimeUtil.h"
@@ -95,6 +96,10 @@ TEST_F(ShopServiceTest, EveryOfferOfTheItemShopGivesWhatItCounts) {
             << offer.name;
     }
     EXPECT_FALSE(shop()->getShopItemDetailInfo(12345));
+
+    player().ticket = 0;
+    shop()->purchaseCasinoTickets().grant();
+    EXPECT_EQ(player().ticket, casino()->getCasinoParam().coin_ticket);
 }
 
 TEST_F(ShopServiceTest, ARoomComesWithAWallpaperAndCanBeExtendedWhenItIsThePlayers) {

@@ -7,6 +7,7 @@
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Party/PartyChanges.h"
+#include "Utils/StringUtil.h"
 
 using enum CaravanDirection;
 using SugorokuServiceTest = SampleGame;
@@ -127,6 +128,12 @@ TEST_F(SugorokuServiceTest, WhatIsFoundBelongsToTheLand) {
             lands.insert(sugoroku()->getLuckySquareInfo(SugorokuService::LuckySquareType::Drawn).area_id);
         EXPECT_EQ(lands, event == 0 ? std::set({0, snow}) : std::set({0}));
     }
+}
+
+TEST_F(SugorokuServiceTest, AFindBringsTheMoneyThatItTells) {
+    const std::int64_t yen = player().yen;
+    const std::string told = sugoroku()->earnLuckyFind().text;
+    EXPECT_THAT(told, HasSubstr(PWUtils::StringUtil::commaFormat(player().yen - yen) + "円"));
 }
 
 TEST_F(SugorokuServiceTest, TheRouletteOffersEachTownEquallyOften) {
