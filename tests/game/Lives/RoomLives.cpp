@@ -3,6 +3,7 @@
 #include "DataModel/Room/PlayerPresentEntity.h"
 #include "DataModel/Room/PlayerVisitCharaHistoryEntity.h"
 #include "DataModel/Room/RoomParamEntity.h"
+#include "DataModel/Room/VisitCharaEntity.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "Lives.h"
 #include "Service/Room/FurnitureService.h"
@@ -16,10 +17,19 @@ namespace {
 // comes once.
 class RoomLives : public Lives {
 protected:
-    RoomLives() { change<RoomParamEntity>("sub_chara_visit_rate = 100, sub_chara_visit_interval = 600", "1"); }
+    RoomLives() {
+        change<RoomParamEntity>("sub_chara_visit_rate = 100, sub_chara_visit_interval = 600", "1");
+        // A minute costs 1.44 yen. A visit is planned as if it were 1, so a poor player may have less than the price.
+        change<VisitCharaEntity>("visit_time_min = 20, visit_time_max = 20, steal_money_rate = 0.024, "
+                                 "add_love_rate = 0.26",
+                                 "1");
+    }
 
 private:
     static constexpr int bench = 1, rug = 3, rockingChair = 6, stage = 108, shortestStay = 300;
+
+    static constexpr int price = 29, love = 6;  // of each visit
+    static constexpr int richInYen = 1'000'000;
 
     // Her money and all the love, as if no visit had taken or brought any: only she herself changes these.
     using Worth = std::pair<std::int64_t, int>;
@@ -37,7 +47,7 @@ private:
         // The gifts of the start would come in between.
         for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) gift.is_received = true;
         game()->savePlayerGiftBoxData();
-        player().yen = 2000;
+        player().yen = chance(0.5) ? richInYen : 2000;
         game()->savePlayerData();
         game()->addPlayerRoomInfoList(2);
         furnishings()->purchase({bench, rockingChair, stage, rug});
@@ -121,10 +131,14 @@ private:
     void checkNow() override {
         noticeBackup();
         EXPECT_EQ(worth(), _worth);
+        const bool isRich = _worth.first >= richInYen;
         std::map<std::pair<int, int>, std::int64_t> lastPaid;  // for each traveller, and for the guests of each room
         for (const auto& visit : allRows<PlayerVisitCharaHistoryEntity>()) {
             auto& last = lastPaid[{visit.visit_chara_id, visit.sub_chara_id > 0 ? visit.room_id : 0}];
             EXPECT_GT(visit.leaveAt - std::exchange(last, visit.leaveAt), shortestStay) << "somebody was paid twice";
+            const auto guest = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
+            if (isRich) { EXPECT_EQ(visit.yen, guest.id > 0 ? guest.steal_money : price); }
+            EXPECT_EQ(visit.earnedLoveRate, guest.id > 0 ? 0 : love);
         }
         std::set<int> presents;
         for (const auto& present : allRows<PlayerPresentEntity>())
