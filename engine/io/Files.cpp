@@ -97,6 +97,10 @@ private:
     int _number;
 };
 
+Descriptor openFolder(const std::string& path) {
+    return Descriptor(::open(path.empty() ? "." : path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+}
+
 bool writeAll(int file, std::span<const std::uint8_t> bytes) {
     while (!bytes.empty()) {
         ssize_t count = ::write(file, bytes.data(), bytes.size());
@@ -207,14 +211,9 @@ bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes) {
             return false;
         }
     }
-    if (!moveFile(aside, path)) {
-        ::unlink(aside.c_str());
-        return false;
-    }
-    std::string folder = fs::path(path).parent_path().string();
-    Descriptor entry(::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
-    if (entry >= 0) fsync(entry);  // makes the rename durable too
-    return true;
+    if (moveFile(aside, path)) return true;
+    ::unlink(aside.c_str());
+    return false;
 }
 
 bool writeFile(const std::string& path, const std::string& text) {
@@ -229,7 +228,10 @@ bool removeFile(const std::string& path) {
 
 bool moveFile(const std::string& from, const std::string& to) {
     bool moved = ::rename(from.c_str(), to.c_str()) == 0;
-    if (!moved && errno == EXDEV) {  // across file systems
+    if (moved) {
+        const Descriptor folder = openFolder(fs::path(to).parent_path());
+        if (folder >= 0) fsync(folder);  // until then a power cut undoes it
+    } else if (errno == EXDEV) {         // across file systems
         std::optional<Bytes> bytes = readPlainFile(fs::absolute(from).string());
         moved = bytes && writeFile(to, *bytes) && ::unlink(from.c_str()) == 0;
     }

@@ -30,11 +30,12 @@ std::optional<Bytes> readPlainFile(const std::string& file);  // without unscram
 void setScrambleKey(std::uint8_t key);
 
 // ---- Writing ----
-// writeFile() is atomic: it leaves the old file or the new one, never a part of either.
+// writeFile() is atomic: it leaves the old file or the new one, never a part of either. What it or moveFile() has done
+// also holds when the battery dies right after, so each waits for the disk.
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes);
 bool writeFile(const std::string& path, const std::string& text);
-bool removeFile(const std::string& path);
 bool moveFile(const std::string& from, const std::string& to);  // overwrites `to`
+bool removeFile(const std::string& path);
 std::optional<std::uintmax_t> fileSize(const std::string& path);
 
 // ---- Folders ----

@@ -203,7 +203,8 @@ bool PackFolder::finishReplacing() const {
             if (folderExists(to)) removeFolder(to);  // a file replaces a former folder of its name
             if (fileExists(from)) {
                 makeFolder(fs::path(to).parent_path());
-                moveFile(from, to);
+                std::error_code failed;
+                fs::rename(from, to, failed);  // moveFile() would wait for the disk after each
             }
             isWhole = isWhole && fileExists(to);
         }

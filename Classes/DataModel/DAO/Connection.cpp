@@ -61,7 +61,12 @@ Connection::Connection(const std::source_location& operation)
     : _shared(transaction ? *transaction : *this), _operation(operation), _turn(turns) {
     if (&_shared != this) return;
     _handle = held;
-    if (!_handle) open(databasePath());
+    if (!_handle) {
+        open(databasePath());
+        // A commit ends with the removal of its journal. Unless the disk has that too, a power cut undoes the commit.
+        // This reads the file, so it is no setting for those that have to be checked first.
+        if (_handle) sqlite3_exec(handle(), "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
+    }
     if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;
 }
 

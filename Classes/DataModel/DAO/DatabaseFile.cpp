@@ -11,6 +11,10 @@
 #include <filesystem>
 #include <sqlite3.h>
 
+// For a file that has taken, or will take, another's place: the journal that the other left when the phone died would
+// be applied to it.
+static void removeJournal(const std::string& file) { engine::removeFile(file + "-journal"); }
+
 // From here on, writers wait until the connection closes.
 static int beginReading(const db::Connection& database) {
     db::Statement(database, "BEGIN").run();
@@ -94,6 +98,7 @@ static bool isUsable(const db::Connection& database) {
 }
 
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
+    removeJournal(file);
     db::Connection other(file);
     if (!isUsable(other) || !has(other, PlayerPurchaseEntity::tableName) ||
         !finds(other, std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1"))
@@ -114,7 +119,7 @@ bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
 }
 
 bool replaceDatabase(const std::string& file) {
-    engine::removeFile(databasePath() + "-journal");  // a stale journal would be applied to the new file
+    removeJournal(databasePath());
     return engine::moveFile(file, databasePath());
 }
 
@@ -162,6 +167,7 @@ bool discardTables(const Texts& names) {
         return file.run("SELECT sqlcipher_export('mended')") == SQLITE_OK;
     };
     engine::removeFile(mended);
+    removeJournal(copy);
     const auto bytes = readDatabase();
     const bool isMended = bytes && engine::writeFile(copy, *bytes) && forget() && rewrite() && replaceDatabase(mended);
     engine::removeFile(copy);

@@ -7,6 +7,7 @@
 #include "DataModel/Shop/PlayerItemEntity.h"
 #include "DatabaseFixture.h"
 #include "engine/base/Frame.h"
+#include "tests/PowerCut.h"
 #include <chrono>
 #include <fstream>
 #include <thread>
@@ -169,6 +170,19 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
     }
     EXPECT_EQ(takeErrors().size(), 1u);
     EXPECT_EQ(goldDice(), 1);
+}
+
+TEST_F(DatabaseTest, WhatIsStoredOutlivesAPowerCut) {
+    saveGoldDice(1);
+    const auto cuts = powerCutsDuring(engine::writablePath(), [this] { saveGoldDice(2); });
+    int dice = 1;
+    for (const Files& left : cuts) {
+        leave(engine::writablePath(), left);
+        const int stored = goldDice();
+        EXPECT_GE(stored, dice);
+        dice = stored;
+    }
+    EXPECT_EQ(dice, 2);
 }
 
 TEST_F(DatabaseTest, AReceiptThatArrivesDuringAnImportIsStored) {

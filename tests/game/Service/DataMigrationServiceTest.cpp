@@ -15,6 +15,7 @@
 #include "TwoDevices.h"
 #include "Utils/TimeUtil.h"
 #include "server/Cipher.h"
+#include "tests/PowerCut.h"
 
 using namespace engine;
 using Result = DataMigrationService::Result;
@@ -124,6 +125,33 @@ TEST_F(DataMigrationServiceTest, ALostPhoneThatIsFoundTakesItsPlayerBack) {
     use(first);
     EXPECT_EQ(game()->_playerEntity->yen, 779);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, back), Result::Own) << "she is here";
+}
+
+TEST_F(DataMigrationServiceTest, AMoveOutlivesAPowerCut) {
+    result(&DataMigrationService::generateMigrationID);
+    const std::string sid = game()->getSID(), id = migration->getMigrationId();
+    use(second);
+    const auto cuts =
+        powerCutsDuring(second, [&] { EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success); });
+    leave(second, cuts.back());
+    use(second);
+    EXPECT_EQ(game()->getSID(), sid);
+}
+
+TEST_F(DataMigrationServiceTest, AnInterruptedDownloadLeavesNothingInTheNext) {
+    const std::string file = first + "temp.db";
+    writeFile(file, *readDatabase());
+    const auto cuts = powerCutsDuring(first, [&] { adaptDatabase(file, player()); });
+    player().yen = 778;
+    game()->savePlayerData();
+    const Bytes newer = *readDatabase();
+    for (const Files& left : cuts) {
+        leave(first, left);
+        writeFile(file, newer);
+        EXPECT_TRUE(adaptDatabase(file, player()));
+        EXPECT_TRUE(replaceDatabase(file));
+        EXPECT_EQ(rowOrBlank<PlayerEntity>(1).yen, 778);
+    }
 }
 
 TEST_F(DataMigrationServiceTest, AfterAMoveOnlyTheNewDeviceUploadsBackups) {

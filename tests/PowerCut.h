@@ -1,0 +1,15 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+// The files of a folder, by their path in it.
+using Files = std::map<std::string, std::string>;
+
+// What may be left in the folder when the battery dies while `action` runs, in order; the last one, when it dies right
+// after. A phone keeps of each file what was synced, under the names that stood when a folder was last synced.
+std::vector<Files> powerCutsDuring(const std::string& folder, const std::function<void()>& action);
+
+// Makes this all that the folder holds.
+void leave(const std::string& folder, const Files& files);
