@@ -266,6 +266,12 @@ bool removeFolder(const std::string& path) {
     return !error;
 }
 
+// One wait for the whole file system. A wait for each file takes thirty times as long.
+bool syncFolder(const std::string& path) {
+    const Descriptor folder = openFolder(path);
+    return folder >= 0 && syncfs(folder) == 0;
+}
+
 std::vector<std::string> filesIn(const std::string& folder) {
     return entriesIn(folder, [](const fs::directory_entry& entry) {
         std::error_code error;

@@ -42,6 +42,7 @@ std::optional<std::uintmax_t> fileSize(const std::string& path);
 bool folderExists(const std::string& path);
 bool makeFolder(const std::string& path);                     // also creates missing parents
 bool removeFolder(const std::string& path);                   // with everything in it
+bool syncFolder(const std::string& path);                     // waits until the disk has all that was written there
 std::vector<std::string> filesIn(const std::string& folder);  // names, in the system's order
 std::vector<std::string> foldersIn(const std::string& folder);
 // Whether an untrusted relative path stays inside the folder that it is appended to.

@@ -3,6 +3,7 @@
 #include "engine/io/Zip.h"
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <openssl/evp.h>
 #include <set>
 
@@ -57,18 +58,24 @@ void listFilesBelow(const std::string& folder, const std::string& prefix, std::v
     for (auto& inner : foldersIn(folder + prefix)) listFilesBelow(folder, prefix + inner + "/", names);
 }
 
-template <class Content> bool writeWithFolder(const std::string& path, const Content& bytes) {
-    return makeFolder(fs::path(path).parent_path()) && writeFile(path, bytes);
+// There may be thousands, and writeFile() would wait for the disk after each.
+bool unpack(const ZipEntry& entry, const std::string& folder) {
+    if (!mayStand(entry.name)) return false;
+    const std::string path = folder + entry.name;
+    makeFolder(fs::path(path).parent_path());
+    std::ofstream file(path, std::ios::binary);
+    file.write(reinterpret_cast<const char*>(entry.bytes.data()), std::ssize(entry.bytes));
+    file.close();
+    return file.good();
 }
 
 bool unpack(const Bytes& zip, const std::string& folder) {
     const std::string unpacking = folder + ".part/";
     removeFolder(unpacking);
-    auto mayWrite = [&](const ZipEntry& entry) {
-        return mayStand(entry.name) && writeWithFolder(unpacking + entry.name, entry.bytes);
-    };
+    const auto unpacks = [&](const ZipEntry& entry) { return unpack(entry, unpacking); };
     const std::optional<std::vector<ZipEntry>> entries = readZip(zip);
-    return entries && makeFolder(unpacking) && std::ranges::all_of(*entries, mayWrite) && moveFile(unpacking, folder);
+    return entries && makeFolder(unpacking) && std::ranges::all_of(*entries, unpacks) && syncFolder(unpacking) &&
+           moveFile(unpacking, folder);
 }
 
 }  // namespace
@@ -178,7 +185,7 @@ bool PackFolder::replace(PackManifest wanted) const {
     // Remove temporary files that a killed process left while writing the next manifest.
     for (auto& name : filesIn(_path + ".pack"))
         if (name.starts_with("next.")) removeFile(_path + ".pack/" + name);
-    return writeWithFolder(_path + next, writeManifest(wanted)) && finishReplacing();
+    return makeFolder(_path + ".pack") && writeFile(_path + next, writeManifest(wanted)) && finishReplacing();
 }
 
 // Every step is idempotent, so an interrupted replacement can simply run again.

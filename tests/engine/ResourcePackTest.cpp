@@ -1,5 +1,6 @@
 #include "engine/engine.h"
 #include "server/Cipher.h"
+#include "tests/PowerCut.h"
 #include "tests/engine/Bytes.h"
 #include <gmock/gmock.h>
 #include <map>
@@ -232,6 +233,36 @@ TEST_F(ResourcePackTest, AnInterruptedReplacementIsFinishedAtTheNextStart) {
     pack = open();
     EXPECT_EQ(pack->version(), "2");
     EXPECT_EQ(content("a") + content("b") + content("old"), "a2b2nothing");
+}
+
+TEST_F(ResourcePackTest, APowerCutLeavesTheOldFilesOrTheNew) {
+    publish("1", {{"a", "a1"}, {"b.zip", zip({{"b", bytes("b1")}, {"c/d", bytes("d1")}})}});
+    update(open());
+    publish("2", {{"a", "a2"}, {"b.zip", zip({{"b", bytes("b2")}, {"c/d", bytes("d2")}})}});
+    const auto cuts = powerCutsDuring(folder, [this] { update(open()); });
+    std::string before = "1";
+    for (const Files& left : cuts) {
+        leave(folder, left);
+        const std::string version = open()->version();
+        EXPECT_GE(version, before);
+        EXPECT_EQ(content("a") + content("b") + content("c/d"), "a" + version + "b" + version + "d" + version);
+        update(open());
+        EXPECT_EQ(content("a") + content("b") + content("c/d"), "a2b2d2");
+        before = version;
+    }
+    EXPECT_EQ(before, "2");
+}
+
+// Each wait takes a cheap phone 10 to 50 ms, and a release has thousands of pictures.
+TEST_F(ResourcePackTest, TheFilesOfAZipWaitForTheDiskTogether) {
+    makeFolder(folder);
+    const auto waits = [this](const std::string& version, int files) {
+        std::vector<ZipEntry> entries;
+        for (int i = 0; i < files; ++i) entries.push_back({version + "/" + std::to_string(i), bytes("x")});
+        publish(version, {{"pictures.zip", zip(entries)}});
+        return powerCutsDuring(folder, [this] { EXPECT_EQ(update(open()), PackEvent::Finished); }).size();
+    };
+    EXPECT_EQ(waits("1", 50), waits("2", 1));
 }
 
 TEST_F(ResourcePackTest, AFolderMayTakeThePlaceOfAFileAndBack) {
