@@ -1,6 +1,7 @@
 #include "engine/io/Store.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
+#include <algorithm>
 #include <charconv>
 
 namespace engine::store {
@@ -27,6 +28,7 @@ void removeParts(const std::string& key) {
 bool write(const std::string& key, std::span<const std::uint8_t> bytes) {
     makeFolder(folder());
     removeParts(key);
+    if (const auto stored = readPlainFile(fileOf(key)); stored && std::ranges::equal(*stored, bytes)) return true;
     bool written = writeFile(fileOf(key), bytes);
     if (!written) logError("The value %s could not be stored", key.c_str());
     return written;

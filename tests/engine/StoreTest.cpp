@@ -1,4 +1,5 @@
 #include "engine/engine.h"
+#include "tests/PowerCut.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -20,6 +21,17 @@ TEST(StoreTest, KeepsEveryKindOfValue) {
     EXPECT_EQ(store::getText("../odd key/é"), "odd");
     EXPECT_EQ(store::getBytes("nbk"), large);
     EXPECT_FALSE(fileExists(writablePath() + "odd key/é"));
+}
+
+// Whoever leaves the app waits for all that is written then.
+TEST(StoreTest, OnlyAChangedValueWaitsForTheDisk) {
+    store::set("sid", "S0001");
+    const auto waits = [](const char* value) {
+        return powerCutsDuring(writablePath(), [value] { store::set("sid", value); }).size() - 1;
+    };
+    EXPECT_EQ(waits("S0001"), 0u);
+    EXPECT_EQ(waits("S0002"), 2u);
+    EXPECT_EQ(store::getText("sid"), "S0002");
 }
 
 TEST(StoreTest, AnAbsentValueReadsAsTheDefault) {
