@@ -45,6 +45,8 @@ class Folder(unittest.TestCase):
     def pixels(self, name):
         return numpy.array(Image.open(self.out / name).convert("RGBA"))
 
+
+class Assets(Folder):
     def test_only_what_changed_is_made_again(self):
         self.write("pictures/a/one.list", "x{n}.png box width={n} for n in 2..3")
         self.write("pictures/two.svg", '<svg width="3" height="3"><draw shape="box" width="3" height="3" colour="ink"/></svg>')

@@ -45,8 +45,9 @@ def run(content, out, served):
     done = {name: old for name, old in last["jobs"].items()
             if keys.get(name) == old["key"] and all((out / file).exists() for file in old["files"])}
     due = [job for name, job in jobs.items() if name not in done]
-    # Forked, the makers know the palette.
-    with concurrent.futures.ProcessPoolExecutor(mp_context=multiprocessing.get_context("fork")) as pool:
+    # Forked, the makers know the palette. All begin at once, also when there is nothing for them to do.
+    makers = max(1, min(len(due), os.cpu_count()))
+    with concurrent.futures.ProcessPoolExecutor(makers, multiprocessing.get_context("fork")) as pool:
         for name, files, problem in pool.map(_make, due):
             if problem:
                 problems.append(problem)
