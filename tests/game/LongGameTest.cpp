@@ -135,6 +135,7 @@ protected:
     // At the server, where the gift box's coins arrive.
     long countCoins() const { return server::Players(server.state, "").all().at(0).freeCoins; }
 
+    const OpenSave save;
     SampleServer server;
     engine::Driver driver;
 

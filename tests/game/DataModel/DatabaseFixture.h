@@ -46,6 +46,18 @@ protected:
         sqlite3* handle = nullptr;
     };
 
+    // Each operation of the game opens the file anew, and reads its schema. While this lives, it finds that read, which
+    // spares tests that save much half of their time. Nobody may damage the file meanwhile, or put another into its
+    // place: a newer SQLCipher hangs when it shares a damaged one.
+    class OpenSave {
+        const int _isShared = sqlite3_enable_shared_cache(true);
+        Other _file;
+
+    public:
+        OpenSave() { _file.run("SELECT 1 FROM player"); }
+        ~OpenSave() { sqlite3_enable_shared_cache(false); }
+    };
+
     // Damages one byte of the table's first page.
     static void damage(const std::string& table) {
         int page = 0;

@@ -34,7 +34,6 @@ static int numberFrom(const char* variable, int otherwise) {
 // ---- A life ----
 
 void Lives::live() {
-    sqlite3_enable_shared_cache(true);
     player().tutorial_phase = TutorialPhase::Finished;
     player().next_login_bonus_earned_at = 0;
     game()->savePlayerData();
@@ -135,12 +134,13 @@ void Lives::settle() {
 }
 
 void Lives::end() {
-    _schema.reset();
+    _save.reset();
     GameManager::destroy();
 }
 
 void Lives::launch() {
-    end();
+    GameManager::destroy();
+    if (_phone != engine::writablePath() || fs::exists(_phone + "moved.db")) _save.reset();  // another one follows
     engine::setWritablePath(_phone);
     engine::startFrameLoop();
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
@@ -150,7 +150,7 @@ void Lives::launch() {
         },
         5);
     settle();
-    _schema.emplace().run("SELECT 1 FROM player");
+    if (!_save) _save.emplace();
     EXPECT_TRUE(game()->init());
     fetchTables();
     auto begin = [isBegun = std::make_shared<bool>()] {
@@ -267,9 +267,7 @@ void Lives::moveToOtherPhone() {
 void Lives::damageSave() {
     end();
     damage("player");
-    sqlite3_enable_shared_cache(false);  // a newer SQLCipher hangs when it shares a damaged file
     launch();
-    sqlite3_enable_shared_cache(true);
     EXPECT_EQ(takeErrors().size(), 1u) << "it has no backup";
 }
 

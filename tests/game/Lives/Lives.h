@@ -76,9 +76,7 @@ private:
     std::mt19937 _random;
     std::set<Trouble> _troubles, _now, _past;  // those that may come in this life, are here, and have been
     std::optional<Disk> _fullDisk;
-    // Each operation of the game opens the file anew, and reads the schema. That takes half of a life's time, unless it
-    // finds this open.
-    std::optional<Other> _schema;
+    std::optional<OpenSave> _save;
     std::string _phone = first, _home, _story, _userId;
     int _clockAhead = 0;
 };

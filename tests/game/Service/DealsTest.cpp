@@ -130,10 +130,12 @@ protected:
         fs::copy(writablePath(), copies / name, fs::copy_options::recursive, changing);
     }
     void goBackTo(const std::string& name) {
+        save.reset();
         GameManager::destroy();
         settle();
         fs::remove_all(writablePath());
         fs::copy(copies / name, writablePath(), fs::copy_options::recursive);
+        save.emplace();
         successes = 0;
         clearSystemRequests();
     }
@@ -181,6 +183,7 @@ protected:
     const std::string store = writablePath() + "play_store/";
     const fs::path copies = fs::path(writablePath() + "../copies").lexically_normal();
     std::map<std::string, std::int64_t> before, after;
+    std::optional<OpenSave> save;
     int orders = 0;
 };
 
