@@ -19,11 +19,14 @@ static constexpr std::array troubleNames{"Killed",     "Offline", "Unanswered", 
 static constexpr std::array timeZones{"JST-9", "CET-1CEST,M3.5.0,M10.5.0/3", "HST10", "NZST-12"};
 static constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 
-// Under the sanitizers each takes ten times as long.
+// The optimised build plays most of them, since it runs only when a change is done. Under the sanitizers each takes ten
+// times as long.
 #ifdef __SANITIZE_ADDRESS__
 static constexpr int usualLives = 3;
+#elif defined NDEBUG
+static constexpr int usualLives = 50;
 #else
-static constexpr int usualLives = 20;
+static constexpr int usualLives = 5;
 #endif
 
 static int numberFrom(const char* variable, int otherwise) {
