@@ -3,6 +3,8 @@
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
+#include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerCoinOfferEntity.h"
 #include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
 #include "GameManager.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
@@ -17,18 +19,36 @@
 using engine::notify;
 using engine::whileAlive;
 using Receipt = PlayerPurchaseReceiptEntity;
+using Offer = PlayerCoinOfferEntity;
 
 template <class Row> static bool has(const std::string& transactionId) {
     return !PlayerDAO<Row>::getInstance()->getDataByCondition({{"transaction_id", transactionId}}).empty();
 }
 
+// Stored before the store is asked: the phone may end the game behind it.
+static bool keepOffer(const VirtualCoinEntity& pack) {
+    constexpr std::int64_t year = 365 * 86'400;
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    auto* offers = PlayerDAO<Offer>::getInstance();
+    offers->deleteBySentence("asked_at < ?", {std::to_string(now - year)});
+    return offers->addRecord({.product_id = PurchaseService::getPurchaseItemId(pack.type),
+                              .coins = pack.getCoins(),
+                              .price = pack.price,
+                              .asked_at = now}) == 0;
+}
+
+// It brings what the player was offered when she last asked for the pack.
 static Receipt receiptOf(const std::string& productId, const std::string& transactionId, const std::string& data,
                          const std::string& signature) {
+    const auto offers = rowsWhere<Offer>([&](auto& offer) { return offer.product_id == productId; });
+    const Offer offer = offers.empty() ? Offer{.asked_at = PWUtils::TimeUtil::getNow()} : offers.back();
     return {.product_id = productId,
             .transaction_id = transactionId,
+            .total_amount = offer.coins,
+            .price = offer.price,
             .receipt = data,
             .signature = signature,
-            .created_at = PWUtils::TimeUtil::getNow()};
+            .created_at = offer.asked_at};
 }
 
 // Stores a receipt. Returns false when the store has delivered it before.
@@ -45,19 +65,11 @@ static bool keep(const Receipt& receipt) {
     return true;
 }
 
-// Stores what the player was offered with the receipt, which the store has usually delivered before. It holds, whatever
-// has become of the sale when the server takes the receipt. Returns false when the store has sold another product.
-static bool keepAsOffered(const Receipt& receipt) {
-    if (keep(receipt)) return true;
-    if (PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
-            ->getDataByCondition({{"transaction_id", receipt.transaction_id}, {"product_id", receipt.product_id}})
-            .empty())
-        return false;
-    PlayerDAO<Receipt>::getInstance()->updateBySentence(
-        "total_amount = ?, price = ?, created_at = ?", "transaction_id = ?",
-        {std::to_string(receipt.total_amount), std::to_string(receipt.price), std::to_string(receipt.created_at),
-         receipt.transaction_id});
-    return true;
+// An older purchase may be paid during another, and be answered first.
+static bool isFor(const std::string& productId, const std::string& transactionId) {
+    return !PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
+                ->getDataByCondition({{"transaction_id", transactionId}, {"product_id", productId}})
+                .empty();
 }
 
 // Completes a purchase whose receipt the server has accepted; a receipt that was sent twice counts once. The store
@@ -67,6 +79,8 @@ static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack) {
     const bool isNew = has<Receipt>(receipt.transaction_id);
     if (isNew) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
+        PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
+                                                          {receipt.product_id, std::to_string(receipt.created_at)});
         PurchaseService::recordPurchase(pack);
         gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
     }
@@ -94,16 +108,14 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<
         // An older receipt may have used up the last purchase that this sale allows.
         if (!db::isSaving() || (isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1)) return notify(failed);
         auto validate = whileAlive(this, [=](auto& receipt) { coins()->redeem(receipt, pack, done); });
-        auto bought = [=, askedAt = PWUtils::TimeUtil::getNow()](
-                          const std::string& transactionId, const std::string& data, const std::string& signature) {
-            Receipt receipt = receiptOf(product, transactionId, data, signature);
-            receipt.total_amount = pack.getCoins();
-            receipt.price = pack.price;
-            receipt.created_at = askedAt;
-            const bool isAwaited = keepAsOffered(receipt);
+        auto bought = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
+            const Receipt receipt = receiptOf(product, transactionId, data, signature);
+            const bool isAwaited = keep(receipt) || isFor(product, transactionId);
             if (isAwaited) validate(receipt);
             return isAwaited;
         };
+        if (!keepOffer(pack)) return notify(failed);
+        DataMigrationService::getInstance()->backup();  // else a restored save would not know of the offer
         NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, failed, {});
     });
 }

@@ -90,11 +90,17 @@ protected:
         NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(id, receipt, server::sha256(receipt));
         player.wait(1);
     }
+    static void askForGifts() {
+        change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // they come with a pack
+        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {}, {});
+    }
     int freeCoins() const { return server::Players(server.state, "").all().at(0).freeCoins; }
     static bool hasBench() { return furnishings()->getFurnitureDTO(1)->ownedCount == 1; }
     static std::size_t countDrawn() { return allRows<PlayerGachaItemHistoryEntity>().size(); }
 
     static constexpr int pack = 2, packCoins = 32;  // two of them on top
+    static constexpr int bonusPack = 6;
+    static constexpr double untilTheirEnd = 80 * 365.0 * 86'400;
     int orders = 0;
 };
 
@@ -413,11 +419,9 @@ TEST_F(LateDealsTest, AnotherThingAtTheSamePriceIsBoughtToo) {
 }
 
 TEST_F(LateDealsTest, ThePacksGiftsAreShownOnTheScreenThatRunsWhenTheStorePays) {
-    constexpr int bonusPack = 6;
-    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
-    coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {}, {});
+    askForGifts();
     leave();
-    shiftDeviceTime(80 * 365.0 * 86'400);  // the campaign ends meanwhile
+    shiftDeviceTime(untilTheirEnd);
     const std::string receipt = R"({"orderId":"1"})";
     NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("1", receipt, server::sha256(receipt));
     player.wait(1).see("//aleart_popup//btn_ok");
@@ -426,6 +430,18 @@ TEST_F(LateDealsTest, ThePacksGiftsAreShownOnTheScreenThatRunsWhenTheStorePays) 
     leave();
     player.wait(1);
     EXPECT_EQ(find(runningScene(), "//aleart_popup"), nullptr);
+}
+
+// The phone may end it while the store is in front, or she pays a few days later, and comes back still later.
+TEST_F(LateDealsTest, ThePacksGiftsAlsoComeWhenTheGameEndedBeforeTheStoreSoldIt) {
+    askForGifts();
+    start();
+    shiftDeviceTime(untilTheirEnd);
+    const std::string receipt = R"({"orderId":"1"})";
+    ServerService::saveReceipt(PurchaseService::getPurchaseItemId(bonusPack), "1", receipt, server::sha256(receipt));
+    api()->retryValidatingReceipt({});
+    player.wait(1);
+    EXPECT_EQ(game()->getGiftBoxSvc()->getGiftDTOList().size(), 2u);
 }
 
 TEST_F(LateDealsTest, CoinsThatTheStoreHasSoldAreNotPaidForAgainAndAreSeen) {

@@ -4,6 +4,7 @@
 #include "DataModel/Login/PlayerExtraLoginBonusEntity.h"
 #include "DataModel/Room/PlayerItemRecallEntity.h"
 #include "DataModel/Shop/PlayerCoinDealEntity.h"
+#include "DataModel/Shop/PlayerCoinOfferEntity.h"
 #include "DataModel/Shop/PlayerCompensationEntity.h"
 #include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Shop/PlayerGachaItemHistoryEntity.h"
@@ -30,5 +31,6 @@ PLAYER_TABLE(PlayerPurchaseSaleEntity)
 PLAYER_TABLE(PlayerGachaHistoryEntity)
 PLAYER_TABLE(PlayerGachaItemHistoryEntity)
 PLAYER_TABLE(PlayerCoinDealEntity)
+PLAYER_TABLE(PlayerCoinOfferEntity)
 PLAYER_TABLE(PlayerUnseenDealEntity)
 PLAYER_TABLE(PlayerCompensationEntity)
