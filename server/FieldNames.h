@@ -27,6 +27,12 @@ inline constexpr const char* newCoins = "ac";    // coins that were earned or bo
 inline constexpr const char* packPrice = "aj";   // of a coin pack, in yen; *
 inline constexpr const char* coinValue = "cv";   // what the server pays for a thing; *
 
+// ---- Packs of coins ----
+inline constexpr const char* packs = "pk";  // those that receipts have brought lately, a list
+inline constexpr const char* order = "oid";
+inline constexpr const char* product = "pid";
+inline constexpr const char* isFound = "fnd";  // 1: the store delivered it to a game that had not asked for it
+
 // ---- Things and gifts ----
 inline constexpr const char* item = "itd";  // its code
 inline constexpr const char* amount = "am";

@@ -71,6 +71,17 @@ void userData(Call& call) {
                                             {field::message, picojson::value(gift.text)}});
     }
     call.tell(field::gifts, gifts);
+    picojson::array packs;
+    for (const std::string& purchase : player.purchases) {
+        std::string order, day, time, product;
+        long coins = 0;
+        if (std::istringstream(purchase) >> order >> coins >> day >> time >> product)
+            packs.emplace_back(
+                picojson::object{{field::order, picojson::value(order)},
+                                 {field::product, picojson::value(product)},
+                                 {field::newCoins, picojson::value(call.cipher.protect(coins, player.token))}});
+    }
+    call.tell(field::packs, packs);
 }
 
 void confirmGifts(Call& call) {
@@ -110,6 +121,8 @@ void convert(Call& call) {
     call.tellCoins();
 }
 
+constexpr const char* found = " found";  // ends the line of a pack for which the player's game had not asked
+
 // The desktop's store writes {"orderId":"...","productId":"..."} and signs it with the SHA-256 of that text, in
 // hexadecimal. The game sends a receipt until it is accepted; its coins are granted only once.
 void purchase(Call& call) {
@@ -117,15 +130,20 @@ void purchase(Call& call) {
     picojson::value order;
     if (call.text("googleSignature") != sha256(receipt) || !picojson::parse(order, receipt).empty()) throw Refused();
     const std::string id = order.get("orderId").get<std::string>();
-    const auto isPaid = [&](const Player& player) {
-        return std::ranges::any_of(player.purchases, [&](auto& line) { return line.substr(0, line.find(' ')) == id; });
-    };
-    const std::vector<Player> players = call.players.all();
-    if (std::none_of(players.begin(), players.end(), isPaid)) {
+    std::string taken;  // its line, once it counts
+    for (const Player& player : call.players.all())
+        for (const std::string& line : player.purchases)
+            if (line.substr(0, line.find(' ')) == id) taken = line;
+    if (taken.empty()) {
         const long coins = call.amount(field::newCoins);
+        taken = id + " " + std::to_string(coins) + " " + written(call.now) + " " + order.get("productId").to_str() +
+                (call.fields.contains(field::isFound) ? found : "");
         call.player.paidCoins += coins;
-        call.player.purchases.push_back(id + " " + std::to_string(coins) + " " + written(call.now));
+        call.player.purchases.push_back(taken);
     }
+    long coins = 0;
+    if (std::istringstream(taken.substr(id.size())) >> coins)
+        call.tell(field::newCoins, call.cipher.protect(coins, call.player.token));
     call.tellCoins();
 }
 
@@ -150,12 +168,29 @@ std::optional<Player> ownerOf(const std::string& code, const Call& call) {
 
 void checkCode(Call& call) { call.tell(field::isCodeValid, ownerOf(call.migrationCode(), call).has_value()); }
 
+// The device's own player is about to lose her save. The packs that she has found there, as a newcomer does, may be the
+// owner's, who has paid for them late. Who has ever asked for a code may live on elsewhere, and keeps hers.
+void takeAlong(Player& leaving, Player& owner) {
+    if (leaving.id == owner.id || !leaving.migrations.empty()) return;
+    long coins = 0;
+    std::erase_if(leaving.purchases, [&](const std::string& purchase) {
+        if (!purchase.ends_with(found)) return false;
+        coins += std::stol(purchase.substr(purchase.find(' ')));
+        owner.purchases.push_back(purchase);
+        return true;
+    });
+    coins = std::clamp(leaving.paidCoins, 0L, coins);  // she may have spent some
+    leaving.paidCoins -= coins;
+    owner.paidCoins += coins;
+}
+
 void move(Call& call) {
     std::optional<Player> owner = ownerOf(call.migrationCode(), call);
     const bool isRight = owner && owner->sid == call.text(field::typedSid);
     call.tell(field::moveResult, isRight ? 0. : 1.);
     if (!isRight) return;
     owner->migrations.back().takenBy = call.taker();
+    takeAlong(call.player, *owner);
     call.players.save(*owner);
     if (owner->id == call.player.id) call.player = *owner;  // who is saved again after the call
 }

@@ -21,7 +21,7 @@ struct Player {
     long paidCoins = 0, freeCoins = 0;
     bool isBanned = false;
     std::vector<Compensation> compensations;  // until the game has confirmed them
-    std::vector<std::string> purchases;       // the store's order ids, then how many coins they brought, and when
+    std::vector<std::string> purchases;       // the store's order ids, how many coins they brought, when, and for what
     std::vector<std::string> payments;        // when, with how many paid and free coins, and for what
     std::vector<Migration> migrations;        // only the last may still be taken
 };

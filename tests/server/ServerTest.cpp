@@ -232,6 +232,34 @@ TEST_F(ServerTest, DataMovesToOneDeviceOnly) {
     EXPECT_TRUE(mayTake(late, lost)) << "still the last code";
 }
 
+// Else who buys a cheap pack as a newcomer, again and again, could bring it along.
+TEST_F(ServerTest, OnlyPacksThatANewcomerHasFoundGoAlongWithAMove) {
+    const server::Players players(sample.state, "");
+    const std::string bought = "1 10 2026-12-29 12:00:00 game.coin.01",
+                      found = "2 30 2026-12-29 12:00:00 game.coin.02 found";
+    const struct {
+        long paidCoins;
+        bool hasCode;
+        long taken;
+    } newcomers[] = {{40, false, 30}, {12, false, 12}, {-5, false, 0}, {40, true, 0}};
+    for (const auto& [paidCoins, hasCode, taken] : newcomers) {
+        const Player old = newPlayer(), taker = newPlayer();
+        server::Player newcomer = *players.find(taker.id);
+        newcomer.paidCoins = paidCoins;
+        newcomer.purchases = {bought, found};
+        if (hasCode) newcomer.migrations = {{"CODE", ""}};
+        players.save(newcomer);
+        const std::string code = json("/api/v2/migrate/rg", "gad=1&plId=2&td=" + old.id)["rd"].to_str();
+        for (int times = 0; times < 2; ++times)  // the first answer may be lost
+            json("/api/v2/migrate/mg",
+                 "gad=1&td=" + taker.id + "&erd=" + toPercent(cipher.encrypt(code)) + "&plId=2&ipId=" + old.sid);
+        EXPECT_EQ(coins(old), std::to_string(taken) + "/500");
+        EXPECT_EQ(coins(taker), std::to_string(paidCoins - taken) + "/500");
+        const picojson::value told = json("/api/gtu?gad=1&sgi=2&td=" + old.id)["pk"];
+        EXPECT_EQ(told.get<picojson::array>().size(), hasCode ? 0u : 1u);
+    }
+}
+
 TEST_F(ServerTest, PacksFollowFromTheAssets) {
     writeFile(assets + "packs.txt", "csb/ui = dice_*.png x.csb\nfont =\n");
     for (const char* file : {"dice_1.png", "x.csb", "other.png"}) writeFile(assets + file, file);

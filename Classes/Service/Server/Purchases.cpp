@@ -13,8 +13,10 @@
 #include "Service/Server/ServerRequest.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/GachaService.h"
+#include "Service/Shop/GiftBoxService.h"
 #include "Utils/TimeUtil.h"
 #include "server/FieldNames.h"
+#include <algorithm>
 
 using engine::notify;
 using engine::whileAlive;
@@ -37,7 +39,8 @@ static bool keepOffer(const VirtualCoinEntity& pack) {
                               .asked_at = now}) == 0;
 }
 
-// It brings what the player was offered when she last asked for the pack.
+// It brings what the player was offered when she last asked for the pack. One that she asked for earlier may still be
+// open on an old phone, where the store knows her by another name.
 static Receipt receiptOf(const std::string& productId, const std::string& transactionId, const std::string& data,
                          const std::string& signature) {
     const auto offers = rowsWhere<Offer>([&](auto& offer) { return offer.product_id == productId; });
@@ -51,16 +54,20 @@ static Receipt receiptOf(const std::string& productId, const std::string& transa
             .created_at = offer.asked_at};
 }
 
-// Stores a receipt. Returns false when the store has delivered it before.
-static bool keep(const Receipt& receipt) {
-    if (has<Receipt>(receipt.transaction_id) || has<PlayerPurchaseHistoryEntity>(receipt.transaction_id)) return false;
+static void addToHistory(const Receipt& receipt) {
     constexpr int android = 2;
-    Transaction together;
-    PlayerDAO<Receipt>::getInstance()->addRecord(receipt);
     PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->addRecord({.product_id = receipt.product_id,
                                                                       .transaction_id = receipt.transaction_id,
                                                                       .os_type = android,
                                                                       .created_at = receipt.created_at});
+}
+
+// Stores a receipt. Returns false when the store has delivered it before.
+static bool keep(const Receipt& receipt) {
+    if (has<Receipt>(receipt.transaction_id) || has<PlayerPurchaseHistoryEntity>(receipt.transaction_id)) return false;
+    Transaction together;
+    PlayerDAO<Receipt>::getInstance()->addRecord(receipt);
+    addToHistory(receipt);
     together.commit();
     return true;
 }
@@ -72,23 +79,51 @@ static bool isFor(const std::string& productId, const std::string& transactionId
                 .empty();
 }
 
+// What a pack brings besides the coins of its receipt. These are fewer than she was offered when another phone has sent
+// the receipt, which knew only what the pack holds now.
+static void grant(const Receipt& receipt, const VirtualCoinEntity& pack, int coins) {
+    PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
+                                                      {receipt.product_id, std::to_string(receipt.created_at)});
+    PurchaseService::recordPurchase(pack);
+    gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
+    if (receipt.total_amount > coins)
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation,
+                                         {std::string(GoodsCode::coin), receipt.total_amount - coins},
+                                         "お申し込み時の枚数に足りなかったコインです。");
+}
+
 // Completes a purchase whose receipt the server has accepted; a receipt that was sent twice counts once. The store
 // keeps delivering the receipt until this has been saved.
-static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack) {
+static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack, int coins) {
     Transaction together;
     const bool isNew = has<Receipt>(receipt.transaction_id);
     if (isNew) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
-        PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
-                                                          {receipt.product_id, std::to_string(receipt.created_at)});
-        PurchaseService::recordPurchase(pack);
-        gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
+        grant(receipt, pack, coins);
     }
     together.commit([=, id = receipt.transaction_id] {
         DataMigrationService::getInstance()->backup();  // the store is about to forget what an older one lacks
         if (isNew) PurchaseService::reportPurchase(pack);
         NativeExt::InAppPurchaseBridge::execFinishTransaction(id);
     });
+}
+
+// Another save may have had the receipt: that of her old phone, or of the newcomer whose place she has taken on this
+// one. The coins are hers all the same. What else she was offered belongs into the save that she plays.
+void ServerService::completePacks(const std::vector<ServerReply>& packs) {
+    const auto had = allRows<PlayerPurchaseHistoryEntity>();
+    for (const ServerReply& entry : packs) {
+        const std::string order = entry.text(field::order), product = entry.text(field::product);
+        const int coins = entry.obfuscated(field::newCoins);
+        if (std::ranges::count(had, order, &PlayerPurchaseHistoryEntity::transaction_id) > 0) continue;
+        const Receipt receipt = receiptOf(product, order, "", "");
+        const auto pack = getPurchaseInfo(receipt);
+        if (!pack) continue;
+        Transaction together;
+        addToHistory(receipt);
+        grant(receipt, *pack, coins);
+        together.commit([] { DataMigrationService::getInstance()->backup(); });
+    }
 }
 
 void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,
@@ -148,11 +183,14 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");
     request.encoded("googleData", receipt.receipt).encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins()).encrypted(field::packPrice, std::to_string(pack.price));
+    const bool wasAskedFor = receipt.total_amount > 0;
+    if (!wasAskedFor) request.raw(field::isFound, 1);
     auto accepted = [this, receipt, pack, done = std::move(done)](const ServerReply& reply) {
         bool hasCount = reply.has(field::paidCoins);
         int paid = hasCount ? reply.obfuscated(field::paidCoins) : 0;
+        int coins = reply.has(field::newCoins) ? reply.obfuscated(field::newCoins) : pack.getCoins();
         updateToken(reply);
-        redeem(receipt, pack);
+        redeem(receipt, pack, coins);
         notify(done, paid, hasCount);
     };
     send(request, accepted, std::move(failed));

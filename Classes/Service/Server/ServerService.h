@@ -112,6 +112,7 @@ private:
     void requestPartialComp(const std::vector<int>& ids);
 
     void validateNext(std::vector<PlayerPurchaseReceiptEntity> receipts, std::function<void()> done);
+    static void completePacks(const std::vector<ServerReply>& packs);
 
     bool _isBanned = false;
     std::optional<PlayerPurchaseEntity> _credentials;

@@ -76,6 +76,7 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
                                  entry.obfuscated(field::amount), entry.text(field::message)});
     store(readCredentials(reply));
     _isBanned = false;
+    if (reply.has(field::packs)) completePacks(reply.list(field::packs));
     if (compensations.empty()) return;
 
     // The gifts are kept even if the acknowledgement fails; the server then sends them again.

@@ -234,6 +234,52 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheBonusOfAPackOfCoins) {
     EXPECT_EQ(game()->_playerGiftBoxList.size(), gifts);
 }
 
+// Who pays in cash may have another phone by then. The newcomer there finds one of the packs, and the old phone
+// another, which the store may never deliver on the new one.
+TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreWholeOnTheNewPhone) {
+    auto startOn = [&](const std::string& phone, int packThere) {
+        setWritablePath(phone);
+        start();
+        if (packThere != 0) {
+            const std::string product = PurchaseService::getPurchaseItemId(packThere), order = product,
+                              receipt = R"({"orderId":")" + order + R"(","productId":")" + product + "\"}";
+            ServerService::saveReceipt(product, order, receipt, server::sha256(receipt));
+        }
+        coins()->finishOpenDeals([] { api()->initUserData(); });
+        run(0.5);
+    };
+    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // a campaign with gifts
+    long offered = 0;
+    for (int type : {5, 6}) {
+        const auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type));
+        offered += pack.getCoins();
+        coins()->earnPCoin(pack, {}, {});
+        run(0.5);
+    }
+    game()->savePlayerData();  // after the tutorial
+    const std::string userId = rowById<PlayerPurchaseEntity>(1)->user_id, sid = game()->getSID();
+    result(&DataMigrationService::generateMigrationID);
+    const std::string id = migration->getMigrationId();
+    const server::Players players(server.state, "");
+    const long before = players.find(userId)->paidCoins;
+
+    setWritablePath(second);
+    start();
+    change<VirtualCoinEntity>("bonus = 0", "1");
+    startOn(second, 5);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+    startOn(first, 6);
+    for (int starts = 0; starts < 2; ++starts) {
+        startOn(second, 0);
+        long coins = players.find(userId)->paidCoins - before;
+        int gifts = 0;
+        for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
+            gift.type == GoodsCode::coin ? coins += gift.amount : ++gifts;
+        EXPECT_EQ(coins, offered);
+        EXPECT_EQ(gifts, 4);
+    }
+}
+
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillKnowsThatItsPlayerHasMoved) {
     migration->backup();
     result(&DataMigrationService::generateMigrationID);
