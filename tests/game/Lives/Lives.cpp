@@ -119,11 +119,7 @@ void Lives::stayAway() {
 // The phone may have ended the game meanwhile. Who has moved may look at the old one first.
 void Lives::comeBack() {
     const bool looksBack = suffers(Moved) && chance(0.5);
-    if (looksBack) {
-        const std::string phone = std::exchange(_phone, otherPhone());
-        launch();
-        _phone = phone;
-    }
+    if (looksBack) lookAtOtherPhone();
     if (looksBack || chance(0.5)) return void(attempt([this] { launch(); }));
     engine::returnToScreen();
     settle();
@@ -265,6 +261,12 @@ void Lives::moveToOtherPhone() {
     launch();
     EXPECT_EQ(game()->getSID(), sid);
     engine::leaveScreen();  // which makes its first backup
+}
+
+void Lives::lookAtOtherPhone() {
+    const std::string phone = std::exchange(_phone, otherPhone());
+    launch();
+    _phone = phone;
 }
 
 void Lives::damageSave() {

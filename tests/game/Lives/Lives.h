@@ -44,6 +44,7 @@ protected:
     bool attempt(const std::function<void()>& action);
     void launch();  // as the logo does
     void moveToOtherPhone();
+    void lookAtOtherPhone();
     void damageSave();
     static void settle();             // until the servers have answered
     server::Player atServer() const;  // her coins, and what the support sends
