@@ -6,6 +6,8 @@
 #include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
+#include <algorithm>
+#include <iterator>
 #include <sqlite3.h>
 #include <utility>
 
@@ -127,11 +129,16 @@ bool Connection::begin() {
 
 int Connection::commit() {
     transaction = nullptr;
-    if (!isHeld()) return run("COMMIT");
+    if (!isHeld()) {
+        if (run("COMMIT") != SQLITE_OK) return result();
+        for (auto& tell : std::exchange(_untold, {})) tell();
+        return SQLITE_OK;
+    }
     if (run("RELEASE together") != SQLITE_OK) {
         rollBack();
         return result();
     }
+    std::ranges::move(_untold, std::back_inserter(waiting));
     if (!_endsHold) return heldBack;
     endHold(true);
     return result();
@@ -147,6 +154,8 @@ void Connection::cancel() {
     transaction = nullptr;
     rollBack();
 }
+
+void Connection::whenStored(std::function<void()> tell) { _shared._untold.push_back(std::move(tell)); }
 
 void Connection::rollBack() {
     if (!isHeld()) return;  // closing it rolls back
@@ -172,11 +181,6 @@ void Connection::endHold(bool stores) {
     held = nullptr;
     for (auto& tell : std::exchange(waiting, {}))
         if (stores && _result == SQLITE_OK) engine::post(std::move(tell));
-}
-
-void whenStored(std::function<void()> tell) {
-    const std::lock_guard turn(turns);
-    waiting.push_back(std::move(tell));
 }
 
 void holdSavingWhile(bool (*isHeld)()) { shouldHold = isHeld; }

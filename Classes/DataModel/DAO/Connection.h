@@ -1,8 +1,10 @@
 #pragma once
 #include "DataModel/DAO/DatabaseProtocol.h"
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <source_location>
+#include <vector>
 
 struct sqlite3;
 
@@ -38,6 +40,7 @@ public:
     bool begin();
     int commit();
     void cancel();
+    void whenStored(std::function<void()> tell);  // calls it once the whole transaction is stored for good, or never
 
     // Ends the transaction in which saving was held back; within a Transaction, together with that.
     void endHold(bool stores);
@@ -56,6 +59,7 @@ private:
     std::string _table;         // the table last used
     bool _holdsPlayer = false;  // a player table was used
     bool _endsHold = false;
+    std::vector<std::function<void()>> _untold;  // until the transaction is stored
 };
 
 }  // namespace db

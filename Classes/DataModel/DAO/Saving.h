@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 
 // When a write to a player table fails, the file is rolled back but the game's memory is not, so the next successful
 // save would store half of a change. When a player table cannot be read, the game takes it for empty, and the next save
@@ -19,8 +18,7 @@ void resumeSaving();  // call only just before the player's data is read again
 // stored.
 inline constexpr int heldBack = -1;
 void holdSavingWhile(bool (*isHeld)());
-void whenStored(std::function<void()> tell);  // calls it after storeHeld(), and never if nothing is stored
-void storeHeld();                             // within a Transaction, once that is committed
+void storeHeld();  // within a Transaction, once that is committed
 void dropHeld();
 
 }  // namespace db

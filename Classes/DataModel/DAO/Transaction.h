@@ -20,7 +20,8 @@ public:
     Transaction& operator=(const Transaction&) = delete;
 
     // 0, or the SQLite code of what failed; db::heldBack while saving is held back (Saving.h). Whoever has to tell a
-    // server or the store does it in `stored`, which is called as soon as the changes are stored for good.
+    // server or the store does it in `stored`, which is called as soon as the changes are stored for good: those of a
+    // nested Transaction with the outer one.
     int commit(std::function<void()> stored = {});
 
 private:

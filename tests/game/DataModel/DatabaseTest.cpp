@@ -156,7 +156,7 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
         {
             Transaction reward;
             items->deleteAll();
-            EXPECT_EQ(reward.commit(), 0);
+            EXPECT_EQ(reward.commit([] { ADD_FAILURE() << "a server is told of what is never stored"; }), 0);
         }
         EXPECT_EQ(items->countAlldata(), 0);
     }
@@ -183,6 +183,19 @@ TEST_F(DatabaseTest, WhatIsStoredOutlivesAPowerCut) {
         dice = stored;
     }
     EXPECT_EQ(dice, 2);
+}
+
+TEST_F(DatabaseTest, APartOfATransactionIsToldOnceAllOfItIsStored) {
+    std::string told;
+    Transaction battle;
+    {
+        Transaction reward;
+        saveGoldDice(5);
+        EXPECT_EQ(reward.commit([&] { told += "reward "; }), 0);
+    }
+    EXPECT_EQ(told, "");
+    battle.commit([&] { told += "battle"; });
+    EXPECT_EQ(told, "reward battle");
 }
 
 TEST_F(DatabaseTest, AReceiptThatArrivesDuringAnImportIsStored) {
