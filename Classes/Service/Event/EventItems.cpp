@@ -75,8 +75,8 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) 
     Transaction together;  // the event may end before its board is entered again, which only shows what they have won
     earnEventItemRewardIfNeeded(eventId);
     game()->savePlayerData();
-    together.commit();
     if (base + bonus != 0) ranking.sendRankingScore(eventId);
+    together.commit();
     return true;
 }
 

@@ -62,8 +62,9 @@ static std::string rankingOf(int eventId, int opening) {
 
 static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->getProgress(eventId).opened_on); }
 
-// The answer tells no place. So another question follows while the player's account there is unknown, or `onPlaced`
-// waits for the place.
+// The ranking gives back what it was told. So it hears of a score once that is stored, and of no throw that a killed
+// game takes back. The answer tells no place: another question follows while the player's account there is unknown, or
+// `onPlaced` waits for the place.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     int open = events()->getOpenEventId();
     if (open == 0 || !events()->kindOf(eventId).hasRanking) return;
@@ -76,7 +77,10 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
             if (place) engine::notify(onPlaced, *place);
         });
     };
-    game()->getRankAPISvc()->sendRanking(rankingOf(eventId), progress.item_count, whileAlive(events(), learnPlace));
+    auto send = [=, ranking = rankingOf(eventId), score = progress.item_count] {
+        game()->getRankAPISvc()->sendRanking(ranking, score, whileAlive(events(), learnPlace));
+    };
+    Transaction().commit(whileAlive(events(), send));
 }
 
 // A score that was won without a network, or that only another phone's account has.

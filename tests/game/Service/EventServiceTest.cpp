@@ -524,6 +524,26 @@ TEST_F(EventServiceTest, TheHigherScoreHolds) {
     EXPECT_THAT(sent, ElementsAre(700));
 }
 
+TEST_F(EventServiceTest, TheRankingHearsOfAThrowOnceItIsStored) {
+    start();
+    keepScores();
+    events()->cachePlayerEventInfo(Summer);
+    game()->setIsPreventingSave(true);  // as during a walk
+    events()->addItemCount(Summer, 6, 0);
+    events()->getRank(Summer, nullptr);  // as the board's banner does
+    settle();
+    EXPECT_THAT(scores[phone], IsEmpty());
+    game()->setIsPreventingSave(false);
+    game()->savePlayerData();
+    settle();
+    EXPECT_EQ(scores[phone]["summer"], 6);
+    Transaction battle;  // or a gift out of the box
+    events()->addItemCount(Summer, 5, 0);
+    EXPECT_EQ(scores[phone]["summer"], 6);
+    battle.commit();
+    EXPECT_EQ(scores[phone]["summer"], 11);
+}
+
 TEST_F(EventServiceTest, WhoWasNeverAtAnEventHasNoPlaceInIt) {
     start();
     EXPECT_FALSE(askRank(place(1, 500)));
