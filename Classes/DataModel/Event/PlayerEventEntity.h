@@ -8,7 +8,7 @@ struct PlayerEventEntity {
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, event_id)
     COLUMN(int, opened_on)       // the day on which this opening of the event began, as 20240131; 0: it has only one
-    COLUMN(int, unpaid_opening)  // the first earlier one whose place in the ranking has earned nothing yet; 0: none
+    COLUMN(int, unpaid_opening)  // the first PlayerUnpaidPlaceEntity's, for apps that know none; 0: there is none
     COLUMN(int, area_id)
     COLUMN(std::string, curr_pos, "'0,0'")  // "x,y"
     COLUMN(int, caravan_direction)
@@ -21,7 +21,7 @@ struct PlayerEventEntity {
     COLUMN(std::string, user_name, "'ころもん'")  // in the ranking
     COLUMN(int, earned_item_reward_id)
     COLUMN(bool, is_show_event_rule_popup)
-    COLUMN(std::string, lobi_uid)  // the ranking's account that has the last place, perhaps an older phone's
+    COLUMN(std::string, lobi_uid)  // the ranking's account that has this opening's place, perhaps an older phone's
     COLUMN(bool, is_show_first_event_story)
     COLUMN(bool, has_sent_event_participation_log)
     COLUMN(bool, has_sent_ranking_data_log)

@@ -3,6 +3,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/EventCommonParamEntity.h"
 #include "DataModel/Event/EventNGUserNameEntity.h"
+#include "DataModel/Event/PlayerUnpaidPlaceEntity.h"
 #include "DataModel/Event/ReceiptInfoEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
@@ -16,7 +17,7 @@
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include <algorithm>
-#include <ranges>
+#include <set>
 
 using engine::whileAlive;
 using RankingAnswers::Places;
@@ -96,6 +97,40 @@ void EventRanking::sendMissingScore(int eventId, const std::optional<RankingList
     sendRankingScore(eventId, std::move(onPlaced));
 }
 
+// ---- Earlier places that have earned nothing yet ----
+
+using UnpaidPlace = PlayerUnpaidPlaceEntity;
+
+// Older versions noted only the first opening, and the account that has the last place.
+static std::vector<UnpaidPlace> unpaidSinceFirst(const PlayerEventEntity& progress) {
+    using namespace PWUtils;
+    constexpr int day = 24 * 3600;
+    const EventBaseEntity event = events()->getEventInfo(progress.event_id);
+    std::set<int> openings{progress.unpaid_opening};
+    for (std::int64_t time = TimeUtil::getNow(); MasterUtil::getDay(time) > progress.unpaid_opening; time -= day)
+        openings.insert(MasterUtil::getLatestOpening(time, event));
+    std::vector<UnpaidPlace> unpaid;
+    for (int opening : openings)
+        if (progress.unpaid_opening <= opening && opening < progress.opened_on)
+            unpaid.push_back({.event_id = progress.event_id, .opened_on = opening, .uid = progress.lobi_uid});
+    return unpaid;
+}
+
+static std::vector<UnpaidPlace> unpaidPlaces(const PlayerEventEntity& progress) {
+    if (progress.unpaid_opening == 0) return {};
+    auto unpaid = rowsWhere<UnpaidPlace>([&](auto& place) { return place.event_id == progress.event_id; });
+    const bool isCurrent = !unpaid.empty() && unpaid.front().opened_on == progress.unpaid_opening;
+    return isCurrent ? unpaid : unpaidSinceFirst(progress);
+}
+
+// Call within a Transaction that also stores the progress.
+static void noteUnpaid(PlayerEventEntity& progress, const std::vector<UnpaidPlace>& unpaid) {
+    auto* notes = PlayerDAO<UnpaidPlace>::getInstance();
+    notes->deleteBySentence("event_id = ?", {std::to_string(progress.event_id)});
+    for (const UnpaidPlace& place : unpaid) notes->addRecord(place);
+    progress.unpaid_opening = unpaid.empty() ? 0 : unpaid.front().opened_on;
+}
+
 // ---- The player's place ----
 
 // In the present opening, or in the last one until the next begins.
@@ -117,54 +152,60 @@ static Places bestOf(Places places, const Places& others) {
     return places;
 }
 
-static bool hasWholeScore(int eventId, const Places& places) {
-    const auto place = findPlace(eventId, places);
-    return place && place->score >= events()->getProgress(eventId).item_count;
+// Who changes phones while an event is open has a place with each one's account, and the highest score counts. That is
+// sure when it is the whole score, or when the account that was noted for it has answered.
+static bool isSettled(const std::string& noted, int score, const RankingList& place, const std::string& asked) {
+    return noted.empty() || noted == asked || noted == place.uid || place.score >= score;
 }
 
-// What is open lies with this phone's account. What is over may lie with an older phone's. So that one is asked first,
-// and this phone's too, unless the last opening's whole score was there.
-static void askPlaces(int eventId, std::function<void(const Places&)> done) {
-    RankAPIService* service = game()->getRankAPISvc();
-    const bool isOpen = events()->isEventMapOpen(eventId);
-    auto askThisPhone = [=](const Places& older) {
-        auto read = [=](const std::string& answer) {
-            const auto places = RankingAnswers::readPlaces(answer);
-            if (places || !older.empty()) done(bestOf(places.value_or(Places()), older));
-        };
-        service->getRankingList(whileAlive(events(), read));
+// One by one, since a question replaces one that waits; the latest first. An answer that is lost settles nothing.
+using Heard = std::function<void(const Places& known, const std::string& asked)>;
+static void askAccounts(std::vector<std::string> accounts, const Places& known, const Heard& hear) {
+    std::erase(accounts, "");
+    if (accounts.empty()) return;
+    const std::string account = accounts.back();
+    std::erase(accounts, account);
+    auto read = [=](const std::string& answer) {
+        const auto places = RankingAnswers::readPlaces(answer);
+        const Places all = bestOf(places.value_or(Places()), known);
+        if (places) hear(all, account);
+        askAccounts(accounts, all, hear);
     };
-    auto readOlder = [=](const std::string& answer) {
-        Places places = RankingAnswers::readPlaces(answer).value_or(Places());
-        if (isOpen)
-            places.erase(rankingOf(eventId));
-        else if (hasWholeScore(eventId, places))
-            return done(places);
-        askThisPhone(places);
-    };
-    const PlayerEventEntity& progress = events()->getProgress(eventId);
-    if (progress.lobi_uid.empty() || (isOpen && progress.unpaid_opening == 0))
-        askThisPhone({});
-    else
-        service->getRankingList(progress.lobi_uid, whileAlive(events(), readOlder));
+    game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), read));
 }
 
+// This phone's account comes first: what is open lies there, and an older phone's may be gone for good.
 void EventRanking::askPlace(int eventId, std::function<void(const std::optional<RankingList>&)> done) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !events()->kindOf(eventId).hasRanking) return;
+    const bool isOpen = events()->isEventMapOpen(eventId);
     // The name there may be an old phone's, or one whose successor has not arrived, or none.
-    const bool hasName = events()->isEventMapOpen(eventId) && game()->getRankAPISvc()->hasUserName();
-    askPlaces(eventId, [=, this, name = hasName ? progress->user_name : ""](const Places& places) {
-        earnEarlierRewards(eventId, places);
+    const bool hasName = isOpen && game()->getRankAPISvc()->hasUserName();
+    auto hear = [=, this, name = hasName ? progress->user_name : ""](const Places& places, const std::string& asked) {
+        earnEarlierRewards(eventId, places, asked);
+        const PlayerEventEntity& progress = events()->getProgress(eventId);
         auto place = findPlace(eventId, places);
+        const bool isSure =
+            isOpen ? asked.empty() : place && isSettled(progress.lobi_uid, progress.item_count, *place, asked);
+        if (!isSure) return;
         if (place) {
             earnDollTicketIfNeeded(eventId, place->rank);
-            const std::string& present = events()->getProgress(eventId).user_name;
-            if (present != name || place->name.empty()) place->name = present;
+            if (progress.user_name != name || place->name.empty()) place->name = progress.user_name;
             adoptPlace(eventId, *place);
         }
         done(place);
-    });
+    };
+    auto read = [=](const std::string& answer) {
+        const auto places = RankingAnswers::readPlaces(answer);
+        if (places) hear(*places, "");
+        const PlayerEventEntity& progress = events()->getProgress(eventId);
+        std::vector<std::string> older;
+        for (const UnpaidPlace& unpaid : unpaidPlaces(progress)) older.push_back(unpaid.uid);
+        const auto place = findPlace(eventId, places.value_or(Places()));
+        if (!isOpen && (!place || place->uid != progress.lobi_uid)) older.push_back(progress.lobi_uid);
+        askAccounts(std::move(older), places.value_or(Places()), hear);
+    };
+    game()->getRankAPISvc()->getRankingList(whileAlive(events(), read));
 }
 
 void EventRanking::adoptPlace(int eventId, const RankingList& place) {
@@ -255,29 +296,33 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
     }
 }
 
-static void forgetPaidPlaces(PlayerEventEntity& progress) {
-    progress.unpaid_opening = 0;
-    progress.lobi_uid.clear();  // the next ones may lie with another
-}
-
 void EventRanking::endOpening(PlayerEventEntity& progress) {
-    if (progress.is_doll_ticket_received)
-        forgetPaidPlaces(progress);
-    else if (progress.unpaid_opening == 0 && progress.item_count > 0)
-        progress.unpaid_opening = progress.opened_on;
+    auto unpaid = unpaidPlaces(progress);
+    std::erase_if(unpaid, [&](auto& place) { return place.opened_on >= progress.opened_on; });  // a clock was wrong
+    if (!progress.is_doll_ticket_received && progress.item_count > 0)
+        unpaid.push_back({.event_id = progress.event_id,
+                          .opened_on = progress.opened_on,
+                          .uid = progress.lobi_uid,
+                          .score = progress.item_count});
+    noteUnpaid(progress, unpaid);
+    progress.lobi_uid.clear();  // the next place may lie with another
 }
 
-// They wait until an answer lists one of them: a service under repair may list nothing at all.
-void EventRanking::earnEarlierRewards(int eventId, const Places& places) {
+void EventRanking::earnEarlierRewards(int eventId, const Places& places, const std::string& asked) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    // None waits, or none is earlier: a clock was wrong, or the event has become one that opens only once.
-    if (progress.unpaid_opening == 0 || progress.unpaid_opening >= progress.opened_on) return;
-    const std::ranges::subrange unpaid(places.lower_bound(rankingOf(eventId, progress.unpaid_opening)),
-                                       places.lower_bound(rankingOf(eventId, progress.opened_on)));
-    if (unpaid.empty()) return;
+    auto unpaid = unpaidPlaces(progress);
+    std::vector<int> ranks;
+    std::erase_if(unpaid, [&](const UnpaidPlace& noted) {
+        const auto place = places.find(rankingOf(eventId, noted.opened_on));
+        const bool isDue = noted.opened_on < progress.opened_on && place != places.end() &&
+                           isSettled(noted.uid, noted.score, place->second, asked);
+        if (isDue) ranks.push_back(place->second.rank);
+        return isDue;
+    });
+    if (ranks.empty()) return;
     Transaction together;
-    forgetPaidPlaces(progress);
-    for (const auto& [ranking, place] : unpaid) earnRankReward(eventId, place.rank, Receive::Later);
+    noteUnpaid(progress, unpaid);
+    for (int rank : ranks) earnRankReward(eventId, rank, Receive::Later);
     together.commit();
 }
 

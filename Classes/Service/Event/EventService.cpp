@@ -156,16 +156,17 @@ void EventService::takeOverOpening(PlayerEventEntity& progress) {
 void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
     PlayerEventEntity* before = findProgress(eventId);
+    Transaction together;  // so that no place is paid twice, and no conquered dungeon is left without its wins
     if (before && before->opened_on < opening) EventRanking::endOpening(*before);
     if (before && kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId)) {
         before->opened_on = opening;
         before->is_doll_ticket_received = false;
         before->has_sent_event_participation_log = before->has_sent_ranking_data_log = false;
-        return savePlayerEventInfo();
+        savePlayerEventInfo();
+        return void(together.commit());
     }
     EventBaseEntity event = getEventInfo(eventId);
     auto rewards = getEventItemRewardList(eventId);
-    Transaction together;  // so that no conquered dungeon is left without its wins
     PlayerEventEntity progress;
     progress.id = _progress.nextId();
     progress.user_name = _progress.rows().empty() ? EventRanking::usualUserName : _progress.last()->user_name;

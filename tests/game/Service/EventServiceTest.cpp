@@ -94,7 +94,10 @@ protected:
             return engine::JavaValue();
         });
         standIn("getRankingList", [this](auto&) { return list(phone); });
-        standIn("getUserRankingList", [this](auto& arguments) { return list(std::get<std::string>(arguments[0])); });
+        standIn("getUserRankingList", [this](auto& arguments) {
+            const auto& account = std::get<std::string>(arguments[0]);
+            return network == Partly && account != phone ? engine::JavaValue() : list(account);
+        });
     }
     engine::JavaValue list(const std::string& account) {
         std::string places;
@@ -103,14 +106,15 @@ protected:
                 places += std::string(places.empty() ? "" : ",") + R"({"ranking":{"id":")" + ranking +
                           R"("},"order":{"rank":")" + std::to_string(100 - score) + R"(","name":"はな-0","score":")" +
                           std::to_string(score) + R"(","uid":")" + account + R"("}})";
-        if (network == Online || network == Repair) cbGetRankingList(R"({"rankings":[)" + places + "]}");
+        if (network != Mute && network != Offline) cbGetRankingList(R"({"rankings":[)" + places + "]}");
         return {};
     }
 
     std::string phone = "u1";
     std::map<std::string, std::map<std::string, int>> scores;  // by phone and ranking
-    // Mute: scores arrive, and no answer comes back. Repair: no place is listed.
-    enum Network { Online, Mute, Repair, Offline } network = Online;
+    // Mute: scores arrive, and no answer comes back. Repair: no place is listed. Partly: those of other phones are not
+    // answered.
+    enum Network { Online, Mute, Repair, Partly, Offline } network = Online;
     std::string userName;
 };
 
@@ -206,6 +210,24 @@ TEST_F(EventServiceTest, WhoChangesPhonesWhileTheEventIsOpenIsPaidForTheWholeSco
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
+// It noted only the first opening, and one account.
+TEST_F(EventServiceTest, PlacesThatAnOlderVersionHasNotedArePaid) {
+    master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "99"}, {"param", "30"}}};
+    keepScores();
+    scores["u1"] = {{"summer-20300107", 40}, {"summer-20300114", 9}};
+    phone = "u2";
+    start("1/21");
+    events()->cachePlayerEventInfo(Summer);
+    summer().unpaid_opening = 20300107;
+    summer().lobi_uid = "u1";
+    game()->savePlayerData();
+    start("1/22");
+    for (int visit = 0; visit < 2; ++visit) events()->getRank(Summer, nullptr);
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
+}
+
 TEST_F(EventServiceTest, OnlyALaterOpeningBeginsAnEventAnewWhateverItsDaysHaveBecome) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}}};
     // The player was there on Monday the 7th.
@@ -281,6 +303,22 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
          {{"1/7", 40, 40, 0, false},
           {"1/14", 9, 9, 1, false, {}, Online, "u2"},
           {"1/16", 0, 9, 2, true, {}, Online, "u3"}}},
+        {"weekly, with a new phone, and at first no answer about the old one's places",
+         weekly,
+         {{"1/7", 40, 40, 0, false},
+          {"1/14", 9, 9, 0, false, {}, Partly, "u2"},
+          {"1/16", 0, 9, 1, true, {}, Partly, "u2"},
+          {"1/21", 5, 5, 1, false, {}, Partly, "u2"},
+          {"1/28", 5, 5, 2, false, {}, Partly, "u2"},
+          {"1/29", 5, 10, 3, false, {}, Online, "u2"},
+          {"1/30", 0, 10, 4, true, {}, Online, "u2"}}},
+        {"weekly, with two new phones, and no answer about the older ones' places until the last",
+         weekly,
+         {{"1/7", 40, 40, 0, false},
+          {"1/14", 9, 9, 0, false, {}, Partly, "u2"},
+          {"1/21", 5, 5, 0, false, {}, Partly, "u3"},
+          {"1/22", 0, 5, 2, false, {}, Online, "u3"},
+          {"1/23", 0, 5, 3, true, {}, Online, "u3"}}},
         {"weekly, put off",
          weekly,
          {{"1/7", 40, 40, 0, false},

@@ -8,10 +8,12 @@
 #include "DataModel/Event/PlayerEventCharaEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Event/PlayerEventStoryEntity.h"
+#include "DataModel/Event/PlayerUnpaidPlaceEntity.h"
 
 PLAYER_TABLE(PlayerEventEntity)
 PLAYER_TABLE(PlayerEventCharaEntity)
 PLAYER_TABLE(PlayerEventStoryEntity)
+PLAYER_TABLE(PlayerUnpaidPlaceEntity)
 PLAYER_TABLE(PlayerDungeonDiceBattleEntity)
 PLAYER_TABLE(PlayerDungeonHistoryEntity)
 PLAYER_TABLE(PlayerCasinoEntity)

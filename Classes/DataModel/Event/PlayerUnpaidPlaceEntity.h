@@ -1,0 +1,13 @@
+#pragma once
+#include "DataModel/DAO/Columns.h"
+
+// An earlier opening of an event in which the player won something, and whose place in the ranking has earned nothing
+// yet.
+struct PlayerUnpaidPlaceEntity {
+    TABLE("player_unpaid_place")
+    COLUMN(int, id, AutoIncrement)
+    COLUMN(int, event_id)
+    COLUMN(int, opened_on)    // as PlayerEventEntity::opened_on
+    COLUMN(std::string, uid)  // the ranking's account that has the place; "": that of the phone on which it was won
+    COLUMN(int, score)
+};
