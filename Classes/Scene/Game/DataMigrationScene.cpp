@@ -4,6 +4,7 @@
 #include "GameManager.h"
 #include "Module/UI/SimpleCsb.h"
 #include "SceneManager.h"
+#include "Service/Event/EventRanking.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Server/ResourceDownloadService.h"
 #include "Service/Shop/GiftBoxService.h"
@@ -29,6 +30,7 @@ void DataMigrationScene::initUI() {
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data
+    EventRanking::learnAccount();
     if (!game()->getResourceDownloadSvc()->hasAnyPack() || !common()->isMainTutorialFinished())
         createFirstView(ViewType::ReceiveOnly);
     else if (!_service->hasMigrationId())

@@ -326,6 +326,29 @@ void EventRanking::earnEarlierRewards(int eventId, const Places& places, const s
     together.commit();
 }
 
+void EventRanking::learnAccount() {
+    auto read = [](const std::string& answer) {
+        const auto places = RankingAnswers::readPlaces(answer);
+        if (!places) return;
+        Transaction together;
+        for (const PlayerEventEntity& visited : allRows<PlayerEventEntity>()) {
+            PlayerEventEntity& progress = events()->getProgress(visited.event_id);
+            const auto present = findPlace(visited.event_id, *places);
+            if (present && isSettled(progress.lobi_uid, progress.item_count, *present, ""))
+                progress.lobi_uid = present->uid;
+            auto unpaid = unpaidPlaces(progress);
+            for (UnpaidPlace& noted : unpaid)
+                if (const auto place = places->find(rankingOf(visited.event_id, noted.opened_on));
+                    place != places->end() && isSettled(noted.uid, noted.score, place->second, ""))
+                    noted.uid = place->second.uid;
+            noteUnpaid(progress, unpaid);
+        }
+        game()->savePlayerData();
+        together.commit();
+    };
+    if (!allRows<PlayerEventEntity>().empty()) game()->getRankAPISvc()->getRankingList(whileAlive(events(), read));
+}
+
 void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {
     events()->getProgress(eventId).is_doll_ticket_received = true;
     earnRankReward(eventId, rank, when);

@@ -34,6 +34,8 @@ public:
     // The player's own place. What places have earned goes to the gift box, and a score that is missing there is sent.
     void getRank(int eventId, RankInfoCB done);
     void adoptPlace(int eventId, const RankingList& place);  // takes over the name, and the score if that is higher
+    // Call before the save goes to another phone, which can ask only for the places of accounts that the save names.
+    static void learnAccount();
     void getRankingListTop(int eventId, RankListCB done);
     void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours
     void clearCB();

@@ -1,6 +1,7 @@
 #include "Lives.h"
 #include "DataModel/DAO/Saving.h"
 #include "SampleWeek.h"
+#include "Service/Event/EventRanking.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Shop/CoinService.h"
@@ -247,6 +248,8 @@ void Lives::takeGifts() {
 
 void Lives::moveToOtherPhone() {
     engine::returnToScreen();
+    settle();
+    EventRanking::learnAccount();
     settle();
     auto* migration = DataMigrationService::getInstance();
     migration->generateMigrationID([](auto) {});

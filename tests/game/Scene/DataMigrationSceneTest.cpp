@@ -1,4 +1,6 @@
 #include "DataModel/Game/PlayerEntity.h"
+#include "Native/LobiNativeBridge.h"
+#include "Service/Event/EventService.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ResourceDownloadService.h"
 #include "TwoDevices.h"
@@ -44,6 +46,22 @@ TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
     driver.scene("LogoScene");
     use(second);
     EXPECT_EQ(game()->_playerEntity->yen, 777);
+}
+
+// The answer that tells it may have been lost before.
+TEST_F(DataMigrationSceneTest, TheSaveNamesTheRankingsAccountBeforeItGoes) {
+    constexpr int festival = 1;
+    events()->cachePlayerEventInfo(festival);
+    const PlayerEventEntity& progress = events()->getProgress(festival);
+    setJavaStandIn("getRankingList", [&](auto&) {
+        NativeExt::LobiNativeBridge::cbGetRankingList(
+            R"({"rankings":[{"ranking":{"id":"summer_festival-)" + std::to_string(progress.opened_on) +
+            R"("},"order":{"rank":"7","name":"はな-0","score":"5","uid":"u1"}}]})");
+        return JavaValue();
+    });
+    open();
+    setJavaStandIn("getRankingList", nullptr);
+    EXPECT_EQ(progress.lobi_uid, "u1");
 }
 
 // An update of the app may bring a new pack, which the title has yet to download.

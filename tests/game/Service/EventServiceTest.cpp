@@ -210,6 +210,28 @@ TEST_F(EventServiceTest, WhoChangesPhonesWhileTheEventIsOpenIsPaidForTheWholeSco
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
+TEST_F(EventServiceTest, ANewPhoneKnowsTheAccountOfWhoseScoresWereNotAnswered) {
+    master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
+    master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "99"}, {"param", "30"}}};
+    keepScores();
+    network = Mute;
+    for (const char* day : {"1/7", "1/14"}) {
+        start(day);
+        events()->cachePlayerEventInfo(Summer);
+        events()->addItemCount(Summer, 40, 0);
+    }
+    start("1/16");
+    network = Online;
+    EventRanking::learnAccount();
+    EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());  // she would have to take them first
+    phone = "u2";
+    start("1/16");
+    events()->getRank(Summer, nullptr);
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
+}
+
 // It noted only the first opening, and one account.
 TEST_F(EventServiceTest, PlacesThatAnOlderVersionHasNotedArePaid) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
