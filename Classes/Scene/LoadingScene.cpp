@@ -1,5 +1,5 @@
 #include "Scene/LoadingScene.h"
-#include "Csb/Common/Game/CSLoading.h"
+#include "Csb/Common/Game/CSLoadingCircle.h"
 #include "Module/UI/SimpleCsb.h"
 #include "SceneManager.h"
 #include "Service/Game/CommonService.h"
@@ -41,9 +41,10 @@ void LoadingScene::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
     if (!_startsOver) return post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
     // Only the answer to this question counts: since an earlier one, the player may have gone into a tunnel, where the
-    // game cannot begin. On a slow line, it may take longer than the last one.
-    constexpr float usual = 2, longest = 10;
+    // game cannot begin. On a slow line, it may take longer than the last one, up to where a silent one is given up.
+    constexpr float usual = 2, longest = 30;
     const float patience = std::clamp(2 * common()->getAnswerTime(), usual, longest);
+    if (!_showsLoading) CSLoadingCircle::create(this);
     scheduleOnce(this, "patience", patience, [this] { showTarget(); });
     common()->checkMaintainanceStatus(whileAlive(this, [this] {
         if (common()->isOnline()) _target.type = SceneType::Logo;

@@ -186,7 +186,7 @@ TEST_F(SceneMovesTest, AnAnswerThatComesTooLateForOneMoveLetsTheNextWaitForItsOw
     game()->_playerEntity->last_launched_at = 0;
     SampleServer server;
     for (const char* leadsTo : {"Second", "LogoScene"}) {
-        answerLate(server, 4, [] { shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); });
+        answerLate(server, 20, [] { shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); });
         driver.scene(leadsTo);
     }
 }
