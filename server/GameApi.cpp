@@ -3,6 +3,7 @@
 #include "server/Lines.h"
 #include <algorithm>
 #include <cctype>
+#include <iomanip>
 #include <picojson.h>
 #include <sstream>
 
@@ -73,12 +74,14 @@ void userData(Call& call) {
     call.tell(field::gifts, gifts);
     picojson::array packs;
     for (const std::string& purchase : player.purchases) {
-        std::string order, day, time, product;
+        std::string order, product;
         long coins = 0;
-        if (std::istringstream(purchase) >> order >> coins >> day >> time >> product)
+        std::tm paidAt = {};
+        if (std::istringstream(purchase) >> order >> coins >> std::get_time(&paidAt, "%Y-%m-%d %H:%M:%S") >> product)
             packs.emplace_back(
                 picojson::object{{field::order, picojson::value(order)},
                                  {field::product, picojson::value(product)},
+                                 {field::time, picojson::value(call.cipher.encrypt(std::to_string(timegm(&paidAt))))},
                                  {field::newCoins, picojson::value(call.cipher.protect(coins, player.token))}});
     }
     call.tell(field::packs, packs);

@@ -75,7 +75,7 @@ void Server::carryOutLate(const Request& next) const {
 
 std::optional<std::string> Server::find(const Request& request, const std::string& path, const Fields& fields) const {
     if (path == "/api/nst") return tellTime(request.time);
-    if (path.starts_with("/api/")) return answerGame(path, fields, _cipher, _players, request.time);
+    if (path.starts_with("/api/")) return answerGame(path, fields, _cipher, _players, _control.timeAt(request.time));
     if (path == "/yie/ld/nad") return answerAd(fields.at("zoneid"), request.host);
 
     using Name = const std::string&;

@@ -40,11 +40,12 @@ static bool keepOffer(const VirtualCoinEntity& pack) {
 }
 
 // It brings what the player was offered when she last asked for the pack. One that she asked for earlier may still be
-// open on an old phone, where the store knows her by another name.
+// open on an old phone, where the store knows her by another name. If this save knows of no offer, it is what the pack
+// held when it was paid.
 static Receipt receiptOf(const std::string& productId, const std::string& transactionId, const std::string& data,
-                         const std::string& signature) {
+                         const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
     const auto offers = rowsWhere<Offer>([&](auto& offer) { return offer.product_id == productId; });
-    const Offer offer = offers.empty() ? Offer{.asked_at = PWUtils::TimeUtil::getNow()} : offers.back();
+    const Offer offer = offers.empty() ? Offer{.asked_at = paidAt} : offers.back();
     return {.product_id = productId,
             .transaction_id = transactionId,
             .total_amount = offer.coins,
@@ -115,8 +116,9 @@ void ServerService::completePacks(const std::vector<ServerReply>& packs) {
     for (const ServerReply& entry : packs) {
         const std::string order = entry.text(field::order), product = entry.text(field::product);
         const int coins = entry.obfuscated(field::newCoins);
+        const std::int64_t paidAt = std::atoll(entry.decrypted(field::time).c_str());
         if (std::ranges::count(had, order, &PlayerPurchaseHistoryEntity::transaction_id) > 0) continue;
-        const Receipt receipt = receiptOf(product, order, "", "");
+        const Receipt receipt = receiptOf(product, order, "", "", paidAt);
         const auto pack = getPurchaseInfo(receipt);
         if (!pack) continue;
         Transaction together;

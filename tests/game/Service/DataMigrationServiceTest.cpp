@@ -280,6 +280,28 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreWholeOnTheNewPhone) {
     }
 }
 
+// The save that moves is older than the purchase, and the campaign is over when it arrives.
+TEST_F(DataMigrationServiceTest, APackThatWasBoughtAfterTheUploadBringsWhatItHeldThen) {
+    constexpr int packWithBonus = 6;
+    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
+    game()->savePlayerData();
+    const std::string sid = game()->getSID();
+    result(&DataMigrationService::generateMigrationID);
+    const std::string id = migration->getMigrationId(), product = PurchaseService::getPurchaseItemId(packWithBonus),
+                      receipt = R"({"orderId":"17","productId":")" + product + "\"}";
+    ServerService::saveReceipt(product, "17", receipt, server::sha256(receipt));
+    coins()->finishOpenDeals({});
+    run(0.5);
+    const std::size_t gifts = game()->_playerGiftBoxList.size();
+    EXPECT_GT(gifts, 0u);
+
+    shiftDeviceTime(80 * 365.0 * 86'400);
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+    use(second);
+    EXPECT_EQ(game()->_playerGiftBoxList.size(), gifts);
+}
+
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillKnowsThatItsPlayerHasMoved) {
     migration->backup();
     result(&DataMigrationService::generateMigrationID);
