@@ -112,6 +112,7 @@ static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack, int co
 // Another save may have had the receipt: that of her old phone, or of the newcomer whose place she has taken on this
 // one. The coins are hers all the same. What else she was offered belongs into the save that she plays.
 void ServerService::completePacks(const std::vector<ServerReply>& packs) {
+    if (!db::isSaving()) return;  // what cannot be stored would come again with each answer
     const auto had = allRows<PlayerPurchaseHistoryEntity>();
     for (const ServerReply& entry : packs) {
         const std::string order = entry.text(field::order), product = entry.text(field::product);
@@ -124,6 +125,7 @@ void ServerService::completePacks(const std::vector<ServerReply>& packs) {
         Transaction together;
         addToHistory(receipt);
         grant(receipt, *pack, coins);
+        CoinService::setApart(coins, 0);
         together.commit([] { DataMigrationService::getInstance()->backup(); });
     }
 }

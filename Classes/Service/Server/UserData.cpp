@@ -109,6 +109,7 @@ void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed fai
     auto told = [this, done = std::move(done)](const ServerReply& reply) {
         int paid = reply.obfuscated(field::paidCoins), free = reply.obfuscated(field::freeCoins);
         store(readCredentials(reply));
+        if (reply.has(field::packs)) completePacks(reply.list(field::packs));
         notify(done, paid, free);
     };
     requestUserData(stage, LogType::NoUserForCoins, told, std::move(failed));

@@ -74,8 +74,7 @@ static int nextId() {
 
 static int forget(const Deal& deal) { return notes()->deleteBySentence("id = ?", {std::to_string(deal.id)}); }
 
-// The counts have changed by this, and not by the deals that are still open.
-static void setApart(int paid, int free) {
+void CoinService::setApart(int paid, int free) {
     notes()->updateBySentence("paid_before = paid_before + ?, free_before = free_before + ?", "1",
                               {std::to_string(paid), std::to_string(free)});
 }
@@ -143,7 +142,7 @@ static void giveBack(const Deal& deal) {
 static bool finish(const Deal& deal) {
     Transaction together;
     if (forget(deal) != 0) return false;
-    setApart(deal.paid_change, deal.free_change);
+    CoinService::setApart(deal.paid_change, deal.free_change);
     if (deal.kind == Deal::Purchase && deal.details.empty() && shop()->isOwned(deal.item_code)) {
         giveBack(deal);
     } else if (deal.kind == Deal::Purchase) {

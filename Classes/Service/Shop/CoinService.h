@@ -62,6 +62,8 @@ public:
     void earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done);
     // Has the server accept the receipt of a pack that the store has sold.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, PaidCoinCount done);
+    // The server's counts have changed by this, and not by the deals that are still open.
+    static void setApart(int paid, int free);
 
     // Calls `done` when the counts are known, and with them what became of earlier deals by now.
     void settleDeals(std::function<void()> done);

@@ -280,6 +280,24 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreWholeOnTheNewPhone) {
     }
 }
 
+// The server counts both before the game has heard of either.
+TEST_F(DataMigrationServiceTest, CoinsThatAnotherPhoneHasBroughtDoNotHideWhatCoinsHaveBought) {
+    coins()->settleDeals([] {});
+    run(0.5);
+    server.control("/api/ = empty");
+    coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
+    run(0.5);
+    server.control("");
+    const server::Players players(server.state, "");
+    server::Player player = *players.find(rowById<PlayerPurchaseEntity>(1)->user_id);
+    player.paidCoins += 10;
+    player.purchases.push_back("17 10 2020-09-13 12:26:40 " + PurchaseService::getPurchaseItemId(1));
+    players.save(player);
+    coins()->finishOpenDeals({});
+    run(0.5);
+    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1);
+}
+
 // The save that moves is older than the purchase, and the campaign is over when it arrives.
 TEST_F(DataMigrationServiceTest, APackThatWasBoughtAfterTheUploadBringsWhatItHeldThen) {
     constexpr int packWithBonus = 6;
