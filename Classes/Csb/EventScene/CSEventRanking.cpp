@@ -24,6 +24,7 @@ bool CSEventRanking::init() {
 void CSEventRanking::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::rankRewardEarned, [this] { post(whileAlive(this, [this] { showResult(); })); });
+    _isResultShown = false;
     showResult();
 }
 
@@ -55,9 +56,17 @@ void CSEventRanking::showRank(const EventService::RankingList& place) {
     need(getCsb(), "Text_rank")->setVisible(!isCollecting);
 }
 
+// An older phone's place may be paid while this one's is still being told.
 void CSEventRanking::showResult() {
+    if (_isResultShown) return;
     auto reward = events()->ranking.takeRankReward(_eventId);
     if (!reward) return;
     sounds()->playEffect(Sound::reward);
-    openPopup(this, make<CSPopupEventResult>(*reward));
+    auto* popup = make<CSPopupEventResult>(*reward);
+    popup->onClosed = [this] {
+        _isResultShown = false;
+        showResult();
+    };
+    _isResultShown = true;
+    openPopup(this, popup);
 }

@@ -25,4 +25,5 @@ private:
     void showResult();
 
     int _eventId;
+    bool _isResultShown = false;
 };

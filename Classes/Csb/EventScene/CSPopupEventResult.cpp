@@ -17,5 +17,5 @@ bool CSPopupEventResult::init() {
 }
 
 void CSPopupEventResult::addBtnEvent() {
-    addButton("//btn_close", [this] { hide(); });
+    addButton("//btn_close", [this] { hide(onClosed); });
 }

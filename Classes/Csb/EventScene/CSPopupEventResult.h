@@ -1,5 +1,6 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
+#include <functional>
 
 struct EventRankRewardEntity;
 
@@ -8,6 +9,8 @@ class CSPopupEventResult : public BasePopup {
 public:
     explicit CSPopupEventResult(const EventRankRewardEntity& reward);
     bool init() override;
+
+    std::function<void()> onClosed;
 
 protected:
     void addBtnEvent() override;

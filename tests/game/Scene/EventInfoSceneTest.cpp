@@ -145,6 +145,18 @@ TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
 }
 
+// As when an older phone's place is paid after this one's.
+TEST_F(EventInfoSceneTest, AResultThatComesWhileAnotherIsToldFollowsIt) {
+    open(Summer);
+    for (int rank : {1, 5}) {
+        events()->ranking.earnDollTicket(Summer, rank, EventRanking::Receive::Later);
+        driver.wait(1);
+    }
+    driver.see("//CSPopupEventResult", "1位").tap("//CSPopupEventResult//btn_close").wait(1);
+    driver.see("//CSPopupEventResult", "4位～10位").tap("//CSPopupEventResult//btn_close").wait(1);
+    EXPECT_FALSE(find(runningScene(), "//CSPopupEventResult"));
+}
+
 TEST_F(EventInfoSceneTest, ThePageTellsOnlyItsOwnResultAlsoToWhoHasNoPlaceYet) {
     visit(Summer).unpaid_opening = 20241221;
     events()->getRank(Summer, {});  // as the board's banner does
