@@ -133,16 +133,21 @@ static void noteUnpaid(PlayerEventEntity& progress, const std::vector<UnpaidPlac
 
 // ---- The player's place ----
 
+static std::optional<RankingList> findPlace(int eventId, int opening, const Places& places) {
+    const auto place = places.find(rankingOf(eventId, opening));
+    return place == places.end() ? std::nullopt : std::optional(place->second);
+}
+
 // In the present opening, or in the last one until the next begins.
 static std::optional<RankingList> findPlace(int eventId, const Places& places) {
     using namespace PWUtils;
-    auto place = places.find(rankingOf(eventId));
+    const int opening = events()->getProgress(eventId).opened_on;
+    const auto place = findPlace(eventId, opening, places);
+    if (place || opening != 0 || events()->isRunning(eventId)) return place;
     // An older version named the ranking of an event with dates after its first day. Whoever was offline from the
     // update to the event's end has a place only there.
-    if (place == places.end() && events()->getProgress(eventId).opened_on == 0 && !events()->isRunning(eventId))
-        place = places.find(
-            rankingOf(eventId, MasterUtil::getLatestOpening(TimeUtil::getNow(), events()->getEventInfo(eventId))));
-    return place == places.end() ? std::nullopt : std::optional(place->second);
+    const EventBaseEntity event = events()->getEventInfo(eventId);
+    return findPlace(eventId, MasterUtil::getLatestOpening(TimeUtil::getNow(), event), places);
 }
 
 static Places bestOf(Places places, const Places& others) {
@@ -313,10 +318,10 @@ void EventRanking::earnEarlierRewards(int eventId, const Places& places, const s
     auto unpaid = unpaidPlaces(progress);
     std::vector<int> ranks;
     std::erase_if(unpaid, [&](const UnpaidPlace& noted) {
-        const auto place = places.find(rankingOf(eventId, noted.opened_on));
-        const bool isDue = noted.opened_on < progress.opened_on && place != places.end() &&
-                           isSettled(noted.uid, noted.score, place->second, asked);
-        if (isDue) ranks.push_back(place->second.rank);
+        const auto place = findPlace(eventId, noted.opened_on, places);
+        const bool isDue =
+            noted.opened_on < progress.opened_on && place && isSettled(noted.uid, noted.score, *place, asked);
+        if (isDue) ranks.push_back(place->rank);
         return isDue;
     });
     if (ranks.empty()) return;
@@ -327,20 +332,19 @@ void EventRanking::earnEarlierRewards(int eventId, const Places& places, const s
 }
 
 void EventRanking::learnAccount() {
-    auto read = [](const std::string& answer) {
+    auto note = [](std::string& account, int score, const std::optional<RankingList>& place) {
+        if (place && isSettled(account, score, *place, "")) account = place->uid;
+    };
+    auto read = [=](const std::string& answer) {
         const auto places = RankingAnswers::readPlaces(answer);
         if (!places) return;
         Transaction together;
         for (const PlayerEventEntity& visited : allRows<PlayerEventEntity>()) {
-            PlayerEventEntity& progress = events()->getProgress(visited.event_id);
-            const auto present = findPlace(visited.event_id, *places);
-            if (present && isSettled(progress.lobi_uid, progress.item_count, *present, ""))
-                progress.lobi_uid = present->uid;
+            const int event = visited.event_id;
+            PlayerEventEntity& progress = events()->getProgress(event);
+            note(progress.lobi_uid, progress.item_count, findPlace(event, *places));
             auto unpaid = unpaidPlaces(progress);
-            for (UnpaidPlace& noted : unpaid)
-                if (const auto place = places->find(rankingOf(visited.event_id, noted.opened_on));
-                    place != places->end() && isSettled(noted.uid, noted.score, place->second, ""))
-                    noted.uid = place->second.uid;
+            for (UnpaidPlace& noted : unpaid) note(noted.uid, noted.score, findPlace(event, noted.opened_on, *places));
             noteUnpaid(progress, unpaid);
         }
         game()->savePlayerData();
