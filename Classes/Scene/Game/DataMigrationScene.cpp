@@ -30,7 +30,6 @@ void DataMigrationScene::initUI() {
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data
-    EventRanking::learnAccount();
     if (!game()->getResourceDownloadSvc()->hasAnyPack() || !common()->isMainTutorialFinished())
         createFirstView(ViewType::ReceiveOnly);
     else if (!_service->hasMigrationId())
@@ -119,6 +118,10 @@ void DataMigrationScene::pushBtnGenerateId() {
 
 void DataMigrationScene::generateID() {
     setBusy(true);
+    EventRanking::learnAccount(whileAlive(this, [this] { upload(); }));
+}
+
+void DataMigrationScene::upload() {
     if (_type == ViewType::NoCode)
         _service->generateMigrationID(whileAlive(this, [this](Result result) { onGenerateMigrationID(result); }));
     else

@@ -28,6 +28,7 @@ private:
 
     void pushBtnGenerateId();
     void generateID();
+    void upload();
     void onGenerateMigrationID(Result result);
     void onUpdateMigrationID(Result result);
 

@@ -16,8 +16,10 @@
 #include "Utils/MasterUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
+#include "engine/base/Frame.h"
 #include <algorithm>
 #include <set>
+#include <utility>
 
 using engine::whileAlive;
 using RankingAnswers::Places;
@@ -331,13 +333,17 @@ void EventRanking::earnEarlierRewards(int eventId, const Places& places, const s
     together.commit();
 }
 
-void EventRanking::learnAccount() {
+void EventRanking::learnAccount(std::function<void()> done) {
+    if (allRows<PlayerEventEntity>().empty()) return done();
+    auto goOn = [waiting = std::make_shared<std::function<void()>>(std::move(done))] {
+        engine::notify(std::exchange(*waiting, nullptr));
+    };
     auto note = [](std::string& account, int score, const std::optional<RankingList>& place) {
         if (place && isSettled(account, score, *place, "")) account = place->uid;
     };
     auto read = [=](const std::string& answer) {
         const auto places = RankingAnswers::readPlaces(answer);
-        if (!places) return;
+        if (!places) return goOn();
         Transaction together;
         for (const PlayerEventEntity& visited : allRows<PlayerEventEntity>()) {
             const int event = visited.event_id;
@@ -349,8 +355,11 @@ void EventRanking::learnAccount() {
         }
         game()->savePlayerData();
         together.commit();
+        goOn();
     };
-    if (!allRows<PlayerEventEntity>().empty()) game()->getRankAPISvc()->getRankingList(whileAlive(events(), read));
+    constexpr double patience = 10;
+    engine::postAfter(patience, goOn);
+    game()->getRankAPISvc()->getRankingList(whileAlive(events(), read));
 }
 
 void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {

@@ -35,7 +35,8 @@ public:
     void getRank(int eventId, RankInfoCB done);
     void adoptPlace(int eventId, const RankingList& place);  // takes over the name, and the score if that is higher
     // Call before the save goes to another phone, which can ask only for the places of accounts that the save names.
-    static void learnAccount();
+    // `done` comes once, also when the ranking does not answer.
+    static void learnAccount(std::function<void()> done);
     void getRankingListTop(int eventId, RankListCB done);
     void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours
     void clearCB();

@@ -249,7 +249,7 @@ void Lives::takeGifts() {
 void Lives::moveToOtherPhone() {
     engine::returnToScreen();
     settle();
-    EventRanking::learnAccount();
+    EventRanking::learnAccount([] {});
     settle();
     auto* migration = DataMigrationService::getInstance();
     migration->generateMigrationID([](auto) {});

@@ -48,18 +48,25 @@ TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
     EXPECT_EQ(game()->_playerEntity->yen, 777);
 }
 
-// The answer that tells it may have been lost before.
+// The answer that tells it may have been lost before, and may take its time now. Without one she gets her code too.
 TEST_F(DataMigrationSceneTest, TheSaveNamesTheRankingsAccountBeforeItGoes) {
     constexpr int festival = 1;
     events()->cachePlayerEventInfo(festival);
     const PlayerEventEntity& progress = events()->getProgress(festival);
+    game()->getResourceDownloadSvc()->startUpdate();
+    driver.wait(2);
+    open();
+    driver.tap("//old/btn_01").see("//NEW_code").wait(0.5).tap("//Goal_popup_BG/btn_01").wait(0.6);
+
     setJavaStandIn("getRankingList", [&](auto&) {
-        NativeExt::LobiNativeBridge::cbGetRankingList(
-            R"({"rankings":[{"ranking":{"id":"summer_festival-)" + std::to_string(progress.opened_on) +
-            R"("},"order":{"rank":"7","name":"はな-0","score":"5","uid":"u1"}}]})");
+        postAfter(5, [&] {
+            NativeExt::LobiNativeBridge::cbGetRankingList(
+                R"({"rankings":[{"ranking":{"id":"summer_festival-)" + std::to_string(progress.opened_on) +
+                R"("},"order":{"rank":"7","name":"はな-0","score":"5","uid":"u1"}}]})");
+        });
         return JavaValue();
     });
-    open();
+    driver.tap("//old/btn_01").see("//text_01");
     setJavaStandIn("getRankingList", nullptr);
     EXPECT_EQ(progress.lobi_uid, "u1");
 }

@@ -224,7 +224,7 @@ TEST_F(EventServiceTest, ANewPhoneKnowsTheAccountOfWhoseScoresWereNotAnswered) {
     }
     start("1/16");
     network = Online;
-    EventRanking::learnAccount();
+    EventRanking::learnAccount([] {});
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());  // she would have to take them first
     phone = "u2";
     start("1/16");
