@@ -119,7 +119,8 @@ static std::vector<UnpaidPlace> unpaidSinceFirst(const PlayerEventEntity& progre
 }
 
 static std::vector<UnpaidPlace> unpaidPlaces(const PlayerEventEntity& progress) {
-    if (progress.unpaid_opening == 0) return {};
+    // Older versions noted an opening also for an event without a ranking.
+    if (progress.unpaid_opening == 0 || !events()->kindOf(progress.event_id).hasRanking) return {};
     auto unpaid = rowsWhere<UnpaidPlace>([&](auto& place) { return place.event_id == progress.event_id; });
     const bool isCurrent = !unpaid.empty() && unpaid.front().opened_on == progress.unpaid_opening;
     return isCurrent ? unpaid : unpaidSinceFirst(progress);
@@ -306,7 +307,8 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
 void EventRanking::endOpening(PlayerEventEntity& progress) {
     auto unpaid = unpaidPlaces(progress);
     std::erase_if(unpaid, [&](auto& place) { return place.opened_on >= progress.opened_on; });  // a clock was wrong
-    if (!progress.is_doll_ticket_received && progress.item_count > 0)
+    const bool hasRanking = events()->kindOf(progress.event_id).hasRanking;
+    if (hasRanking && !progress.is_doll_ticket_received && progress.item_count > 0)
         unpaid.push_back({.event_id = progress.event_id,
                           .opened_on = progress.opened_on,
                           .uid = progress.lobi_uid,

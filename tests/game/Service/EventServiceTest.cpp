@@ -1,4 +1,5 @@
 #include "Service/Event/EventService.h"
+#include "DataModel/Event/PlayerUnpaidPlaceEntity.h"
 #include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/PlayerClothesEntity.h"
 #include "GameFixture.h"
@@ -248,6 +249,17 @@ TEST_F(EventServiceTest, PlacesThatAnOlderVersionHasNotedArePaid) {
     start("1/22");
     for (int visit = 0; visit < 2; ++visit) events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
+}
+
+TEST_F(EventServiceTest, AnEventWithoutARankingOwesNoPlaces) {
+    master["event_base"] = {{{"id", "2"}, {"event_type", "1"}, {"unlock_dow", "月,火"}}};
+    for (const char* day : {"1/7", "1/14", "1/21"}) {
+        start(day);
+        events()->cachePlayerEventInfo(Summer);
+        summer().item_count = 5;
+        game()->savePlayerData();
+    }
+    EXPECT_THAT(allRows<PlayerUnpaidPlaceEntity>(), IsEmpty());
 }
 
 TEST_F(EventServiceTest, OnlyALaterOpeningBeginsAnEventAnewWhateverItsDaysHaveBecome) {
