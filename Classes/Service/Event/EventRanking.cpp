@@ -175,8 +175,11 @@ static void askAccounts(std::vector<std::string> accounts, const Places& known, 
     std::erase(accounts, account);
     auto read = [=](const std::string& answer) {
         const auto places = RankingAnswers::readPlaces(answer);
-        const Places all = bestOf(places.value_or(Places()), known);
-        if (places) hear(all, account);
+        // A late one may be this phone's, and a service under repair lists nothing.
+        const bool isTheirs =
+            places && std::ranges::any_of(*places, [&](auto& entry) { return entry.second.uid == account; });
+        const Places all = isTheirs ? bestOf(*places, known) : known;
+        if (isTheirs) hear(all, account);
         askAccounts(accounts, all, hear);
     };
     game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), read));

@@ -233,6 +233,30 @@ TEST_F(EventServiceTest, ANewPhoneKnowsTheAccountOfWhoseScoresWereNotAnswered) {
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
 }
 
+TEST_F(EventServiceTest, ALateAnswerOfThisPhoneIsNotTakenForAnOldPhones) {
+    master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "60"}, {"param", "30"}},
+        {{"id", "2"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "61"}, {"end", "99"}, {"param", "5"}}};
+    keepScores();
+    scores["u1"]["summer-20300107"] = 40;
+    scores["u2"]["summer-20300107"] = 9;
+    start("1/7");
+    events()->cachePlayerEventInfo(Summer);
+    summer().lobi_uid = "u1";
+    summer().item_count = 40;
+    game()->savePlayerData();
+    phone = "u2";
+    start("1/14");
+    events()->cachePlayerEventInfo(Summer);
+    standIn("getUserRankingList", [this](auto&) { return list(phone); });
+    events()->getRank(Summer, nullptr);
+    EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
+    standIn("getUserRankingList", [this](auto&) { return list("u1"); });
+    events()->getRank(Summer, nullptr);
+    EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
+}
+
 // It noted only the first opening, and one account.
 TEST_F(EventServiceTest, PlacesThatAnOlderVersionHasNotedArePaid) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
