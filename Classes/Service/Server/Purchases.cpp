@@ -115,13 +115,13 @@ void ServerService::completePacks(const std::vector<ServerReply>& packs) {
     if (!db::isSaving()) return;  // what cannot be stored would come again with each answer
     const auto had = allRows<PlayerPurchaseHistoryEntity>();
     for (const ServerReply& entry : packs) {
-        const std::string order = entry.text(field::order), product = entry.text(field::product);
-        const int coins = entry.obfuscated(field::newCoins);
-        const std::int64_t paidAt = std::atoll(entry.decrypted(field::time).c_str());
+        const std::string order = entry.text(field::order);
         if (std::ranges::count(had, order, &PlayerPurchaseHistoryEntity::transaction_id) > 0) continue;
-        const Receipt receipt = receiptOf(product, order, "", "", paidAt);
+        const std::int64_t paidAt = std::atoll(entry.decrypted(field::time).c_str());
+        const Receipt receipt = receiptOf(entry.text(field::product), order, "", "", paidAt);
         const auto pack = getPurchaseInfo(receipt);
         if (!pack) continue;
+        const int coins = entry.obfuscated(field::newCoins);
         Transaction together;
         addToHistory(receipt);
         grant(receipt, *pack, coins);
