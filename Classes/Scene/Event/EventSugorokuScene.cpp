@@ -20,6 +20,7 @@
 #include "Sounds.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/base/Frame.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 using SquareType = CSSquareCutin::SquareType;
@@ -159,10 +160,15 @@ void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage
 
 void EventSugorokuScene::startEventItemEffect(const Value& square) {
     using Category = SugorokuService::EventItemSquareType;
-    if (Category(square["category"].asInt()) == Category::Drawn)
-        showCutin(SquareType::EventItemDrawn, sugoroku()->earnEventFind(_eventId), _eventId);
-    else
+    auto category = Category(square["category"].asInt());
+    if (category == Category::Given) {
         showCutin(SquareType::Event, sugoroku()->earnEventItems(_eventId, square["earnings"].asInt()), _eventId);
+    } else if (category == Category::Drawn) {
+        showCutin(SquareType::EventItemDrawn, sugoroku()->earnEventFind(_eventId), _eventId);
+    } else {
+        logError("An event's square has the unknown category %d", static_cast<int>(category));
+        endEventEffect();
+    }
 }
 
 void EventSugorokuScene::startEventStartPointEffect() {

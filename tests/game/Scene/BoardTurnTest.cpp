@@ -97,7 +97,13 @@ TEST_F(BoardTurnTest, SquaresThatMakeNoSenseEndItToo) {
         EXPECT_TRUE(isAtRest()) << static_cast<int>(kind);
         EXPECT_EQ(player().yen, yen);
     }
-    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("category")));
+    putSquare(fairground, {16, 26}, Kind::EventItem, {{"category", "2"}, {"earnings", "100"}});
+    openFestival({16, 22}, LowerLeft);
+    roll(1);
+    driver.wait(5);
+    EXPECT_TRUE(isAtRest());
+    EXPECT_EQ(progress().item_count, 0);
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("category"), HasSubstr("category")));
 }
 
 TEST_F(BoardTurnTest, ASquareThatNobodyTakesOverEndsTheTurn) {
