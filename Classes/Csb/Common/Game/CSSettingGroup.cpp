@@ -29,7 +29,7 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
         _rows->addChild(separator);
     }
 
-    constexpr float margin = 28;
+    constexpr float margin = 20;
     const float bottom = row->position().y - margin;
     _rows->setY(-bottom);
     setSize({0, _header->getSize().height - bottom});
