@@ -94,10 +94,8 @@ void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
     if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) return endTouch();
     const Vec2 place = stage->fromWorld(stage->touchLocation());
     const bool canStroke = _isTapEnabled && _figure->isVisible();
-    if (canStroke && _trail) {
-        _trail->setPosition(place + aboveFinger);
-        return stroke(place);
-    }
+    if (_trail) _trail->setPosition(place + aboveFinger);  // also while a heart fills
+    if (canStroke && _trail) return stroke(place);
     if (canStroke) _trail = addTrail(place);
     _last = place;
 }
