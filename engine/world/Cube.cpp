@@ -21,6 +21,7 @@ uniform vec3 u_eye;
 uniform mat3 u_texels;
 varying vec3 v_normal;
 varying vec3 v_toEye;
+varying float v_turned;
 varying vec2 v_texCoord;
 void main() {
     const float near = 0.02, far = 4.0;
@@ -30,11 +31,13 @@ void main() {
     gl_Position = vec4((u_worldToClip * vec3(place.xy, 1.0)).xy, depth, distance);
     v_normal = u_axes * a_normal;
     v_toEye = normalize(u_eye - place);
+    vec3 sides = sign(a_normal) * (v_toEye * u_axes);
+    v_turned = min(sides.x, min(sides.y, sides.z));
     v_texCoord = (u_texels * vec3(a_texCoord, 1.0)).xy;
 })";
 
 // Soft lighting: it wraps around the edges, and lights that add up to more than white do not clip. The outline fades
-// over one pixel.
+// over one pixel. It runs along those edges alone that join a face which is turned away.
 constexpr const char* fragmentShader = R"(
 #ifdef GL_OES_standard_derivatives
 #extension GL_OES_standard_derivatives : enable
@@ -48,6 +51,7 @@ uniform vec3 u_tint;
 uniform float u_opacity;
 varying vec3 v_normal;
 varying vec3 v_toEye;
+varying float v_turned;
 varying highp vec2 v_texCoord;
 void main() {
     vec4 paint = texture2D(u_texture, v_texCoord);
@@ -57,7 +61,8 @@ void main() {
     float opacity = u_opacity;
 #ifdef GL_OES_standard_derivatives
     float facing = dot(normal, normalize(v_toEye));
-    opacity *= clamp(0.5 * facing / max(fwidth(facing), 0.0001), 0.0, 1.0);
+    float inside = clamp(0.5 * facing / max(fwidth(facing), 0.0001), 0.0, 1.0);
+    if (v_turned < 0.0) opacity *= inside;
 #endif
     gl_FragColor = vec4(paint.rgb * u_tint * light, paint.a) * opacity;
 })";
