@@ -37,6 +37,8 @@ void CSRouletteScene::startWaiting() {
     });
 }
 
+void CSRouletteScene::callChara() { playThenLoop(_chara, "in", "wait_01"); }
+
 void CSRouletteScene::startRoulette() {
     sounds()->playVoice("06_13");
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara}) playThenLoop(part, "start", "wait_02");

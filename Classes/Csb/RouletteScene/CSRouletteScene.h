@@ -9,6 +9,8 @@ public:
     CSRouletteScene() : BaseCsb("roulette_scene.csb") {}
     bool init() override;
     void startWaiting();
+    void hideChara() { _chara->gotoStartFrameAndPause("in"); }
+    void callChara();
     CSBtnNext* getBtnNext() const { return _next; }
 
 private:

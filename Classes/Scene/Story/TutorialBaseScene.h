@@ -34,9 +34,11 @@ protected:
 
     bool canShowExtraLoginBonus() const override { return false; }  // it would cut the guide short
 
+    virtual void onGuideFinish() { _tutorial->dispatchEvent(); }
+
     virtual void showTutorialPopup(bool isAlternative) {
         auto* popup = engine::make<CSTutorial>(_tutorial->getCurrChunk(), isAlternative);
-        popup->onFinish = [this] { _tutorial->dispatchEvent(); };
+        popup->onFinish = [this] { onGuideFinish(); };
         this->addChild(popup, engine::topmost);
         popup->show();
     }

@@ -15,8 +15,10 @@ protected:
         };
     }
     void listenToSteps() override {
+        getScreen()->hideChara();  // who would look out from behind the guide
         listen(GameEvent::onDecideDest, [this] { tutorial()->proceedTutorial(TutorialPhase::Roulette); });
     }
+    void onGuideFinish() override { getScreen()->callChara(); }
 };
 
 static const SceneManager::Builder roulette(SceneType::TutorialRoulette, {},
