@@ -26,7 +26,7 @@ bool CSBgDice::init() {
     _hint = make<SimpleCsb>("Dice_flick.csb");
     _hint->setPosition({viewSize().width / 2 + 80, viewSize().height / 2 - 230});
     _hint->setVisible(false);
-    addChild(_hint);
+    addChild(_hint, 1);  // in front of the dice
     return true;
 }
 
