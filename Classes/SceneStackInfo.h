@@ -8,7 +8,7 @@
 // A navigation entry: a screen, the transition that leads to it, and the screen's parameters.
 //   SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Items)
 struct SceneStackInfo {
-    using Parameter = std::variant<int, MakeOverItemDTO>;
+    using Parameter = std::variant<int, float, MakeOverItemDTO>;
 
     SceneStackInfo() = default;
     template <class... Parameters>

@@ -22,6 +22,8 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelectPurchaseListItem;
 
     void setTab(ListType type);
+    float getScrolled() const { return _list->percent(); }
+    void scrollTo(float percent);
     void lockButtons();  // leaves only the list
     void updateHeaderCountText() { _counts->refresh(); }
     void updateCoinBonus();  // the campaign may have ended while the coin shop was open

@@ -2,13 +2,11 @@
 #include "Csb/Common/Shop/CSPopupBonus.h"
 #include "Csb/Common/Shop/ItemSale.h"
 #include "Csb/InteriorScene/CSPopupInterior.h"
-#include "Csb/ShopScene/CSShopScene.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Scene/Room/RoomScene.h"
 #include "Scene/Room/RoomSelectScene.h"
-#include "Scene/Shop/ShopScene.h"
 #include "SceneManager.h"
 #include "Service/Room/RoomService.h"
 
@@ -22,10 +20,7 @@ void GachaScene::initUI() {
     gachas()->takeUpUnseenDraw();  // still the oldest, though another may have been paid for since
     _screen = make<CSGachaScene>(gachas()->lastDraw);
     _screen->onFinished = [this, bonuses = gachas()->lastDraw.bonuses] { finish(bonuses); };
-    _screen->onReturn = [this] {
-        // Return to the gacha tab, whichever tab the shop was entered on.
-        moveBack([](const SceneStackInfo&) { return ShopScene::at(CSShopScene::ListType::Gacha); });
-    };
+    _screen->onReturn = [this] { moveToBackScene(); };
     _screen->onSelect = [this](const MakeOverItemDTO& item) { showInterior(item); };
     _screen->onDeploy = [this](const MakeOverItemDTO& item) { chooseRoom(item); };
     _screen->onSell = [this](const MakeOverItemDTO& item) {

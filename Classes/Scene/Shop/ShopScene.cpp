@@ -19,7 +19,9 @@ using namespace engine;
 
 static constexpr int popupZ = 1;
 
-static Scene* build(const SceneStackInfo& entry) { return make<ShopScene>(entry.get<ShopScene::ListType>(0)); }
+static Scene* build(const SceneStackInfo& entry) {
+    return make<ShopScene>(entry.get<ShopScene::ListType>(0), entry.get<float>(1));
+}
 
 static const SceneManager::Builder builder(SceneType::Shop, {.parameters = 1, .mayWait = true}, build);
 
@@ -34,6 +36,7 @@ void ShopScene::initUI() {
     _shop->onSelectPurchaseListItem = [this](const MakeOverItemDTO& item) { showPurchasePopup(item); };
     addChild(_shop);
     _shop->setTab(_firstTab);
+    _shop->scrollTo(_scrolled);
 }
 
 void ShopScene::onEnterTransitionDidFinish() {
@@ -77,7 +80,11 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
 // What the player has bought, on this screen or before: a draw is played, and a thing can be placed and has left the
 // list, once its description is closed.
 void ShopScene::showWhatCame() {
-    if (gachas()->takeUpUnseenDraw()) return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
+    if (gachas()->takeUpUnseenDraw()) {
+        // The way back leads to the same machine, whichever tab the shop was entered on.
+        scenes()->setCurrentSceneStackInfo(at(ListType::Gacha, _shop->getScrolled()));
+        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
+    }
     _shop->updateHeaderCountText();
     if (!_description) return _shop->updatePurchaseList();
     const MakeOverItemDTO& item = _description->getItem();

@@ -10,8 +10,11 @@ class ShopScene : public SceneWick {
 public:
     using ListType = CSShopScene::ListType;
 
-    explicit ShopScene(ListType firstTab) : _firstTab(firstTab) {}
-    static SceneStackInfo at(ListType tab) { return SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, tab); }
+    // The tab's list begins `scrolled` per cent from its top.
+    explicit ShopScene(ListType firstTab, float scrolled = 0) : _firstTab(firstTab), _scrolled(scrolled) {}
+    static SceneStackInfo at(ListType tab, float scrolled = 0) {
+        return SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, tab, scrolled);
+    }
     void onEnterTransitionDidFinish() override;
 
 protected:
@@ -32,6 +35,7 @@ private:
     void showShopItemPopup(const ShopItemDTO& offer);
 
     ListType _firstTab;
+    float _scrolled;
     CSShopScene* _shop = nullptr;
     engine::RefPtr<CSPopupShopDescription> _description;  // null unless it is open
 };

@@ -33,7 +33,9 @@ protected:
 };
 
 TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
+    auto scrolled = [] { return need<ListView>(runningScene(), "//position_node/ListView")->percent(); };
     scrollTo(Furniture, "//node_btn_gacha2_3");
+    const float place = scrolled();
     pay("//node_btn_gacha2_3//btn_next");
     player.scene("GachaScene").wait(2).tap("//btn_switch").wait(6);
     std::size_t count = gachas()->lastDraw.items.size();
@@ -42,6 +44,7 @@ TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
         player.wait(4.5).see("//Text_count", std::to_string(i) + "/" + std::to_string(count)).tap(320, 1000);
     player.wait(3).see("//Text_02", "10連ガチャのおまけ").tap("//btn_close").wait(1);
     player.tap("//btn_cancel").scene("ShopScene");
+    EXPECT_NEAR(scrolled(), place, 1);  // at the same machine
 }
 
 // From the odds in the shop, through one item's popup, to the draw; the drawn item is sold, and one that the player
