@@ -12,7 +12,12 @@ Node* build(const NodePlan& plan) {
     Node* node = plan.layout ? build(*plan.layout) : plan.make();
     node->setCascading(true);
     for (auto& set : plan.settings) set(*node);
-    for (auto& child : plan.children) node->addChild(build(child));
+    for (auto& child : plan.children) {
+        Node* part = build(child);
+        part->setPosition(part->position() +
+                          Vec2{child.origin.x * node->size().width, child.origin.y * node->size().height});
+        node->addChild(part);
+    }
     return node;
 }
 

@@ -143,8 +143,8 @@ const Attribute attributes[] = {
     {"bright", &Widget::setBright},
 };
 
-// Attributes that are resolved while the file is read, not set on a node.
-constexpr std::string_view joints[] = {"like", "layout", "sheets"};
+// Attributes that join a node with others, and are not set on it alone.
+constexpr std::string_view joints[] = {"like", "layout", "sheets", "origin"};
 
 // ---- What animations move ----
 

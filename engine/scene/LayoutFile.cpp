@@ -12,10 +12,18 @@ namespace {
 
 constexpr int mostNodes = 10000, deepest = 100;
 
+Vec2 readOrigin(const LayoutElement& element) {
+    std::tuple<Vec2> origin;
+    if (!takeAll(element["origin"], origin))
+        logError("%s: \"%s\" is no value for origin", element.place.c_str(), element["origin"].c_str());
+    return std::get<0>(origin);
+}
+
 void plan(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth = 0) {
     node.make = findLayoutKind(element.kind);
     Node* sample = node.make();
     node.settings = readSettings(element, *sample);
+    if (element.has("origin")) node.origin = readOrigin(element);
     ++file.nodes;
     if (element.has("layout")) node.layout = layoutFile(element["layout"], element.place);
     if (node.layout) file.nodes += node.layout->nodes;

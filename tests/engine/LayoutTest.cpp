@@ -77,7 +77,7 @@ TEST_F(LayoutTest, BuildsWhatIsWritten) {
 TEST_F(LayoutTest, StartsFromOtherLayoutsAndNodes) {
     write("popup.csb", R"(
         <layout size="640 1136">
-          <panel name="window" at="10 20" size="100 100"><node name="close"/></panel>
+          <panel name="window" at="10 20" size="100 100"><node name="close" origin="1 0.5" at="-10 4"/></panel>
           <node name="front"/>
           <animation name="in" frames="10"/><animation name="out" frames="5"/>
         </layout>)");
@@ -93,7 +93,7 @@ TEST_F(LayoutTest, StartsFromOtherLayoutsAndNodes) {
         </layout>)");
     Node* window = need(root, "window");
     EXPECT_EQ(window->boundingBox(), (Rect{10, 20, 200, 50}));
-    EXPECT_TRUE(find(window, "close"));
+    EXPECT_EQ(need(window, "close")->position(), (Vec2{190, 29}));
     EXPECT_EQ(root->children().back()->name(), "front");
     EXPECT_EQ(need<Text>(window, "caption")->style().size, 40);
     EXPECT_EQ(need<Text>(window, "caption")->textColor(), (Color{0, 255, 0}));
@@ -125,6 +125,7 @@ TEST_F(LayoutTest, TellsOnceWhatIsWrongAndWhere) {
         {"<layout>\n\n<buton name='x'/></layout>", "test.csb:3: there is no element <buton>"},
         {"<layout>\n<panel text='x'/></layout>", "test.csb:2: a panel has no \"text\""},
         {"<layout>\n<panel size='100'/></layout>", "test.csb:2: \"100\" is no value for size"},
+        {"<layout>\n<panel origin='1'/></layout>", "test.csb:2: \"1\" is no value for origin"},
         {"<layout size='1e30 100'/>", "test.csb:1: \"1e30 100\" is no value for size"},
         {"<layout><panel size='nan 100'/></layout>", "test.csb:1: \"nan 100\" is no value for size"},
         {"<layout><animation name='in'>\n<move node='x' y='1'/></animation></layout>",
