@@ -9,3 +9,6 @@ execute_process(OUTPUT_VARIABLE folder OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QU
 if(folder)
     set(ENV{TMPDIR} ${folder})
 endif()
+
+# Simulated lives free whole saves at once. The C library would give that memory back, only to ask for it again.
+set(ENV{MALLOC_TOP_PAD_} 16000000)
