@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fnmatch.h>
 #include <picojson.h>
+#include <set>
 #include <sstream>
 
 namespace server {
@@ -31,13 +32,8 @@ public:
     // The version includes a hash of the content, so that a game that already has the pack fetches an author's changes.
     std::string manifest(const std::string& assets, const std::string& address, const std::string& version) const {
         picojson::object files;
-        for (auto& entry : fs::recursive_directory_iterator(assets)) {
-            std::string file = entry.path().native().substr(assets.size());
-            if (file.starts_with(_ownFolder))
-                file.erase(0, _ownFolder.size());
-            else if (!names(file))
-                continue;
-            auto content = entry.is_regular_file() ? read(assets, file) : std::nullopt;
+        for (const std::string& file : list(assets)) {
+            const auto content = read(assets, file);
             if (!content) continue;
             files[file] = value(picojson::object{{"size", value(static_cast<double>(content->size()))},
                                                  {"sha256", value(sha256(*content))}});
@@ -51,6 +47,21 @@ public:
     }
 
 private:
+    // Looks only into the folders that may have some: a game asks for all packs whenever it starts.
+    std::set<std::string> list(const std::string& assets) const {
+        std::set<std::string> files;
+        std::error_code missing;  // not each pack has a folder of its own
+        const std::string own = assets + _ownFolder;
+        for (auto& entry : fs::recursive_directory_iterator(own, missing))
+            if (entry.is_regular_file()) files.insert(entry.path().native().substr(own.size()));
+        for (const std::string& pattern : _patterns)
+            for (auto& entry : fs::directory_iterator(assets + pattern.substr(0, pattern.rfind('/') + 1), missing))
+                if (const std::string file = entry.path().native().substr(assets.size());
+                    names(file) && entry.is_regular_file())
+                    files.insert(file);
+        return files;
+    }
+
     bool names(const std::string& file) const {
         return std::ranges::any_of(
             _patterns, [&](auto& pattern) { return fnmatch(pattern.c_str(), file.c_str(), FNM_PATHNAME) == 0; });
