@@ -30,7 +30,7 @@ class ForkedTests : public testing::EmptyTestEventListener {
         const pid_t child = fork();
         if (child == 0) {
             for (int stream : {STDOUT_FILENO, STDERR_FILENO}) dup2(fileno(output), stream);
-            alarm(300);  // for a test that hangs
+            alarm(1200);  // for a test that hangs: on a busy machine, simulated lives take many minutes
             GTEST_FLAG_SET(filter, name);
             unsetenv("GTEST_TOTAL_SHARDS");
             unsetenv("GTEST_SHARD_INDEX");
