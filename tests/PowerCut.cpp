@@ -1,5 +1,6 @@
 #include "tests/PowerCut.h"
 #include "engine/io/Files.h"
+#include <cerrno>
 #include <filesystem>
 #include <mutex>
 #include <sys/stat.h>
@@ -67,6 +68,11 @@ Disk* watched = nullptr;
 // These take the place of the system's own, for all libraries too.
 extern "C" int fsync(int file) {
     const std::lock_guard turn(turns);
+    struct stat status;
+    if (folderSyncError != 0 && fstat(file, &status) == 0 && S_ISDIR(status.st_mode)) {
+        errno = folderSyncError;
+        return -1;
+    }
     if (watched) watched->store(file);
     return static_cast<int>(syscall(SYS_fsync, file));
 }

@@ -272,6 +272,11 @@ bool syncFolder(const std::string& path) {
     return folder >= 0 && syncfs(folder) == 0;
 }
 
+bool canSyncNames(const std::string& path) {
+    const Descriptor folder = openFolder(path);
+    return folder < 0 || fsync(folder) == 0 || errno != EINVAL;  // a drive that fails can, and says so again
+}
+
 std::vector<std::string> filesIn(const std::string& folder) {
     return entriesIn(folder, [](const fs::directory_entry& entry) {
         std::error_code error;

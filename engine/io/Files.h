@@ -43,6 +43,7 @@ bool folderExists(const std::string& path);
 bool makeFolder(const std::string& path);                     // also creates missing parents
 bool removeFolder(const std::string& path);                   // with everything in it
 bool syncFolder(const std::string& path);                     // waits until the disk has all that was written there
+bool canSyncNames(const std::string& path);                   // false on some network drives and shared folders
 std::vector<std::string> filesIn(const std::string& folder);  // names, in the system's order
 std::vector<std::string> foldersIn(const std::string& folder);
 // Whether an untrusted relative path stays inside the folder that it is appended to.

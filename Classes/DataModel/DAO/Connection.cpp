@@ -66,8 +66,10 @@ Connection::Connection(const std::source_location& operation)
     if (!_handle) {
         open(databasePath());
         // A commit ends with the removal of its journal. Unless the disk has that too, a power cut undoes the commit.
+        // Where the drive knows no wait for that, each commit would fail.
         // This reads the file, so it is no setting for those that have to be checked first.
-        if (_handle) sqlite3_exec(handle(), "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
+        static const bool canWait = engine::canSyncNames(engine::writablePath());
+        if (_handle && canWait) sqlite3_exec(handle(), "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
     }
     if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;
 }

@@ -185,6 +185,17 @@ TEST_F(DatabaseTest, WhatIsStoredOutlivesAPowerCut) {
     EXPECT_EQ(dice, 2);
 }
 
+TEST_F(DatabaseFixture, ADriveThatCannotSyncAFolderHoldsTheSaveToo) {
+    folderSyncError = EINVAL;
+    EXPECT_EQ(createPlayerTables(), 0);
+}
+
+TEST_F(DatabaseFixture, ADriveThatFailsToSyncAFolderIsAnError) {
+    folderSyncError = EIO;
+    EXPECT_NE(createPlayerTables(), 0);
+    EXPECT_THAT(takeErrors(), Not(IsEmpty()));
+}
+
 TEST_F(DatabaseTest, APartOfATransactionIsToldOnceAllOfItIsStored) {
     std::string told;
     Transaction battle;
