@@ -59,7 +59,11 @@ bool keep(Transfer& transfer, long status, const char* data, std::size_t size) {
     }
     std::ofstream& file = transfer.file;
     if (!file.is_open()) file.open(path, std::ios::binary | (status == theRest ? std::ios::app : std::ios::trunc));
-    return file.write(data, static_cast<std::streamsize>(size)) && file.tellp() <= std::streamoff(largestAnswer);
+    if (file.write(data, static_cast<std::streamsize>(size)) && file.tellp() <= std::streamoff(largestAnswer))
+        return true;
+    file.close();
+    removeFile(path);  // on a full disk, its part would leave no room for a save
+    return false;
 }
 
 std::size_t receive(char* data, std::size_t, std::size_t size, void* transfer) {

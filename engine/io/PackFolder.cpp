@@ -74,8 +74,10 @@ bool unpack(const Bytes& zip, const std::string& folder) {
     removeFolder(unpacking);
     const auto unpacks = [&](const ZipEntry& entry) { return unpack(entry, unpacking); };
     const std::optional<std::vector<ZipEntry>> entries = readZip(zip);
-    return entries && makeFolder(unpacking) && std::ranges::all_of(*entries, unpacks) && syncFolder(unpacking) &&
-           moveFile(unpacking, folder);
+    const bool isUnpacked = entries && makeFolder(unpacking) && std::ranges::all_of(*entries, unpacks) &&
+                            syncFolder(unpacking) && moveFile(unpacking, folder);
+    if (!isUnpacked) removeFolder(unpacking);  // else a full disk has no room for a save either
+    return isUnpacked;
 }
 
 }  // namespace

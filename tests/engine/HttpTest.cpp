@@ -5,10 +5,12 @@
 #include "tests/engine/Bytes.h"
 #include <atomic>
 #include <condition_variable>
+#include <csignal>
 #include <dlfcn.h>
 #include <gmock/gmock.h>
 #include <mutex>
 #include <netdb.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -136,6 +138,21 @@ TEST(HttpTest, ADownloadToAFileGoesOnWhereItBrokeOff) {
         EXPECT_EQ(ask(download).succeeded, succeeds) << answer;
         EXPECT_EQ(readText(file), content) << answer;
     }
+}
+
+TEST(HttpTest, ADownloadThatFindsNoRoomLeavesNothing) {
+    Listener server([](const std::string&) { return reply("200 OK", std::string(100'000, 'x')); });
+    RefPtr<HttpRequest> download = make<HttpRequest>(server.url());
+    download->file = writablePath() + "too large";
+    rlimit usual;
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit small{50'000, usual.rlim_max};
+    const auto signalled = std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_FALSE(ask(download).succeeded);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    std::signal(SIGXFSZ, signalled);
+    EXPECT_FALSE(fileExists(download->file));
 }
 
 TEST(HttpTest, AHostWhoseFirstAddressIsDeadIsReached) {

@@ -283,8 +283,9 @@ TEST_F(ResourcePackTest, NothingIsWrittenOutsideTheFolder) {
         EXPECT_EQ(update(pack), PackEvent::ManifestUnreadable) << name;
     }
     for (const char* name : {"../../x", "/x", ".pack/manifest"}) {
-        publish("1", {{"a.zip", zip({{name, bytes("x")}})}});
+        publish("1", {{"a.zip", zip({{"a", bytes("x")}, {name, bytes("x")}})}});
         EXPECT_EQ(update(open()), PackEvent::UnpackingFailed) << name;
+        EXPECT_TRUE(foldersIn(folder + ".pack/loaded").empty()) << "what was unpacked fills the disk";
     }
     const std::string hash(64, 'a');
     const std::string spoiled[] = {R"("a":5)", R"("a":{"size":1})", R"("a":{"size":"1","sha256":")" + hash + R"("})",
