@@ -8,7 +8,7 @@
 // A navigation entry: a screen, the transition that leads to it, and the screen's parameters.
 //   SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Items)
 struct SceneStackInfo {
-    using Parameter = std::variant<int, float, MakeOverItemDTO>;
+    using Parameter = std::variant<int, MakeOverItemDTO>;
 
     SceneStackInfo() = default;
     template <class... Parameters>
@@ -19,6 +19,7 @@ struct SceneStackInfo {
     SceneType type = SceneType::Logo;
     TransitionPW::Type transition = TransitionPW::Type::Cut;
     bool isMenuOpen = false;  // the screen was left through the global menu, and reopens it on return
+    float scrolled = 0;       // how far down its list the screen was left, in per cent
     std::vector<Parameter> parameters;
 
     // The parameter at `index`, or T{} when it is missing or has another type.

@@ -4,6 +4,7 @@
 #include "SceneStackInfo.h"
 #include "engine/base/Value.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/ListView.h"
 
 class AnnounceService;
 class CSExtraLoginBonusScene;
@@ -89,6 +90,8 @@ public:
 
 protected:
     virtual void initUI();
+    // The way back to this screen leads to the same place in `list`, which must be filled by now.
+    void keepPlace(engine::ListView* list);
     virtual const char* music() const { return nullptr; }  // null: what plays goes on
     // Grants the new extra login bonuses and shows them above everything else. Returns null when there are none, or
     // when canShowExtraLoginBonus() is false.
@@ -138,6 +141,7 @@ private:
     std::function<SceneStackInfo()> _refusedMove;
     SceneAlerts _alerts{this};
     CSMenu* _menu = nullptr;
+    engine::ListView* _list = nullptr;  // null unless its place is kept
     int _popupZ = engine::topmost;
     bool _isMoving = false, _showsCoinBonus = false;
 };

@@ -80,6 +80,12 @@ void SceneWick::moveScene(const SceneStackInfo& entry) {
     tryMove([entry] { return entry; });
 }
 
+void SceneWick::keepPlace(ListView* list) {
+    _list = list;
+    list->arrange();
+    list->jumpTo(scenes()->getCurrentSceneStackInfo().scrolled);
+}
+
 // `chooseWay` changes the back stack, so it is called only when the move really happens.
 void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
     if (_isMoving) return;
@@ -89,6 +95,11 @@ void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
         return setMaintenanceVisible(true);
     }
 
+    if (_list) {
+        SceneStackInfo here = scenes()->getCurrentSceneStackInfo();
+        here.scrolled = _list->percent();
+        scenes()->setCurrentSceneStackInfo(here);
+    }
     SceneStackInfo entry = chooseWay();
     scenes()->setCurrentSceneStackInfo(entry);
     scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(entry);

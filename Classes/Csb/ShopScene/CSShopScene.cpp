@@ -90,11 +90,6 @@ void CSShopScene::setTab(ListType type) {
     }
 }
 
-void CSShopScene::scrollTo(float percent) {
-    _list->arrange();
-    _list->jumpTo(percent);
-}
-
 // Empties the list and shows the tab's animation `look`.
 void CSShopScene::clearFor(const std::string& look) {
     _look = look;

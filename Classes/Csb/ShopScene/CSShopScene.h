@@ -22,8 +22,7 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelectPurchaseListItem;
 
     void setTab(ListType type);
-    float getScrolled() const { return _list->percent(); }
-    void scrollTo(float percent);
+    engine::ListView* getList() const { return _list; }
     void lockButtons();  // leaves only the list
     void updateHeaderCountText() { _counts->refresh(); }
     void updateCoinBonus();  // the campaign may have ended while the coin shop was open

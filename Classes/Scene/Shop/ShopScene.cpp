@@ -19,9 +19,7 @@ using namespace engine;
 
 static constexpr int popupZ = 1;
 
-static Scene* build(const SceneStackInfo& entry) {
-    return make<ShopScene>(entry.get<ShopScene::ListType>(0), entry.get<float>(1));
-}
+static Scene* build(const SceneStackInfo& entry) { return make<ShopScene>(entry.get<ShopScene::ListType>(0)); }
 
 static const SceneManager::Builder builder(SceneType::Shop, {.parameters = 1, .mayWait = true}, build);
 
@@ -36,7 +34,7 @@ void ShopScene::initUI() {
     _shop->onSelectPurchaseListItem = [this](const MakeOverItemDTO& item) { showPurchasePopup(item); };
     addChild(_shop);
     _shop->setTab(_firstTab);
-    _shop->scrollTo(_scrolled);
+    keepPlace(_shop->getList());
 }
 
 void ShopScene::onEnterTransitionDidFinish() {
@@ -77,14 +75,16 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     openPopup(this, popup, popupZ);
 }
 
+// The way back leads to the tab that is left, whichever the shop was entered on.
+void ShopScene::leave(ListType tab, const SceneStackInfo& next) {
+    scenes()->setCurrentSceneStackInfo(at(tab));
+    moveToNextSceneWithSceneStackInfo(next);
+}
+
 // What the player has bought, on this screen or before: a draw is played, and a thing can be placed and has left the
 // list, once its description is closed.
 void ShopScene::showWhatCame() {
-    if (gachas()->takeUpUnseenDraw()) {
-        // The way back leads to the same machine, whichever tab the shop was entered on.
-        scenes()->setCurrentSceneStackInfo(at(ListType::Gacha, _shop->getScrolled()));
-        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
-    }
+    if (gachas()->takeUpUnseenDraw()) return leave(ListType::Gacha, SceneStackInfo(SceneType::Gacha));
     _shop->updateHeaderCountText();
     if (!_description) return _shop->updatePurchaseList();
     const MakeOverItemDTO& item = _description->getItem();
@@ -94,7 +94,7 @@ void ShopScene::showWhatCame() {
 }
 
 void ShopScene::onTapDeployPurchasePopup(const MakeOverItemDTO& item) {
-    moveToNextSceneWithSceneStackInfo(RoomSelectScene::at(item));
+    leave(ListType::Interior, RoomSelectScene::at(item));
 }
 
 void ShopScene::onTapClosePurchasePopup() {

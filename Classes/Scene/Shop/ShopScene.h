@@ -10,11 +10,8 @@ class ShopScene : public SceneWick {
 public:
     using ListType = CSShopScene::ListType;
 
-    // The tab's list begins `scrolled` per cent from its top.
-    explicit ShopScene(ListType firstTab, float scrolled = 0) : _firstTab(firstTab), _scrolled(scrolled) {}
-    static SceneStackInfo at(ListType tab, float scrolled = 0) {
-        return SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, tab, scrolled);
-    }
+    explicit ShopScene(ListType firstTab) : _firstTab(firstTab) {}
+    static SceneStackInfo at(ListType tab) { return SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, tab); }
     void onEnterTransitionDidFinish() override;
 
 protected:
@@ -30,12 +27,12 @@ protected:
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
+    void leave(ListType tab, const SceneStackInfo& next);
     void showWhatCame();
     void onTapClosePurchasePopup();
     void showShopItemPopup(const ShopItemDTO& offer);
 
     ListType _firstTab;
-    float _scrolled;
     CSShopScene* _shop = nullptr;
     engine::RefPtr<CSPopupShopDescription> _description;  // null unless it is open
 };

@@ -146,9 +146,15 @@ static SceneStackInfo nextScreen() {
 
 void StoryScene::moveToNextScene() {
     notify(origin().callback);
-    // A story that began on an event's page is no step further: the page goes on leading back to where it did.
-    if (origin().originScene == SceneType::EventInfo && scenes()->getPrevSceneType() == SceneType::EventInfo)
-        return moveToBackScene();
     const SceneStackInfo next = nextScreen();  // which may be another story, but not the one that has just been told
-    if (next.type != SceneType::None) moveToNextSceneWithSceneStackInfo(next);
+    if (next.type == SceneType::None) return;
+    const SceneType before = scenes()->getPrevSceneType();
+    if (next.type != before || !SceneManager::traitsOf(before).canReturn())
+        return moveToNextSceneWithSceneStackInfo(next);
+    // A story that leads back to where it began is no step further: that screen goes on leading back to where it did.
+    moveBack([next](const SceneStackInfo& left) {
+        SceneStackInfo entry = next;
+        entry.scrolled = left.scrolled;
+        return entry;
+    });
 }

@@ -92,6 +92,9 @@ TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
     open(SceneStackInfo(SceneType::StoryList, TransitionPW::Type::White, StoryListScene::ListType::Event));
     player.wait(1).picture("list_event.png").tap("//btn_02").wait(1).picture("list_chara.png").tap("//btn_01").wait(1);
     player.picture("list.png").drag({320, 900}, {320, 250}).wait(2);
+    auto scrolled = [] { return need<ListView>(runningScene(), "//ListView")->percent(); };
+    const float found = scrolled();
+    EXPECT_GT(found, 0);
     Node* town = nullptr;
     for (Node* text : findAll(runningScene(), "Text_02"))
         if (dynamic_cast<Text*>(text) && dynamic_cast<Text*>(text)->text() == "1/3") town = text;
@@ -107,6 +110,7 @@ TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
     player.drag({rows[0].x - 300, y}, {rows[0].x - 100, y}).wait(2).scene("StoryListScene");
     player.tap(rows[0].x - 100, viewSize().height - rows[0].y).scene("StoryScene");
     player.wait(1).tap("//btn_skip").scene("StoryListScene");
+    EXPECT_NEAR(scrolled(), found, 1);
 }
 
 TEST_F(StorySceneTest, StoriesOfEventsAndTheCasinoLeadBackToTheirTab) {
