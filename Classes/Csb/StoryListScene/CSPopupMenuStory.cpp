@@ -38,10 +38,13 @@ void CSPopupMenuStory::fitToList() {
     list->setSize({width, 0});  // then its content is only as high as the rows
     const float height = std::min(list->innerSize().height, before), less = before - height;
     list->setSize({width, height});
-    Node* sheet = need(window, "sheet");
-    sheet->setSize({sheet->size().width, sheet->size().height - less});
-    for (Node* part : {static_cast<Node*>(list), sheet, need(window, "hints")}) part->setY(part->position().y + less);
-    window->setY(window->position().y - less / 2);
+    Node *sheet = need(window, "sheet"), *hints = need(window, "hints");
+    for (Node* part : {static_cast<Node*>(list), sheet, hints}) part->setY(part->position().y + less);
+    const bool hasHint = std::ranges::any_of(hints->children(), &Node::isVisible);
+    const float cut = less + (hasHint ? 0 : 32);
+    sheet->setSize({sheet->size().width, sheet->size().height - cut});
+    sheet->setY(sheet->position().y + cut - less);
+    window->setY(window->position().y - cut / 2);
 }
 
 void CSPopupMenuStory::addBtnEvent() {
