@@ -20,9 +20,9 @@ uniform mat3 u_worldToClip;
 uniform vec3 u_eye;
 uniform mat3 u_texels;
 varying vec3 v_normal;
-varying vec3 v_toEye;
-varying float v_turned;
-varying vec2 v_texCoord;
+varying highp vec3 v_place, v_toEye;
+varying float v_facing;
+varying vec2 v_texCoord, v_ground;
 void main() {
     const float near = 0.02, far = 4.0;
     vec3 place = u_axes * a_position + u_origin;
@@ -30,14 +30,15 @@ void main() {
     float depth = (distance * (far + near) - 2.0 * far * near) / (far - near);
     gl_Position = vec4((u_worldToClip * vec3(place.xy, 1.0)).xy, depth, distance);
     v_normal = u_axes * a_normal;
-    v_toEye = normalize(u_eye - place);
-    vec3 sides = sign(a_normal) * (v_toEye * u_axes);
-    v_turned = min(sides.x, min(sides.y, sides.z));
+    v_place = a_position;
+    v_toEye = (u_eye - place) * u_axes;
+    v_facing = dot(a_normal, normalize(v_toEye));
     v_texCoord = (u_texels * vec3(a_texCoord, 1.0)).xy;
+    v_ground = (u_texels * vec3(0.05, 0.05, 1.0)).xy;
 })";
 
 // Soft lighting: it wraps around the edges, and lights that add up to more than white do not clip. The outline fades
-// over one pixel. It runs along those edges alone that join a face which is turned away.
+// over one pixel.
 constexpr const char* fragmentShader = R"(
 #ifdef GL_OES_standard_derivatives
 #extension GL_OES_standard_derivatives : enable
@@ -50,19 +51,36 @@ uniform vec3 u_ambient;
 uniform vec3 u_tint;
 uniform float u_opacity;
 varying vec3 v_normal;
-varying vec3 v_toEye;
-varying float v_turned;
-varying highp vec2 v_texCoord;
+varying highp vec3 v_place, v_toEye;
+varying float v_facing;
+varying highp vec2 v_texCoord, v_ground;
+
+// A rounded cube is a smaller, sharp one in a thick skin. How far does the ray to the eye pass the sharp one on a side?
+const highp float skin = 0.13, sharp = 0.5 - skin;
+highp float past(highp vec3 side) {
+    side /= max(length(side), 0.001);
+    return abs(dot(v_place, side)) - sharp * dot(abs(side), vec3(1.0));
+}
+
+// The sharp one's outline has six straight sides, two along each axis, and the corner that is nearest.
+highp float depthInOutline() {
+    highp vec3 ray = normalize(v_toEye), fromCorner = v_place - sharp * sign(v_place);
+    highp float x = past(cross(ray, vec3(1.0, 0.0, 0.0)));
+    highp float y = past(cross(ray, vec3(0.0, 1.0, 0.0)));
+    highp float z = past(cross(ray, vec3(0.0, 0.0, 1.0)));
+    return skin - max(max(x, y), max(z, past(fromCorner - ray * dot(fromCorner, ray))));
+}
+
 void main() {
-    vec4 paint = texture2D(u_texture, v_texCoord);
-    vec3 normal = normalize(v_normal);
-    float lit = 0.5 + 0.5 * dot(normal, u_toLight);
+    // The dots of a face that is nearly turned away would flicker along its last pixels.
+    float seen = clamp(v_facing * 12.0 - 0.25, 0.0, 1.0);
+    vec4 paint = mix(texture2D(u_texture, v_ground), texture2D(u_texture, v_texCoord), seen);
+    float lit = 0.5 + 0.5 * dot(normalize(v_normal), u_toLight);
     vec3 light = (u_ambient + u_light * lit) / max(u_ambient + u_light, 1.0);
     float opacity = u_opacity;
 #ifdef GL_OES_standard_derivatives
-    float facing = dot(normal, normalize(v_toEye));
-    float inside = clamp(0.5 * facing / max(fwidth(facing), 0.0001), 0.0, 1.0);
-    if (v_turned < 0.0) opacity *= inside;
+    highp float depth = depthInOutline();
+    opacity *= clamp(depth / max(fwidth(depth), 0.0001), 0.0, 1.0);
 #endif
     gl_FragColor = vec4(paint.rgb * u_tint * light, paint.a) * opacity;
 })";
@@ -74,7 +92,7 @@ struct Corner {
 
 // The GL mesh that all cubes share, with an edge of 1.
 struct Mesh {
-    static constexpr float radius = 0.13f;  // of the rounded edges
+    static constexpr float radius = 0.13f;  // of the rounded edges, as the `skin` above
     static constexpr int bends = 7;         // flat strips between a face and the middle of its edge
     static constexpr int side = 2 * (bends + 1);
     static constexpr int indicesPerFace = 6 * (side - 1) * (side - 1);

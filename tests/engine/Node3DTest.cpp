@@ -79,6 +79,27 @@ TEST(Node3DTest, ACubeCoversWhatIsDrawnBeforeItAndNothingElse) {
     EXPECT_EQ(red(125), 0);
 }
 
+// What lies behind would shine through as a line along the rims between the faces.
+TEST(Node3DTest, ACubeFadesOnlyAtItsOutline) {
+    auto* cube = plainCube(100);
+    cube->setPosition3D({100, 100, -50});
+    auto* target = make<RenderTarget>(Size{200, 200});
+    for (float turn = 0; turn < 90; turn += 3) {
+        cube->setRotation3D({27, turn, 45});
+        target->clear({0, 0, 0, 0});
+        target->draw(cube, cube->toParent());
+        const auto pixels = target->pixels();
+        auto opacity = [&pixels](int x, int y) { return pixels[static_cast<std::size_t>(4 * (y * 200 + x) + 3)]; };
+        for (int y = 2; y < 198; ++y)
+            for (int x = 2; x < 198; ++x) {
+                if (opacity(x, y) % 255 == 0) continue;
+                bool isAtOutline = false;
+                for (int i = 0; i < 25; ++i) isAtOutline |= opacity(x + i % 5 - 2, y + i / 5 - 2) == 0;
+                ASSERT_TRUE(isAtOutline) << x << ", " << y << " turned by " << turn;
+            }
+    }
+}
+
 TEST(Node3DTest, MovesAndTurnsThatRunTogetherAddUp) {
     auto* scene = make<Scene>();
     auto* node = make<Node3D>();
