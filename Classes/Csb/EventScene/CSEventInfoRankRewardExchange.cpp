@@ -13,7 +13,7 @@ bool CSEventInfoRankRewardExchange::init() {
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
     const auto receipt = events()->dolls.getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());
     need<Text>(getCsb(), "Text_02")
-        ->setText(CSEventDayBanner::written(receipt, events()->getDollExchangeLimitTerm(_eventId)));
+        ->setText(CSEventDayBanner::written(receipt, events()->getDollExchangeLimitTerm(_eventId) + "まで"));
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
     return true;
