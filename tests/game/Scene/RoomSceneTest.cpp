@@ -384,7 +384,7 @@ TEST_F(RoomSceneTest, TheDrawerSlidesOutOfTheWayAndBack) {
 TEST_F(RoomSceneTest, NothingOfTheRoomLiesUnderAMenuThatIsOpenFromTheStart) {
     game()->_playerEntity->yen = 0;
     enter();
-    player.see("//text_ef", "ミリーン思うの…");
+    player.see("//text_ef", "お金がないと");
     player.tap("//btn_interior").scene("FurnitureListScene").wait(1).tap("//btn_Return").scene("RoomScene").wait(1);
     player.tap("//btn_menu").wait(1).tap("//btn_Config").wait(2).tap("//btn_Return").scene("RoomScene").wait(1);
     EXPECT_LT(node("//ways")->position().y, -100);
