@@ -70,11 +70,13 @@ public:
             need<Sprite>(getCsb(), "trout_town/trout_town_1_2/trout_town_1_2_0")->setPicture(town.image_path);
         _raccoon = make<SubChara>(SubCharaType::First);
         _raccoon->setScale(0.37f);
-        _raccoon->setPosition({-110, getCsb()->position().y - 45});  // beside the square, where he hides nobody
         _raccoon->waitOnMap();
         addChild(_raccoon);
         return true;
     }
+
+    // Beside the town, where no party hides him.
+    void keepOffRoad(bool rises) override { _raccoon->setPosition({rises ? -110.f : 110.f, 80}); }
 
     void startWaitAnimation() override { playAnimation(isDestination() ? "wait_2" : "wait", true); }
 

@@ -14,6 +14,7 @@ public:
     bool init() override;
     GimmickGID getType() const { return _kind; }
 
+    virtual void keepOffRoad(bool /*rises*/) {}  // one that rises runs to the upper right, another to the upper left
     virtual void startWaitAnimation();
     virtual void startEffect();              // called when the party arrives
     virtual void startEffectAfterEvent() {}  // called when the board has handled the event

@@ -29,6 +29,7 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
     gimmick->setPosition(place + Vec2{0, height / 2});
+    gimmick->keepOffRoad(square.links.contains(CaravanDirection::UpperRight));
     gimmick->startWaitAnimation();
     // A town stands behind its square, and so behind the party.
     int nearer = square.kind == GimmickGID::Goal || square.kind == GimmickGID::Tunnel ? 0 : beforeItsSquare;
