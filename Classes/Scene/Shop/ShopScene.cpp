@@ -75,16 +75,14 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     openPopup(this, popup, popupZ);
 }
 
-// The way back leads to the tab that is left, whichever the shop was entered on.
-void ShopScene::leave(ListType tab, const SceneStackInfo& next) {
-    scenes()->setCurrentSceneStackInfo(at(tab));
-    moveToNextSceneWithSceneStackInfo(next);
-}
-
 // What the player has bought, on this screen or before: a draw is played, and a thing can be placed and has left the
 // list, once its description is closed.
 void ShopScene::showWhatCame() {
-    if (gachas()->takeUpUnseenDraw()) return leave(ListType::Gacha, SceneStackInfo(SceneType::Gacha));
+    if (gachas()->takeUpUnseenDraw()) {
+        // The way back leads to the gachas, whichever tab the shop was entered on.
+        scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));
+        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
+    }
     _shop->updateHeaderCountText();
     if (!_description) return _shop->updatePurchaseList();
     const MakeOverItemDTO& item = _description->getItem();
@@ -94,7 +92,7 @@ void ShopScene::showWhatCame() {
 }
 
 void ShopScene::onTapDeployPurchasePopup(const MakeOverItemDTO& item) {
-    leave(ListType::Interior, RoomSelectScene::at(item));
+    moveToNextSceneWithSceneStackInfo(RoomSelectScene::at(item));
 }
 
 void ShopScene::onTapClosePurchasePopup() {

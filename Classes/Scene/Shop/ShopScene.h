@@ -27,7 +27,6 @@ protected:
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void leave(ListType tab, const SceneStackInfo& next);
     void showWhatCame();
     void onTapClosePurchasePopup();
     void showShopItemPopup(const ShopItemDTO& offer);
