@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-static constexpr Size cellSize{168, 204};
+static constexpr Size cellSize{178, 202};
 
 // The offset of cell `part` from the middle of `count` cells, in cell widths.
 static float center(int part, int count) { return static_cast<float>(part) - static_cast<float>(count - 1) / 2; }
