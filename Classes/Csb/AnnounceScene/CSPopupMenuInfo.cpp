@@ -3,11 +3,14 @@
 #include "Csb/GachaScene/CSNextEventFactorAnnouce.h"
 #include "GameManager.h"
 #include "Module/UI/FittedText.h"
+#include "Module/UI/GrowingWindow.h"
 #include "Service/Event/EventService.h"
 #include "Service/Shop/GachaService.h"
 #include "engine/draw/Sprite.h"
 
 using namespace engine;
+
+static constexpr const char* neverBox = "node_popup_check";
 
 static int nextEventFactor(const AnnounceDTO& news) { return gachas()->getNextEventFactor(news.id_for_image); }
 
@@ -27,7 +30,7 @@ bool CSPopupMenuInfo::init() {
     constexpr float roomForNever = 60;
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    if (Node* check = find(_window, "node_popup_check")) {
+    if (Node* check = find(_window, neverBox)) {
         _never = addPart<SimpleCsb>(this, check, "popup_check.csb");
         setNever();
     }
@@ -38,7 +41,7 @@ bool CSPopupMenuInfo::init() {
     setButtonLabels();
     if (_never && !_showNever) {
         _never->getCsb()->setVisible(false);
-        updateBaseHeight(-roomForNever);
+        growWindow(_window, -roomForNever, {neverBox});
     }
     return true;
 }
@@ -48,7 +51,7 @@ bool CSPopupMenuInfo::init() {
 void CSPopupMenuInfo::setInfo() {
     auto* text = need<Text>(_window, "Text_02");
     const float height = text->size().height;
-    updateBaseHeight(std::max(0.f, setLongText(text, _news.description)->size().height - height));
+    growWindow(_window, std::max(0.f, setLongText(text, _news.description)->size().height - height), {neverBox});
 }
 
 void CSPopupMenuInfo::setBanners() {
@@ -75,13 +78,6 @@ void CSPopupMenuInfo::setButtonLabels() {
     if (_news.type != AnnounceService::EventAndGacha) return;
     setLabel("btn_eve", ToEvent);
     setLabel("btn_gacha", ToGacha);
-}
-
-// Makes the window taller. The parts at its foot stay in place, the others move up.
-void CSPopupMenuInfo::updateBaseHeight(float growth) {
-    _window->setSize({_window->size().width, _window->size().height + growth});
-    for (auto& part : _window->children())
-        if (part->name() != "under_item" && part->name() != "node_popup_check") part->setY(part->position().y + growth);
 }
 
 void CSPopupMenuInfo::setNever() { _never->playAnimation(_news.isNever ? "on" : "off"); }

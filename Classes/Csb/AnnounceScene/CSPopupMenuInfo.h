@@ -21,7 +21,6 @@ private:
     void setInfo();
     void setBanners();
     void setButtonLabels();
-    void updateBaseHeight(float growth);
     void setNever();
 
     AnnounceDTO _news;

@@ -1,7 +1,10 @@
 #include "Csb/Common/Game/CSPopupAlert.h"
 #include "Module/UI/FittedText.h"
+#include "Module/UI/GrowingWindow.h"
 
 using namespace engine;
+
+static constexpr const char* buttonRow = "buttons";
 
 CSPopupAlert::CSPopupAlert(BtnType type, std::string message)
     : BasePopup("popup_alert.csb"), _type(type), _message(std::move(message)) {}
@@ -11,7 +14,7 @@ bool CSPopupAlert::init() {
     _window = need(getCsb(), "Goal_popup_BG");
     _buttons = make<SimpleCsb>("btn_word_2.csb");
     _buttons->setPosition({320, 100});
-    _window->addChild(_buttons);
+    _window->addChild(_buttons, 0, buttonRow);
     setBtnType(_type);
     setMessage(_message);
     return true;
@@ -30,10 +33,7 @@ void CSPopupAlert::setMessage(const std::string& text) {
     auto* message = need<Text>(_window, "Text_01");
     float extra = setLongText(message, text)->size().height - roomForText;
     if (extra <= 0) return message->setArea({message->size().width, roomForText});  // centres a short text
-    // The buttons stay at the bottom; all the rest makes room above them.
-    _window->setSize({_window->size().width, _window->size().height + extra});
-    for (auto& child : _window->children())
-        if (child != _buttons && child->name() != "under_item") child->setY(child->position().y + extra);
+    growWindow(_window, extra, {buttonRow});
 }
 
 void CSPopupAlert::onExit() {
