@@ -3,6 +3,7 @@
 #include "Csb/Common/Party/OutlineGuideChara.h"
 #include "DataModel/Game/WordParamEntity.h"
 #include "GameManager.h"
+#include "Module/UI/GrowingWindow.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
 #include "engine/platform/System.h"
@@ -40,13 +41,13 @@ bool CSPopupReview::init() {
     return true;
 }
 
-// A notice asks for nothing: it has one button, "OK".
+// A notice asks for nothing: it has one button, "OK", and needs no room for a second one.
 void CSPopupReview::makeNotice(Node* window) {
     auto* review = need<Button>(window, "btn_01");
     auto* close = need<Button>(window, "btn_02");
     review->setVisible(false);
-    close->setPosition(review->position());
     close->setPictures("btn_ok.png", "btn_ok_on.png");
+    growWindow(window, close->position().y - review->position().y, {"btn_02"});
 }
 
 void CSPopupReview::addBtnEvent() {
