@@ -101,13 +101,16 @@ void CommonService::onExecSceneTransition() {
 
 // ---- The server ----
 
+// One question at a time: a second one would need a connection of its own, which a very slow line may never have.
 void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
-    auto answered = [this, checked, asked = deviceTime()](HttpRequest&, const HttpResponse& response) {
+    _whenChecked.push_back(std::move(checked));
+    if (_whenChecked.size() > 1) return;
+    auto answered = [this, asked = deviceTime()](HttpRequest&, const HttpResponse& response) {
         picojson::value answer;
         if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
         _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
         _answerTime = _isOnline ? static_cast<float>(deviceTime() - asked) : 0;  // a tunnel is no slow line
-        notify(checked);
+        for (auto& tell : std::exchange(_whenChecked, {})) notify(tell);
         if (!_isOnline) return;
         const bool isOver =
             std::exchange(_isMaintenance, answer.get(field::isMaintenance).get<double>() != 0) && !_isMaintenance;

@@ -86,6 +86,7 @@ private:
     bool _hasServerTime = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false,
          _isOnline = true, _isStartOverDue = false;
     float _answerTime = 0;
+    std::vector<std::function<void()>> _whenChecked;  // who waits for the answer that is under way
     std::function<void()> _masterChecked;
     UpdateVideoLimitEntity _videoLimit;
 };

@@ -161,12 +161,9 @@ TEST_F(SceneMovesTest, AGameThatHasRunForADayBeginsAnewWhereItsServerAnswers) {
     SampleServer server;
     shown()->moveToBackScene();  // with this move, the game hears of the server again
     driver.scene("First").wait(1);
-    server.hold("/api/nst");  // on a slow line
-    setStepped(false);
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
-    driver.wait(1.5);
-    server.hold("");
-    setStepped(true);
+    server.requests();
+    answerLate(server, 1.5, [] { shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); });
+    EXPECT_EQ(std::ranges::count(server.requests(), "GET /api/nst"), 1) << "a slow line has no room for a second one";
     driver.scene("LogoScene");
 }
 
