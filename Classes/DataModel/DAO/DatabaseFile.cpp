@@ -3,10 +3,12 @@
 #include "DataModel/Album/PlayerCaptureSubCharaEntity.h"
 #include "DataModel/DAO/Connection.h"
 #include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Statement.h"
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include <filesystem>
 #include <sqlite3.h>
@@ -97,21 +99,35 @@ static bool isUsable(const db::Connection& database) {
     return finds(database, isPlain) && check(database) == SQLITE_OK && holdsPlayer(database);
 }
 
+// Photo files stay on the device that has taken them, and so do their rows. Whoever comes back to it finds them there.
+static void exchangePhotos(db::Connection& other, const db::Table& photos, bool isBack) {
+    const std::string& table = photos.name();
+    if (!has(other, table.c_str())) return;
+    other.run("DELETE FROM " + table);
+    for (const RowMap& photo : isBack ? photos.getAllData() : RowList()) {
+        const std::string& id = photo.at("id");
+        other.run("INSERT INTO " + table + " (id) VALUES (?)", {id});
+        // The other device's app may be older, and lack a column.
+        for (auto& [column, value] : photo)
+            db::Statement(other, "UPDATE " + table + " SET " + column + " = ? WHERE id = ?", {value, id}).run();
+    }
+}
+
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     removeJournal(file);
     db::Connection other(file);
-    if (!isUsable(other) || !has(other, PlayerPurchaseEntity::tableName) ||
-        !finds(other, std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1"))
-        return false;
+    const std::string anyPlayer = std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1";
+    if (!isUsable(other) || !has(other, PlayerPurchaseEntity::tableName) || !finds(other, anyPlayer)) return false;
+    const bool isBack = finds(other, anyPlayer + " AND user_id = ?", {rowOrBlank<PlayerPurchaseEntity>(1).user_id});
 
     other.run("BEGIN");
-    // Photo files and the migration id stay on the old device, so their rows are cleared.
-    for (const char* table : {PlayerCaptureCharaEntity::tableName, PlayerCaptureSubCharaEntity::tableName})
-        if (has(other, table)) other.run(std::string("DELETE FROM ") + table);
+    exchangePhotos(other, *PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), isBack);
+    exchangePhotos(other, *PlayerDAO<PlayerCaptureSubCharaEntity>::getInstance(), isBack);
+    // The migration id stays on the old device, too.
     if (has(other, PlayerDataMigrationEntity::tableName))
         other.run(std::string("UPDATE ") + PlayerDataMigrationEntity::tableName +
                   " SET migration_id = '', isInherited = 0");
-    // The resource packs stay there too, and this device keeps its own. The photos in its folder are nobody's now.
+    // The resource packs stay there too, and this device keeps its own. Other photos in its folder are nobody's now.
     other.run(std::string("UPDATE ") + PlayerEntity::tableName +
                   " SET resource_ver = ?, should_clear_cache = ?, is_deleted_unused_capture_file = 0",
               {here.resource_ver, std::to_string(here.should_clear_cache)});

@@ -9,6 +9,7 @@
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
+#include "Service/Album/AlbumService.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/Goods.h"
@@ -41,6 +42,9 @@ protected:
 TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     game()->_playerEntity->yen = 777;
     game()->_playerEntity->should_clear_cache = true;  // a picture is missing here
+    const std::string left = "1500000000.jpg";
+    writeFile(first + left, {1});
+    game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1'500'000'000, left);
     game()->savePlayerData();
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Waiting);
     EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
@@ -95,6 +99,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, idForReturn), Result::Success);
     use(first);
     EXPECT_EQ(game()->_playerEntity->yen, 779);
+    EXPECT_EQ(game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size(), 1u) << "she had left it here";
     EXPECT_FALSE(migration->isMigraioneFinished());
     use(second);
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
