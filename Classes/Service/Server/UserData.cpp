@@ -79,20 +79,21 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
     if (reply.has(field::packs)) completePacks(reply.list(field::packs));
     if (compensations.empty()) return;
 
-    // The gifts are kept even if the acknowledgement fails; the server then sends them again.
+    auto* migration = DataMigrationService::getInstance();
+    // The gifts are kept even if the acknowledgement fails; the server then sends them again. As long as a save waits
+    // for a move, they stay at the server: that save may lack them.
     auto keep = [=, this] {
         std::vector<int> ids;
         Transaction together;
         for (const auto& [id, itemCode, amount, message] : compensations)
             if (game()->getCompensationSvc()->addItem(id, itemCode, amount, message)) ids.push_back(id);
         together.commit(whileAlive(this, [=, this] {
-            if (ids.empty()) return;
-            DataMigrationService::getInstance()->backup();  // the server is about to forget what an older one lacks
+            if (ids.empty() || migration->hasMigrationId()) return;
+            migration->backup();  // the server is about to forget what an older one lacks
             requestPartialComp(ids);
         }));
     };
     // Who has moved to another device finds them there. Without an answer they wait for the next start.
-    auto* migration = DataMigrationService::getInstance();
     if (!migration->hasMigrationId()) return keep();
     requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, [keep](std::optional<bool> hasMoved) {
                                         if (hasMoved == false) keep();

@@ -194,7 +194,8 @@ TEST_F(DataMigrationServiceTest, TheSupportsGiftsAreForTheDeviceThatThePlayerUse
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
     writeFile(file, *readText(file) + "compensation = 8 2 5 Sorry for the wait\n");
     EXPECT_EQ(countGifts(first), 1u);
-    EXPECT_EQ(countGifts(second), 1u);
+    EXPECT_EQ(countGifts(second), 2u) << "the first one came after the upload";
+    EXPECT_EQ(countGifts(second), 2u);
 }
 
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheSupportsGift) {
