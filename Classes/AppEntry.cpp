@@ -69,6 +69,7 @@ void AppEntry::enteredBackground() {
         }
         common()->registLocalPush();
         DataMigrationService::getInstance()->backup();
+        DataMigrationService::getInstance()->renewUpload();
     }
     common()->setInBgFlg(true);
     audio::pauseMusic();

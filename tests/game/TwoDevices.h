@@ -15,7 +15,7 @@ protected:
         engine::setJavaStandIn("uploadToS3", [this](const std::vector<engine::JavaValue>& arguments) {
             const std::string file = cloud + text(arguments[0]) + "/" + text(arguments[1]);
             engine::makeFolder(file.substr(0, file.rfind('/')));
-            engine::writeFile(file, *engine::readPlainFile(text(arguments[2])));
+            if (uploadError == 0) engine::writeFile(file, *engine::readPlainFile(text(arguments[2])));
             ++now;
             if (cloudAnswers) engine::post([this] { NativeExt::AWSNativeBridge::cbAws(uploadError); });
             return engine::JavaValue();

@@ -139,7 +139,27 @@ void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return post([done] { done(NoId); });
     CloudStorage::askWhenStored(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
         if (time != 0) _lastModified = time;
+        renewUpload();  // the player may be about to type the id on the new device
         done(time ? Success : Failed);
+    });
+}
+
+// How many deals the uploaded data lack. It outlasts the game, which may be killed before they are there.
+static constexpr const char* missingDealsKey = "missingDeals";
+
+void DataMigrationService::expectDeal() {
+    if (isWaitingForMigraionCompleted()) store::set(missingDealsKey, store::getInt(missingDealsKey) + 1);
+}
+
+void DataMigrationService::renewUpload() {
+    const int deals = store::getInt(missingDealsKey);
+    if (deals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
+    _isRenewing = true;
+    uploadDatabase(getMigrationId(), [this, deals](Upload upload) {
+        _isRenewing = false;
+        if (upload.storedAt == 0) return;  // on a slow line, another one at once would fail as well
+        store::set(missingDealsKey, store::getInt(missingDealsKey) - deals);
+        renewUpload();
     });
 }
 

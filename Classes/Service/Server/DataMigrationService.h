@@ -26,6 +26,9 @@ public:
     void generateMigrationID(Done done);
     void updateMigrationData(Done done);  // uploads the data again, under the same id
     void validateMigraionID(Done done);   // whether the upload is still there
+    // What coins buy moves with the player, also after the upload.
+    void expectDeal();   // the server is about to carry one out, which the upload lacks
+    void renewUpload();  // uploads the data again if they lack a deal, while the player goes on
     void confirmMigrationProgress(Done done);
     const std::string& getMigrationId() const;
     bool hasMigrationId();
@@ -75,6 +78,6 @@ public:
 private:
     static std::string timeText(std::int64_t time);
 
-    bool _isFinished = false, _isRestored = false, _isLost = false;
+    bool _isFinished = false, _isRenewing = false, _isRestored = false, _isLost = false;
     std::int64_t _lastModified = 0, _restoredTime = 0;
 };

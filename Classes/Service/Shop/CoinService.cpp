@@ -234,7 +234,10 @@ void CoinService::count(StageId stage) {
 
 void CoinService::end(const std::vector<Deal>& finished) {
     _step = Step::None;
-    if (!finished.empty()) _lastDeal = getNow();
+    if (!finished.empty()) {
+        _lastDeal = getNow();
+        DataMigrationService::getInstance()->renewUpload();
+    }
     if (!_isSure && !_waiting.empty()) return count(StageId::Shop);
     for (const Settled& settled : std::exchange(_waiting, {})) settled(finished);
 }
@@ -278,6 +281,7 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
     deal.asked_at = getNow();
     if (notes()->addRecord(deal) != 0) return refuse();
     DataMigrationService::getInstance()->backup();  // else a restored save would not know of the deal
+    DataMigrationService::getInstance()->expectDeal();
     _step = Step::Changing;
     _isSure = false;
     auto answered = [=, this](int paid, int free) {

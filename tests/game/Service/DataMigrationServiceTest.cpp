@@ -198,6 +198,27 @@ TEST_F(DataMigrationServiceTest, TheSupportsGiftsAreForTheDeviceThatThePlayerUse
     EXPECT_EQ(countGifts(second), 2u);
 }
 
+// She had the code before, and sends nothing herself since.
+TEST_F(DataMigrationServiceTest, WhatCoinsHaveBoughtMovesEvenAfterTheCode) {
+    const std::string sid = game()->getSID();
+    result(&DataMigrationService::generateMigrationID);
+    const std::string id = migration->getMigrationId();
+    auto buyDie = [] {
+        coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
+        run(0.5);
+    };
+    buyDie();
+    uploadError = 1;
+    buyDie();
+    uploadError = 0;
+    use(first);  // the game was killed
+    EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::Success) << "she looks the code up";
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+    use(second);
+    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 2);
+}
+
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheSupportsGift) {
     migration->backup();
     server::Player player = *server::Players(server.state, "").find(rowById<PlayerPurchaseEntity>(1)->user_id);
