@@ -2,6 +2,7 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
+#include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -20,5 +21,5 @@ void CSExchangeMedal::onEnterTransitionDidFinish() {
 
 void CSExchangeMedal::updateMedalCount() {
     need<Text>(getCsb(), "ClearingHouse_BGcoin_4/Text_01Text_01")
-        ->setText(std::to_string(casino()->playerCasino.medal_count));
+        ->setText(PWUtils::StringUtil::commaFormat(casino()->playerCasino.medal_count));
 }
