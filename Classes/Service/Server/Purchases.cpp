@@ -121,11 +121,11 @@ void ServerService::completePacks(const std::vector<ServerReply>& packs) {
         const Receipt receipt = receiptOf(entry.text(field::product), order, "", "", paidAt);
         const auto pack = getPurchaseInfo(receipt);
         if (!pack) continue;
-        const int coins = entry.obfuscated(field::newCoins);
+        const int brought = entry.obfuscated(field::newCoins);
         Transaction together;
         addToHistory(receipt);
-        grant(receipt, *pack, coins);
-        CoinService::setApart(coins, 0);
+        grant(receipt, *pack, brought);
+        coins()->setApart(brought, 0);
         together.commit([] { DataMigrationService::getInstance()->backup(); });
     }
 }

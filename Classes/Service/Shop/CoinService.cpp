@@ -75,6 +75,8 @@ static int nextId() {
 static int forget(const Deal& deal) { return notes()->deleteBySentence("id = ?", {std::to_string(deal.id)}); }
 
 void CoinService::setApart(int paid, int free) {
+    _reckoned.first += paid;
+    _reckoned.second += free;
     notes()->updateBySentence("paid_before = paid_before + ?, free_before = free_before + ?", "1",
                               {std::to_string(paid), std::to_string(free)});
 }
@@ -142,7 +144,7 @@ static void giveBack(const Deal& deal) {
 static bool finish(const Deal& deal) {
     Transaction together;
     if (forget(deal) != 0) return false;
-    CoinService::setApart(deal.paid_change, deal.free_change);
+    coins()->setApart(deal.paid_change, deal.free_change);
     if (deal.kind == Deal::Purchase && deal.details.empty() && shop()->isOwned(deal.item_code)) {
         giveBack(deal);
     } else if (deal.kind == Deal::Purchase) {
@@ -215,15 +217,15 @@ void CoinService::count(StageId stage) {
     auto counted = [this](int paid, int free) {
         constexpr std::int64_t minute = 60;
         const auto open = allRows<Deal>();
-        const Counts last =
-            open.empty() ? Counts(_paid, _free) : Counts(open.back().paid_before, open.back().free_before);
+        const Counts last = open.empty() ? _reckoned : Counts(open.back().paid_before, open.back().free_before);
         const std::int64_t lastDeal = open.empty() ? _lastDeal : std::max(_lastDeal, open.back().asked_at);
         const auto carriedOut = findCarriedOut(last, {paid, free});
-        if (!carriedOut && std::abs(getNow() - lastDeal) < minute) std::tie(paid, free) = last;
+        if (!carriedOut && isReckoned() && std::abs(getNow() - lastDeal) < minute) std::tie(paid, free) = last;
         setCounts(paid, free);
         std::vector<Deal> finished = carriedOut.value_or(std::vector<Deal>());
         std::erase_if(finished, [](auto& deal) { return !finish(deal); });
         holdAgainst({paid, free});
+        _reckoned = {paid, free};
         _isFresh = true;
         if (_waiting.empty()) tell();
         end(finished);
@@ -259,7 +261,8 @@ void CoinService::refuse() {
 
 // As long as the end of a deal is open, the counts have to be new: the next wish may be a retry of it.
 bool CoinService::areCountsSure() const {
-    return _step == Step::None && _isSure && isCoinCountCached() && (_isFresh || allRows<Deal>().empty());
+    return _step == Step::None && _isSure && isReckoned() && isCoinCountCached() &&
+           (_isFresh || allRows<Deal>().empty());
 }
 
 void CoinService::begin(const Deal& deal, const Request& request, const CoinCounts& done) {

@@ -35,10 +35,14 @@ struct CoinShares {
 // spent leaves a count below 0. The game shows none then, and the next coins of that kind pay it off.
 //
 // Every deal happens once or not at all. It is noted before the server is asked, and the note is deleted in the
-// transaction that grants the goods. When an answer is lost, the counts show what became of the deal, since only this
-// device changes them. That may be much later, after a restart or other deals: counts that have not changed only prove
-// that the server has not carried it out yet. So the note is held against every count for a day, the first of which
-// comes after a minute by itself, unless the server refuses the deal. A backup has the note, too.
+// transaction that grants the goods. When an answer is lost, the counts show what became of the deal, since nothing
+// else changes them but packs of coins, which the server names. That may be much later, after a restart or other deals:
+// counts that have not changed only prove that the server has not carried it out yet. So the note is held against every
+// count for a day, the first of which comes after a minute by itself, unless the server refuses the deal. A backup has
+// the note, too.
+//
+// An old phone may bring a pack at any moment. So this also reckons what the counts should be, and before a deal it
+// counts anew if the server has told others: it then names the pack.
 //
 // So a screen learns of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count,
 // and then shows what the services hold. `done` is for the popup that asked, and has to be guarded by whileAlive(): it
@@ -63,7 +67,7 @@ public:
     // Has the server accept the receipt of a pack that the store has sold.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, PaidCoinCount done);
     // The server's counts have changed by this, and not by the deals that are still open.
-    static void setApart(int paid, int free);
+    void setApart(int paid, int free);
 
     // Calls `done` when the counts are known, and with them what became of earlier deals by now.
     void settleDeals(std::function<void()> done);
@@ -80,6 +84,7 @@ private:
     static constexpr int unknown = -1;
 
     void setCounts(int paid, int free);
+    bool isReckoned() const { return _reckoned == std::pair(_paid, _free); }
     bool areCountsSure() const;
     void tell(const CoinCounts& done = {});
     void refuse();
@@ -93,7 +98,8 @@ private:
     void send(Deal deal, const Request& request, const CoinCounts& done);
     void lookAgainLater();
 
-    int _paid = 0, _free = 0;  // as the server has them: below 0 for who owes some
+    int _paid = 0, _free = 0;       // as the server has told them: below 0 for who owes some
+    std::pair<int, int> _reckoned;  // the same, from the last count and what is known to have changed since
     bool _isCached = false;
     bool _isSure = false;        // false once a change was sent, until the server has told the counts again
     std::int64_t _lastDeal = 0;  // when a deal last changed the counts; 0 if they are not known since

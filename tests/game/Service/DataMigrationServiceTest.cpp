@@ -307,22 +307,58 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreWholeOnTheNewPhone) {
     }
 }
 
-// The server counts both before the game has heard of either.
+// Only a count or a return to the game names a pack, while every answer counts its coins.
 TEST_F(DataMigrationServiceTest, CoinsThatAnotherPhoneHasBroughtDoNotHideWhatCoinsHaveBought) {
+    const server::Players players(server.state, "");
+    auto buyDie = [&](const std::string& fault) {
+        server.control(fault);
+        coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
+        run(0.5);
+        server.control("");
+    };
+    auto bringPack = [&, order = 17]() mutable {
+        server::Player player = *players.find(rowById<PlayerPurchaseEntity>(1)->user_id);
+        player.paidCoins += 10;
+        player.purchases.push_back(std::to_string(order++) + " 10 2020-09-13 12:26:40 " +
+                                   PurchaseService::getPurchaseItemId(1));
+        players.save(player);
+    };
     coins()->settleDeals([] {});
     run(0.5);
-    server.control("/api/ = empty");
-    coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
-    run(0.5);
-    server.control("");
-    const server::Players players(server.state, "");
-    server::Player player = *players.find(rowById<PlayerPurchaseEntity>(1)->user_id);
-    player.paidCoins += 10;
-    player.purchases.push_back("17 10 2020-09-13 12:26:40 " + PurchaseService::getPurchaseItemId(1));
-    players.save(player);
+    buyDie("/api/ = empty");
+    bringPack();
     coins()->finishOpenDeals({});
     run(0.5);
-    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1);
+    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1) << "the pack came after the payment";
+
+    const struct {
+        const char* name;
+        std::function<void()> meanwhile;
+        int dice = 1;
+    } cases[] = {{"nothing", [] {}},
+                 {"a payment", [&] { buyDie(""); }, 2},
+                 {"a payment that is asked for twice",
+                  [&] {
+                      coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
+                      buyDie("");
+                  },
+                  2},
+                 {"a return to the game", [] { api()->resume({}); }},
+                 {"another screen, right after a deal", [] { coins()->clearCoinCountCache(); }},
+                 {"a receipt", [] {
+                      const std::string receipt = R"({"orderId":"9"})";
+                      ServerService::saveReceipt(PurchaseService::getPurchaseItemId(1), "9", receipt,
+                                                 server::sha256(receipt));
+                      coins()->finishOpenDeals({});
+                  }}};
+    for (const auto& [name, meanwhile, dice] : cases) {
+        const int before = sugoroku()->getDice().gold_dice_count;
+        bringPack();
+        meanwhile();
+        run(0.5);
+        buyDie("/api/sp = empty");
+        EXPECT_EQ(sugoroku()->getDice().gold_dice_count, before + dice) << "after " << name;
+    }
 }
 
 // The save that moves is older than the purchase, and the campaign is over when it arrives.

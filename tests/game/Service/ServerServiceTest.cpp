@@ -360,7 +360,7 @@ TEST_F(PurchaseTest, AnOlderPurchaseThatIsPaidDuringAnotherBringsItsOwnCoins) {
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([&] { coins->finishOpenDeals({}); });
     coins->earnPCoin(
         *PurchaseService::getPurchaseInfo(large), [&] { result += "failed"; }, [&](int, bool) { result += "done"; });
-    replies["/api/vd"] = reply({{"cn", secret(120)}});
+    replies["/api/vd"] = reply({{"cn", secret(100)}});
     const struct {
         std::string product;
         int coins;
