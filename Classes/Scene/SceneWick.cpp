@@ -82,9 +82,10 @@ void SceneWick::detach(Node* child, bool cleanUp) { _wrapNode->detach(child, cle
 Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookUp(name); }
 
 // The store may deliver at any time, so the bonus waits for a screen that can show it, and until the player has closed
-// the alert.
+// the alert. A phone that she has left hears of the packs that she buys on the new one, and tells her nothing.
 void SceneWick::showUnseenCoinBonus() {
-    if (_showsCoinBonus || !GameManager::_isInitialized) return;
+    const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
+    if (_showsCoinBonus || hasMoved || !GameManager::_isInitialized) return;
     auto bonus = gachas()->takeUpUnseenCoinBonus();
     if (!bonus) return;
     _showsCoinBonus = true;
@@ -114,7 +115,6 @@ void SceneWick::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
     common()->setCurrScreenName(title());
     schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, 5);
-    confirmDataMigrationProgress();
 
     listen(GameEvent::onPause, [this] { onPause(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
@@ -129,7 +129,7 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
     listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
     listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(); });
-    showUnseenCoinBonus();
+    confirmDataMigrationProgress();
     listen(GameEvent::moveShopScene,
            [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Items)); });
     listen(GameEvent::moveMoveLoginbonusScene,
@@ -188,9 +188,10 @@ void SceneWick::setMaintenanceVisible(bool visible) {
 
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
-    if (!migration->isWaitingForMigraionCompleted()) return;
+    if (!migration->isWaitingForMigraionCompleted()) return showUnseenCoinBonus();
     migration->confirmMigrationProgress(whileAlive(this, [this](DataMigrationService::Result result) {
         if (result == DataMigrationService::Result::Completed) finishMigraion();
+        if (result == DataMigrationService::Result::Waiting) showUnseenCoinBonus();
     }));
 }
 

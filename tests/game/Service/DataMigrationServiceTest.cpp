@@ -219,6 +219,23 @@ TEST_F(DataMigrationServiceTest, WhatCoinsHaveBoughtMovesEvenAfterTheCode) {
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 2);
 }
 
+TEST_F(DataMigrationServiceTest, APacksPresentsAreToldOnlyOnThePhoneThatThePlayerUses) {
+    constexpr int packWithBonus = 6;
+    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // its campaign
+    result(&DataMigrationService::generateMigrationID);
+    const std::string sid = game()->getSID(), id = migration->getMigrationId(),
+                      file = server.state + "players/" + rowById<PlayerPurchaseEntity>(1)->user_id + ".txt";
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+    writeFile(file, *readText(file) + "purchase = 17 520 2020-09-13 12:26:40 " +
+                        PurchaseService::getPurchaseItemId(packWithBonus) + "\n");
+    for (auto& [phone, told] : {std::pair{first, "引き継がれました"}, {second, "コイン購入のおまけです"}}) {
+        use(phone);
+        enter(SceneType::Title);
+        Driver().wait(2).see("//aleart_popup//Text_01", told);
+    }
+}
+
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheSupportsGift) {
     migration->backup();
     server::Player player = *server::Players(server.state, "").find(rowById<PlayerPurchaseEntity>(1)->user_id);
