@@ -81,10 +81,11 @@ static bool isFor(const std::string& productId, const std::string& transactionId
 }
 
 // What a pack brings besides the coins of its receipt. These are fewer than she was offered when another phone has sent
-// the receipt, which knew only what the pack holds now.
+// the receipt, which knew only what the pack holds now. A pack that was paid back before it came has brought none.
 static void grant(const Receipt& receipt, const VirtualCoinEntity& pack, int coins) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
                                                       {receipt.product_id, std::to_string(receipt.created_at)});
+    if (coins == 0) return;
     PurchaseService::recordPurchase(pack);
     gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
     if (receipt.total_amount > coins)

@@ -136,7 +136,7 @@ private:
         if (hasCome)
             player.paidCoins -= sale.coins;
         else
-            player.purchases.push_back(order);
+            player.purchases.push_back(order + " 0");
         server::Players(server.state, "").save(player);
         say("the store refunds " + order);
         sale.coins = 0;

@@ -350,6 +350,19 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndIsNotPaidForAgain) {
     EXPECT_EQ(PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->countAlldata(), 2);
 }
 
+TEST_F(PurchaseTest, APackThatWasPaidBackBringsNothing) {
+    constexpr int sale = 7, limit = 3;
+    const std::string product = PurchaseService::getPurchaseItemId(sale);
+    coins->earnPCoin(*PurchaseService::getPurchaseInfo(product), {}, {});
+    ServerService::saveReceipt(product, "t1", "1", "");
+    replies["/api/vd"] = reply({{"cn", secret(0)}, {"ac", secret(0)}});
+    server->retryValidatingReceipt({});
+    settle();
+    EXPECT_THAT(keptReceipts(), IsEmpty());
+    EXPECT_TRUE(game()->_playerGiftBoxList.empty());
+    EXPECT_EQ(PurchaseService::getPurchaseSaleCount(sale), limit);
+}
+
 TEST_F(PurchaseTest, AnOlderPurchaseThatIsPaidDuringAnotherBringsItsOwnCoins) {
     const std::string small = PurchaseService::getPurchaseItemId(1), large = PurchaseService::getPurchaseItemId(5);
     std::string result;
