@@ -40,11 +40,15 @@ static bool keepOffer(const VirtualCoinEntity& pack) {
 }
 
 // It brings what the player was offered when she last asked for the pack. One that she asked for earlier may still be
-// open on an old phone, where the store knows her by another name. If this save knows of no offer, it is what the pack
-// held when it was paid.
+// open on an old phone, where the store knows her by another name, so each receipt has an offer of its own. If this
+// save knows of none, it is what the pack held when it was paid.
 static Receipt receiptOf(const std::string& productId, const std::string& transactionId, const std::string& data,
                          const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
-    const auto offers = rowsWhere<Offer>([&](auto& offer) { return offer.product_id == productId; });
+    const auto others = rowsWhere<Receipt>(
+        [&](auto& other) { return other.product_id == productId && other.transaction_id != transactionId; });
+    const auto offers = rowsWhere<Offer>([&](auto& offer) {
+        return offer.product_id == productId && !std::ranges::count(others, offer.asked_at, &Receipt::created_at);
+    });
     const Offer offer = offers.empty() ? Offer{.asked_at = paidAt} : offers.back();
     return {.product_id = productId,
             .transaction_id = transactionId,

@@ -350,6 +350,20 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndIsNotPaidForAgain) {
     EXPECT_EQ(PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->countAlldata(), 2);
 }
 
+TEST_F(PurchaseTest, TwoReceiptsOfAPackHaveAnOfferEach) {
+    const std::string product = PurchaseService::getPurchaseItemId(1);
+    for (const char* amount : {"100", "70"}) {
+        master["virtual_coin"][0]["amount"] = amount;
+        importMaster();
+        coins->earnPCoin(*PurchaseService::getPurchaseInfo(product), {}, {});
+        shiftDeviceTime(1);
+    }
+    for (const char* transaction : {"t1", "t2"}) ServerService::saveReceipt(product, transaction, "r", "s");
+    std::vector<int> amounts;
+    for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>()) amounts.push_back(receipt.total_amount);
+    EXPECT_THAT(amounts, ElementsAre(70, 100));
+}
+
 TEST_F(PurchaseTest, APackThatWasPaidBackBringsNothing) {
     constexpr int sale = 7, limit = 3;
     const std::string product = PurchaseService::getPurchaseItemId(sale);
