@@ -3,6 +3,7 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "DataModel/Shop/PlayerPurchaseReceiptEntity.h"
 #include "GameEvents.h"
 #include "Service/Dungeon/DungeonService.h"
@@ -384,8 +385,10 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
     api()->requestPurchaseCoin(receipt, pack, accepted, [this](bool) { fail(true); });
 }
 
-// The counts also bring the token by which the server knows the player now, without which it refuses receipts.
+// The counts also bring the token by which the server knows the player now, without which it refuses receipts. A new
+// player gets hers only after this: what she has paid for before, as on a lost phone, comes with her next start.
 void CoinService::finishOpenDeals(std::function<void()> done) {
+    if (allRows<PlayerPurchaseEntity>().empty()) return notify(done);
     auto sendReceipts = [done](auto&&...) { api()->retryValidatingReceipt(done); };
     const bool isAllDone = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
     isAllDone || areCountsSure() ? sendReceipts() : settle(StageId::Launch, sendReceipts);

@@ -95,6 +95,20 @@ TEST_F(SampleServerTest, AWaitingReceiptCountsThoughTheServerHasLostThePlayer) {
     EXPECT_TRUE(systemRequests().empty());
 }
 
+TEST_F(SampleServerTest, APackThatAwaitsANewPlayerHoldsUpNothingAndComesWithTheNextStart) {
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->deleteAll();
+    start();
+    coins = game()->getCoinSvc();
+    const std::string receipt = R"({"orderId":"17"})", product = PurchaseService::getPurchaseItemId(1);
+    ServerService::saveReceipt(product, "17", receipt, server::sha256(receipt));
+    for (int starts = 0; starts < 2; ++starts) {
+        coins->finishOpenDeals([] { api()->initUserData(); });
+        settle();
+    }
+    EXPECT_EQ(countCoins(), std::to_string(PurchaseService::getPurchaseInfo(product)->getCoins()) + "+500");
+    EXPECT_TRUE(systemRequests().empty());
+}
+
 TEST_F(SampleServerTest, AMigrationIdIsGoodForOneOtherDevice) {
     auto* client = api();
     std::string id;
