@@ -1,5 +1,6 @@
 #include "Csb/Common/Game/CSPopupUseItem.h"
 #include "GameEvents.h"
+#include "Module/UI/GrowingWindow.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
 
@@ -12,10 +13,12 @@ bool CSPopupUseItem::init() {
     need<Panel>(window, "ultrafever")->setBackgroundPicture(_offer.picture);
     need<Text>(window, "ultrafever/Text_03")->setText(std::to_string(_offer.owned));
     need<Text>(window, "Text_01")->setText(hasOne ? _offer.question : _offer.lack);
-    need<Text>(window, "Text_02")->setText(_offer.explanation);
-    need(window, "Text_02")->setVisible(hasOne);
+    auto* explanation = need<Text>(window, "Text_02");
+    explanation->setText(_offer.explanation);
+    explanation->setVisible(hasOne);
     need(window, "btn_2")->setVisible(hasOne);
     need(window, "btn_1")->setVisible(!hasOne);
+    if (!hasOne) growWindow(window, -explanation->size().height, {"btn_1"});
     return true;
 }
 
