@@ -1,5 +1,6 @@
 #include "Csb/Common/Shop/CSPopupBonus.h"
 #include "Csb/Common/Shop/CSBonusItem.h"
+#include "Module/UI/GrowingWindow.h"
 #include "engine/base/Frame.h"
 #include "engine/scene/Touch.h"
 #include "engine/ui/ListView.h"
@@ -48,8 +49,5 @@ void CSPopupBonus::fitTo(ListView* list) {
     float allRows = list->innerSize().height;
     float height = allRows * std::min(1.f, mostRows / static_cast<float>(std::max(1, list->count())));
     list->setSize({width, height});
-    float more = height - before;
-    Node *window = need(getCsb(), "Goal_popup_BG"), *text = need(window, "Text_02");
-    window->setSize({window->size().width, window->size().height + more});
-    text->setY(text->position().y + more);
+    growWindow(need(getCsb(), "Goal_popup_BG"), height - before, {"ListView", "where", "btn_close"});
 }
