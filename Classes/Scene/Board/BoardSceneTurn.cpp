@@ -19,8 +19,8 @@ void BoardScene::enter(Turn turn) {
     const bool canLookAhead = turn == Turn::Choosing && common()->isMainTutorialFinished();
     _camera->setGestureEnabled(turn == Turn::Resting || canLookAhead);
     getMenu()->getBtnOpen()->setTouchEnabled(turn == Turn::Resting);
-    const bool isSwitchInItsPlace = turn == Turn::Aiming || turn == Turn::Throwing;
-    _hud->getButton("//btn_camera")->setVisible(!isSwitchInItsPlace);
+    const bool areDiceInHand = turn == Turn::Aiming || turn == Turn::Throwing;
+    _hud->getButton("//btn_camera")->setVisible(!areDiceInHand);  // the switch for automatic throws may lie there
     if (turn == Turn::Throwing || turn == Turn::Walking) game()->setIsPreventingSave(true);
 }
 
