@@ -22,6 +22,7 @@ struct PlayerEventEntity {
     COLUMN(int, earned_item_reward_id)
     COLUMN(bool, is_show_event_rule_popup)
     COLUMN(std::string, lobi_uid)  // the ranking's account that has this opening's place, perhaps an older phone's
+    COLUMN(std::int64_t, place_waits_since)  // for an account that may have a higher one and does not answer; 0: none
     COLUMN(bool, is_show_first_event_story)
     COLUMN(bool, has_sent_event_participation_log)
     COLUMN(bool, has_sent_ranking_data_log)

@@ -22,6 +22,7 @@
 #include <utility>
 
 using engine::whileAlive;
+using RankingAnswers::Heard;
 using RankingAnswers::Places;
 
 static EventCommonParamEntity limits() { return rowOrBlank<EventCommonParamEntity>(1); }
@@ -153,23 +154,29 @@ static std::optional<RankingList> findPlace(int eventId, const Places& places) {
     return findPlace(eventId, MasterUtil::getLatestOpening(TimeUtil::getNow(), event), places);
 }
 
-static Places bestOf(Places places, const Places& others) {
-    for (const auto& [ranking, place] : others)
-        if (RankingList& known = places.try_emplace(ranking, place).first->second; known.score < place.score)
-            known = place;
-    return places;
-}
-
 // Who changes phones while an event is open has a place with each one's account, and the highest score counts. That is
-// sure when it is the whole score, or when the account that was noted for it has answered.
-static bool isSettled(const std::string& noted, int score, const RankingList& place, const std::string& asked) {
-    return noted.empty() || noted == asked || noted == place.uid || place.score >= score;
+// sure when it is the whole score, or when this phone's account and the one that was noted for it have both answered.
+static bool isSettled(const std::string& noted, int score, const RankingList& place, const Heard& heard) {
+    return place.score >= score || (heard.accounts.contains("") && heard.accounts.contains(noted));
 }
 
-// One by one, since a question replaces one that waits; the latest first. An answer that is lost settles nothing.
-using Heard = std::function<void(const Places& known, const std::string& asked)>;
-static void askAccounts(std::vector<std::string> accounts, const Places& known, const Heard& hear) {
-    std::erase(accounts, "");
+// An old phone's account may be gone for good, and nobody may ever log in on the new one. So no place waits for them
+// longer than some days.
+static bool hasWaited(PlayerEventEntity& progress) {
+    constexpr std::int64_t patience = 3 * 24 * 3600;
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    std::int64_t& since = progress.place_waits_since;
+    if (since == 0 || since > now) {  // none yet, or a clock was wrong
+        since = now;
+        events()->savePlayerEventInfo();
+    }
+    return now - since >= patience;
+}
+
+// One by one, since a question replaces one that waits; the latest first.
+static void askAccounts(std::vector<std::string> accounts, const Heard& heard,
+                        const std::function<void(const Heard&)>& hear) {
+    std::erase_if(accounts, [&](auto& account) { return account.empty() || heard.accounts.contains(account); });
     if (accounts.empty()) return;
     const std::string account = accounts.back();
     std::erase(accounts, account);
@@ -178,8 +185,10 @@ static void askAccounts(std::vector<std::string> accounts, const Places& known, 
         // A late one may be this phone's, and a service under repair lists nothing.
         const bool isTheirs =
             places && std::ranges::any_of(*places, [&](auto& entry) { return entry.second.uid == account; });
-        const Places all = isTheirs ? bestOf(*places, known) : known;
-        if (isTheirs) hear(all, account);
+        Heard all = heard;
+        if (isTheirs) all.add(account, *places);
+        all.isAll = accounts.empty();
+        hear(all);
         askAccounts(accounts, all, hear);
     };
     game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), read));
@@ -192,13 +201,8 @@ void EventRanking::askPlace(int eventId, std::function<void(const std::optional<
     const bool isOpen = events()->isEventMapOpen(eventId);
     // The name there may be an old phone's, or one whose successor has not arrived, or none.
     const bool hasName = isOpen && game()->getRankAPISvc()->hasUserName();
-    auto hear = [=, this, name = hasName ? progress->user_name : ""](const Places& places, const std::string& asked) {
-        earnEarlierRewards(eventId, places, asked);
+    auto tell = [=, this, name = hasName ? progress->user_name : ""](std::optional<RankingList> place) {
         const PlayerEventEntity& progress = events()->getProgress(eventId);
-        auto place = findPlace(eventId, places);
-        const bool isSure =
-            isOpen ? asked.empty() : place && isSettled(progress.lobi_uid, progress.item_count, *place, asked);
-        if (!isSure) return;
         if (place) {
             earnDollTicketIfNeeded(eventId, place->rank);
             if (progress.user_name != name || place->name.empty()) place->name = progress.user_name;
@@ -206,15 +210,27 @@ void EventRanking::askPlace(int eventId, std::function<void(const std::optional<
         }
         done(place);
     };
+    auto hear = [=, this](const Heard& heard) {
+        earnEarlierRewards(eventId, heard);
+        PlayerEventEntity& progress = events()->getProgress(eventId);
+        const auto place = findPlace(eventId, heard.highest);
+        if (!place) return;
+        const bool isHighest = isSettled(progress.lobi_uid, progress.item_count, *place, heard);
+        if (isHighest) progress.lobi_uid = place->uid;
+        if (isOpen) return;
+        if (isHighest || (heard.isAll && (progress.is_doll_ticket_received || hasWaited(progress)))) tell(place);
+    };
     auto read = [=](const std::string& answer) {
         const auto places = RankingAnswers::readPlaces(answer);
-        if (places) hear(*places, "");
+        Heard heard;
+        if (places) heard.add("", *places);
+        hear(heard);
+        if (places && isOpen) tell(findPlace(eventId, *places));
         const PlayerEventEntity& progress = events()->getProgress(eventId);
-        std::vector<std::string> older;
-        for (const UnpaidPlace& unpaid : unpaidPlaces(progress)) older.push_back(unpaid.uid);
-        const auto place = findPlace(eventId, places.value_or(Places()));
-        if (!isOpen && (!place || place->uid != progress.lobi_uid)) older.push_back(progress.lobi_uid);
-        askAccounts(std::move(older), places.value_or(Places()), hear);
+        std::vector<std::string> noted;
+        for (const UnpaidPlace& unpaid : unpaidPlaces(progress)) noted.push_back(unpaid.uid);
+        if (!isOpen) noted.push_back(progress.lobi_uid);
+        askAccounts(std::move(noted), heard, hear);
     };
     game()->getRankAPISvc()->getRankingList(whileAlive(events(), read));
 }
@@ -222,7 +238,6 @@ void EventRanking::askPlace(int eventId, std::function<void(const std::optional<
 void EventRanking::adoptPlace(int eventId, const RankingList& place) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setUserName(place.name);
-    progress.lobi_uid = place.uid;
     progress.item_count = std::max(progress.item_count, place.score);
     player().is_lobi_score_less_than_local_score = place.score < progress.item_count;  // told to the server daily
     game()->savePlayerData();
@@ -320,14 +335,14 @@ void EventRanking::endOpening(PlayerEventEntity& progress) {
     progress.lobi_uid.clear();  // the next place may lie with another
 }
 
-void EventRanking::earnEarlierRewards(int eventId, const Places& places, const std::string& asked) {
+void EventRanking::earnEarlierRewards(int eventId, const Heard& heard) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     auto unpaid = unpaidPlaces(progress);
     std::vector<int> ranks;
     std::erase_if(unpaid, [&](const UnpaidPlace& noted) {
-        const auto place = findPlace(eventId, noted.opened_on, places);
-        const bool isDue =
-            noted.opened_on < progress.opened_on && place && isSettled(noted.uid, noted.score, *place, asked);
+        const auto place = findPlace(eventId, noted.opened_on, heard.highest);
+        const bool isDue = noted.opened_on < progress.opened_on && place &&
+                           (isSettled(noted.uid, noted.score, *place, heard) || (heard.isAll && hasWaited(progress)));
         if (isDue) ranks.push_back(place->rank);
         return isDue;
     });
@@ -343,12 +358,14 @@ void EventRanking::learnAccount(std::function<void()> done) {
     auto goOn = [waiting = std::make_shared<std::function<void()>>(std::move(done))] {
         engine::notify(std::exchange(*waiting, nullptr));
     };
-    auto note = [](std::string& account, int score, const std::optional<RankingList>& place) {
-        if (place && isSettled(account, score, *place, "")) account = place->uid;
-    };
     auto read = [=](const std::string& answer) {
         const auto places = RankingAnswers::readPlaces(answer);
         if (!places) return goOn();
+        Heard heard;
+        heard.add("", *places);
+        auto note = [&heard](std::string& account, int score, const std::optional<RankingList>& place) {
+            if (place && isSettled(account, score, *place, heard)) account = place->uid;
+        };
         Transaction together;
         for (const PlayerEventEntity& visited : allRows<PlayerEventEntity>()) {
             const int event = visited.event_id;
@@ -373,6 +390,7 @@ void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {
 }
 
 void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
+    events()->getProgress(eventId).place_waits_since = 0;
     auto rewards = getEventRankRewardList(eventId);
     auto reward = std::ranges::find_if(rewards, [rank](auto& band) { return band.start <= rank && rank <= band.end; });
     if (reward == rewards.end()) return events()->savePlayerEventInfo();

@@ -14,8 +14,9 @@ struct PlayerEventEntity;
 //
 // Each opening of the event pays its last place once to whoever's score reached the ranking while it was open: from an
 // hour after its end, when the game next asks for the place; or, if she stays away until then, at a later opening.
-// Each phone has an account of its own there. So the account is noted with each place that is still to be paid, and the
-// two are forgotten together. An answer that is lost never counts as "there is none".
+// Each phone has an account of its own there, and the highest place counts. So its account is noted with each place
+// that is still to be paid, and the two are forgotten together. An answer that is lost does not count as "there is
+// none": what another account has waits for it, for some days.
 //
 // Callbacks come later, or never; clearCB() cancels all pending ones.
 class EventRanking {
@@ -54,7 +55,7 @@ public:
 private:
     void askPlace(int eventId, std::function<void(const std::optional<RankingList>&)> done);
     void sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlaced);
-    void earnEarlierRewards(int eventId, const RankingAnswers::Places& places, const std::string& asked);
+    void earnEarlierRewards(int eventId, const RankingAnswers::Heard& heard);
     void earnDollTicketIfNeeded(int eventId, int rank);
     void earnRankReward(int eventId, int rank, Receive when);
     void recieveRankReward(int giftId);

@@ -174,6 +174,7 @@ void EventService::beginEvent(int eventId) {
         progress.id = before->id;
         progress.lobi_uid = before->lobi_uid;
         progress.unpaid_opening = before->unpaid_opening;
+        progress.place_waits_since = before->place_waits_since;
         progress.doll_ticket_count = before->doll_ticket_count;
         progress.has_spent_doll_tickets = before->has_spent_doll_tickets;
         progress.compensation_doll_ticket_count = before->compensation_doll_ticket_count;

@@ -51,3 +51,12 @@ std::optional<std::vector<RankingList>> RankingAnswers::readList(const std::stri
     }
     return list;
 }
+
+void RankingAnswers::Heard::add(const std::string& account, const Places& places) {
+    accounts.insert(account);
+    for (const auto& [ranking, place] : places) {
+        accounts.insert(place.uid);  // which tells whose account this phone's is
+        RankingList& known = highest.try_emplace(ranking, place).first->second;
+        if (known.score < place.score) known = place;
+    }
+}

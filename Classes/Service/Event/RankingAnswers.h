@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -17,4 +18,13 @@ namespace RankingAnswers {
 using Places = std::map<std::string, RankingList>;  // an account's, by ranking
 std::optional<Places> readPlaces(const std::string& answer);
 std::optional<std::vector<RankingList>> readList(const std::string& answer, const std::string& rankingId);
+
+// What the player's accounts have told of her places, one after the other.
+struct Heard {
+    Places highest;                  // of all accounts, by ranking
+    std::set<std::string> accounts;  // that have answered; "": this phone's
+    bool isAll = false;              // nobody else is left to ask
+
+    void add(const std::string& account, const Places& places);
+};
 }  // namespace RankingAnswers

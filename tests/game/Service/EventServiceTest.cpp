@@ -107,15 +107,16 @@ protected:
                 places += std::string(places.empty() ? "" : ",") + R"({"ranking":{"id":")" + ranking +
                           R"("},"order":{"rank":")" + std::to_string(100 - score) + R"(","name":"はな-0","score":")" +
                           std::to_string(score) + R"(","uid":")" + account + R"("}})";
-        if (network != Mute && network != Offline) cbGetRankingList(R"({"rankings":[)" + places + "]}");
+        const bool isKnown = network != LoggedOut || account != phone;
+        if (network != Mute && network != Offline) cbGetRankingList(isKnown ? R"({"rankings":[)" + places + "]}" : "");
         return {};
     }
 
     std::string phone = "u1";
     std::map<std::string, std::map<std::string, int>> scores;  // by phone and ranking
     // Mute: scores arrive, and no answer comes back. Repair: no place is listed. Partly: those of other phones are not
-    // answered.
-    enum Network { Online, Mute, Repair, Partly, Offline } network = Online;
+    // answered. LoggedOut: only those are.
+    enum Network { Online, Mute, Repair, Partly, LoggedOut, Offline } network = Online;
     std::string userName;
 };
 
@@ -205,10 +206,59 @@ TEST_F(EventServiceTest, WhoChangesPhonesWhileTheEventIsOpenIsPaidForTheWholeSco
     network = Mute;  // the game does not hear of the new phone's account
     events()->addItemCount(Summer, 30, 0);
     EXPECT_EQ(summer().lobi_uid, "u1");
-    network = Online;
     start("2/2");
+    network = LoggedOut;  // only the first phone's lower place is told
+    events()->getRank(Summer, nullptr);
+    EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
+    network = Online;
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
+}
+
+TEST_F(EventServiceTest, BackOnHerFirstPhoneSheIsPaidForTheHigherPlaceOfTheOther) {
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "50"}, {"param", "30"}},
+        {{"id", "2"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "51"}, {"end", "99"}, {"param", "5"}}};
+    keepScores();
+    start();
+    visit(Summer);
+    events()->addItemCount(Summer, 40, 0);
+    phone = "u2";
+    events()->getRank(Summer, nullptr);
+    events()->addItemCount(Summer, 20, 0);
+    standIn("sendRanking", [](auto&) { return engine::JavaValue(); });
+    events()->addItemCount(Summer, 10, 0);
+    phone = "u1";
+    events()->getRank(Summer, nullptr);
+    start("2/2");
+    network = Partly;
+    events()->getRank(Summer, nullptr);
+    EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
+    network = Online;
+    events()->getRank(Summer, nullptr);
+    EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
+}
+
+TEST_F(EventServiceTest, WhatANewPhoneHasWonIsPaidThoughTheOldAccountIsGoneOnceTheRanksAreFinal) {
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "50"}, {"param", "30"}}};
+    keepScores();
+    start();
+    visit(Summer);
+    events()->addItemCount(Summer, 40, 0);
+    phone = "u2";
+    for (Network state : {Mute, Offline}) {
+        network = state;
+        events()->addItemCount(Summer, 30, 0);
+    }
+    network = Online;
+    setTime("2/1", "0:59");
+    events()->getRank(Summer, nullptr);
+    EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
+    network = Partly;
+    start("2/2");
+    events()->getRank(Summer, nullptr);
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
 }
 
 TEST_F(EventServiceTest, ANewPhoneKnowsTheAccountOfWhoseScoresWereNotAnswered) {
@@ -359,6 +409,21 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
           {"1/9", 0, 40, 1, true, {}, Online, "u2"},
           {"1/14", 9, 9, 1, false, {}, Online, "u2"},
           {"1/16", 0, 9, 2, true, {}, Online, "u2"}}},
+        {"weekly, with a new phone that is not logged in",
+         weekly,
+         {{"1/7", 40, 40, 0, false},
+          {"1/9", 0, 40, 1, true, {}, LoggedOut, "u2"},
+          {"1/14", 9, 9, 1, false, {}, LoggedOut, "u2"},
+          {"1/16", 0, 9, 1, true, {}, LoggedOut, "u2"},
+          {"1/21", 0, 0, 2, false, {}, Online, "u2"}}},
+        {"weekly, the last items on a new phone that is never logged in",
+         weekly,
+         {{"1/7", 40, 40, 0, false},
+          {"1/8", 5, 45, 0, false, {}, LoggedOut, "u2"},
+          {"1/12", 0, 45, 0, true, {}, LoggedOut, "u2"},
+          {"1/14", 0, 0, 0, false, {}, LoggedOut, "u2"},
+          {"1/15", 0, 0, 1, false, {}, LoggedOut, "u2"},
+          {"1/16", 0, 0, 1, true, {}, Online, "u2"}}},
         {"weekly, with a new phone each time",
          weekly,
          {{"1/7", 40, 40, 0, false},
@@ -420,6 +485,14 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
           {"2/7", 0, 9, 1, true},
           {"3/1", 0, 9, 2, true}}},
         {"with dates", january, {{"1/31", 40, 40, 0, false}, {"2/1", 0, 40, 1, true}, {"6/1", 0, 40, 1, true}}},
+        {"with dates, the last items on a new phone that is never logged in",
+         january,
+         {{"1/30", 40, 40, 0, false},
+          {"1/31", 5, 45, 0, false, {}, LoggedOut, "u2"},
+          {"2/10", 0, 45, 0, true, {}, LoggedOut, "u2"},
+          {"2/12", 0, 45, 0, true, {}, LoggedOut, "u2"},
+          {"2/13", 0, 45, 1, true, {}, LoggedOut, "u2"},
+          {"2/14", 0, 45, 1, true, {}, Online, "u2"}}},
         {"with dates, first day put right",
          january,
          {{"1/10", 40, 40, 0, false},
