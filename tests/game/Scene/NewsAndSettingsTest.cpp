@@ -62,8 +62,8 @@ TEST_F(NewsAndSettingsTest, SettingsCountAtOnceAndComeBack) {
     open(SceneType::Setting);
     auto* slider = need<Slider>(runningScene(), "//node_menu_setting_bar01/bar_color");
     EXPECT_EQ(slider->percent(), 55);
-    Vec2 knob = slider->toWorld({0, 0});
-    player.tap(knob.x + slider->size().width, 1136 - knob.y - 10).wait(0.6);
+    Vec2 end = slider->toWorld(Vec2{slider->size().width, 10});
+    player.tap(end.x, 1136 - end.y).wait(0.6);
     EXPECT_FLOAT_EQ(game()->_playerEntity->bgm_volume, 1);
     player.tap("//node_setting_switch_03//btn_01").wait(0.6).drag({320, 900}, {320, 200}).wait(2);
     EXPECT_FALSE(game()->_playerEntity->enable_noti_enemy_chara);
