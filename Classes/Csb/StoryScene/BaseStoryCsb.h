@@ -13,6 +13,7 @@ public:
     bool init() override;
 
     std::function<void()> onTapBack, onTapSkip;
+    void setNextVisible(bool visible) { _window->setNextVisible(visible); }  // the mark that a tap leads on
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 

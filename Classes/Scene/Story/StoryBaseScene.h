@@ -47,9 +47,13 @@ protected:
     Service* getStorySvc() const { return _service; }
 
     // While something else is being shown, taps, back and skip are ignored.
-    void holdLines() { _state = State::Held; }
+    void holdLines() {
+        _state = State::Held;
+        _screen->setNextVisible(false);
+    }
     void releaseLines() {
         if (_state == State::Held) _state = State::Reading;
+        _screen->setNextVisible(true);
     }
     // Releases the lines and shows the next one.
     void readOn() {

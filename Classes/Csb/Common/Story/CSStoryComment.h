@@ -13,6 +13,7 @@ public:
     void updateCharaName(const std::string& name);
     void updateBgTexture(const std::string& picture);
     void setOutlineVisible(bool visible);
+    void setNextVisible(bool visible) { part("next")->setVisible(visible); }
     void setSkipBtnVisible(bool visible) { engine::need(getCsb(), "btn_skip")->setVisible(visible); }
     void setBackBtnVisible(bool visible) { engine::need(getCsb(), "btn_back")->setVisible(visible); }
 
