@@ -130,6 +130,9 @@ void SceneWick::onEnterTransitionDidFinish() {
     listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
     listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(); });
     confirmDataMigrationProgress();
+    listen(GameEvent::serverOnFailedRequest, [this] {
+        if (DataMigrationService::getInstance()->isMigraioneFinished()) confirmDataMigrationProgress();
+    });
     listen(GameEvent::moveShopScene,
            [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Items)); });
     listen(GameEvent::moveMoveLoginbonusScene,
@@ -188,7 +191,9 @@ void SceneWick::setMaintenanceVisible(bool visible) {
 
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
-    if (!migration->isWaitingForMigraionCompleted()) return showUnseenCoinBonus();
+    // A screen before this one may have asked and been left before the answer came, or a deal in coins has found out.
+    if (migration->isMigraioneFinished()) return _alerts.isShowing() ? void() : finishMigraion();
+    if (!migration->hasMigrationId()) return showUnseenCoinBonus();
     migration->confirmMigrationProgress(whileAlive(this, [this](DataMigrationService::Result result) {
         if (result == DataMigrationService::Result::Completed) finishMigraion();
         if (result == DataMigrationService::Result::Waiting) showUnseenCoinBonus();

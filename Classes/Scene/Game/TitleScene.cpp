@@ -193,6 +193,11 @@ void TitleScene::startGame() {
         moveNextScene();
 }
 
+// Whoever was told so comes back here, to take the player over again. After that only the start button tells it.
+void TitleScene::confirmDataMigrationProgress() {
+    if (!DataMigrationService::getInstance()->isMigraioneFinished()) SceneWick::confirmDataMigrationProgress();
+}
+
 static void preLoadSE() {
     auto* sound = sounds();
     for (const char* effect : {Sound::wheelTurning, Sound::fanfare, Sound::goalSquare, Sound::reward, Sound::machineIn,

@@ -17,6 +17,7 @@ protected:
     const char* music() const override { return Sound::roomMusic; }
     void initUI() override;
     bool canShowExtraLoginBonus() const override { return false; }
+    void confirmDataMigrationProgress() override;
     virtual void moveNextScene();
 
 private:

@@ -255,7 +255,9 @@ void CoinService::fail(bool isAwaited) {
 }
 
 void CoinService::refuse() {
-    db::isSaving() ? ServerService::onFailedRequest() : ServerService::releaseInput();  // else the error popup shows
+    // The screen itself tells of a full disk, and of a player who has left.
+    const bool isToldByScreen = !db::isSaving() || DataMigrationService::getInstance()->isMigraioneFinished();
+    isToldByScreen ? ServerService::releaseInput() : ServerService::onFailedRequest();
 }
 
 // ---- The course of a deal ----
@@ -306,7 +308,12 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
         });
         count(StageId::Shop);
     };
-    request(answered, unanswered);
+    auto* migration = DataMigrationService::getInstance();
+    if (!migration->hasMigrationId()) return request(answered, unanswered);
+    // This phone may still show the shop after its player has gone on on another one, and would take her coins there.
+    migration->confirmMigrationProgress([=](DataMigrationService::Result progress) {
+        progress == DataMigrationService::Result::Waiting ? request(answered, unanswered) : unanswered(true);
+    });
 }
 
 // A slow server may still carry the deal out, and a screen may wait for counts that could not be had. Both come without

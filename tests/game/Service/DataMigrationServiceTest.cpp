@@ -9,6 +9,7 @@
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
+#include "Scene/Shop/ShopScene.h"
 #include "Service/Album/AlbumService.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Shop/CoinService.h"
@@ -217,6 +218,28 @@ TEST_F(DataMigrationServiceTest, WhatCoinsHaveBoughtMovesEvenAfterTheCode) {
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
     use(second);
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 2);
+}
+
+TEST_F(DataMigrationServiceTest, TheShopThatIsStillOpenOnTheOldPhoneSellsNothing) {
+    result(&DataMigrationService::generateMigrationID);
+    auto buyDie = [] { coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {}); };
+    Driver driver;
+    enter(ShopScene::at(ShopScene::ListType::Items));
+    driver.wait(2);
+    const int before = coins()->getGCoinCount();
+    const server::Players players(server.state, "");
+    server::Player player = *players.find(rowById<PlayerPurchaseEntity>(1)->user_id);
+    player.migrations.back().takenBy = "2";
+    players.save(player);
+    buyDie();
+    driver.see("//aleart_popup").wait(0.5);
+    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 0);
+    EXPECT_EQ(players.find(player.id)->freeCoins, before);
+
+    // Another screen may hear it in her place.
+    enter(ShopScene::at(ShopScene::ListType::Items));
+    driver.see("//aleart_popup").wait(0.5).tap("//btn_ok").wait(2).scene("TitleScene");
+    EXPECT_FALSE(Driver::shows({"//aleart_popup"})) << "she may want to take the player back";
 }
 
 TEST_F(DataMigrationServiceTest, APacksPresentsAreToldOnlyOnThePhoneThatThePlayerUses) {
