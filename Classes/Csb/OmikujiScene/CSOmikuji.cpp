@@ -48,6 +48,8 @@ void CSOmikuji::onTapSlip(int index) {
     for (auto* slip : _slips) slip->clearBtnFunc();
     const auto types = _fortune->genRandomTypeList();
     _light->getCsb()->setPosition(_slips[index]->getCsb()->position());
+    _light->getCsb()->setZ(1);  // it shines over the other slips
+    _slips[index]->getCsb()->setZ(2);
     showPicture(_slips[index], types[0]);
     for (std::size_t other = 0, next = 1; other < _slips.size(); ++other) {
         if (static_cast<int>(other) == index) continue;
