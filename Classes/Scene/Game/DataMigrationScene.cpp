@@ -173,6 +173,8 @@ void DataMigrationScene::migrate() {
 
 void DataMigrationScene::onMigrate(Result result) {
     setBusy(false);
+    // Only the answer may be lost, and the player has moved. Then the old device no longer shows the code.
+    if (result == Result::Failed) return showErrorPopup(Popup::ErrorType::Connection);
     if (result != Result::Success) return refuse(result);
     showPopup(makePopup(Popup::Type::Success), [this](BtnType) { moveToLogoScene(); });
 }

@@ -40,9 +40,17 @@ TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
     typeIn(sid, "nobodys");
     driver.see("//text_02", "※入力されたコードは無効です。").tap("//Goal_popup_BG/btn_01").wait(0.6);
     EXPECT_EQ(need<TextField>(runningScene(), "//inputarea_01/Panel/id")->text(), "");
+    auto agree = [this] {
+        for (const char* box : {"//CheckBox_01", "//CheckBox_02", "//CheckBox_03", "//CheckBox_04"}) driver.tap(box);
+        driver.tap("//Goal_popup_BG/btn_02").wait(1);
+    };
+    server.control("/api/v2/migrate/mg = empty 1");
     typeIn(sid, code);
-    for (const char* box : {"//CheckBox_01", "//CheckBox_02", "//CheckBox_03", "//CheckBox_04"}) driver.tap(box);
-    driver.tap("//Goal_popup_BG/btn_02").wait(1).tap("//Goal_popup_BG/btn_01");
+    agree();
+    driver.see("//text_02", "※通信エラーが発生しました。").tap("//Goal_popup_BG/btn_01").wait(0.6);
+    driver.tap("//new/btn_02").wait(0.6);  // what she has typed is still there
+    agree();
+    driver.tap("//Goal_popup_BG/btn_01");
     driver.scene("LogoScene");
     use(second);
     EXPECT_EQ(game()->_playerEntity->yen, 777);
