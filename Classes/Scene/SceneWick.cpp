@@ -194,9 +194,11 @@ void SceneWick::confirmDataMigrationProgress() {
     // A screen before this one may have asked and been left before the answer came, or a deal in coins has found out.
     if (migration->isMigraioneFinished()) return _alerts.isShowing() ? void() : finishMigraion();
     if (!migration->hasMigrationId()) return showUnseenCoinBonus();
-    migration->confirmMigrationProgress(whileAlive(this, [this](DataMigrationService::Result result) {
+    migration->confirmMigrationProgress(whileAlive(this, [=, this](DataMigrationService::Result result) {
         if (result == DataMigrationService::Result::Completed) finishMigraion();
-        if (result == DataMigrationService::Result::Waiting) showUnseenCoinBonus();
+        if (result != DataMigrationService::Result::Waiting) return;
+        migration->renewUpload();  // the last one may have failed, or the game was killed
+        showUnseenCoinBonus();
     }));
 }
 

@@ -220,6 +220,24 @@ TEST_F(DataMigrationServiceTest, WhatCoinsHaveBoughtMovesEvenAfterTheCode) {
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 2);
 }
 
+// She has the code on a piece of paper, and the old phone lies open beside the new one.
+TEST_F(DataMigrationServiceTest, WhatTheUploadLacksFollowsAtTheNextScreen) {
+    const std::string sid = game()->getSID();
+    result(&DataMigrationService::generateMigrationID);
+    const std::string id = migration->getMigrationId();
+    uploadError = 1;
+    coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
+    run(0.5);
+    uploadError = 0;
+    use(first);  // the game was killed
+    enter(SceneType::Title);
+    run(2);
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+    use(second);
+    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1);
+}
+
 TEST_F(DataMigrationServiceTest, TheShopThatIsStillOpenOnTheOldPhoneSellsNothing) {
     result(&DataMigrationService::generateMigrationID);
     auto buyDie = [] { coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {}); };
