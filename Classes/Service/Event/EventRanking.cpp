@@ -67,8 +67,8 @@ static std::string rankingOf(int eventId, int opening) {
 static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->getProgress(eventId).opened_on); }
 
 // The ranking gives back what it was told. So it hears of a score once that is stored, and of no throw that a killed
-// game takes back. The answer tells no place: another question follows while the player's account there is unknown, or
-// `onPlaced` waits for the place.
+// game takes back. The answer tells no place: another question follows while the save doesn't name this phone's
+// account, which has the whole score now, or `onPlaced` waits for the place.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     int open = events()->getOpenEventId();
     if (open == 0 || !events()->kindOf(eventId).hasRanking) return;
@@ -76,7 +76,8 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.item_count <= 0) return;
     auto learnPlace = [this, eventId, onPlaced = std::move(onPlaced)](const std::string&) {
-        if (!onPlaced && !events()->getProgress(eventId).lobi_uid.empty()) return;
+        const std::string& noted = events()->getProgress(eventId).lobi_uid;
+        if (!onPlaced && !noted.empty() && noted == _account) return;
         askPlace(eventId, [onPlaced](auto& place) {
             if (place) engine::notify(onPlaced, *place);
         });
@@ -220,10 +221,11 @@ void EventRanking::askPlace(int eventId, std::function<void(const std::optional<
         if (isOpen) return;
         if (isHighest || (heard.isAll && (progress.is_doll_ticket_received || hasWaited(progress)))) tell(place);
     };
-    auto read = [=](const std::string& answer) {
+    auto read = [=, this](const std::string& answer) {
         const auto places = RankingAnswers::readPlaces(answer);
         Heard heard;
         if (places) heard.add("", *places);
+        if (places && !places->empty()) _account = places->begin()->second.uid;
         hear(heard);
         if (places && isOpen) tell(findPlace(eventId, *places));
         const PlayerEventEntity& progress = events()->getProgress(eventId);

@@ -61,6 +61,7 @@ private:
     void recieveRankReward(int giftId);
 
     std::map<int, EventRankRewardEntity> _untoldRankRewards;  // by event
+    std::string _account;                                     // this phone's, once it has told of a place
     // A token for the pending callbacks; clearCB() replaces it.
     std::shared_ptr<void> _audience = std::make_shared<char>();
 };

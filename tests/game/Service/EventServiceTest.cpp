@@ -224,11 +224,12 @@ TEST_F(EventServiceTest, BackOnHerFirstPhoneSheIsPaidForTheHigherPlaceOfTheOther
     visit(Summer);
     events()->addItemCount(Summer, 40, 0);
     phone = "u2";
-    events()->getRank(Summer, nullptr);
+    start();
     events()->addItemCount(Summer, 20, 0);
     standIn("sendRanking", [](auto&) { return engine::JavaValue(); });
     events()->addItemCount(Summer, 10, 0);
     phone = "u1";
+    start();
     events()->getRank(Summer, nullptr);
     start("2/2");
     network = Partly;
