@@ -21,10 +21,15 @@ void CSFurnitureCount::setMoney(int yen) {
 }
 
 void CSFurnitureCount::write(const std::string& text) {
-    constexpr float gap = 2, margin = 8;
+    constexpr float gap = 2;
     auto* number = need<Text>(getCsb(), "Text_01");
     number->setText(text);
-    Node *times = need(getCsb(), "Text_X"), *plate = need(getCsb(), "plate");
+    Node* times = need(getCsb(), "Text_X");
     times->setX(number->boundingBox().x - gap);
-    plate->setSize({plate->position().x - times->boundingBox().x + margin, plate->size().height});
+    stretchPlate(need(getCsb(), "plate"), times);
+}
+
+void stretchPlate(Node* plate, const Node* first) {
+    constexpr float margin = 8;
+    plate->setSize({plate->position().x - first->boundingBox().x + margin, plate->size().height});
 }

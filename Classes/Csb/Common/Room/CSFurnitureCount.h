@@ -11,3 +11,6 @@ public:
 private:
     void write(const std::string& text);
 };
+
+// Draws the plate under an amount out to the left, around its first text.
+void stretchPlate(engine::Node* plate, const engine::Node* first);

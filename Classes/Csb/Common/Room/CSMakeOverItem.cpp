@@ -127,7 +127,9 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     bool isMoney = code == GoodsCode::money;
     auto* amount = need<Text>(_all, "Text_02");
     amount->setText(isMoney ? PWUtils::StringUtil::commaFormat(count) : "");
-    need(_all, "Text_X")->setVisible(isMoney);
+    Node* plate = need(_all, "money_plate");
+    for (Node* part : {need(_all, "Text_X"), plate}) part->setVisible(isMoney);
+    stretchPlate(plate, amount);
 
     bool isThing = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
@@ -142,7 +144,13 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
 
 void CSMakeOverItem::hideAmount() {
     setCount(0);
-    for (const char* part : {"Text_02", "Text_X"}) need(need(getCsb(), "angle/all"), part)->setVisible(false);
+    for (const char* part : {"Text_02", "Text_X", "money_plate"}) need(_all, part)->setVisible(false);
+}
+
+void CSMakeOverItem::markAsReward() {
+    constexpr Color yellow{255, 252, 0};
+    for (const char* text : {"node_interior_Text/Text_01", "node_interior_Text/Text_X", "Text_02", "Text_X"})
+        need<Text>(_all, text)->setTextColor(yellow);
 }
 
 // ---- Variants for the different lists ----

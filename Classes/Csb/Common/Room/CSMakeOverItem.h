@@ -38,7 +38,7 @@ public:
 
 protected:
     virtual void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase);
-    engine::Node* getAll() const { return _all; }  // the cell without its price
+    void markAsReward();  // its amount is yellow
 
     engine::Node *_new = nullptr, *_placement = nullptr;
 
