@@ -27,5 +27,7 @@ void CSBtnUltraFever::updateTicketCount() {
 }
 
 void CSBtnUltraFever::disableToggleUltraFeverButton(bool isLocked) {
-    getButtonWick("//btn_UltraFever")->setUnlocked(!isLocked);
+    ButtonWick* button = getButtonWick("//btn_UltraFever");
+    button->setUnlocked(!isLocked);
+    need(getCsb(), "btn_node/Text_01")->setOpacity(button->getButton()->opacity());
 }
