@@ -103,7 +103,8 @@ float FontFile::advanceOf(char32_t letter) const {
 }
 
 FontFile::Glyph FontFile::measure(char32_t letter) {
-    if (has(letter)) return {advanceOf(letter), {}, this};
+    // A Japanese font's comma is as wide as a digit: 1,000 would look like two numbers.
+    if (has(letter) && letter != ',') return {advanceOf(letter), {}, this};
     for (auto& [lacking, instead] : lookAlikes)
         if (std::size_t at = 0; lacking == letter) return {glyph(nextLetter(instead, at)).advance, instead, this};
     static const std::array others{readFont(latinFont), readFont(signFont)};
