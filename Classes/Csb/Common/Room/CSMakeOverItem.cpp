@@ -128,7 +128,7 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     auto* amount = need<Text>(_all, "Text_02");
     amount->setText(isMoney ? PWUtils::StringUtil::commaFormat(count) : "");
     Node* plate = need(_all, "money_plate");
-    for (Node* part : {need(_all, "Text_X"), plate}) part->setVisible(isMoney);
+    for (Node* part : {plate, static_cast<Node*>(amount), need(_all, "Text_X")}) part->setVisible(isMoney);
     stretchPlate(plate, amount);
 
     bool isThing = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
