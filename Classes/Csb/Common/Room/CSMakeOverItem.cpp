@@ -114,8 +114,13 @@ bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     int id = item.getCommonMakeOverItemEntity().id;
     auto bonus = events()->getEventFactorInfo(item.type, id);
     badge->setVisible(bonus.has_value());
-    if (bonus) need<Text>(badge, "Text_01")->setText(std::to_string(bonus->percent()));
-    return bonus.has_value();
+    if (!bonus) return false;
+    auto* number = need<Text>(badge, "Text_01");
+    number->setText(std::to_string(bonus->percent()));
+    Rect place = number->boundingBox();
+    need(badge, "plus")->setX(place.x - 1);
+    need(badge, "percent")->setX(place.right() + 1);
+    return true;
 }
 
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
