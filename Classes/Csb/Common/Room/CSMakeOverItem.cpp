@@ -130,11 +130,7 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     _new->setVisible(false);
     _rarity->getCsb()->setVisible(false);
     bool isMoney = code == GoodsCode::money;
-    auto* amount = need<Text>(_all, "Text_02");
-    amount->setText(isMoney ? PWUtils::StringUtil::commaFormat(count) : "");
-    Node* plate = need(_all, "money_plate");
-    for (Node* part : {plate, static_cast<Node*>(amount), need(_all, "Text_X")}) part->setVisible(isMoney);
-    stretchPlate(plate, amount);
+    setMoney(isMoney ? count : 0);
 
     bool isThing = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
@@ -149,7 +145,15 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
 
 void CSMakeOverItem::hideAmount() {
     setCount(0);
-    for (const char* part : {"Text_02", "Text_X", "money_plate"}) need(_all, part)->setVisible(false);
+    setMoney(0);
+}
+
+void CSMakeOverItem::setMoney(int yen) {
+    auto* amount = need<Text>(_all, "Text_02");
+    amount->setText(yen > 0 ? PWUtils::StringUtil::commaFormat(yen) : "");
+    Node* plate = need(_all, "money_plate");
+    for (Node* part : {plate, static_cast<Node*>(amount), need(_all, "Text_X")}) part->setVisible(yen > 0);
+    stretchPlate(plate, amount);
 }
 
 void CSMakeOverItem::markAsReward() {

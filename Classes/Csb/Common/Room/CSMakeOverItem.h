@@ -44,6 +44,7 @@ protected:
 
 private:
     void setPicture(engine::Node* picture);
+    void setMoney(int yen);  // 0 hides it
 
     engine::Node *_all = nullptr, *_price = nullptr;
     engine::Widget* _collision = nullptr;
