@@ -101,9 +101,8 @@ void CSCharaSelect::select() {
 
 void CSCharaSelect::updateUI() {
     CharaType chara = _party->getSelected();
-    auto* text = need<Text>(getCsb(), "Text_01");
-    text->setText(collaboration()->getIntroduction(chara).description);
-    text->setTextColor(colorsOf(chara).description);
+    describe(collaboration()->getIntroduction(chara).description);
+    need<Text>(getCsb(), "Text_01")->setTextColor(colorsOf(chara).description);
     need(getButton("//btn_clothes"), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     _name->updateUI(chara);
     _name->playAnimation("wait", true);
@@ -113,6 +112,15 @@ void CSCharaSelect::updateUI() {
     _figure->hideShadow();
     _figure->setFace(SGChara::FaceType::Wait);
     need(getCsb(), "chara_wrap/charaIMG")->addChild(_figure);
+}
+
+// The plate is as high as its words need: a traveller has twice as many as a costume.
+void CSCharaSelect::describe(const std::string& words) {
+    constexpr float margin = 34;
+    auto* text = need<Text>(getCsb(), "Text_01");
+    text->setText(words);
+    Node* plate = need(getCsb(), "shade/textBG");
+    plate->setSize({plate->size().width, text->size().height + 2 * margin});
 }
 
 void CSCharaSelect::playVoice() {
@@ -165,7 +173,7 @@ void CSCharaSelect::wear(CharaType chara, const ClothesEntity& clothes) {
     PartyChanges::dress(chara, clothes.id);
     _figure->changeClothes(clothes.id);
     _figure->setFace(SGChara::FaceType::Wait);
-    need<Text>(getCsb(), "Text_01")->setText(clothes.description);
+    describe(clothes.description);
     _name->updateUI(chara);
 }
 
@@ -194,5 +202,5 @@ void CSCharaSelect::openARCamera() {
 
 void CSCharaSelect::share() {
     CSPopupShare::shareNodes(need(getCsb(), "BG_CharaSelect"),
-                             {_figure, need(getCsb(), "textBG"), need(getCsb(), "Text_01")});
+                             {_figure, need(getCsb(), "shade"), need(getCsb(), "Text_01")});
 }

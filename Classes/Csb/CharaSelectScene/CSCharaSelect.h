@@ -24,6 +24,7 @@ private:
     void select();
     void updateUI();
     void updatePauseBtn();
+    void describe(const std::string& words);
     void playVoice();
     void pause();
 
