@@ -17,7 +17,7 @@ CSPopupEventRankingItem::CSPopupEventRankingItem(int eventId, EventService::Rank
 
 bool CSPopupEventRankingItem::init() {
     BaseCsb::init();
-    need(getCsb(), "own")->setVisible(events()->getProgress(_eventId).lobi_uid == _place.uid);
+    need(getCsb(), "own")->setVisible(events()->ranking.isOwn(_eventId, _place));
     showRank();
     need<Text>(getCsb(), "Text_01")->setText(_place.name);
     need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(_place.score));

@@ -21,7 +21,7 @@ struct PlayerEventEntity {
     COLUMN(std::string, user_name, "'ころもん'")  // in the ranking
     COLUMN(int, earned_item_reward_id)
     COLUMN(bool, is_show_event_rule_popup)
-    COLUMN(std::string, lobi_uid)  // the ranking's account that has this opening's place, perhaps an older phone's
+    COLUMN(std::string, lobi_uid)  // the ranking's accounts that have a place in this opening, one a phone: "u1,u2"
     COLUMN(std::int64_t, place_waits_since)  // for an account that may have a higher one and does not answer; 0: none
     COLUMN(bool, is_show_first_event_story)
     COLUMN(bool, has_sent_event_participation_log)

@@ -8,6 +8,6 @@ struct PlayerUnpaidPlaceEntity {
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, event_id)
     COLUMN(int, opened_on)    // as PlayerEventEntity::opened_on
-    COLUMN(std::string, uid)  // the ranking's account that has the place; "": that of the phone on which it was won
+    COLUMN(std::string, uid)  // as PlayerEventEntity::lobi_uid
     COLUMN(int, score)
 };

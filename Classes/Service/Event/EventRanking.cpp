@@ -14,6 +14,7 @@
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Utils/MasterUtil.h"
+#include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
@@ -56,6 +57,26 @@ bool EventRanking::validateEventUserName(const std::string& name) const {
     });
 }
 
+// ---- The player's accounts, one for each phone. The save notes those that have a place: "u1,u2" ----
+
+static std::vector<std::string> accountsIn(const std::string& noted) {
+    auto accounts = PWUtils::StringUtil::split(noted, ",");
+    std::erase(accounts, "");
+    return accounts;
+}
+
+static bool isNoted(const std::string& noted, const std::string& account) {
+    return std::ranges::count(accountsIn(noted), account) > 0;
+}
+
+static void noteAccount(std::string& noted, const std::optional<RankingList>& place) {
+    if (place && !place->uid.empty() && !isNoted(noted, place->uid)) noted += (noted.empty() ? "" : ",") + place->uid;
+}
+
+bool EventRanking::isOwn(int eventId, const RankingList& place) const {
+    return isNoted(events()->getProgress(eventId).lobi_uid, place.uid);
+}
+
 // ---- The score ----
 
 // Each opening of an event that comes back by itself has a ranking of its own.
@@ -68,7 +89,7 @@ static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->
 
 // The ranking gives back what it was told. So it hears of a score once that is stored, and of no throw that a killed
 // game takes back. The answer tells no place: another question follows while the save doesn't name this phone's
-// account, which has the whole score now, or `onPlaced` waits for the place.
+// account, or `onPlaced` waits for the place.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     int open = events()->getOpenEventId();
     if (open == 0 || !events()->kindOf(eventId).hasRanking) return;
@@ -76,8 +97,7 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.item_count <= 0) return;
     auto learnPlace = [this, eventId, onPlaced = std::move(onPlaced)](const std::string&) {
-        const std::string& noted = events()->getProgress(eventId).lobi_uid;
-        if (!onPlaced && !noted.empty() && noted == _account) return;
+        if (!onPlaced && isNoted(events()->getProgress(eventId).lobi_uid, _account)) return;
         askPlace(eventId, [onPlaced](auto& place) {
             if (place) engine::notify(onPlaced, *place);
         });
@@ -156,9 +176,10 @@ static std::optional<RankingList> findPlace(int eventId, const Places& places) {
 }
 
 // Who changes phones while an event is open has a place with each one's account, and the highest score counts. That is
-// sure when it is the whole score, or when this phone's account and the one that was noted for it have both answered.
+// sure when it is the whole score, or when this phone's account and all that were noted for it have answered.
 static bool isSettled(const std::string& noted, int score, const RankingList& place, const Heard& heard) {
-    return place.score >= score || (heard.accounts.contains("") && heard.accounts.contains(noted));
+    auto hasAnswered = [&heard](const std::string& account) { return heard.accounts.contains(account); };
+    return place.score >= score || (hasAnswered("") && std::ranges::all_of(accountsIn(noted), hasAnswered));
 }
 
 // An old phone's account may be gone for good, and nobody may ever log in on the new one. So no place waits for them
@@ -177,7 +198,7 @@ static bool hasWaited(PlayerEventEntity& progress) {
 // One by one, since a question replaces one that waits; the latest first.
 static void askAccounts(std::vector<std::string> accounts, const Heard& heard,
                         const std::function<void(const Heard&)>& hear) {
-    std::erase_if(accounts, [&](auto& account) { return account.empty() || heard.accounts.contains(account); });
+    std::erase_if(accounts, [&](auto& account) { return heard.accounts.contains(account); });
     if (accounts.empty()) return;
     const std::string account = accounts.back();
     std::erase(accounts, account);
@@ -215,10 +236,9 @@ void EventRanking::askPlace(int eventId, std::function<void(const std::optional<
         earnEarlierRewards(eventId, heard);
         PlayerEventEntity& progress = events()->getProgress(eventId);
         const auto place = findPlace(eventId, heard.highest);
-        if (!place) return;
+        if (isOpen || !place) return;
         const bool isHighest = isSettled(progress.lobi_uid, progress.item_count, *place, heard);
-        if (isHighest) progress.lobi_uid = place->uid;
-        if (isOpen) return;
+        if (isHighest) progress.lobi_uid = place->uid;  // nobody else needs to be asked any more
         if (isHighest || (heard.isAll && (progress.is_doll_ticket_received || hasWaited(progress)))) tell(place);
     };
     auto read = [=, this](const std::string& answer) {
@@ -226,13 +246,14 @@ void EventRanking::askPlace(int eventId, std::function<void(const std::optional<
         Heard heard;
         if (places) heard.add("", *places);
         if (places && !places->empty()) _account = places->begin()->second.uid;
+        if (places) noteAccount(events()->getProgress(eventId).lobi_uid, findPlace(eventId, *places));
         hear(heard);
         if (places && isOpen) tell(findPlace(eventId, *places));
         const PlayerEventEntity& progress = events()->getProgress(eventId);
-        std::vector<std::string> noted;
-        for (const UnpaidPlace& unpaid : unpaidPlaces(progress)) noted.push_back(unpaid.uid);
-        if (!isOpen) noted.push_back(progress.lobi_uid);
-        askAccounts(std::move(noted), heard, hear);
+        std::string noted;
+        for (const UnpaidPlace& unpaid : unpaidPlaces(progress)) noted += unpaid.uid + ",";
+        if (!isOpen) noted += progress.lobi_uid;
+        askAccounts(accountsIn(noted), heard, hear);
     };
     game()->getRankAPISvc()->getRankingList(whileAlive(events(), read));
 }
@@ -363,18 +384,13 @@ void EventRanking::learnAccount(std::function<void()> done) {
     auto read = [=](const std::string& answer) {
         const auto places = RankingAnswers::readPlaces(answer);
         if (!places) return goOn();
-        Heard heard;
-        heard.add("", *places);
-        auto note = [&heard](std::string& account, int score, const std::optional<RankingList>& place) {
-            if (place && isSettled(account, score, *place, heard)) account = place->uid;
-        };
         Transaction together;
         for (const PlayerEventEntity& visited : allRows<PlayerEventEntity>()) {
             const int event = visited.event_id;
             PlayerEventEntity& progress = events()->getProgress(event);
-            note(progress.lobi_uid, progress.item_count, findPlace(event, *places));
+            noteAccount(progress.lobi_uid, findPlace(event, *places));
             auto unpaid = unpaidPlaces(progress);
-            for (UnpaidPlace& noted : unpaid) note(noted.uid, noted.score, findPlace(event, noted.opened_on, *places));
+            for (UnpaidPlace& noted : unpaid) noteAccount(noted.uid, findPlace(event, noted.opened_on, *places));
             noteUnpaid(progress, unpaid);
         }
         game()->savePlayerData();

@@ -14,9 +14,9 @@ struct PlayerEventEntity;
 //
 // Each opening of the event pays its last place once to whoever's score reached the ranking while it was open: from an
 // hour after its end, when the game next asks for the place; or, if she stays away until then, at a later opening.
-// Each phone has an account of its own there, and the highest place counts. So its account is noted with each place
-// that is still to be paid, and the two are forgotten together. An answer that is lost does not count as "there is
-// none": what another account has waits for it, for some days.
+// Each phone has an account of its own there, and the highest place counts. So with each place that is still to be
+// paid, the accounts that have one are noted. An answer that is lost does not count as "there is none": what another
+// account has waits for it, for some days.
 //
 // Callbacks come later, or never; clearCB() cancels all pending ones.
 class EventRanking {
@@ -40,6 +40,7 @@ public:
     static void learnAccount(std::function<void()> done);
     void getRankingListTop(int eventId, RankListCB done);
     void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours
+    bool isOwn(int eventId, const RankingList& place) const;
     void clearCB();
     bool isRankingCollecting(int eventId) const;  // the event is over, but the ranks may still change
 

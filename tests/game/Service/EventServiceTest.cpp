@@ -240,6 +240,33 @@ TEST_F(EventServiceTest, BackOnHerFirstPhoneSheIsPaidForTheHigherPlaceOfTheOther
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
+TEST_F(EventServiceTest, TheHighestPlaceIsPaidAlsoWhenTheLastScoreHasReachedNone) {
+    master["event_rank_reward"] = {
+        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "50"}, {"param", "30"}},
+        {{"id", "2"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "51"}, {"end", "99"}, {"param", "5"}}};
+    keepScores();
+    start();
+    visit(Summer);
+    events()->addItemCount(Summer, 40, 0);
+    phone = "u2";
+    start();
+    for (Network state : {Mute, Offline}) {
+        network = state;
+        events()->addItemCount(Summer, 30, 0);
+    }
+    network = Online;
+    EventRanking::learnAccount([] {});
+    phone = "u1";
+    start();
+    setTime("2/2");
+    for (auto [state, gifts] : {std::pair{Partly, 0}, {Online, 1}}) {
+        network = state;
+        events()->getRank(Summer, nullptr);
+        EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts));
+    }
+    EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 30);
+}
+
 TEST_F(EventServiceTest, WhatANewPhoneHasWonIsPaidThoughTheOldAccountIsGoneOnceTheRanksAreFinal) {
     master["event_rank_reward"] = {
         {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "50"}, {"param", "30"}}};
@@ -999,7 +1026,7 @@ TEST_F(EventServiceTest, ANewDeviceTellsTheRankingWhatWasWonOnTheOldOne) {
     cbSendRanking("{}");
     cbGetRankingList(place(9, 300));
     EXPECT_TRUE(isTold);
-    EXPECT_EQ(summer().lobi_uid, "u7");
+    EXPECT_EQ(summer().lobi_uid, "u5,u7");
     EXPECT_EQ(userName, "ころもん-");
 }
 
