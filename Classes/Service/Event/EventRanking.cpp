@@ -220,14 +220,14 @@ static void askAccounts(std::vector<std::string> accounts, const Heard& heard,
 void EventRanking::askPlace(int eventId, std::function<void(const std::optional<RankingList>&)> done) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !events()->kindOf(eventId).hasRanking) return;
-    const bool isOpen = events()->isEventMapOpen(eventId);
+    auto isOpen = [eventId] { return events()->isEventMapOpen(eventId); };  // it may have ended when an answer comes
     // The name there may be an old phone's, or one whose successor has not arrived, or none.
-    const bool hasName = isOpen && game()->getRankAPISvc()->hasUserName();
+    const bool hasName = game()->getRankAPISvc()->hasUserName();
     auto tell = [=, this, name = hasName ? progress->user_name : ""](std::optional<RankingList> place) {
         const PlayerEventEntity& progress = events()->getProgress(eventId);
         if (place) {
             earnDollTicketIfNeeded(eventId, place->rank);
-            if (progress.user_name != name || place->name.empty()) place->name = progress.user_name;
+            if (!isOpen() || progress.user_name != name || place->name.empty()) place->name = progress.user_name;
             adoptPlace(eventId, *place);
         }
         done(place);
@@ -236,7 +236,7 @@ void EventRanking::askPlace(int eventId, std::function<void(const std::optional<
         earnEarlierRewards(eventId, heard);
         PlayerEventEntity& progress = events()->getProgress(eventId);
         const auto place = findPlace(eventId, heard.highest);
-        if (isOpen || !place) return;
+        if (isOpen() || !place) return;
         const bool isHighest = isSettled(progress.lobi_uid, progress.item_count, *place, heard);
         if (isHighest) progress.lobi_uid = place->uid;  // nobody else needs to be asked any more
         if (isHighest || (heard.isAll && (progress.is_doll_ticket_received || hasWaited(progress)))) tell(place);
@@ -248,11 +248,11 @@ void EventRanking::askPlace(int eventId, std::function<void(const std::optional<
         if (places && !places->empty()) _account = places->begin()->second.uid;
         if (places) noteAccount(events()->getProgress(eventId).lobi_uid, findPlace(eventId, *places));
         hear(heard);
-        if (places && isOpen) tell(findPlace(eventId, *places));
+        if (places && isOpen()) tell(findPlace(eventId, *places));
         const PlayerEventEntity& progress = events()->getProgress(eventId);
         std::string noted;
         for (const UnpaidPlace& unpaid : unpaidPlaces(progress)) noted += unpaid.uid + ",";
-        if (!isOpen) noted += progress.lobi_uid;
+        if (!isOpen()) noted += progress.lobi_uid;
         askAccounts(accountsIn(noted), heard, hear);
     };
     game()->getRankAPISvc()->getRankingList(whileAlive(events(), read));

@@ -258,6 +258,8 @@ TEST_F(EventServiceTest, TheHighestPlaceIsPaidAlsoWhenTheLastScoreHasReachedNone
     EventRanking::learnAccount([] {});
     phone = "u1";
     start();
+    network = Mute;
+    events()->getRank(Summer, nullptr);  // is answered together with the next question, when the event is over
     setTime("2/2");
     for (auto [state, gifts] : {std::pair{Partly, 0}, {Online, 1}}) {
         network = state;
