@@ -78,6 +78,19 @@ protected:
         master["event_base"] = {{{"id", "1"}, {"unlock_s_date", "2030/2/7"}, {"unlock_e_date", "2030/2/7"}}, days};
         master["receipt_info"] = {receipt};
     }
+    // What each place of event 2 brings: {{50, 30}, {99, 5}} gives 30 up to the 50th, and 5 up to the 99th.
+    void rewardPlaces(std::initializer_list<std::pair<int, int>> bands) {
+        int start = 1;
+        for (auto [end, amount] : bands) {
+            master["event_rank_reward"].push_back({{"id", std::to_string(start)},
+                                                   {"event_id", "2"},
+                                                   {"item_type", "E"},
+                                                   {"start", std::to_string(start)},
+                                                   {"end", std::to_string(end)},
+                                                   {"param", std::to_string(amount)}});
+            start = end + 1;
+        }
+    }
     // Requests the player's rank and gives this answer. Returns whether the callback was called.
     static bool askRank(const std::string& answer) {
         bool isTold = false;
@@ -141,8 +154,7 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventCanBeWon) {
     master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
     master["event_item_reward"] = {
         {{"id", "5"}, {"event_id", "2"}, {"reward_score", "40"}, {"item_type", "T"}, {"param", "3"}}};
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "9"}, {"param", "20"}}};
+    rewardPlaces({{9, 20}});
     start("1/7");  // a Monday
     const struct {
         const char *first, *second, *after, *ranking;
@@ -172,8 +184,7 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventCanBeWon) {
 TEST_F(EventServiceTest, WhoComesOnlyWhileTheEventIsOpenIsPaidAtTheNextOpening) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "99"}, {"param", "20"}}};
+    rewardPlaces({{99, 20}});
     keepScores();
     start("1/7");
     events()->cachePlayerEventInfo(Summer);
@@ -195,9 +206,7 @@ TEST_F(EventServiceTest, WhoComesOnlyWhileTheEventIsOpenIsPaidAtTheNextOpening) 
 }
 
 TEST_F(EventServiceTest, WhoChangesPhonesWhileTheEventIsOpenIsPaidForTheWholeScore) {
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "50"}, {"param", "30"}},
-        {{"id", "2"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "51"}, {"end", "99"}, {"param", "5"}}};
+    rewardPlaces({{50, 30}, {99, 5}});
     keepScores();
     start();
     visit(Summer);
@@ -216,9 +225,7 @@ TEST_F(EventServiceTest, WhoChangesPhonesWhileTheEventIsOpenIsPaidForTheWholeSco
 }
 
 TEST_F(EventServiceTest, BackOnHerFirstPhoneSheIsPaidForTheHigherPlaceOfTheOther) {
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "50"}, {"param", "30"}},
-        {{"id", "2"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "51"}, {"end", "99"}, {"param", "5"}}};
+    rewardPlaces({{50, 30}, {99, 5}});
     keepScores();
     start();
     visit(Summer);
@@ -241,9 +248,7 @@ TEST_F(EventServiceTest, BackOnHerFirstPhoneSheIsPaidForTheHigherPlaceOfTheOther
 }
 
 TEST_F(EventServiceTest, TheHighestPlaceIsPaidAlsoWhenTheLastScoreHasReachedNone) {
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "50"}, {"param", "30"}},
-        {{"id", "2"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "51"}, {"end", "99"}, {"param", "5"}}};
+    rewardPlaces({{50, 30}, {99, 5}});
     keepScores();
     start();
     visit(Summer);
@@ -270,8 +275,7 @@ TEST_F(EventServiceTest, TheHighestPlaceIsPaidAlsoWhenTheLastScoreHasReachedNone
 }
 
 TEST_F(EventServiceTest, WhatANewPhoneHasWonIsPaidThoughTheOldAccountIsGoneOnceTheRanksAreFinal) {
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "50"}, {"param", "30"}}};
+    rewardPlaces({{50, 30}});
     keepScores();
     start();
     visit(Summer);
@@ -294,8 +298,7 @@ TEST_F(EventServiceTest, WhatANewPhoneHasWonIsPaidThoughTheOldAccountIsGoneOnceT
 TEST_F(EventServiceTest, ANewPhoneKnowsTheAccountOfWhoseScoresWereNotAnswered) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "99"}, {"param", "30"}}};
+    rewardPlaces({{99, 30}});
     keepScores();
     network = Mute;
     for (const char* day : {"1/7", "1/14"}) {
@@ -315,9 +318,7 @@ TEST_F(EventServiceTest, ANewPhoneKnowsTheAccountOfWhoseScoresWereNotAnswered) {
 
 TEST_F(EventServiceTest, ALateAnswerOfThisPhoneIsNotTakenForAnOldPhones) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "60"}, {"param", "30"}},
-        {{"id", "2"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "61"}, {"end", "99"}, {"param", "5"}}};
+    rewardPlaces({{60, 30}, {99, 5}});
     keepScores();
     scores["u1"]["summer-20300107"] = 40;
     scores["u2"]["summer-20300107"] = 9;
@@ -340,8 +341,7 @@ TEST_F(EventServiceTest, ALateAnswerOfThisPhoneIsNotTakenForAnOldPhones) {
 // It noted only the first opening, and one account.
 TEST_F(EventServiceTest, PlacesThatAnOlderVersionHasNotedArePaid) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "99"}, {"param", "30"}}};
+    rewardPlaces({{99, 30}});
     keepScores();
     scores["u1"] = {{"summer-20300107", 40}, {"summer-20300114", 9}};
     phone = "u2";
@@ -563,8 +563,7 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
          "2"},
     };
     master["common_param"] = {{{"id", "1"}, {"save_term", "999"}, {"save_amount", "99"}}};
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "99"}, {"param", "20"}}};
+    rewardPlaces({{99, 20}});
     keepScores();
     for (auto& life : lives) {
         scores.clear();
@@ -593,8 +592,7 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
 
 // An older version noted the first day of an event with dates, too, and named a ranking after it.
 TEST_F(EventServiceTest, WhatAnOlderVersionHasSavedOfAnEventWithDatesGoesOnAndIsPaidOnce) {
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "99"}, {"param", "20"}}};
+    rewardPlaces({{99, 20}});
     keepScores();
     for (auto [update, isOnline] : {std::pair{"1/11", true}, {"1/31", true}, {"1/31", false}, {"2/1", true}}) {
         SCOPED_TRACE(update);
@@ -922,8 +920,7 @@ TEST_F(EventServiceTest, TheLastPlaceEarnsTicketsOnce) {
 }
 
 TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherToldNorLeftInTheBox) {
-    master["event_rank_reward"] = {
-        {{"id", "1"}, {"event_id", "2"}, {"item_type", "E"}, {"start", "1"}, {"end", "3"}, {"param", "30"}}};
+    rewardPlaces({{3, 30}});
     start("2/2");
     visit(Summer);
     events()->ranking.earnDollTicket(Summer, 2, EventRanking::Receive::Now);
