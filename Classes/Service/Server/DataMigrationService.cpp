@@ -144,10 +144,10 @@ void DataMigrationService::validateMigraionID(Done done) {
     });
 }
 
-// How many deals the uploaded data lack. It outlasts the game, which may be killed before they are there.
+// How many deals the uploaded data lack, or hold as unseen. It outlasts the game, which may be killed before then.
 static constexpr const char* missingDealsKey = "missingDeals";
 
-void DataMigrationService::expectDeal() {
+void DataMigrationService::outdateUpload() {
     if (isWaitingForMigraionCompleted()) store::set(missingDealsKey, store::getInt(missingDealsKey) + 1);
 }
 

@@ -27,8 +27,8 @@ public:
     void updateMigrationData(Done done);  // uploads the data again, under the same id
     void validateMigraionID(Done done);   // whether the upload is still there
     // What coins buy moves with the player, also after the upload.
-    void expectDeal();   // the server is about to carry one out, which the upload lacks
-    void renewUpload();  // uploads the data again if they lack a deal, while the player goes on
+    void outdateUpload();  // it lacks a deal that is about to come, or that a draw was seen
+    void renewUpload();    // if it is outdated, while the player goes on
     void confirmMigrationProgress(Done done);
     const std::string& getMigrationId() const;
     bool hasMigrationId();

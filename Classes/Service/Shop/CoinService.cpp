@@ -287,7 +287,7 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
     deal.asked_at = getNow();
     if (notes()->addRecord(deal) != 0) return refuse();
     DataMigrationService::getInstance()->backup();  // else a restored save would not know of the deal
-    DataMigrationService::getInstance()->expectDeal();
+    DataMigrationService::getInstance()->outdateUpload();
     _step = Step::Changing;
     _isSure = false;
     auto answered = [=, this](int paid, int free) {

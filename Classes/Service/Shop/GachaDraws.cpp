@@ -8,6 +8,7 @@
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/OpenRows.h"
+#include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerUtil.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"
@@ -280,6 +281,7 @@ void GachaService::setDrawSeen() {
     lastDraw.bonuses.clear();
     int seen = std::exchange(_unseenDraw, 0);
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(seen)});
+    DataMigrationService::getInstance()->outdateUpload();  // else the new phone would play the draw once more
 }
 
 // ---- History ----

@@ -13,6 +13,7 @@
 #include "Service/Album/AlbumService.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Shop/CoinService.h"
+#include "Service/Shop/GachaService.h"
 #include "Service/Shop/Goods.h"
 #include "TwoDevices.h"
 #include "Utils/TimeUtil.h"
@@ -236,6 +237,24 @@ TEST_F(DataMigrationServiceTest, WhatTheUploadLacksFollowsAtTheNextScreen) {
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
     use(second);
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1);
+}
+
+TEST_F(DataMigrationServiceTest, ADrawThatWasSeenIsNotPlayedAgainOnTheNewPhone) {
+    constexpr int furniture = 6;
+    const std::string sid = game()->getSID();
+    result(&DataMigrationService::generateMigrationID);
+    const std::string id = migration->getMigrationId();
+    coins()->useAddupCoins(0, 30, *gachas()->drawGacha(furniture, GachaDraw::Kind::Single), {});
+    run(0.5);
+    EXPECT_TRUE(gachas()->takeUpUnseenDraw());
+    gachas()->setDrawSeen();
+    enter(SceneType::Title);
+    run(2);
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+    use(second);
+    EXPECT_EQ(gachas()->getDrawHistory().size(), 1u);
+    EXPECT_FALSE(gachas()->hasUnseenDraw());
 }
 
 TEST_F(DataMigrationServiceTest, TheShopThatIsStillOpenOnTheOldPhoneSellsNothing) {
