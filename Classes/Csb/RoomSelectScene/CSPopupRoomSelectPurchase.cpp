@@ -17,10 +17,9 @@ bool CSPopupRoomSelectPurchase::init() {
     need(window, "node_btn_gacha_2")->setVisible(false);
     Node* drawn = need(window, "node_btn_gacha_1");
     drawn->setX(window->size().width / 2);
-    auto* button = addPart<CSBtnGacha>(this, drawn);
-    button->setBtnType(CSBtnGacha::BtnType::Buy);
-    button->setSalePrice(_room.add_coin);
-    button->onTap = [this] { onTapPurchase(); };
+    _button = addPart<CSBtnGacha>(this, drawn);
+    _button->onTap = [this] { onTapPurchase(); };
+    updatePrice();
     return true;
 }
 
@@ -28,8 +27,20 @@ void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
         const bool isForSale = shop()->purchaseRoom(_room).has_value();
-        if (!isForSale) hide();
+        if (!isForSale) return hide();
+        updatePrice();
     });
+}
+
+// Shows how much of the price each kind of coins pays, once their counts are known.
+void CSPopupRoomSelectPurchase::updatePrice() {
+    if (coins()->isCoinCountCached()) {
+        _button->setBtnType(CSBtnGacha::BtnType::Pay);
+        _button->setAddupSalePrice(_room.add_coin);
+    } else {
+        _button->setBtnType(CSBtnGacha::BtnType::Buy);
+        _button->setSalePrice(_room.add_coin);
+    }
 }
 
 void CSPopupRoomSelectPurchase::onTapPurchase() {

@@ -2,6 +2,8 @@
 #include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BasePopup.h"
 
+class CSBtnGacha;
+
 // The popup that sells a room for coins.
 class CSPopupRoomSelectPurchase : public BasePopup {
 public:
@@ -15,7 +17,9 @@ protected:
     }
 
 private:
+    void updatePrice();
     void onTapPurchase();
 
     RoomDTO _room;
+    CSBtnGacha* _button = nullptr;
 };
