@@ -53,9 +53,6 @@ void CSPopupRHChangePanel::initCharaCsb() {
     placeFigure(figure);
     constexpr float lift = 40;  // guests are shorter than travellers
     figure->setY(figure->position().y + lift);
-    constexpr float shifts[] = {10, 15, 10, 5, 5, 20};
-    if (auto type = static_cast<std::size_t>(_who.subCharaType); type < std::size(shifts))
-        figure->setX(figure->position().x + shifts[type]);
 }
 
 void CSPopupRHChangePanel::setRealCharaThumbnail() {
