@@ -137,6 +137,7 @@ void CSSquareCutin::show() {
 }
 
 void CSSquareCutin::closeOnTouch() {
+    need(_comment->getCsb(), "comBG_01/next")->setVisible(true);
     auto touches = std::make_unique<TouchListener>();
     touches->swallows = true;
     touches->began = [this](Touch&) {
