@@ -20,7 +20,9 @@ void BoardScene::enter(Turn turn) {
     _camera->setGestureEnabled(turn == Turn::Resting || canLookAhead);
     getMenu()->getBtnOpen()->setTouchEnabled(turn == Turn::Resting);
     const bool areDiceInHand = turn == Turn::Aiming || turn == Turn::Throwing;
-    _hud->getButton("//btn_camera")->setVisible(!areDiceInHand);  // the switch for automatic throws may lie there
+    // The switch for automatic throws lies on the camera's button, or on the banner of an event.
+    Node* banner = find(_hud, "//node_eve_gacha_banner2");
+    (banner ? banner : _hud->getButton("//btn_camera"))->setVisible(!areDiceInHand);
     if (turn == Turn::Throwing || turn == Turn::Walking) game()->setIsPreventingSave(true);
 }
 
