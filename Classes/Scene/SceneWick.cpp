@@ -192,7 +192,10 @@ void SceneWick::setMaintenanceVisible(bool visible) {
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
     // A screen before this one may have asked and been left before the answer came, or a deal in coins has found out.
-    if (migration->isMigraioneFinished()) return _alerts.isShowing() ? void() : finishMigraion();
+    if (migration->isMigraioneFinished()) {
+        if (!_alerts.isShowing()) finishMigraion();
+        return;
+    }
     if (!migration->hasMigrationId()) return showUnseenCoinBonus();
     migration->confirmMigrationProgress(whileAlive(this, [=, this](DataMigrationService::Result result) {
         if (result == DataMigrationService::Result::Completed) finishMigraion();
