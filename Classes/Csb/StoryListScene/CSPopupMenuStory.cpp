@@ -32,6 +32,7 @@ bool CSPopupMenuStory::init() {
 
 // The sheet ends below the last story, and stays in the middle of the screen.
 void CSPopupMenuStory::fitToList() {
+    constexpr float roomForHint = 32;
     Node* window = need(getCsb(), "Goal_popup_BG");
     auto* list = need<ListView>(window, "ListView");
     const auto [width, before] = list->size();
@@ -39,11 +40,11 @@ void CSPopupMenuStory::fitToList() {
     const float height = std::min(list->innerSize().height, before), less = before - height;
     list->setSize({width, height});
     Node *sheet = need(window, "sheet"), *hints = need(window, "hints");
-    for (Node* part : {static_cast<Node*>(list), sheet, hints}) part->setY(part->position().y + less);
+    for (Node* part : {static_cast<Node*>(list), hints}) part->setY(part->position().y + less);
     const bool hasHint = std::ranges::any_of(hints->children(), &Node::isVisible);
-    const float cut = less + (hasHint ? 0 : 32);
+    const float cut = hasHint ? less : less + roomForHint;
     sheet->setSize({sheet->size().width, sheet->size().height - cut});
-    sheet->setY(sheet->position().y + cut - less);
+    sheet->setY(sheet->position().y + cut);
     window->setY(window->position().y - cut / 2);
 }
 
