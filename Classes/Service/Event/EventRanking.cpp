@@ -95,7 +95,7 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     if (open == 0 || !events()->kindOf(eventId).hasRanking) return;
     if (open != eventId) return api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, open, {eventId});
     const PlayerEventEntity& progress = events()->getProgress(eventId);
-    if (progress.item_count <= 0) return;
+    if (progress.item_count <= 0 || events()->hasOpenedAgain(progress)) return;
     auto learnPlace = [this, eventId, onPlaced = std::move(onPlaced)](const std::string&) {
         if (!onPlaced && isNoted(events()->getProgress(eventId).lobi_uid, _account)) return;
         askPlace(eventId, [onPlaced](auto& place) {

@@ -43,6 +43,7 @@ public:
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
     // Call on the way to an event's board or page. One that comes each week or each year begins anew each time.
     void cachePlayerEventInfo(int eventId);
+    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // and the player has not been there since
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null before the first visit
     PlayerEventEntity& getProgress(int eventId);  // to be changed in place, in an event that the player has visited
     bool hasInitializedCurrPlayerEventData(int eventId) const { return getPlayerEventInfo(eventId); }
@@ -148,7 +149,6 @@ public:
 private:
     PlayerEventEntity* findProgress(int eventId);
     int getLatestOpening(int eventId, std::int64_t time) const;
-    bool hasOpenedAgain(const PlayerEventEntity& progress) const;
     void beginEvent(int eventId);
     void takeOverOpening(PlayerEventEntity& progress);
     void repairMovedEvent(PlayerEventEntity& progress);

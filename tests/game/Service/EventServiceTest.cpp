@@ -205,6 +205,21 @@ TEST_F(EventServiceTest, WhoComesOnlyWhileTheEventIsOpenIsPaidAtTheNextOpening) 
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
 }
 
+TEST_F(EventServiceTest, AScoreThatMissedItsOpeningIsNotSentWhileTheNextRuns) {
+    master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
+    keepScores();
+    start("1/7");
+    events()->cachePlayerEventInfo(Summer);
+    network = Offline;
+    events()->addItemCount(Summer, 40, 0);
+    setTime("1/9");
+    events()->getRank(Summer, nullptr);  // is answered together with the next question
+    setTime("1/14");                     // the app has rested
+    network = Online;
+    events()->getRank(Summer, nullptr);
+    EXPECT_THAT(scores[phone], IsEmpty());
+}
+
 TEST_F(EventServiceTest, WhoChangesPhonesWhileTheEventIsOpenIsPaidForTheWholeScore) {
     rewardPlaces({{50, 30}, {99, 5}});
     keepScores();
