@@ -1,6 +1,8 @@
 #include "engine/media/Audio.h"
+#include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
+#include "engine/base/Worker.h"
 #include "engine/draw/View.h"
 #include "engine/io/Files.h"
 #include "engine/media/AudioOutput.h"
@@ -17,7 +19,7 @@ namespace {
 constexpr std::size_t mostSamples = 8 << 20;  // of decoded effects that are kept for their next use
 
 struct DecodedEffect {
-    std::shared_ptr<const Mixer::Samples> samples;
+    std::shared_ptr<const Mixer::Samples> samples = std::make_shared<Mixer::Samples>();  // none until it is decoded
     unsigned lastUse = 0;
 };
 
@@ -85,13 +87,13 @@ std::nullptr_t complain(const std::string& file) {
 std::unique_ptr<SoundStream> open(const std::string& file, float pitch) {
     std::optional<Bytes> bytes = readFile(file);
     auto sound = std::make_unique<SoundStream>(bytes ? MediaStream::openSound(std::move(*bytes)) : nullptr, pitch);
-    return *sound ? std::move(sound) : complain(file);
+    return *sound ? std::move(sound) : nullptr;
 }
 
 std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
     auto& track = state.tracks[file];
     if (!track) track = open(file, 1);
-    return track;
+    return track ? track : complain(file);
 }
 
 // A restart of the sound server stops the device for good. Until there is a new one, each piece of music asks again.
@@ -119,17 +121,26 @@ void makeRoom() {
     }
 }
 
+std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, float pitch) {
+    auto stream = open(file, std::clamp(pitch, 0.25f, 4.f));
+    if (!stream) return nullptr;
+    Mixer::Samples samples;
+    while (samples.size() < mostSamples && stream->read(samples)) {}
+    return std::make_shared<Mixer::Samples>(std::move(samples));
+}
+
+std::shared_ptr<const Mixer::Samples> keepEffect(const std::string& file, float pitch,
+                                                 std::shared_ptr<const Mixer::Samples> samples) {
+    if (!samples) return complain(file);
+    makeRoom();
+    state.effects[{file, pitch}] = {samples, ++state.uses};
+    return samples;
+}
+
 std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float pitch) {
     auto known = state.effects.find({file, pitch});
-    if (known == state.effects.end()) {
-        auto stream = open(file, std::clamp(pitch, 0.25f, 4.f));
-        if (!stream) return nullptr;
-        Mixer::Samples samples;
-        while (samples.size() < mostSamples && stream->read(samples)) {}
-        makeRoom();
-        auto kept = std::make_shared<Mixer::Samples>(std::move(samples));
-        known = state.effects.emplace(std::pair(file, pitch), DecodedEffect{std::move(kept)}).first;
-    }
+    if (known == state.effects.end() || known->second.samples->empty())
+        return keepEffect(file, pitch, decodeEffect(file, pitch));
     known->second.lastUse = ++state.uses;
     return known->second.samples;
 }
@@ -201,8 +212,10 @@ void setMusicVolume(float volume) {
 
 // ---- Effects ----
 
+// Decodes it in the background; whoever plays it earlier does so itself.
 void preloadEffect(const std::string& file) {
-    if (isHeard()) loadEffect(file, 1);
+    if (!isHeard() || !state.effects.try_emplace({file, 1}).second) return;
+    runInBackground([file] { post([file, samples = decodeEffect(file, 1)] { keepEffect(file, 1, samples); }); });
 }
 
 void unloadEffect(const std::string& file) {

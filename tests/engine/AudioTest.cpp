@@ -128,6 +128,7 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     listen();  // what other tests have begun ends
     audio::setMusicVolume(0.5f);
     audio::playMusic(tone);
+    audio::preloadEffect(tone);  // which is not done yet when the effect begins
     int wheel = audio::playEffect(tone, {.loop = true});
     EXPECT_THAT(listen(), ElementsAre(around(loud / 2), around(loud), around(step / 2), around(step)));
     leaveScreen();
