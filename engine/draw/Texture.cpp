@@ -36,6 +36,8 @@ struct Texture::Content {
 
 static auto& textures = *new std::unordered_set<Texture*>;  // never destroyed: some of them outlive the statics
 
+static std::weak_ptr<void> decoding;  // alive as long as the background has pictures to decode
+
 static std::filesystem::file_time_type timeOf(const std::string& file) {
     std::error_code missing;
     return std::filesystem::last_write_time(file, missing);
@@ -63,10 +65,12 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     Texture* texture = make<Texture>(*size);
     texture->_content.reset(new Content{std::move(file), std::move(name)});
     if (!isEveryFrameDrawn()) return texture;
+    std::shared_ptr<void> job = decoding.lock();
+    if (!job) decoding = job = std::make_shared<char>();
     // From the next frame on, so that this one has the processor for what it shows.
-    post([waiting = std::weak_ptr(texture->_content)] {
+    post([waiting = std::weak_ptr(texture->_content), job] {
         if (waiting.expired()) return;  // it was drawn or dropped meanwhile
-        runInBackground([waiting] {
+        runInBackground([waiting, job] {
             if (auto content = waiting.lock()) content->decode();
         });
     });
@@ -137,6 +141,8 @@ void Texture::saveAll() {
         texture->_gl.remove(glDeleteTextures);
     }
 }
+
+bool arePicturesDecoded() { return decoding.expired(); }
 
 // ---- Frames ----
 

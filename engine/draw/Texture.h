@@ -78,5 +78,7 @@ void addPicture(const std::string& name, Texture* texture);  // cannot be reload
 // Drops what nobody shows, except for the last of it, up to so many pixels: the next screen may need that again.
 inline constexpr float mostUnused = 8 << 20;  // 32 MB
 void dropUnusedPictures(float most = mostUnused);
+// Whether all that was loaded is decoded. If not, the first frame that shows it may stand still until it is.
+bool arePicturesDecoded();
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "SoundManager.h"
 #include "Sounds.h"
 #include "engine/base/Frame.h"
+#include "engine/draw/Texture.h"
 
 using namespace engine;
 
@@ -39,26 +40,33 @@ void TransitionPW::onEnter() {
 }
 
 void TransitionPW::close() {
-    if (_in.empty()) return hold();
-    _cutIn->playAnimation(_in, false, [this] {
-        switchScenes();
-        hold();
-    });
+    if (!_in.empty()) return _cutIn->playAnimation(_in, false, [this] { hold(); });
+    _cutIn->gotoStartFrameAndPause(_out);
+    hold();
 }
 
 void TransitionPW::hold() {
-    if (_holdTime <= 0 || _out.empty()) return open();
-    if (_in.empty()) _cutIn->gotoStartFrameAndPause(_out);
-    scheduleOnce(this, "SCHEDULE_ONCE_DELAY_ANIMATION", _holdTime, [this] { open(); });
+    if (_out.empty()) return open();
+    if (_holdTime <= 0) return openWhenDecoded();
+    scheduleOnce(this, "SCHEDULE_ONCE_DELAY_ANIMATION", _holdTime, [this] { openWhenDecoded(); });
+}
+
+// The first frame that shows a picture waits until it is decoded. On a slow phone, the cut-in would stop halfway, so it
+// stays closed instead, but not for long: a busy worker must not keep the player here.
+void TransitionPW::openWhenDecoded() {
+    if (arePicturesDecoded()) return open();
+    constexpr const char* key = "decoding";
+    schedule(this, key, [this, secondsLeft = 0.3f](float seconds) mutable {
+        secondsLeft -= seconds;
+        if (secondsLeft > 0 && !arePicturesDecoded()) return;
+        unschedule(this, key);
+        open();
+    });
 }
 
 void TransitionPW::open() {
-    if (_out.empty()) return finish();
-    _cutIn->playAnimation(_out, false, [this] { finish(); });
-    if (_in.empty()) switchScenes();
-}
-
-void TransitionPW::switchScenes() {
     incoming()->setVisible(true);
     if (outgoing()) outgoing()->setVisible(false);
+    if (_out.empty()) return finish();
+    _cutIn->playAnimation(_out, false, [this] { finish(); });
 }

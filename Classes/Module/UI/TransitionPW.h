@@ -23,8 +23,8 @@ public:
 private:
     void close();
     void hold();
+    void openWhenDecoded();
     void open();
-    void switchScenes();
 
     Type _type;
     bool _withSound;

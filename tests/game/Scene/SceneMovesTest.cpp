@@ -5,7 +5,10 @@
 #include "Scene/SceneWick.h"
 #include "Service/Server/ServerService.h"
 #include "Utils/TimeUtil.h"
+#include "engine/base/Worker.h"
+#include "engine/draw/Image.h"
 #include "tests/server/SampleServer.h"
+#include <future>
 
 using namespace engine;
 
@@ -31,6 +34,13 @@ protected:
         built.clear();
     }
     static SceneWick* shown() { return dynamic_cast<SceneWick*>(runningScene()); }
+    static int framesOfTransition(float holdTime = 0) {
+        RefPtr<SceneWick> next = make<SceneWick>();
+        replaceScene(make<TransitionPW>(TransitionPW::Type::White, next.get(), false, holdTime));
+        int frames = 0;
+        for (; runningScene() != next.get() && frames < 600; ++frames) step(1 / 60.f);
+        return frames;
+    }
     // What the server says to every question; "": nothing.
     static void answer(const std::string& text) {
         setHttpTransport(
@@ -54,15 +64,21 @@ protected:
 }  // namespace
 
 TEST_F(SceneMovesTest, ACutInStaysClosedForItsHoldTime) {
-    auto framesUntilOpen = [](float holdTime) {
-        RefPtr<SceneWick> next = make<SceneWick>();
-        replaceScene(make<TransitionPW>(TransitionPW::Type::White, next.get(), false, holdTime));
-        int frames = 0;
-        for (; runningScene() != next.get() && frames < 600; ++frames) step(1 / 60.f);
-        return frames;
-    };
-    int plain = framesUntilOpen(0);
-    EXPECT_NEAR(framesUntilOpen(1.5f), plain + 90, 2);
+    int plain = framesOfTransition();
+    EXPECT_NEAR(framesOfTransition(1.5f), plain + 90, 2);
+}
+
+TEST_F(SceneMovesTest, ACutInWaitsForPicturesButNotForLong) {
+    const int plain = framesOfTransition();
+    setFrameDrawer([] {});  // as in a window: pictures are decoded in the background
+    setStepped(false);
+    std::promise<void> isFree;
+    runInBackground([isFree = isFree.get_future().share()] { isFree.wait(); });
+    RefPtr<Texture> picture = Texture::fromBytes(encodePng({1, 1}, Pixels(4)));
+    EXPECT_NEAR(framesOfTransition(), plain + 18, 1);
+    isFree.set_value();
+    setStepped(true);
+    setFrameDrawer({});
 }
 
 TEST_F(SceneMovesTest, ManyWishesMakeOneMoveAndTheWayLeadsBack) {
