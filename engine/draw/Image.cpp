@@ -1,6 +1,7 @@
 #include "engine/draw/Image.h"
 #include <SDL_image.h>
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <memory>
 
@@ -141,6 +142,33 @@ void unpremultiply(Pixels& pixels) {
         for (int part = 0; part < 3; ++part)
             pixels[i + part] = static_cast<std::uint8_t>(std::min(255, (pixels[i + part] * 255 + alpha / 2) / alpha));
     }
+}
+
+// Half as many pixels each way, each of them the average of four. An odd last row or column is left out.
+static Pixels halve(const Pixels& pixels, Size from, Size to) {
+    const auto row = std::size_t{4} * static_cast<std::size_t>(from.width);
+    const auto width = static_cast<std::size_t>(to.width), height = static_cast<std::size_t>(to.height);
+    Pixels half;
+    half.reserve(4 * width * height);
+    for (std::size_t y = 0; y < height; ++y)
+        for (std::size_t x = 0; x < width; ++x)
+            for (const std::uint8_t *at = &pixels[2 * y * row + 8 * x], *end = at + 4; at != end; ++at)
+                half.push_back(static_cast<std::uint8_t>((at[0] + at[4] + at[row] + at[row + 4] + 2) / 4));
+    return half;
+}
+
+Pixels shrink(Pixels pixels, Size from, Size to) {
+    // SDL looks at four pixels for each that it makes, and would skip all others, fine lines among them.
+    while (from.width >= 2 * to.width && from.height >= 2 * to.height) {
+        const Size half{std::floor(from.width / 2), std::floor(from.height / 2)};
+        pixels = halve(pixels, from, half);
+        from = half;
+    }
+    if (from == to) return pixels;
+    Pixels smaller(std::size_t{4} * static_cast<std::size_t>(to.width * to.height));
+    const SdlSurface large = surfaceOn(pixels, from), small = surfaceOn(smaller, to);
+    if (large && small) SDL_SoftStretchLinear(large.get(), nullptr, small.get(), nullptr);
+    return smaller;
 }
 
 }  // namespace engine

@@ -23,5 +23,7 @@ std::vector<std::uint8_t> encodeJpeg(Size size, const Pixels& pixels);  // witho
 bool isOpaque(const Pixels& pixels);
 void premultiply(Pixels& pixels);
 void unpremultiply(Pixels& pixels);
+// The same picture with fewer pixels. Its colours have to be premultiplied.
+Pixels shrink(Pixels pixels, Size from, Size to);
 
 }  // namespace engine

@@ -23,6 +23,8 @@ std::unordered_map<std::string, SheetFrame> frames;
 unsigned drops = 0;  // how often unused pictures were dropped
 float loaded = 0;    // pixels since the last time
 
+float pixelsOf(const Texture* texture) { return texture->resolution().width * texture->resolution().height; }
+
 struct Cached {
     RefPtr<Texture> texture;
     unsigned lastUse = drops;
@@ -47,7 +49,7 @@ Texture* findTexture(const std::string& path) {
     return nullptr;
 }
 
-Texture* loadTexture(const std::string& name) {
+Texture* loadTexture(const std::string& name, bool isForList = false) {
     if (Texture* known = findTexture(name)) return known;
     std::string path = fullPath(name);
     if (path.empty()) {
@@ -55,14 +57,16 @@ Texture* loadTexture(const std::string& name) {
         return nullptr;
     }
     if (Texture* known = findTexture(path)) return known;
-    Texture* texture = Texture::fromFile(path);
+    const std::string inList = path + " in a list";
+    if (Texture* known = isForList ? findTexture(inList) : nullptr) return known;
+    Texture* texture = Texture::fromFile(path, isForList);
     if (!texture) {
         warnOnce(name, "cannot be read, or is too large");
         return nullptr;
     }
-    textures[path] = {texture};
+    textures[texture->resolution() == texture->size() ? path : inList] = {texture};
     // Who scrolls quickly through a long list would otherwise fill the memory before anybody asks for it.
-    loaded += texture->size().width * texture->size().height;
+    loaded += pixelsOf(texture);
     if (loaded > mostUnused) dropUnusedPictures();
     return texture;
 }
@@ -117,7 +121,7 @@ SpriteFrame findFrame(const std::string& name) {
 
 SpriteFrame loadPicture(const std::string& name) {
     if (name.empty() || frames.contains(name)) return findFrame(name);
-    return frameOf(loadTexture(name));
+    return frameOf(loadTexture(name, PicturesForList::living > 0));
 }
 
 std::string pictureBeside(const std::string& file, const std::string& picture) {
@@ -142,8 +146,7 @@ void dropUnusedPictures(float most) {
     std::ranges::sort(unused, std::greater());
     float pixels = 0;
     for (auto& [lastUse, path] : unused) {
-        const Size size = textures[path].texture->size();
-        pixels += size.width * size.height;
+        pixels += pixelsOf(textures[path].texture);
         if (pixels > most) textures.erase(path);
     }
 }

@@ -7,6 +7,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/io/Files.h"
 #include <GLES2/gl2.h>
+#include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <mutex>
 #include <unordered_set>
@@ -18,6 +20,7 @@ namespace engine {
 struct Texture::Content {
     std::vector<std::uint8_t> file;
     std::string name;
+    Size resolution = {};
     Pixels pixels = {};
     bool isOpaque = false;
     std::once_flag once = {};
@@ -25,10 +28,13 @@ struct Texture::Content {
     const Pixels& decode() {
         std::call_once(once, [this] {
             if (!pixels.empty()) return;
-            std::optional<Pixels> decoded = decodeImage(std::exchange(file, {}));
+            const Bytes from = std::exchange(file, {});
+            std::optional<Pixels> decoded = decodeImage(from);
             if (!decoded) return logWarning("The picture %s is damaged", name.c_str());
             isOpaque = engine::isOpaque(*decoded);
             premultiply(pixels = std::move(*decoded));
+            if (const Size size = *imageSize(from); size != resolution)
+                pixels = shrink(std::move(pixels), size, resolution);
         });
         return pixels;
     }
@@ -50,12 +56,16 @@ Texture::~Texture() {
     _gl.remove(glDeleteTextures);
 }
 
-Texture* Texture::fromFile(const std::string& path) {
+Texture* Texture::fromFile(const std::string& path, bool isForList) {
     const auto written = timeOf(path);
     Texture* texture = fromBytes(readFile(path).value_or(Bytes()), path);
     if (!texture) return nullptr;
     texture->_path = path;
     texture->_written = written;
+    constexpr float mostInList = 320;  // pixels each way, on the sharpest phones
+    const auto [width, height] = texture->_size;
+    if (const float times = std::max(width, height) / mostInList; isForList && times > 2)
+        texture->_resolution = texture->_content->resolution = {std::ceil(width / times), std::ceil(height / times)};
     return texture;
 }
 
@@ -63,7 +73,7 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     std::optional<Size> size = imageSize(file);
     if (!size) return nullptr;
     Texture* texture = make<Texture>(*size);
-    texture->_content.reset(new Content{std::move(file), std::move(name)});
+    texture->_content.reset(new Content{std::move(file), std::move(name), *size});
     if (!isEveryFrameDrawn()) return texture;
     std::shared_ptr<void> job = decoding.lock();
     if (!job) decoding = job = std::make_shared<char>();
@@ -87,7 +97,7 @@ Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rg
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
-    _content.reset(new Content{{}, {}, std::move(rgba)});
+    _content.reset(new Content{{}, {}, _resolution, std::move(rgba)});
     _path.clear();
     _isOpaque = false;
     redrawView();
@@ -97,7 +107,7 @@ bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_
 
 unsigned Texture::glName() {
     if (!_gl && !_content && !_path.empty())  // it was lost with the graphics
-        _content.reset(new Content{readFile(_path).value_or(Bytes()), _path});
+        _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
     if (!_content || !hasGraphics()) return _gl;
     // Pixels that do not fit stay where they are, so that a damaged file is read only once.
     if (const Pixels& pixels = _content->decode(); pixels.size() == byteCount()) {
@@ -109,7 +119,7 @@ unsigned Texture::glName() {
 }
 
 void Texture::upload(const std::uint8_t* pixels) {
-    int width = static_cast<int>(_size.width), height = static_cast<int>(_size.height);
+    int width = static_cast<int>(_resolution.width), height = static_cast<int>(_resolution.height);
     const bool isNew = !_gl;
     if (isNew) _gl.make(glGenTextures);
     glBindTexture(GL_TEXTURE_2D, _gl);
@@ -128,8 +138,8 @@ Pixels Texture::download() {
     frameBuffer.make(glGenFramebuffers);
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, glName(), 0);
-    glReadPixels(0, 0, static_cast<int>(_size.width), static_cast<int>(_size.height), GL_RGBA, GL_UNSIGNED_BYTE,
-                 pixels.data());
+    glReadPixels(0, 0, static_cast<int>(_resolution.width), static_cast<int>(_resolution.height), GL_RGBA,
+                 GL_UNSIGNED_BYTE, pixels.data());
     frameBuffer.remove(glDeleteFramebuffers);
     return pixels;
 }
@@ -137,7 +147,7 @@ Pixels Texture::download() {
 void Texture::saveAll() {
     for (Texture* texture : textures) {
         if (!texture->_gl || (!texture->_path.empty() && !texture->isOutdated())) continue;
-        texture->_content.reset(new Content{{}, {}, texture->download()});
+        texture->_content.reset(new Content{{}, {}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }
 }

@@ -16,14 +16,16 @@ namespace engine {
 class Texture : public Ref {
 public:
     // Creates a texture from a PNG or JPEG file, from the bytes of one, or from RGBA pixels starting at the top left.
-    // Returns null when the data is not a picture or is too large. `name` is for the log.
-    static Texture* fromFile(const std::string& path);
+    // Returns null when the data is not a picture or is too large. `name` is for the log. A large picture for a list
+    // keeps its size, but only so many pixels as are seen there.
+    static Texture* fromFile(const std::string& path, bool isForList = false);
     static Texture* fromBytes(std::vector<std::uint8_t> file, std::string name = "from memory");
     static Texture* fromPixels(int width, int height, std::vector<std::uint8_t> rgba);
     explicit Texture(Size size);  // still without content
     ~Texture() override;
 
     Size size() const { return _size; }
+    Size resolution() const { return _resolution; }  // the pixels that it has in memory
     // Replaces the pixels with others of the same size, as a film does.
     void setPixels(std::vector<std::uint8_t> rgba);
     bool isOutdated() const;  // whether its file has changed since
@@ -41,9 +43,11 @@ private:
     struct Content;
     void upload(const std::uint8_t* pixels);
     std::vector<std::uint8_t> download();
-    std::size_t byteCount() const { return std::size_t{4} * static_cast<std::size_t>(_size.width * _size.height); }
+    std::size_t byteCount() const {
+        return std::size_t{4} * static_cast<std::size_t>(_resolution.width * _resolution.height);
+    }
 
-    Size _size;
+    Size _size, _resolution = _size;
     std::string _path;                         // the file to read it from again, if any
     std::filesystem::file_time_type _written;  // when that file was
     std::shared_ptr<Content> _content;         // null once it lies on the graphics card
@@ -74,6 +78,12 @@ SpriteFrame frameOf(Texture* texture, const Rect& area);
 SpriteFrame loadPicture(const std::string& name);  // empty when missing, which is logged once per name
 SpriteFrame findFrame(const std::string& name);    // looks only in loaded sheets; empty when missing, not logged
 void loadSpriteSheet(const std::string& plist);
+// While one lives, pictures are loaded for a list. It spares those in sprite sheets, which others show as well.
+struct PicturesForList {
+    PicturesForList() { ++living; }
+    ~PicturesForList() { --living; }
+    static inline int living = 0;
+};
 void addPicture(const std::string& name, Texture* texture);  // cannot be reloaded once it is dropped
 // Drops what nobody shows, except for the last of it, up to so many pixels: the next screen may need that again.
 inline constexpr float mostUnused = 8 << 20;  // 32 MB

@@ -267,6 +267,28 @@ TEST_F(DrawTest, PicturesThatPassByQuicklyDoNotFillTheMemory) {
     EXPECT_THAT(alive, testing::AllOf(testing::Gt(0), testing::Le(8)));
 }
 
+TEST_F(DrawTest, ALargePictureTakesLittleMemoryInAListAndIsWholeElsewhere) {
+    const Size large{1280, 640};
+    auto* painting = make<RenderTarget>(large, red);
+    painting->draw(make<ColorLayer>(blue, Size{640, 640}));
+    painting->save("painting.png");
+    step(0);
+    const auto show = [&](Size resolution) {
+        auto* sprite = make<Sprite>("painting.png");
+        EXPECT_EQ(sprite->size(), large);
+        EXPECT_EQ(sprite->frame().texture->resolution(), resolution);
+        sprite->setPosition({10, 5});
+        sprite->setScale(1 / 64.f);
+        return look(sprite, {20, 10});
+    };
+    const std::vector<std::vector<Color>> halves{{blue, red}};
+    {
+        const PicturesForList small;
+        EXPECT_EQ(show({320, 160}), halves);
+    }
+    EXPECT_EQ(show(large), halves);
+}
+
 TEST_F(DrawTest, ClippingNestsAlsoWhereItIsTurned) {
     auto* outer = make<Panel>();
     outer->setClipping(true);

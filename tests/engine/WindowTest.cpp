@@ -173,7 +173,8 @@ TEST_F(WindowTest, TheScreenMayGoOffWhenNobodyTouchesIt) {
 }
 
 TEST_F(WindowTest, AllIsSeenAgainAfterThePhoneTookTheGraphicsAway) {
-    for (const char* file : {"file.png", "deleted.png"}) make<RenderTarget>(Size{50, 50}, Color{255, 0, 0})->save(file);
+    for (const char* file : {"file.png", "deleted.png"})
+        make<RenderTarget>(Size{50, 700}, Color{255, 0, 0})->save(file);
     run(0.02);
     writeFile(writablePath() + "swap.vert", std::string(R"(
 attribute vec2 a_position;
@@ -181,6 +182,7 @@ uniform mat3 u_camera;
 void main() { gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0); })"));
     writeFile(writablePath() + "swap.frag", std::string("void main() { gl_FragColor = vec4(0.0, 1.0, 1.0, 1.0); }"));
     setSearchPaths({writablePath()});
+    const PicturesForList small;
     const SpriteFrame pixels = frameOf(Texture::fromPixels(1, 1, {0, 255, 0, 255}));
     RefPtr<RenderTarget> drawing = make<RenderTarget>(Size{50, 50}, Color{0, 0, 255});
     auto* shaded = make<Sprite>("file.png");

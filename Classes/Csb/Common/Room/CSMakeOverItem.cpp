@@ -64,6 +64,7 @@ static Sprite* furniturePicture(const FurnitureDTO& furniture) {
 }
 
 static Sprite* pictureOf(const MakeOverItemDTO& item) {
+    const PicturesForList small;
     if (item.type == MakeOverItemType::Furniture) return furniturePicture(item.furniture);
     bool isPoster = item.type == MakeOverItemType::Poster;
     auto* picture = make<Sprite>(isPoster ? item.poster.image : item.bg.image);
