@@ -94,7 +94,7 @@ std::optional<SugorokuMapService::Way> SugorokuMapService::findWay(const Stand& 
             const int road = grid.roadGid(ahead.at);
             if (!Road::isRoad(road) || Road::isTunnelMouth(road)) continue;
             const TunnelInfo* entered = grid.tunnelAt(ahead.at);
-            const bool leadsInside = entered && way != entered->wayOut();  // then the step is given back
+            const bool leadsInside = entered && way != entered->wayOut();  // a tunnel costs no step
             reach(ahead, leadsInside ? 0 : 1, here);
         }
     }

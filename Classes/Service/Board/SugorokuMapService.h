@@ -16,9 +16,8 @@ public:
     int getTownOfParty();  // its destination id; 0 on the road. Also reads the boards if none has opened yet
 
     // ---- The way to the goal ----
-    // The number of squares to the goal for a party at `at` that faces `direction`, by the shortest way that starts
-    // ahead of it; nullopt when no way leads there. `mayTurn`: or by one that starts behind it, as always before the
-    // first throw of a trip.
+    // The number of squares to the goal for a party at `at` that faces `direction`; nullopt when no way leads there.
+    // The party may only turn round first if `mayTurn` is true, or before the first throw of a trip.
     std::optional<int> getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction,
                                          bool mayTurn = false) const;
     // The direction to take from `at`.

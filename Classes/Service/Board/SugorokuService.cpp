@@ -163,7 +163,7 @@ std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
 
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     auto party = events()->getPlayerEventCharaInfo();
-    if (dungeon()->isInDungeonMap())  // there the captives stay behind, whoever travels elsewhere
+    if (dungeon()->isInDungeonMap())  // there all freed characters travel, and no others
         for (auto& chara : party)
             chara.state = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
     std::stable_sort(party.begin(), party.end(),

@@ -30,7 +30,7 @@ struct ExpBarActionInfo {
 // place, and what the squares give.
 class SugorokuService : public engine::Ref {
 public:
-    // ---- Dice: time, videos, and gold and silver ones fill the stock; only what squares give may go beyond ----
+    // ---- Dice: time, videos, gold and silver dice refill the stock; only squares may exceed its maximum ----
     bool canThrowDice() const;
     bool isMaxDiceCount() const;
     void decreaseDiceCount();
@@ -87,14 +87,14 @@ public:
     std::vector<CharaDTO> getCharaListInSugoroku() const;
     std::vector<PlayerEventCharaEntity> getEventCharaListInCharaSelect() const;
     std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;
-    std::vector<int> getTravellers() const;  // the ids of who walks on the board that is played, the leader first
+    std::vector<int> getTravellers() const;  // the ids of the party on the current board, the leader first
     bool isResting(int charaId) const;       // a traveller who is not among them
     CharaType getLeadCharaType() const;
     int getSelectedClothesId(CharaType chara) const;
-    // Remembers the party until the rewind, so that the changes on the character selection screen can be undone. The
-    // way to another such screen may lead through the first, so there may be several of them.
+    // The character selection undoes its changes by these. keep...() pushes a copy of the party on a stack, since one
+    // such screen may lead to another.
     void keepPrevPlayerInfo();
-    void acceptPlayerInfo();                             // from now on, every rewind leads back to the present party
+    void acceptPlayerInfo();                             // makes all copies equal to the current party
     void acceptClothes(CharaType chara, int clothesId);  // no rewind takes these off again
     void rewindPrevPlayerInfo();
 
@@ -125,7 +125,7 @@ public:
     SquareReport earnLuckyFind();
     SquareReport earnDiceAtSquare();
     void earnMysteryMoney(const MysterySquareEntity& effect);
-    // Grants `base` times the event's own number of items, plus the furniture bonus; nothing during its maintenance.
+    // Grants `base` times the event's item_count_factor, plus the furniture bonus; nothing during maintenance.
     SquareReport earnEventItems(int eventId, int base);
     SquareReport earnEventFind(int eventId);
     SquareReport earnRoundReward(int eventId);

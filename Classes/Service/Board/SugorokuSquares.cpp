@@ -31,7 +31,7 @@ template <class Row> static Row drawForArea(int type, int areaId) {
 }
 
 LuckySquareEntity SugorokuService::getLuckySquareInfo(LuckySquareType type) const {
-    const int land = events()->getIsEventMapMode() ? 0 : player().area_id;  // no snow at the summer festival
+    const int land = events()->getIsEventMapMode() ? 0 : player().area_id;  // 0: only what all lands have
     return drawForArea<LuckySquareEntity>(static_cast<int>(type), land);
 }
 

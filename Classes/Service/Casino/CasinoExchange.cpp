@@ -12,7 +12,7 @@
 #include <algorithm>
 #include <map>
 
-// The player's remaining stock of each offer, by offer id: what new master data adds is there for everybody.
+// How many of each offer the player can still buy, by offer id. Follows new master data that raises the limit.
 static std::map<int, PlayerCasinoExchangeItemEntity> stocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     auto read = [] {
         std::map<int, PlayerCasinoExchangeItemEntity> stocks;

@@ -26,7 +26,7 @@ bool CasinoService::init() {
     return true;
 }
 
-// A game whose reels all turn has no result yet, and only the memory knows of it: it is stored as still to be played.
+// While all reels turn, a game has no result yet, and is stored as one that is still to be played.
 void CasinoService::savePlayerCasinoData() {
     PlayerCasinoEntity stored = playerCasino;
     if (std::ranges::all_of(_reels, &ReelInfo::isRotating)) {

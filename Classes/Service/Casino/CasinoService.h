@@ -73,7 +73,7 @@ public:
 
     // ---- Fevers ----
     bool startUltraFever();  // spends a ticket; false without one, or during a game
-    // Begins a fever, takes the one that runs a stage higher, or ends it. The caller has to save.
+    // Starts a fever, raises the current one by a stage, or ends it (None). The caller has to save.
     void setFever(SlotLotteryService::FeverType type);
     void finishCutShortGame();  // begins or ends the fever of a game whose reels were turning when the app ended
 
@@ -101,7 +101,7 @@ public:
     bool exchangeItem(CasinoExchangeItemDTO& offer);
 
 private:
-    void joinTerm();  // with what is paid for now: it may have begun while the player was inside
+    void joinTerm();  // so that resetCasinoStatusIfNeeded() keeps the games just paid for
     ReelStop endGame();
 
     CasinoParamEntity _param;

@@ -16,7 +16,7 @@
 using PWUtils::TimeUtil::getNow;
 using Battle = PlayerDungeonDiceBattleEntity;
 
-// Both sides of the battle in hand.
+// Both sides of the current battle.
 static DiceBattleDTO& sides() { return game()->getDiceBattleSvc()->diceBattleInfo; }
 
 static bool isWon(const Battle& battle) { return battle.result == DiceBattleResult::Win; }
@@ -41,7 +41,7 @@ const Battle* DungeonService::lastBattleIn(int eventId) const {
     return last;
 }
 
-// Where dungeons take turns, each has its own.
+// In a dungeon, only its own battles count.
 const Battle* DungeonService::battleInHand() const {
     return isInDungeonMap() ? lastBattleIn(events()->getPlayedEventId()) : _battles.last();
 }
@@ -104,7 +104,7 @@ void DungeonService::bringBackTimes() {
         [now = getNow()](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
 }
 
-// Without the results, no win of this run counts as one of the next.
+// Clears the results, too, as isConquered() would count an old win.
 void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.forEach([eventId](Battle& battle) {
         if (battle.event_id != eventId) return;

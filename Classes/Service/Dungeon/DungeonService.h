@@ -40,8 +40,8 @@ public:
     void initEventInfoIfNeeded(int eventId);  // makes a new player's first floor, party and boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;
     bool takeFirstSightOfArea(int eventId);  // true once, when the party has come to another floor or area
-    // Call on the way to the board. Applies the result of a battle that has finished, and returns it; then a boss waits
-    // on the floor.
+    // Call before the board opens. Applies the result of a finished battle and returns it, and gives the floor its
+    // boss.
     DiceBattleResult enterFloor(int eventId);
 
     // ---- Floors: each keeps the map that it was given first ----

@@ -25,7 +25,7 @@ public:
 
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
     bool canShowCollaboStartPopup() const { return !_isPlayInCollaboTerm && isInCollaborationTerm(); }
-    // Who had no connection while it ran hears nothing of its end either.
+    // Not for a player who was offline while it ran, and so never saw it.
     bool canShowCollaboEndPopup() const {
         return _isPlayInCollaboTerm && getIsCachePlayerData() && !isInCollaborationTerm();
     }

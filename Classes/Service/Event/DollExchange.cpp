@@ -29,8 +29,8 @@ static bool hasWonTickets(int eventId) {
     return progress && (progress->doll_ticket_count > 0 || (progress->item_count > 0 && !events()->isPutOff(eventId)));
 }
 
-// receipt_info names the days of the week on which the event rests. After its last day it rests on all of them, and
-// before its first one, too: what was won the last time can be collected and spent until it comes back.
+// The exchange opens on the weekdays in receipt_info, on which the event itself is closed. After the event's last day
+// it is open daily and, for players who have won tickets, also before its next first day.
 static ReceiptInfoEntity periodOf(ReceiptInfoEntity receipt) {
     const EventBaseEntity event = events()->getEventInfo(receipt.id);
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
@@ -160,7 +160,7 @@ void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, game()->getIsPreventingSave());
 }
 
-// Also when it has been sold since. Older versions noted nothing else of a purchase.
+// Also true if it was sold since: older versions recorded a purchase only here.
 static bool wasBought(int furniture) {
     auto kind = furnishings()->getFurnitureDTO(furniture);
     return kind && kind->purchasedAt != 0;

@@ -70,7 +70,7 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) 
     if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
     constexpr std::int64_t most = std::numeric_limits<int>::max();  // the count may come from the ranking
     progress.item_count = static_cast<int>(std::min(most, std::int64_t{progress.item_count} + base + bonus));
-    // Its end may have been put off after the place of that time was paid. Only a new score earns another.
+    // If the event was extended after its final rank was rewarded, a new score earns another reward.
     if (base + bonus != 0 && isEventMapOpen(eventId)) progress.is_doll_ticket_received = false;
     Transaction together;  // the event may end before its board is entered again, which only shows what they have won
     earnEventItemRewardIfNeeded(eventId);

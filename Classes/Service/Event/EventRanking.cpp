@@ -87,9 +87,9 @@ static std::string rankingOf(int eventId, int opening) {
 
 static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->getProgress(eventId).opened_on); }
 
-// The ranking gives back what it was told. So it hears of a score once that is stored, and of no throw that a killed
-// game takes back. The answer tells no place: another question follows while the save doesn't name this phone's
-// account, or `onPlaced` waits for the place.
+// Sends the score only once it is stored: the game takes scores back from the ranking, and so would get one from a
+// throw that was lost with a killed game. The answer has no rank, which is requested if `onPlaced` waits for it or the
+// save lacks this phone's account.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlaced) {
     int open = events()->getOpenEventId();
     if (open == 0 || !events()->kindOf(eventId).hasRanking) return;
@@ -113,8 +113,7 @@ void EventRanking::sendMissingScore(int eventId, const std::optional<RankingList
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!events()->isEventMapOpen(eventId) || progress.item_count <= (place ? place->score : 0)) return;
     if (!place) {
-        // A dungeon's party brings its score from earlier openings, which earns no place in this one before it has won
-        // something.
+        // A dungeon's score goes on from earlier openings. It is only sent once something was won in this one.
         if (events()->kindOf(eventId).hasFloors && progress.opened_on != 0) return;
         sendCurrUserName(eventId);  // a new account has none
     }
@@ -169,21 +168,20 @@ static std::optional<RankingList> findPlace(int eventId, const Places& places) {
     const int opening = events()->getProgress(eventId).opened_on;
     const auto place = findPlace(eventId, opening, places);
     if (place || opening != 0 || events()->isRunning(eventId)) return place;
-    // An older version named the ranking of an event with dates after its first day. Whoever was offline from the
-    // update to the event's end has a place only there.
+    // An older version added the first day to the name of every event's ranking. A player who was offline since the
+    // update has a rank only there.
     const EventBaseEntity event = events()->getEventInfo(eventId);
     return findPlace(eventId, MasterUtil::getLatestOpening(TimeUtil::getNow(), event), places);
 }
 
-// Who changes phones while an event is open has a place with each one's account, and the highest score counts. That is
-// sure when it is the whole score, or when this phone's account and all that were noted for it have answered.
+// Whether no other account can have a higher score: this one is the player's full score, or all accounts have answered.
 static bool isSettled(const std::string& noted, int score, const RankingList& place, const Heard& heard) {
     auto hasAnswered = [&heard](const std::string& account) { return heard.accounts.contains(account); };
     return place.score >= score || (hasAnswered("") && std::ranges::all_of(accountsIn(noted), hasAnswered));
 }
 
-// An old phone's account may be gone for good, and nobody may ever log in on the new one. So no place waits for them
-// longer than some days.
+// Whether the reward has waited long enough for accounts that do not answer: they may be gone for good. The first call
+// starts the wait.
 static bool hasWaited(PlayerEventEntity& progress) {
     constexpr std::int64_t patience = 3 * 24 * 3600;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -195,7 +193,7 @@ static bool hasWaited(PlayerEventEntity& progress) {
     return now - since >= patience;
 }
 
-// One by one, since a question replaces one that waits; the latest first.
+// One by one, the latest first: a new request replaces a pending one.
 static void askAccounts(std::vector<std::string> accounts, const Heard& heard,
                         const std::function<void(const Heard&)>& hear) {
     std::erase_if(accounts, [&](auto& account) { return heard.accounts.contains(account); });
@@ -204,7 +202,7 @@ static void askAccounts(std::vector<std::string> accounts, const Heard& heard,
     std::erase(accounts, account);
     auto read = [=](const std::string& answer) {
         const auto places = RankingAnswers::readPlaces(answer);
-        // A late one may be this phone's, and a service under repair lists nothing.
+        // Not a late answer for another account, or an empty list during maintenance.
         const bool isTheirs =
             places && std::ranges::any_of(*places, [&](auto& entry) { return entry.second.uid == account; });
         Heard all = heard;
@@ -216,12 +214,12 @@ static void askAccounts(std::vector<std::string> accounts, const Heard& heard,
     game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), read));
 }
 
-// This phone's account comes first: what is open lies there, and an older phone's may be gone for good.
+// Asks this phone's account first: it has the rank in an open event, and older accounts may never answer.
 void EventRanking::askPlace(int eventId, std::function<void(const std::optional<RankingList>&)> done) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !events()->kindOf(eventId).hasRanking) return;
     auto isOpen = [eventId] { return events()->isEventMapOpen(eventId); };  // it may have ended when an answer comes
-    // The name there may be an old phone's, or one whose successor has not arrived, or none.
+    // The answer may have an old name, or none, until the service has accepted the current one.
     const bool hasName = game()->getRankAPISvc()->hasUserName();
     auto tell = [=, this, name = hasName ? progress->user_name : ""](std::optional<RankingList> place) {
         const PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -319,8 +317,8 @@ std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int even
     return rowsWhere<EventRankRewardEntity>([eventId](auto& reward) { return reward.event_id == eventId; });
 }
 
-// An older version may have put them there without noting it. What came while the event ran is from an earlier opening
-// or end, or was earned by event items.
+// Whether the gift box has this rank's tickets, for older versions, which did not note it. Tickets that came while the
+// event ran were earned otherwise.
 static bool areTicketsInBox(const PlayerEventEntity& progress) {
     auto isTheirs = [&progress, event = events()->getEventInfo(progress.event_id)](const GiftDTO& gift) {
         return progress.opened_on == 0 && gift.type == GoodsCode::dollTicket && gift.param_1 == progress.event_id &&

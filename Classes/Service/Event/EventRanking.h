@@ -10,13 +10,13 @@
 
 struct PlayerEventEntity;
 
-// An event's ranking: the player's name, score and place there, and the doll tickets that the place earns.
+// An event's ranking: the player's name, score and rank, and the doll tickets that the final rank earns.
 //
-// Each opening of the event pays its last place once to whoever's score reached the ranking while it was open: from an
-// hour after its end, when the game next asks for the place; or, if she stays away until then, at a later opening.
-// Each phone has an account of its own there, and the highest place counts. So with each place that is still to be
-// paid, the accounts that have one are noted. An answer that is lost does not count as "there is none": what another
-// account has waits for it, for some days.
+// Each opening of an event has its own ranking, which rewards a player once, if the score arrived in time. The final
+// ranks are known an hour after the end: the next request then grants the reward, if need be during a later opening.
+//
+// Each phone has its own account there, and the player's highest score counts. So the save keeps the accounts that took
+// part in an unpaid opening, and all are asked. The reward waits some days for those that do not answer.
 //
 // Callbacks come later, or never; clearCB() cancels all pending ones.
 class EventRanking {
@@ -32,11 +32,11 @@ public:
     using RankInfoCB = std::function<void(const RankingList&)>;
     using RankListCB = std::function<void(const std::vector<RankingList>&)>;
     void sendRankingScore(int eventId, RankInfoCB onPlaced = nullptr);
-    // The player's own place. What places have earned goes to the gift box, and a score that is missing there is sent.
+    // Fetches the player's rank. Also puts due rewards into the gift box, and sends a score that the ranking lacks.
     void getRank(int eventId, RankInfoCB done);
     void adoptPlace(int eventId, const RankingList& place);  // takes over the name, and the score if that is higher
-    // Call before the save goes to another phone, which can ask only for the places of accounts that the save names.
-    // `done` comes once, also when the ranking does not answer.
+    // Stores this phone's account in the save. Call before the save moves to another phone, which needs it to find the
+    // ranks. `done` is called once, even without an answer.
     static void learnAccount(std::function<void()> done);
     void getRankingListTop(int eventId, RankListCB done);
     void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours
@@ -49,8 +49,8 @@ public:
     // Puts the rank's reward into the gift box. With Receive::Now it is received at once, and no screen shows it.
     enum class Receive { Later, Now };
     void earnDollTicket(int eventId, int rank, Receive when);
-    static void endOpening(PlayerEventEntity& progress);  // call before a later one begins
-    // Returns it once, for the event's page, which hears GameEvent::rankRewardEarned.
+    static void endOpening(PlayerEventEntity& progress);  // notes a reward that is still due
+    // Returns a new reward once, to the event's page on GameEvent::rankRewardEarned.
     std::optional<EventRankRewardEntity> takeRankReward(int eventId);
 
 private:

@@ -34,8 +34,7 @@ int EventService::getOpenEventId() const {
 
 bool EventService::isEventMapOpen(int eventId) const { return eventId != 0 && eventId == getOpenEventId(); }
 
-// Whether it can be entered, or what it has earned be spent. Only a newer app has the board of a new event; one that is
-// over needs none any more.
+// Whether this app can show the event: it has the event's board or, once the event is over, at least its banner.
 static bool hasPage(const EventBaseEntity& event) {
     return game()->hasFileOf(event) || (PWUtils::MasterUtil::isOver(PWUtils::TimeUtil::getNow(), event) &&
                                         engine::fileExists("banner_l/" + event.banner_image));
@@ -122,14 +121,14 @@ void EventService::cachePlayerEventInfo(int eventId) {
     logParticipation(eventId);
 }
 
-// 0 for an event that opens only once. So it has one ranking, and keeps everybody's progress when its dates change.
+// 0 for an event that runs only once: its ranking and the players' progress must survive a change of its dates.
 int EventService::getLatestOpening(int eventId, std::int64_t time) const {
     const EventBaseEntity event = getEventInfo(eventId);
     return PWUtils::MasterUtil::isRecurring(event) ? PWUtils::MasterUtil::getLatestOpening(time, event) : 0;
 }
 
-// The event's days may have been changed since the player began it. So only a later opening counts, and only once it
-// has come; one in the future comes from a clock that was wrong. Where none is stored, the tickets tell that it is
+// The dates may have changed since the player joined, so only a later opening that has begun counts. A stored day in
+// the future comes from a wrong clock. If no day is stored, doll tickets already received show that the old opening is
 // over.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -139,8 +138,8 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     return progress.opened_on == 0 ? progress.is_doll_ticket_received : progress.opened_on < opening;
 }
 
-// Older versions stored none, or one for an event that opens only once, and new tables may make the one kind of event
-// the other. The party goes on in the present opening, whose ranking is another.
+// Corrects opened_on for saves of older versions, and when new master data makes an event recurring, or no longer so.
+// The progress stays, and its score goes to the ranking of the current opening.
 void EventService::takeOverOpening(PlayerEventEntity& progress) {
     if (!isEventMapOpen(progress.event_id)) return;
     const int opening = getLatestOpening(progress.event_id, PWUtils::TimeUtil::getNow());
@@ -150,13 +149,13 @@ void EventService::takeOverOpening(PlayerEventEntity& progress) {
     ranking.sendRankingScore(progress.event_id);
 }
 
-// An event begins with the party that travels the land. From the last opening the player keeps the doll tickets and
-// whatever was read. The name is the same in all events. A dungeon is too deep for one opening: until its last boss is
-// beaten, the party goes on from where it stood, and only the ranking pays again.
+// Starts an event for the player, or a new opening of it, with the ordinary party. Doll tickets, the player's name and
+// what was read already are kept. A dungeon takes longer than one opening: until its last boss is beaten, progress in
+// it is kept, and only the ranking starts again.
 void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
     PlayerEventEntity* before = findProgress(eventId);
-    Transaction together;  // so that no place is paid twice, and no conquered dungeon is left without its wins
+    Transaction together;  // so that no rank is rewarded twice, and no dungeon is half reset
     if (before && before->opened_on < opening) EventRanking::endOpening(*before);
     if (before && kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId)) {
         before->opened_on = opening;
@@ -306,7 +305,7 @@ std::string EventService::getEventStoryBGM(int storyId) const {
     return getEventStoryInfo(storyId).value_or(EventStoryEntity()).bgm;
 }
 
-// That of the reward which brings the story. One that is no reward shows where it takes place.
+// The picture of the reward that brings the story, or else the story's background.
 std::string EventService::getStoryPicture(int storyId) const {
     for (const auto& reward : allRows<EventItemRewardEntity>())
         if (reward.item_type == GoodsCode::story && reward.param == storyId) return reward.image_path;

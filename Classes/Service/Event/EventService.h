@@ -28,8 +28,8 @@ public:
     // ---- Which event is open; 0 is none ----
     int getOpenEventId() const;
     bool isEventMapOpen(int eventId) const;
-    bool isRunning(int eventId) const;  // also beside the one whose board is open
-    bool isPutOff(int eventId) const;   // its first day is to come again, and the player then goes on where she was
+    bool isRunning(int eventId) const;  // whether or not its board is the open one
+    bool isPutOff(int eventId) const;   // its start was moved into the future; the player's progress stays
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;  // the one whose exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;
@@ -41,9 +41,9 @@ public:
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
-    // Call on the way to an event's board or page. One that comes each week or each year begins anew each time.
+    // Call before an event's board or page opens. Resets the progress when a recurring event has started again.
     void cachePlayerEventInfo(int eventId);
-    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // and the player has not been there since
+    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // it has restarted since the last visit
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null before the first visit
     PlayerEventEntity& getProgress(int eventId);  // to be changed in place, in an event that the player has visited
     bool hasInitializedCurrPlayerEventData(int eventId) const { return getPlayerEventInfo(eventId); }
@@ -61,13 +61,12 @@ public:
 
     // ---- The board that is played ----
     void enterBoard(int eventId);  // 0: the land's
-    // The event whose board it is, or 0. The party stays on it when the event ends in the middle of a turn, or while
-    // the app rests.
+    // The event whose board is open, or 0. It stays set when the event ends during a turn, or while the app is in the
+    // background.
     int getPlayedEventId() const { return _playedEvent; }
     bool getIsEventMapMode() const { return _playedEvent != 0; }
-    bool isPlaying(int eventId) const;  // and the event has not begun anew since
-    // Call before the party is shown to be ordered or dressed: after an event's end, that is the one which travels the
-    // land.
+    bool isPlaying(int eventId) const;  // on its board, and it has not restarted
+    // Returns to the ordinary board and its party if the event has ended. Call before the player changes the party.
     void leaveClosedBoard();
 
     // ---- How the open board is drawn ----
@@ -91,8 +90,8 @@ public:
     std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
     std::string getEventStoryBGM(int storyId) const;
     std::string getStoryPicture(int storyId) const;  // for the gift box; "": none
-    // An event begins with a story, told once, and not while the event rests. Returns whether it is due now, and then
-    // lets it lead on to `returnTo`.
+    // Whether the event's opening story has still to be shown. If so, makes it the next story, which then leads to
+    // `returnTo`.
     bool takeFirstStory(int eventId, SceneType returnTo);
     // The same, where `onStory` moves to the story's scene. Without an event nothing happens.
     void moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,

@@ -45,7 +45,7 @@ bool RankAPIService::Sent::isOld() const { return engine::deviceTime() - at > 12
 
 void RankAPIService::ask(Line& line, std::string question, std::function<void(Answer)> send, Answer answered) {
     std::erase_if(line.unanswered, [](auto& sent) { return sent.isOld(); });
-    question += " for " + _userName;  // whoever asks after a new name wants no answer with the old one
+    question += " for " + _userName;  // after a change of name, older answers do not count
     if (line.question != question) line.waiting.clear();
     line.question = std::move(question);
     line.send = std::move(send);

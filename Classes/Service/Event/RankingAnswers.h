@@ -13,13 +13,13 @@ struct RankingList {
     std::string uid;  // the account there
 };
 
-// Reads what the ranking service answers: JSON in which all values are texts. Without a value it is no sound answer.
+// Parses the ranking service's JSON, in which all values are strings. Returns nullopt when it is malformed.
 namespace RankingAnswers {
 using Places = std::map<std::string, RankingList>;  // an account's, by ranking
 std::optional<Places> readPlaces(const std::string& answer);
 std::optional<std::vector<RankingList>> readList(const std::string& answer, const std::string& rankingId);
 
-// What the player's accounts have told of her places, one after the other.
+// What the player's accounts have answered so far.
 struct Heard {
     Places highest;                  // of all accounts, by ranking
     std::set<std::string> accounts;  // that have answered; "": this phone's

@@ -112,7 +112,7 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
 
 // ---- What the networks report ----
 
-// What the first network had told before the game was set up anew has been counted.
+// Whether Adstir's result came before the game restarted, and so was counted.
 static bool hadEndedLoading = false;
 
 AdService::~AdService() { hadEndedLoading = CommonService::video(CommonService::Video::Adstir).isInitialized; }

@@ -17,7 +17,7 @@ public:
     enum class VideoRewardType { DiceRecovery = 0, VideoSquare = 1, CasinoTicket = 2 };
 
     // ---- Full-screen ads ----
-    bool canShowInterstitial();           // after some time, and by chance; the time begins anew with each yes
+    bool canShowInterstitial();           // by chance, at most once in an interval
     bool canShowInterstitialDiceCount();  // after some throws; counts this one
     void setDiceCount(int throws) { _throwsLeft = throws; }
 

@@ -52,8 +52,8 @@ bool CommonService::shouldStartOver() const {
     return _isStartOverDue || player().last_launched_at + game()->getCommonParam().move_to_title_interval < getNow();
 }
 
-// At the next 4 o'clock. Somewhere it is 4 o'clock every hour: so that nobody has more days by another time zone, each
-// lasts as long as the shortest that there is, the one on which summer time begins.
+// The next 4:00 in the device's time zone, but at least 23 hours after `begin`, the length of the shortest day (when
+// summer time starts). Otherwise, changing the time zone could start a new day every hour.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int newDay = 4;
     constexpr std::int64_t shortestDay = 23 * 3600;
@@ -65,8 +65,8 @@ static std::int64_t getEndOfDay(std::int64_t begin) {
     return std::max(PWUtils::TimeUtil::timeLocal(next), begin + shortestDay);
 }
 
-// The server or the device may have told a wrong time, and what was stored then may lie further ahead than it ever can.
-// Visits that are too far ahead fall to the next plan.
+// Corrects stored times that lie further ahead than possible, since they were set by a wrong clock. VisitPlan does the
+// same for visits.
 static void bringBackTimes() {
     constexpr std::int64_t minute = 60, hour = 3600;
     const std::int64_t now = getNow(), newDay = getEndOfDay(now),
@@ -109,7 +109,7 @@ void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
         picojson::value answer;
         if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
         _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
-        _answerTime = _isOnline ? static_cast<float>(deviceTime() - asked) : 0;  // a tunnel is no slow line
+        _answerTime = _isOnline ? static_cast<float>(deviceTime() - asked) : 0;  // offline is not slow
         for (auto& tell : std::exchange(_whenChecked, {})) notify(tell);
         if (!_isOnline) return;
         const bool isOver =

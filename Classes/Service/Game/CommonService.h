@@ -10,8 +10,8 @@ public:
     // ---- The run ----
     bool hasServerTime() const { return _hasServerTime; }
     void onGetServerTime(bool isKnown, std::int64_t difference);
-    // The game begins anew when it has run for a day, or has something new to fetch. That stays due until it happens,
-    // since the server may be out of reach.
+    // Whether the game has to restart, after a day or for new data. Stays true until it has restarted, since the server
+    // may be unreachable.
     bool shouldStartOver() const;
     void setStartOverDue() { _isStartOverDue = true; }
     void onStartPlaying();

@@ -7,8 +7,7 @@ namespace ZutaUtils::DataUtil {
 // A room item with the player's copies of it; an empty one when there is none with this id.
 MakeOverItemDTO getMOItem(MakeOverItemType type, int id);
 MakeOverItemDTO getCurrent(const MakeOverItemDTO& item);  // the same one, with the copies of now
-// Whether this app has it. Else nobody may sell, raffle or give it, and what the player owns of it waits for a newer
-// app.
+// Whether the item exists and this app can show it. If not, it is not sold or given, and owned copies are hidden.
 bool isThere(const MakeOverItemDTO& item);
 // Shown the same way whether or not the player owns the item; an empty one when it is not there.
 MakeOverItemDTO getPrize(MakeOverItemType type, int id);

@@ -9,7 +9,7 @@ public:
     static void applyQuality(bool isDiceRolling = false);
     // Changes between the low quality, for slow devices, and the usual one. It leaves the third alone.
     static void switchQuality();
-    // What the game does for the player.
+    // Automatic play.
     static void setAutoDice(bool isOn);
     static void setAutoBattleDice(bool isOn);
     static bool switchAutoStop();  // of the slot machine's reels; returns the new setting

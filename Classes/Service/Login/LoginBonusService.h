@@ -18,11 +18,9 @@ public:
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);
     static std::string getItemName(const LoginBonusItemDTO& day);
     void updateLoginStatus();  // grants the next item without checking the clock; call canGetBonus() first
-    // Leads on from a day that the series does not have: new master data may have shortened it, and the debug menu can
-    // set any day.
+    // Starts the next series if this one lacks the player's day, as after a change of master data or by the debug menu.
     void putDayIntoSeries();
-    // What begins anew every day does so with the login bonus. Whoever has finished the last series needs this in its
-    // place.
+    // Runs the daily resets for a player who has finished the last series. For all others, the login bonus does.
     void beginDayAfterLastSeries();
 
     // Grants the open extra bonuses that the player has not had, and returns them in the order for showing.

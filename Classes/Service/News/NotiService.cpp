@@ -51,7 +51,7 @@ bool NotiService::hasNewClothesInfo(CharaType chara) const {
     return std::any_of(clothes.begin(), clothes.end(), [](auto& piece) { return piece.isOwned && piece.isNew; });
 }
 
-// The mark leads to the party's screen, on which nobody who rests or is a captive can be dressed.
+// Only the party counts: the badge leads to the character selection, which dresses nobody else.
 bool NotiService::hasNewClothesInfo() const {
     return std::ranges::any_of(sugoroku()->getTravellers(), [this](int id) { return hasNewClothesInfo(charaOf(id)); });
 }

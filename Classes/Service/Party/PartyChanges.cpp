@@ -16,7 +16,7 @@ template <class Change> static void changeMember(CharaType chara, Change change)
 }
 
 void PartyChanges::place(CharaType chara, int place, bool isActive) {
-    const bool isChosen = !dungeon()->isInDungeonMap();  // there nobody rests, and the captives travel elsewhere
+    const bool isChosen = !dungeon()->isInDungeonMap();  // in a dungeon, the player cannot choose who travels
     changeMember(chara, [=](auto& member) {
         member.pos = place;
         if (isChosen) member.state = isActive;

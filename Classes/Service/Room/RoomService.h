@@ -26,8 +26,8 @@ public:
     // by name.
     std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;
     std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;
-    // These dispatch GameEvent::charaCameToRoom when a visitor waits whom the player has not seen, and when none does
-    // any more. The second pair ignores the current room.
+    // Between start and stop, GameEvent::charaCameToRoom tells whether any visitor is in a room whom the player has not
+    // seen yet. The second pair ignores the current room.
     void startMonitoringVisitChara();
     void stopMonitoringVisitChara();
     void startMonitoringOtherRoomVisitChara();

@@ -57,7 +57,7 @@ void RoomService::updateVisitPlan() {
     if (updateVisitPlan(getNow())) engine::dispatchEvent(GameEvent::updateYen);
 }
 
-// While saving is held back nobody is planned: a phone that ended the game would forget her, and had announced her.
+// No planning while saving is held back: a killed game would lose a visit that a notification has announced.
 bool RoomService::updateVisitPlan(std::int64_t now) {
     if (!common()->isMainTutorialFinished() || game()->getIsPreventingSave()) return false;
     Transaction together;

@@ -30,7 +30,7 @@ static Seats seatsAt(const VisitCharaDTO& visit) {
     return Seats(FurnitureDTO(rowOrBlank<FurnitureEntity>(visit.master.furniture_id)));
 }
 
-// Whoever is in the room stays there while her files are fetched again, so only planStay() asks for these.
+// Ignores missing files, so that visitors stay while these are downloaded again. Only planStay() checks them.
 static bool isUnlocked(const VisitCharaDTO& visit, std::int64_t now) {
     return game()->isUnlockedZutaCommon<CommonZutaUnlockEntity>(visit.master, now);
 }

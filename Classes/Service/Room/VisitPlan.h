@@ -30,8 +30,8 @@ public:
     void planTutorialVisit(std::int64_t now, const Rooms& owned);  // somebody comes at once
 
     // ---- Visitors ----
-    // A screen may still show a visitor whose stay is over, and whose next stay is already planned. So these take what
-    // it shows, and find nobody then.
+    // These take the visit that a screen shows. They find nothing once it has ended, even if the same visitor's next
+    // visit is already planned.
     VisitCharaDTO* findStay(const VisitCharaDTO& shown);
     bool sendAway(const VisitCharaDTO& shown, std::int64_t now);  // with the rest of her set
     void clearRoom(int roomId);

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-// What those who ask the server for coins have in common: where the question comes from, and what hears the answer.
+// Types for requests about coins: the screen that makes one, and the callbacks for its answer.
 
 // The screen that makes a request, for the server's statistics.
 enum class StageId {

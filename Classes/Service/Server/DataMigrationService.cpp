@@ -178,7 +178,7 @@ std::string DataMigrationService::timeText(std::int64_t time) { return time ? da
 
 static constexpr const char* arrivalKey = "arrivedBy";  // the code with which the player has come to this device
 
-// The server goes on taking the code of her arrival: with it she could bring back what she has sold since.
+// The server still accepts the code that brought the player here, which could restore what was sold since.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
 void DataMigrationService::validateForMigrate(const std::string& id,
@@ -214,7 +214,7 @@ static DataMigrationService::Result takeOver() { return moveFile(downloadedFile(
 void DataMigrationService::migrate(const std::string& sid, const std::string& id, Done done) {
     if (sid.empty() || id.empty()) return post([done] { done(Refused); });
     if (isOwnCode(id)) return post([done] { done(Own); });
-    // A device whose player has moved away may take her back. Of whom the support has moved, only the server knows it.
+    // The device's own sid is allowed: its player may have moved away and be coming back. Only the server can tell.
     const Result refusal = sid == game()->getSID() ? Own : Refused;
     download(folderOf(Target::Migration), id, [=](Result result) {
         if (result != Success) return done(result);
@@ -244,7 +244,7 @@ static constexpr const char *ownerKey = "sid", *copyKey = "nbk", *copiedKey = "c
 
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
-    if (game()->getIsPreventingSave()) return;  // the file is older than what the copy would be noted for
+    if (game()->getIsPreventingSave()) return;  // the file lacks what is held back
     using namespace PWUtils::StringUtil;
     const std::string sid = game()->getSID(), owner = store::getText(ownerKey, sid);
     if (sid.empty() || sid != owner) return;

@@ -26,9 +26,9 @@ public:
     void generateMigrationID(Done done);
     void updateMigrationData(Done done);  // uploads the data again, under the same id
     void validateMigraionID(Done done);   // whether the upload is still there
-    // What coins buy moves with the player, also after the upload.
-    void outdateUpload();  // it lacks a deal that is about to come, or that a draw was seen
-    void renewUpload();    // if it is outdated, while the player goes on
+    // These keep the upload up to date with what coins buy after it.
+    void outdateUpload();  // call before a deal, and when a draw was shown
+    void renewUpload();    // in the background, if it is outdated
     void confirmMigrationProgress(Done done);
     const std::string& getMigrationId() const;
     bool hasMigrationId();

@@ -39,9 +39,9 @@ static bool keepOffer(const VirtualCoinEntity& pack) {
                               .asked_at = now}) == 0;
 }
 
-// It brings what the player was offered when she last asked for the pack. One that she asked for earlier may still be
-// open on an old phone, where the store knows her by another name, so each receipt has an offer of its own. If this
-// save knows of none, it is what the pack held when it was paid.
+// The receipt, with the coins and price that the player was offered. Several purchases of a pack may be open, even on
+// different phones, so each receipt takes the latest offer that no other has. Without a stored offer, the pack counts
+// as it was when paid for.
 static Receipt receiptOf(const std::string& productId, const std::string& transactionId, const std::string& data,
                          const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
     const auto others = rowsWhere<Receipt>(
@@ -84,8 +84,8 @@ static bool isFor(const std::string& productId, const std::string& transactionId
                 .empty();
 }
 
-// What a pack brings besides the coins of its receipt. These are fewer than she was offered when another phone has sent
-// the receipt, which knew only what the pack holds now. A pack that was paid back before it came has brought none.
+// Grants what a pack brings besides its coins. If another phone has sent the receipt, the server may have added fewer
+// coins than were offered; a gift makes up for them. 0 coins: the purchase was refunded.
 static void grant(const Receipt& receipt, const VirtualCoinEntity& pack, int coins) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
                                                       {receipt.product_id, std::to_string(receipt.created_at)});
@@ -114,8 +114,8 @@ static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack, int co
     });
 }
 
-// Another save may have had the receipt: that of her old phone, or of the newcomer whose place she has taken on this
-// one. The coins are hers all the same. What else she was offered belongs into the save that she plays.
+// The server also lists packs that were redeemed with another save, such as the one on the player's old phone. Their
+// coins are in the counts already; this grants the rest of them to the current save.
 void ServerService::completePacks(const std::vector<ServerReply>& packs) {
     if (!db::isSaving()) return;  // what cannot be stored would come again with each answer
     const auto had = allRows<PlayerPurchaseHistoryEntity>();

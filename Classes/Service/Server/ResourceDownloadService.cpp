@@ -73,7 +73,7 @@ void ResourceDownloadService::openPacks() {
 
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
-// On a slow line it takes a while to ask for a pack. A new player does not begin without it meanwhile.
+// A new player has to wait for a pack whose check is still running, as on a slow connection.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {
@@ -151,7 +151,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     }
 }
 
-// Many players may have met the same outage, so the pauses grow, and are another for each of them.
+// Backs off exponentially, with jitter: many players may be retrying after the same outage.
 void ResourceDownloadService::retryLater(Pack& pack) {
     const float shortest = 0.25f * static_cast<float>(1 << _failures);
     scheduleOnce(&pack, "retry", getRandomReal(shortest, 2 * shortest), [&pack] { pack.update(); });

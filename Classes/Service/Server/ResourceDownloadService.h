@@ -22,7 +22,7 @@ public:
     void startUpdate();
     void renewResources();   // fetches what is newer, or else everything again
     void reloadResources();  // fetches everything again
-    // Does so at the next start, unless no pack has the file: then only a newer app does.
+    // Does so at the next start, unless no pack has the file, which only a newer app has.
     void reloadToFind(const std::string& missing);
 
     // The player asked for the reload, and stays on the title screen after it.

@@ -42,7 +42,7 @@ enum class LogType {
 // GameEvent::serverOnFailedRequest is dispatched, and a message box tells the player.
 class ServerService : public PurchaseService {
 public:
-    // Unless the server has refused a request, nobody knows whether it was carried out, or still will be.
+    // After a failure the request may have been carried out, or may yet be, unless it was refused.
     using Failed = std::function<void(bool isRefused)>;
     static void onFailedRequest();
     static constexpr auto tellPlayer = [](bool) { onFailedRequest(); };

@@ -93,7 +93,7 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
             requestPartialComp(ids);
         }));
     };
-    // Who has moved to another device finds them there. Without an answer they wait for the next start.
+    // A player who has moved gets them on the other device. Without an answer they wait for the next start.
     if (!migration->hasMigrationId()) return keep();
     requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, [keep](std::optional<bool> hasMoved) {
                                         if (hasMoved == false) keep();

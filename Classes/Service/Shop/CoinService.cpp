@@ -64,7 +64,7 @@ static void reportSpending(int itemCode, int amount) {
     CommonService::sendEvent("gacha", std::to_string(itemCode));
 }
 
-// ---- The notes of open deals ----
+// ---- The records of open deals ----
 
 static PlayerDAO<Deal>* notes() { return PlayerDAO<Deal>::getInstance(); }
 
@@ -82,7 +82,7 @@ void CoinService::setApart(int paid, int free) {
                               {std::to_string(paid), std::to_string(free)});
 }
 
-// The server may be slow: a deal that it has not carried out yet may still come, but not after a day.
+// From now on, compares open deals with these counts: a slow server may carry them out within a day.
 static void holdAgainst(const Counts& counts) {
     constexpr std::int64_t day = 86'400;
     const std::int64_t now = getNow();
@@ -96,9 +96,9 @@ static void holdAgainst(const Counts& counts) {
     }
 }
 
-// The open deals that together make up the change from the last counts, if any do. Of several that cost the same it
-// takes the latest, since an older one has probably never arrived. The coins of a pack may have come with them, when
-// the answer to its receipt was lost.
+// The open deals that together explain the change from the last counts; nullopt when none do. Of deals with the same
+// price it takes the latest, since an older request was probably lost. A pack whose receipt got no answer may be part
+// of the change.
 static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const Counts& now) {
     constexpr int mostAtOnce = 8;
     const auto open = allRows<Deal>();
@@ -131,8 +131,8 @@ static void freeOneCopy(const MakeOverItemDTO& item) {
         rooms()->popFurniture(pieces.back());
 }
 
-// Who has paid twice for what is sold once, since the first payment looked failed, gets the coins back. Only the server
-// can give any, so they come as a gift.
+// Refunds a player who paid twice for a thing sold once, since the first payment seemed to fail. Only the server can
+// add coins, so they come as a gift.
 static void giveBack(const Deal& deal) {
     CommonItemEntity coins;
     coins.item_type = GoodsCode::coin;
@@ -141,7 +141,7 @@ static void giveBack(const Deal& deal) {
 }
 
 // Applies a deal that the server has carried out. Returns false when it cannot be stored; the next start tries again.
-// While the party walks, the goods and the end of the note wait together with the walk.
+// During a turn on the board, all of it is stored with the turn.
 static bool finish(const Deal& deal) {
     Transaction together;
     if (forget(deal) != 0) return false;
@@ -158,7 +158,7 @@ static bool finish(const Deal& deal) {
         game()->getGiftBoxSvc()->markGCoinsReceived(split_int(deal.details, ","));
     } else {
         auto sold = std::apply(ZutaUtils::DataUtil::getMOItem, ZutaUtils::ServerUtil::getThing(deal.item_code));
-        // Who sold a thing again, since the first time looked failed, keeps the last copy all the same.
+        // Keeps the last copy: after a sale that only seemed to fail, the player may have repeated it.
         if (rooms()->getTotalCount(sold) > 1) {
             freeOneCopy(sold);
             rooms()->sellMakeOverItem(sold);
@@ -199,20 +199,20 @@ void CoinService::getCoinAmountFromServer(StageId stage, CoinCounts done) {
 CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
     int free = isPaidOnly ? 0 : std::min(price, getGCoinCount());
     int paid = price - free;
-    // Who owes coins has to buy these, too.
+    // A debt has to be paid off, too.
     return {paid, free, paid > 0 ? std::max(paid - _paid, 0) : 0};
 }
 
 // ---- One step at a time ----
 
-// Calls `settled` when the counts are sure. Who comes during another step waits for its end.
+// Calls `settled` when the counts are sure. If another step is under way, waits for its end.
 void CoinService::settle(StageId stage, Settled settled) {
     _waiting.push_back(std::move(settled));
     if (_step == Step::None) count(stage);
 }
 
-// The counts also tell which open deals were carried out. Right after a deal they may come from a server that is
-// behind: then they don't follow from the last ones, which hold on.
+// The counts also show which open deals were carried out. Right after a deal, counts that nothing explains come from a
+// server that lags behind, and are ignored.
 void CoinService::count(StageId stage) {
     _step = Step::Counting;
     auto counted = [this](int paid, int free) {
@@ -262,7 +262,7 @@ void CoinService::refuse() {
 
 // ---- The course of a deal ----
 
-// As long as the end of a deal is open, the counts have to be new: the next wish may be a retry of it.
+// While a deal is unresolved, the counts are fetched again: the next deal may be a retry of it.
 bool CoinService::areCountsSure() const {
     return _step == Step::None && _isSure && isReckoned() && isCoinCountCached() &&
            (_isFresh || allRows<Deal>().empty());
@@ -274,7 +274,7 @@ void CoinService::begin(const Deal& deal, const Request& request, const CoinCoun
         if (finished.empty()) return begin(deal, request, done);
         const bool isDone = std::ranges::any_of(finished, [&](auto& other) { return isSameWish(other, deal); });
         tell(isDone ? done : nullptr);
-        // A late payment may have taken the coins that this one was to take. Then the screen asks the player anew.
+        // An older deal may have used up the coins for this one. Then the screen asks the player again.
         const bool isCovered = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
         if (!isDone && isCovered) begin(deal, request, done);
     });
@@ -316,8 +316,8 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
     });
 }
 
-// A slow server may still carry the deal out, and a screen may wait for counts that could not be had. Both come without
-// the player's doing, who is not to hear of a count that fails either.
+// Counts again in a minute, since a slow server may carry the deal out by then, or the counts could not be fetched. The
+// player did not ask for it, and so hears of no failure.
 void CoinService::lookAgainLater() {
     constexpr float patience = 60;
     scheduleOnce(this, "look_again", patience, [this] {
@@ -373,8 +373,8 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()>
     });
 }
 
-// A receipt needs no record like a deal's, since the server takes it only once. But it changes a count too, which would
-// hide what has become of an open deal by now. So that is found out first.
+// A receipt needs no record, as the server accepts it only once. But it changes the counts, which would hide the
+// outcome of an open deal. So those are settled first.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                          PaidCoinCount done) {
     if (_step != Step::None || (!_isFresh && !allRows<Deal>().empty()))
@@ -392,8 +392,8 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
     api()->requestPurchaseCoin(receipt, pack, accepted, [this](bool) { fail(true); });
 }
 
-// The counts also bring the token by which the server knows the player now, without which it refuses receipts. A new
-// player gets hers only after this: what she has paid for before, as on a lost phone, comes with her next start.
+// The answer with the counts also brings the current token, without which the server refuses receipts. A new player has
+// no token yet; receipts from a lost phone are sent at the next start.
 void CoinService::finishOpenDeals(std::function<void()> done) {
     if (allRows<PlayerPurchaseEntity>().empty()) return notify(done);
     auto sendReceipts = [done](auto&&...) { api()->retryValidatingReceipt(done); };

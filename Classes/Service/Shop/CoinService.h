@@ -31,23 +31,21 @@ struct CoinShares {
 };
 
 // The player's two kinds of coins: paid ones come from the store, free ones from the game. The server keeps the counts;
-// this holds the last ones it reported, and forgets them at every change of scene. A refund that took back what was
-// spent leaves a count below 0. The game shows none then, and the next coins of that kind pay it off.
+// this caches the last ones until the next change of scene. A count below 0 is a debt, from a refund of coins that were
+// already spent. The game shows it as 0, and the next coins of that kind pay it off.
 //
-// Every deal happens once or not at all. It is noted before the server is asked, and the note is deleted in the
-// transaction that grants the goods. When an answer is lost, the counts show what became of the deal, since nothing
-// else changes them but packs of coins, which the server names. That may be much later, after a restart or other deals:
-// counts that have not changed only prove that the server has not carried it out yet. So the note is held against every
-// count for a day, the first of which comes after a minute by itself, unless the server refuses the deal. A backup has
-// the note, too.
+// Every deal happens once or not at all. A record of it is stored before the request is sent, and deleted in the
+// transaction that grants the goods. If the answer is lost, the next counts show whether the server has carried the
+// deal out. Unchanged counts only prove that it has not done so yet. So the record is compared with all new counts for
+// a day, unless the server refuses the deal. Backups contain the record, too.
 //
-// An old phone may bring a pack at any moment. So this also reckons what the counts should be, and before a deal it
-// counts anew if the server has told others: it then names the pack.
+// Packs of coins change the counts as well, and another phone may redeem one at any time. So this also tracks the
+// counts that it expects. If the server has reported others, it asks again before a deal: that answer names the pack.
 //
-// So a screen learns of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count,
-// and then shows what the services hold. `done` is for the popup that asked, and has to be guarded by whileAlive(): it
-// is called just before the event. When something fails, `done` is not called; the player is told, and
-// GameEvent::serverOnFailedRequest lifts the covers.
+// Screens learn of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count. `done`
+// is for the popup that started the deal: it is called just before the event, and has to be guarded by whileAlive().
+// After a failure `done` is not called; the player is told, and GameEvent::serverOnFailedRequest removes the loading
+// covers.
 class CoinService : public engine::Ref {
 public:
     int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }
@@ -66,10 +64,10 @@ public:
     void earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done);
     // Has the server accept the receipt of a pack that the store has sold.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, PaidCoinCount done);
-    // The server's counts have changed by this, and not by the deals that are still open.
+    // Adds a change of the server's counts that is not due to an open deal.
     void setApart(int paid, int free);
 
-    // Calls `done` when the counts are known, and with them what became of earlier deals by now.
+    // Calls `done` when the counts are up to date, which also settles open deals.
     void settleDeals(std::function<void()> done);
     // At the start: settles the deals that the last run left open, and sends its receipts again.
     void finishOpenDeals(std::function<void()> done);
@@ -92,18 +90,18 @@ private:
     void settle(StageId stage, Settled settled);
     void count(StageId stage);
     void end(const std::vector<Deal>& finished);
-    void fail(bool isAwaited);  // by the player, who is then told
+    void fail(bool isAwaited);  // by the player, who then gets a message
 
     void begin(const Deal& deal, const Request& request, const CoinCounts& done);
     void send(Deal deal, const Request& request, const CoinCounts& done);
     void lookAgainLater();
 
-    int _paid = 0, _free = 0;       // as the server has told them: below 0 for who owes some
-    std::pair<int, int> _reckoned;  // the same, from the last count and what is known to have changed since
+    int _paid = 0, _free = 0;       // the server's last counts; below 0: owed
+    std::pair<int, int> _reckoned;  // the last counts plus the changes known since
     bool _isCached = false;
     bool _isSure = false;        // false once a change was sent, until the server has told the counts again
     std::int64_t _lastDeal = 0;  // when a deal last changed the counts; 0 if they are not known since
-    bool _isFresh = false;       // while those who waited for the counts hear them
+    bool _isFresh = false;       // while the callbacks for new counts run
     Step _step = Step::None;
     std::vector<Settled> _waiting;  // for the end of that step
 };

@@ -46,7 +46,7 @@ public:
 
     // The latest first. All waiting gifts are listed until they expire, and as many received ones as there is room for.
     std::vector<GiftDTO> getGiftDTOList();
-    // What a list that is still shown has become: no gift is added, and what was received stays in it.
+    // Refreshes a list that is being shown: new gifts are not added, and received ones stay.
     static std::vector<GiftDTO> upToDate(const std::vector<GiftDTO>& shown);
     bool isAllReceived();
 

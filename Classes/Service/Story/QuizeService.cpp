@@ -29,7 +29,7 @@ QuizeService::Lines QuizeService::commonLines(const std::string& type) const {
     return lines;
 }
 
-// Who rests asks nothing, unless nobody else would.
+// Characters who rest ask only if no others can.
 void QuizeService::loadStoryData() {
     const auto greetings = rowsWhere<QuizeStoryCommonDetailEntity>([](auto& row) { return row.type == "S"; });
     auto choose = [&greetings](auto weight) { return Draw::weighted(greetings, weight); };
