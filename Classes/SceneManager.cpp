@@ -26,8 +26,7 @@ std::map<SceneType, Recipe>& recipes() {
     return recipes;
 }
 
-// A return finds the menu shut. To the room it is always an ordinary start, without the item that the player came to
-// place.
+// The entry for coming back to a screen: with the menu closed and, for the room, without an item to place.
 SceneStackInfo forReturning(SceneStackInfo entry) {
     if (entry.type == Room) entry = RoomScene::at(RoomScene::StartType::Ordinary);
     entry.isMenuOpen = false;

@@ -40,8 +40,8 @@ void LoadingScene::initUI() {
 void LoadingScene::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
     if (!_startsOver) return post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
-    // Only an answer that comes now counts: since an earlier one, the player may have gone into a tunnel, where the
-    // game cannot begin. On a slow line, it may take longer than the last one, up to where a silent one is given up.
+    // Restarts only if the server answers now: offline, the game could not start again, and an earlier answer may be
+    // outdated. The timeout depends on how long the last answer took.
     constexpr float usual = 2, longest = 30;
     const float patience = std::clamp(2 * common()->getAnswerTime(), usual, longest);
     if (!_showsLoading) CSLoadingCircle::create(this);

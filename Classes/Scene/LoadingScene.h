@@ -9,7 +9,7 @@ public:
     // `startsOver`: the game begins anew instead, if its server can be reached.
     static void moveTo(const SceneStackInfo& target, bool startsOver = false);
     static bool isUnderWay();  // a change of screen is going on, with or without a scene between
-    // For what every screen has to hear: while one follows another, nobody listens.
+    // Calls `tell` now or after a change of screen, during which nobody hears events.
     static void whenOver(std::function<void()> tell);
     void onEnterTransitionDidFinish() override;
 

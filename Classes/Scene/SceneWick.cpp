@@ -81,8 +81,8 @@ void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode-
 void SceneWick::detach(Node* child, bool cleanUp) { _wrapNode->detach(child, cleanUp); }
 Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookUp(name); }
 
-// The store may deliver at any time, so the bonus waits for a screen that can show it, and until the player has closed
-// the alert. A phone that she has left hears of the packs that she buys on the new one, and tells her nothing.
+// A pack may be delivered at any time, so its bonus is kept until a screen has shown it. An old phone also receives
+// packs that were bought on the new one, but shows nothing.
 void SceneWick::showUnseenCoinBonus() {
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (_showsCoinBonus || hasMoved || !GameManager::_isInitialized) return;

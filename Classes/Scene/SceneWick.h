@@ -90,7 +90,7 @@ public:
 
 protected:
     virtual void initUI();
-    // The way back to this screen leads to the same place in `list`, which must be filled by now.
+    // Restores the scroll position of `list` on a return to this screen. Call after filling it.
     void keepPlace(engine::ListView* list);
     virtual const char* music() const { return nullptr; }  // null: what plays goes on
     // Grants the new extra login bonuses and shows them above everything else. Returns null when there are none, or
@@ -101,7 +101,7 @@ protected:
     virtual void onCoinShopClosed() {}
     virtual void onPause() {}
     bool isCovered() const;  // by a popup or a login bonus
-    // Shows new login bonuses. Who leads elsewhere does not call it, since these would vanish with the screen.
+    // Shows new login bonuses. An override that moves to another screen does not call it: they would vanish.
     virtual void onResume();
     virtual void onExecSceneTransition();
     virtual void onTapMenu(MenuBtn button);
@@ -110,8 +110,8 @@ protected:
     virtual void onTapEventBanner(const engine::Value& banner);
     virtual void confirmDataMigrationProgress();
     virtual void finishMigraion();
-    // The screen that shows when a reward video reports may refresh. AdService has paid by then. The ad in place of a
-    // video reports like one.
+    // Called on the current screen, to refresh it, when a reward video or the ad in its place reports. AdService has
+    // given the reward by then.
     virtual void onVideoAdFailedToStart() {}
     virtual void onVideoAdRewarded() {}
     virtual void onVideoAdFinished() {}
@@ -128,7 +128,7 @@ private:
     bool interruptMove();
     bool startOverIfDue();
     void startMoving(const SceneStackInfo& entry, bool startsOver = false);
-    // For what can wait: when the server does not answer, the game could not begin again, and the move goes on instead.
+    // Restarts the game, unless the server does not answer: offline it could not start, so the move goes on.
     void startOverIfOnline();
     void showAlertAndStartOverIfOnline(const std::string& message);
     void startOver(const SceneStackInfo& entry);

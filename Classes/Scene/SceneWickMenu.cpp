@@ -69,7 +69,7 @@ void SceneWick::onTapMenu(MenuBtn button) {
     }
 }
 
-// Who is there already sees the screen again.
+// On that screen already, only closes the menu.
 void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
     if (scenes()->getCurrentSceneStackInfo().type == entry.type) return _menu->hideMenu();
     moveToNextSceneWithSceneStackInfo(entry, true);

@@ -51,7 +51,7 @@ private:
     void updateSelectInfo(const ARImageDTO& who) {
         if (_place < 0) return places()->addSelectInfo(who);
         places()->updateSelectInfoAtIndex(std::exchange(_place, -1), who);
-        // Who comes back from a trip through the menu has made the first choice already.
+        // Coming back here through the menu must not repeat the first choice.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::ARSelect, TransitionPW::Type::White, _place));
     }

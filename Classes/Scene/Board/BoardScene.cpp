@@ -195,14 +195,14 @@ void BoardScene::onTapEventBanner(const Value& banner) {
     if (isAtRest()) SceneWick::onTapEventBanner(banner);
 }
 
-// Who comes back to the game in the middle of a walk may find a notice or a gift, and looks at that first.
+// Waits for popups to close, such as a notice that came up when the app was resumed.
 void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
     if (isCovered()) return post(whileAlive(this, [=, this] { leaveFor(type, transition); }));
     enter(Turn::Resting);
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
-// A quiz and a fortune slip store the throw that led to them, once the player has seen the question or drawn the slip.
+// Saves nothing before a quiz or fortune slip: these store the throw once the question was seen or the slip drawn.
 void BoardScene::onExecSceneTransition() {
     const SceneType next = scenes()->getCurrentSceneStackInfo().type;
     if (next != SceneType::Quize && next != SceneType::Omikuji) SceneWick::onExecSceneTransition();

@@ -68,8 +68,7 @@ protected:
     CSMapScene* hud() const { return _hud; }
     void showMap();  // rebuilds the map and its weather, with the party at its stored position
     void moveFromRest(const SceneStackInfo& entry);  // does nothing during a turn
-    // Ends the turn and moves to the screen that a square leads to, once the player has closed what covers the board:
-    // the party may arrive while the player still looks at a picture that was taken on the way.
+    // Ends the turn and moves to the screen that a square leads to, once no popup covers the board.
     void leaveFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
     void showNews(std::function<void()> then);  // shows the pending announcements in turn
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
@@ -88,8 +87,8 @@ protected:
     enum class Turn { Resting, Aiming, Throwing, Walking, Choosing, OnSquare };
     void enter(Turn turn);  // sets what the player may do meanwhile, and holds saving back from the throw on
     virtual void onTapThrowDice();
-    // Called before a throw, and again when the die leaves the hand. Returns true if the board has closed meanwhile,
-    // and leads the player elsewhere.
+    // Called before a throw, and again when the die is thrown. If the board's event has closed, moves to another screen
+    // and returns true.
     virtual bool leaveIfClosed() { return false; }
     CSBgDice* dice() const { return _dice; }  // null when no throw is under way
     virtual void startMoveCaravan(int steps, Start start = Start::MayWait);

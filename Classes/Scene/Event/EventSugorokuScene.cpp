@@ -119,7 +119,7 @@ bool EventSugorokuScene::leaveIfClosed() {
     if (!isMaintained && isOpen && events()->isPlaying(_eventId)) return false;
     if (isMaintained)
         dispatchEvent(GameEvent::moveToEventMaintenanceScene);
-    else if (isOpen)  // it has begun anew
+    else if (isOpen)  // it has restarted
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
     else if (!showCollaboPopup())
         leaveEndedEvent();
@@ -131,8 +131,8 @@ void EventSugorokuScene::leaveEndedEvent() {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(next, TransitionPW::Type::Cut, _eventId));
 }
 
-// Takes back what a throw has brought since the last save, as when the game is killed on the way. The die comes back
-// too, unless a lap was paid before: then the party still has the steps after it.
+// Undoes an unfinished turn, as if the game had been killed, and so gives the die back. But if a lap was paid and saved
+// on the way, the party only has to walk the remaining steps.
 void EventSugorokuScene::leaveForMaintenance() {
     if (game()->getIsPreventingSave()) {
         events()->returnToStoredProgress(_eventId);

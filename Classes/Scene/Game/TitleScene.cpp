@@ -193,7 +193,7 @@ void TitleScene::startGame() {
         moveNextScene();
 }
 
-// Whoever was told so comes back here, to take the player over again. After that only the start button tells it.
+// Does not repeat the alert that leads here: the player may want to move the data back. The start button does.
 void TitleScene::confirmDataMigrationProgress() {
     if (!DataMigrationService::getInstance()->isMigraioneFinished()) SceneWick::confirmDataMigrationProgress();
 }

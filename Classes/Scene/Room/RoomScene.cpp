@@ -177,7 +177,7 @@ void RoomScene::awaitVisitors() {
     if (rooms()->hasVisitCharaInStay(_roomId)) updateRoom();
 }
 
-// When money comes in, the visits that are over are paid for, and others planned.
+// The event also follows the end of visits, so the room is updated, too.
 void RoomScene::updateYen() {
     _hud->updateYen();
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));

@@ -47,8 +47,8 @@ protected:
     virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
     void deployRegisterdItem();  // places the stored furniture and its current visitors
-    // Shows what and who has come and gone since the room was drawn; during another mode than the usual one, at its
-    // end. Whoever is shown counts as seen, and the player gets her clothes.
+    // Updates the furniture and visitors shown; in another mode than the usual one, when it ends. Marks the visitors as
+    // seen, and gives the player their clothes.
     void updateRoom();
     void showDeployMenu(bool isAnimated) { enter(Mode::Placement, isAnimated); }
     void hideDeployMenu() { leaveMode(); }

@@ -151,7 +151,7 @@ void StoryScene::moveToNextScene() {
     const SceneType before = scenes()->getPrevSceneType();
     if (next.type != before || !SceneManager::traitsOf(before).canReturn())
         return moveToNextSceneWithSceneStackInfo(next);
-    // A story that leads back to where it began is no step further: that screen goes on leading back to where it did.
+    // A story that returns to its starting screen goes back in the stack, so that this screen's own "back" works.
     moveBack([next](const SceneStackInfo& left) {
         SceneStackInfo entry = next;
         entry.scrolled = left.scrolled;

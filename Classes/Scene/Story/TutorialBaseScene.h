@@ -6,8 +6,8 @@
 #include "engine/base/Value.h"
 #include "engine/draw/View.h"
 
-// Takes away what leads out of the tutorial: the event's banner, and the camera, which pays tickets for a shared photo
-// that the guide's own would replace.
+// Removes the ways out of the tutorial: the event banner, and the camera, since the guide's tickets would overwrite
+// those for sharing a photo.
 inline void removeSideWays(engine::Node* screen) {
     for (const char* way : {"//node_eve_gacha_banner", "//node_btn_camera"})
         if (engine::Node* node = engine::find(screen, way)) node->removeFromParent();
