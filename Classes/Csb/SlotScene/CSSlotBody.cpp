@@ -161,7 +161,7 @@ void CSSlotBody::stopReel(int reel) {
     const ReelStop stop = casino()->stopReel(reel);
     if (stop == ReelStop::Refused) return;
     _untilNextTap = 0.05f;
-    // The casino has stored the result, which may have held up this frame: what moves begins with the next.
+    // Storing the result may have delayed this frame, so the animations start in the next one.
     scheduleOnce(_reels[reel], "showStop", [this, reel, stop] {
         _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
         _reels[reel]->stop();

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Covers the screen while the game is busy, until its owner removes it or any request to the server fails. It only
-// covers: work that has to go on must not wait for it.
+// Covers the screen while the game is busy, until its owner removes it or any request to the server fails. Since it may
+// go early, no work may depend on its removal.
 class CSLoading : public BaseCsb {
 public:
     CSLoading() : CSLoading("loading_02.csb") {}

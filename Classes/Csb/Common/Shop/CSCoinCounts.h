@@ -7,7 +7,7 @@
 // change of scene, and again when they are still unknown as the player returns to the app or wants to buy coins.
 class CSCoinCounts : public engine::Node {
 public:
-    // `cover` is what the owner has put over itself until the counts are there; it also leaves when they fail to come.
+    // `cover` is the owner's loading cover. It is removed when the counts are known, or the request has failed.
     CSCoinCounts(engine::Node* drawn, StageId stage, engine::Node* cover = nullptr)
         : _drawn(drawn), _stage(stage), _cover(cover) {}
     bool init() override;

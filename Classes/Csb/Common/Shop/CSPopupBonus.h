@@ -6,8 +6,8 @@ namespace engine {
 class ListView;
 }
 
-// Lists what has come into the gift box on top of something: the extras of a draw, or what a boss leaves behind. The
-// prize or the victory is to be seen first: for a second, or until the next tap.
+// Lists extra rewards that are now in the gift box: those of a gacha draw, or of a beaten boss. It opens after a second
+// or the next tap, so that the prize or the victory is seen first.
 class CSPopupBonus : public BasePopup {
 public:
     // Without a text of its own the popup says the one of its layout.

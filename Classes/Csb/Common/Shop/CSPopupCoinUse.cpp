@@ -139,7 +139,7 @@ void CSPopupCoinUse::spend(std::shared_ptr<BusyScreen> busy) {
         hide();
         notify(onUseCoin, type);
     };
-    // The deal may still come about, and the question would then be asked for a second one.
+    // The failed deal may still be carried out; another tap would start a second one.
     listen(GameEvent::serverOnFailedRequest, [this] { hide(); });
     coins()->useAddupCoins(_shares.paid, _shares.free, *purchase, whileAlive(this, spent));
 }

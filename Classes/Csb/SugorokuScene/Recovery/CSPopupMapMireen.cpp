@@ -61,8 +61,7 @@ CSPopupMapMireen::State CSPopupMapMireen::getOffer() const {
     return game()->getCasinoSvc()->canShowVideoInCasino() ? Offer : Later;
 }
 
-// While she waits for an answer, the next video may become due. And there is nothing left to offer when the dice have
-// come back by themselves.
+// Called every second: a video may become available while the popup is open, and dice may recover by themselves.
 void CSPopupMapMireen::followTime() {
     if (isForDice() && sugoroku()->isMaxDiceCount()) return hide();
     showState(getOffer());
