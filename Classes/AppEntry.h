@@ -7,8 +7,8 @@ class AppEntry : public engine::Application {
 public:
     std::string title() override { return settings().appTitle; }
     std::string icon() override { return "die_5.png"; }
-    // A message's "OK" only confirms that it was read. The menu's button bears a cross while the menu is open. Where
-    // the button that closes is called otherwise, a node in it bears the name "closes".
+    // Tapped by Escape or a phone's back button. "OK" only counts in messages, and the menu's button only while it
+    // shows a cross, as the menu is open. "closes" marks buttons with other names.
     std::vector<std::string> backButtons() override {
         return {"//btn_close", "//btn_Return",           "//btn_return",     "//btn_cancel",
                 "//btn_no",    "//CSPopupAlert//btn_ok", "//btn_menu/cross", "//closes"};

@@ -359,12 +359,12 @@ void GameManager::addPlayerEventStory(int story, int event) {
 
 void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
     _playerEntity->yen = changeBalance(_playerEntity->yen, amount);
-    if (replanVisits && amount > 0) getRoomSvc()->updateVisitPlan(getNow());  // the screen shows the gain in its time
+    if (replanVisits && amount > 0) getRoomSvc()->updateVisitPlan(getNow());  // no event: screens show the gain later
 }
 
 bool GameManager::canShareIncentive() const { return _playerEntity->next_share_recover_at <= getNow(); }
 
-// A phone may end the game while the picture is posted, and a walk with it. The picture is posted all the same.
+// A reward for sharing during a turn on the board: given again if the game was killed before saving it.
 static constexpr const char* sharedOnTheWay = "sharedOnTheWay";
 
 void GameManager::giveShareIncentive() {

@@ -106,7 +106,7 @@ public:
     void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
     bool getIsPreventingSave() const { return _isPreventingSave; }
 
-    // One of the six, to be changed; null for one who stays away, since the game has no clothes for her.
+    // One of the six characters, to be changed; null when the master data has no clothes for it.
     CharaDTO* findPlayerChara(int id);
     CharaDTO* findPlayerChara(CharaType chara) { return findPlayerChara(idOf(chara)); }
     // The same for whoever only reads: a blank record for one who is not there.
@@ -128,7 +128,7 @@ public:
     std::string getSID() const;  // the player's id on the server; "" before there is one
 
     // ---- Whether a row of the master data is unlocked for this player ----
-    // An app that has not been updated lacks the file() of what is new; the first two here ask for that, too.
+    // A row may need a file() that only a newer app has. isUnlockedCommon() and isUnlockedAppVer() check that.
     template <class Row> static bool hasFileOf(const Row& row) {
         if constexpr (requires { row.file(); }) return row.file().empty() || engine::fileExists(row.file());
         return true;

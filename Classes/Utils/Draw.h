@@ -6,7 +6,7 @@
 // Random choices from a list. Each returns null when there is nothing to choose from.
 namespace Draw {
 
-// What is chosen lies in the list, so one that ends with the line is refused.
+// The result points into the list, so temporaries are refused.
 template <class T> void any(const std::vector<T>&&) = delete;
 template <class T, class Weight> void weighted(const std::vector<T>&&, Weight) = delete;
 

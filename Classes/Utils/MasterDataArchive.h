@@ -16,7 +16,7 @@ struct MasterArchive {
 };
 const std::vector<MasterArchive>& versionedMasterArchives();  // all but the first
 
-// Those that the first archive told; none before it was imported.
+// The versions in the first archive; nullopt before its import.
 std::optional<VersionInfoEntity> masterVersions();
 
 std::string masterArchiveUrl(kMasterType archive);

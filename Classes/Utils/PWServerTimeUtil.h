@@ -2,8 +2,8 @@
 #include "engine/base/Ref.h"
 #include "engine/io/Http.h"
 
-// Asks the game's server for its time, and whether it is under maintenance. The app may have been away since the last
-// request, so each takes the place of the one before it, and its answer goes to all who wait for one.
+// Asks the game's server for its time, and whether it is under maintenance. A new request replaces a pending one, which
+// may date from before the app was in the background, and its answer goes to all callers.
 class PWServerTimeUtil {
 public:
     enum class Status { Success = 0, Failure = 1, Maintenance = 2 };

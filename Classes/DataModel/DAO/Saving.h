@@ -12,10 +12,9 @@ bool isSaving();
 void stopSaving();    // also dispatches GameEvent::showErrorPopup
 void resumeSaving();  // call only just before the player's data is read again
 
-// While `isHeld` says so, all saving is held back: what anybody writes waits in one open transaction. storeHeld()
-// stores all of it at once; without that nothing is stored, as when the game is killed meanwhile. Whoever reads finds
-// what was written. But commit() answers `heldBack`, which is no failure, so that nobody tells a server that it is
-// stored.
+// While `isHeld` returns true, all writes wait in one open transaction. Reads see them, but only storeHeld() stores
+// them; if the game is killed before, all are lost. commit() then returns `heldBack`, which is no failure, but keeps
+// callers from telling a server that the data is stored.
 inline constexpr int heldBack = -1;
 void holdSavingWhile(bool (*isHeld)());
 void storeHeld();  // within a Transaction, once that is committed

@@ -8,7 +8,7 @@ struct PlayerEventEntity {
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, event_id)
     COLUMN(int, opened_on)       // the day on which this opening of the event began, as 20240131; 0: it has only one
-    COLUMN(int, unpaid_opening)  // the first PlayerUnpaidPlaceEntity's, for apps that know none; 0: there is none
+    COLUMN(int, unpaid_opening)  // the first in PlayerUnpaidPlaceEntity, for older apps; 0: none
     COLUMN(int, area_id)
     COLUMN(std::string, curr_pos, "'0,0'")  // "x,y"
     COLUMN(int, caravan_direction)
@@ -22,7 +22,7 @@ struct PlayerEventEntity {
     COLUMN(int, earned_item_reward_id)
     COLUMN(bool, is_show_event_rule_popup)
     COLUMN(std::string, lobi_uid)  // the ranking's accounts that have a place in this opening, one a phone: "u1,u2"
-    COLUMN(std::int64_t, place_waits_since)  // for an account that may have a higher one and does not answer; 0: none
+    COLUMN(std::int64_t, place_waits_since)  // since when a reward waits for an account's answer; 0: none does
     COLUMN(bool, is_show_first_event_story)
     COLUMN(bool, has_sent_event_participation_log)
     COLUMN(bool, has_sent_ranking_data_log)

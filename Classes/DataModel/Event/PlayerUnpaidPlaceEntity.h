@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An earlier opening of an event in which the player won something, and whose place in the ranking has earned nothing
-// yet.
+// An earlier opening of an event whose reward for the final rank is still due.
 struct PlayerUnpaidPlaceEntity {
     TABLE("player_unpaid_place")
     COLUMN(int, id, AutoIncrement)

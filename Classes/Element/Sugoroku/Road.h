@@ -20,7 +20,7 @@ bool isCorner(int gid);          // any piece that turns or branches
 bool isStraightCorner(int gid);  // a piece that turns without branching
 bool isJunction(int gid);
 bool isTunnelMouth(int gid);
-bool leadsIntoTunnel(int gid, CaravanDirection direction);  // a mouth takes in who comes from its front
+bool leadsIntoTunnel(int gid, CaravanDirection direction);  // whether a party going that way enters it
 
 IntVec2 stepOf(CaravanDirection direction);  // from one square to the next, in tiles
 CaravanDirection opposite(CaravanDirection direction);

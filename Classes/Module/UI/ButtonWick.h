@@ -23,8 +23,8 @@ public:
     void unlock();
     void setUnlocked(bool isUsable) { isUsable ? unlock() : lock(); }
 
-    // For what spends, gives away or cannot be taken back: for two seconds after a popup has opened or closed, it takes
-    // no taps from a hand that has neither paused nor moved since before.
+    // For what spends, gives away or cannot be undone. For two seconds after a popup opens or closes, ignores taps that
+    // continue a series begun before.
     void setDeliberate() { _isDeliberate = true; }
     static void noticePopup();  // one opens or closes in this frame
 

@@ -14,7 +14,7 @@ public:
 
 protected:
     virtual float shortestSwipe() const { return 20; }  // a finger that goes less far taps
-    // A single tap is told only after that, since a second one may come. 0: two quick taps are just two taps.
+    // How long to wait for the second tap of a double tap. 0: there are no double taps.
     virtual float doubleTapInterval() const { return 0.27f; }
     virtual void onPinchBegan([[maybe_unused]] engine::Vec2 center) {}
     virtual void onPinchScaled([[maybe_unused]] engine::Vec2 center, [[maybe_unused]] float ratio) {}

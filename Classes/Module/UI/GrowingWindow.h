@@ -6,6 +6,6 @@ namespace engine {
 class Node;
 }
 
-// Makes the window of a popup higher to fit its content, or lower. What is named, and a node "under_item", stands at
-// its foot and stays there; all the rest moves with the upper edge.
+// Changes the height of a popup's window to fit its content. The nodes named in `foot`, and "under_item", stay at the
+// bottom; all others move with the upper edge.
 void growWindow(engine::Node* window, float growth, const std::set<std::string>& foot);

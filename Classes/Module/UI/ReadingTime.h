@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/Frame.h"
 
-// What a tap has shown stays for half a second at least: a double tap turns one page, not two. Begin it with each page
-// or line, and let no tap go on before it is over.
+// Keeps a double tap from skipping a page or a line: each stays for at least half a second. Call begin() for each, and
+// ignore taps until isOver().
 struct ReadingTime {
     static void begin(engine::Ref* reader) { engine::scheduleOnce(reader, timer, 0.5f, {}); }
     static bool isOver(const engine::Ref* reader) { return !engine::isScheduled(reader, timer); }

@@ -12,7 +12,7 @@ public:
     }
 
 private:
-    // A cell leaves the finger as much way as the list around it.
+    // How far a tap may move: in a list, until that would scroll.
     static float farthestAt(const engine::Node* touched) {
         if (!touched) return 20;
         const auto* list = dynamic_cast<const engine::ScrollView*>(touched);
