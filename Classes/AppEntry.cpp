@@ -85,7 +85,7 @@ void AppEntry::willEnterForeground() {
             if (thisOne != returns) return;  // the player had left again
             GameManager::canCallGMI = true;
             common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
-            LoadingScene::whenOver([isMaintenance = status == PWServerTimeUtil::Status::Maintenance] {
+            LoadingScene::afterSceneChange([isMaintenance = status == PWServerTimeUtil::Status::Maintenance] {
                 dispatchEvent(GameEvent::onResume, isMaintenance);
             });
         },

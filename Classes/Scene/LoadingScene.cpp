@@ -19,13 +19,13 @@ void LoadingScene::moveTo(const SceneStackInfo& target, bool startsOver) {
     replaceScene(transition);
 }
 
-bool LoadingScene::isUnderWay() {
+bool LoadingScene::isChangingScene() {
     Scene* shown = runningScene();
     return dynamic_cast<TransitionScene*>(shown) || dynamic_cast<LoadingScene*>(shown);
 }
 
-void LoadingScene::whenOver(std::function<void()> tell) {
-    isUnderWay() ? post([tell] { whenOver(tell); }) : tell();
+void LoadingScene::afterSceneChange(std::function<void()> tell) {
+    isChangingScene() ? post([tell] { afterSceneChange(tell); }) : tell();
 }
 
 void LoadingScene::initUI() {

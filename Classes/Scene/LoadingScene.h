@@ -8,9 +8,9 @@ public:
     LoadingScene(SceneStackInfo target, bool startsOver);
     // `startsOver`: the game begins anew instead, if its server can be reached.
     static void moveTo(const SceneStackInfo& target, bool startsOver = false);
-    static bool isUnderWay();  // a change of screen is going on, with or without a scene between
+    static bool isChangingScene();  // a change of screen is going on, with or without a scene between
     // Calls `tell` now or after a change of screen, during which nobody hears events.
-    static void whenOver(std::function<void()> tell);
+    static void afterSceneChange(std::function<void()> tell);
     void onEnterTransitionDidFinish() override;
 
 protected:

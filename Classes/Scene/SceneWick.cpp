@@ -160,13 +160,13 @@ void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 // it would be stored if she left it.
 static void tellOfBan() {
     if (game()->getIsPreventingSave())
-        return scheduleOnce(api(), "tell_of_ban", 1, [] { LoadingScene::whenOver(tellOfBan); });
+        return scheduleOnce(api(), "tell_of_ban", 1, [] { LoadingScene::afterSceneChange(tellOfBan); });
     if (auto* screen = dynamic_cast<SceneWick*>(runningScene())) screen->showAlertAndMoveToSettingScene();
 }
 
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     if (!onGetServerTime(isMaintenance)) return;
-    if (auto* server = api()) server->resume([] { LoadingScene::whenOver(tellOfBan); });
+    if (auto* server = api()) server->resume([] { LoadingScene::afterSceneChange(tellOfBan); });
     if (!common()->hasServerTime()) return;
     if (!_isMoving) onResume();
     confirmDataMigrationProgress();

@@ -91,7 +91,7 @@ public:
 protected:
     virtual void initUI();
     // Restores the scroll position of `list` on a return to this screen. Call after filling it.
-    void keepPlace(engine::ListView* list);
+    void keepScrollPosition(engine::ListView* list);
     virtual const char* music() const { return nullptr; }  // null: what plays goes on
     // Grants the new extra login bonuses and shows them above everything else. Returns null when there are none, or
     // when canShowExtraLoginBonus() is false.

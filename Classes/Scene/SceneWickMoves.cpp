@@ -80,7 +80,7 @@ void SceneWick::moveScene(const SceneStackInfo& entry) {
     tryMove([entry] { return entry; });
 }
 
-void SceneWick::keepPlace(ListView* list) {
+void SceneWick::keepScrollPosition(ListView* list) {
     _list = list;
     list->arrange();
     list->jumpTo(scenes()->getCurrentSceneStackInfo().scrolled);

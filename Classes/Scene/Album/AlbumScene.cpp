@@ -26,7 +26,7 @@ protected:
             moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AlbumChara, TransitionPW::Type::White, chara));
         };
         addChild(screen);
-        keepPlace(need<ListView>(screen->getCsb(), "ListView"));
+        keepScrollPosition(need<ListView>(screen->getCsb(), "ListView"));
     }
 };
 

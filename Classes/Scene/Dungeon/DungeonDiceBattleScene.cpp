@@ -39,7 +39,7 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();
-    _battle->willDecideDice = [this] { return isOpen(); };
+    _battle->willDecideDice = [this] { return ensureOpen(); };
     _battle->onDecideDice = [](const std::vector<int>& faces) { return dungeon()->decideTurn(faces); };
     _battle->onTurnEnd = [this] { showResult(dungeon()->endTurn()); };
     addChild(_battle);
@@ -65,19 +65,19 @@ void DungeonDiceBattleScene::onExit() {
 }
 
 void DungeonDiceBattleScene::onResume() {
-    if (leavesForMaintenance()) return;
+    if (leaveIfInMaintenance()) return;
     SceneWick::onResume();
     if (_lose) _lose->updateCoinAmount();
 }
 
-bool DungeonDiceBattleScene::leavesForMaintenance() {
+bool DungeonDiceBattleScene::leaveIfInMaintenance() {
     if (!events()->isEventMaintenance(_eventId)) return false;
     moveScene(SceneStackInfo(SceneType::EventMaintenance, Cut));
     return true;
 }
 
-bool DungeonDiceBattleScene::isOpen() {
-    if (leavesForMaintenance()) return false;
+bool DungeonDiceBattleScene::ensureOpen() {
+    if (leaveIfInMaintenance()) return false;
     if (events()->isEventMapOpen(_eventId)) return true;
     moveScene(EventInfoScene::at(_eventId, Cut));
     return false;
@@ -105,7 +105,7 @@ void DungeonDiceBattleScene::finish() {
 }
 
 void DungeonDiceBattleScene::returnToFloor() {
-    if (isOpen()) moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut));
+    if (ensureOpen()) moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut));
 }
 
 // ---- A win ----
@@ -155,7 +155,7 @@ void DungeonDiceBattleScene::lose() {
     dungeon()->updateLastDiceBattleToLose();
     _battle->showLose();
     _lose = make<CSDiceBattleLose>();
-    _lose->willTapRetry = [this] { return isOpen(); };
+    _lose->willTapRetry = [this] { return ensureOpen(); };
     _lose->onTapGiveUp = [this] {
         _battle->showGiveUp();
         finish();

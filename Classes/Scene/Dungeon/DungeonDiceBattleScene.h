@@ -20,11 +20,11 @@ protected:
     const char* music() const override { return Sound::bossMusic; }
     void initUI() override;
     void onResume() override;
-    bool willSellCoins() override { return !leavesForMaintenance(); }
+    bool willSellCoins() override { return !leaveIfInMaintenance(); }
 
 private:
-    bool leavesForMaintenance();
-    bool isOpen();  // when the event is closed, also leaves the screen
+    bool leaveIfInMaintenance();
+    bool ensureOpen();  // leaves the screen when the event is closed
     void resume();
     void showResult(DiceBattleResult result);
 

@@ -145,7 +145,7 @@ void EventSugorokuScene::leaveForMaintenance() {
 void EventSugorokuScene::showInformation() {
     showNews([this] {
         startEventItemRewardEffect([this](bool wasShown) {
-            if (walksOn() || wasShown || !isInterstitialEnabled) return;
+            if (walkRemainingSteps() || wasShown || !isInterstitialEnabled) return;
             if (events()->takeFirstSightOfRules(_eventId))
                 showPopupEventRule();
             else
@@ -183,7 +183,7 @@ void EventSugorokuScene::endEventEffect() {
 }
 
 // The start square halts the party even with steps left; these are walked now, perhaps after a story or a restart.
-bool EventSugorokuScene::walksOn() {
+bool EventSugorokuScene::walkRemainingSteps() {
     events()->getProgress(_eventId).steps_left = 0;
     if (map()->getStepCountLeft() == 0) return false;
     resumeWalking();
@@ -191,7 +191,7 @@ bool EventSugorokuScene::walksOn() {
 }
 
 void EventSugorokuScene::goOnOrLeave(Ad ad) {
-    if (walksOn()) return;
+    if (walkRemainingSteps()) return;
     bool isOpen = events()->isEventMapOpen(_eventId);
     if (isOpen && ad == Ad::IfDue) return onFinishMove();
     comeToRest();

@@ -37,7 +37,7 @@ protected:
     void goOnOrLeave(Ad ad = Ad::IfDue);
 
 private:
-    bool walksOn();
+    bool walkRemainingSteps();
     void leaveEndedEvent();
     void leaveForMaintenance();
     void startEventItemEffect(const engine::Value& square);

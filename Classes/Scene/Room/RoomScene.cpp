@@ -148,7 +148,7 @@ void RoomScene::onEnterTransitionDidFinish() {
     rooms()->startMonitoringOtherRoomVisitChara();
     // Visits also begin and end while the player looks on. The tutorial's visitor waits until she has been met.
     constexpr float interval = 5;
-    auto look = [this](float) { awaitVisitors(); };
+    auto look = [this](float) { updateVisitors(); };
     if (common()->isMainTutorialFinished()) schedule(this, "visits", look, interval);
 
     if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
@@ -171,7 +171,7 @@ void RoomScene::onResume() {
 }
 
 // Nobody leaves while the player is stroking her.
-void RoomScene::awaitVisitors() {
+void RoomScene::updateVisitors() {
     if (isCovered()) return;
     rooms()->updateVisitPlan();
     if (rooms()->hasVisitCharaInStay(_roomId)) updateRoom();

@@ -64,7 +64,7 @@ private:
     void initLayers();
     void moveToBoard();
     void updateYen();
-    void awaitVisitors();
+    void updateVisitors();
 
     void showPresentPopup();
     void showSubCharaPopup(const VisitCharaDTO& visit);

@@ -34,7 +34,7 @@ void ShopScene::initUI() {
     _shop->onSelectPurchaseListItem = [this](const MakeOverItemDTO& item) { showPurchasePopup(item); };
     addChild(_shop);
     _shop->setTab(_firstTab);
-    keepPlace(_shop->getList());
+    keepScrollPosition(_shop->getList());
 }
 
 void ShopScene::onEnterTransitionDidFinish() {
@@ -47,7 +47,7 @@ void ShopScene::onEnterTransitionDidFinish() {
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
     listen(GameEvent::showPopupPurchasePlutium, [this] { _shop->releaseRectangleAd(); });
-    listen(GameEvent::updateCoinCount, [this] { showWhatCame(); });
+    listen(GameEvent::updateCoinCount, [this] { showPurchases(); });
     auto* news = game()->getAnnounceSvc();
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(), &AnnounceService::setPopupInShopSceneWatched);
 }
@@ -68,7 +68,7 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
 
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     if (!rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow())) return tellSaleEnded(this);
-    if (shop()->purchaseByTicket(item)) return showWhatCame();
+    if (shop()->purchaseByTicket(item)) return showPurchases();
     if (!shop()->canPurchaseByCoin(item)) return;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
     popup->prepare = [item] { return shop()->purchaseByCoin(item); };
@@ -77,7 +77,7 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
 
 // What the player has bought, on this screen or before: a draw is played, and a thing can be placed and has left the
 // list, once its description is closed.
-void ShopScene::showWhatCame() {
+void ShopScene::showPurchases() {
     if (gachas()->takeUpUnseenDraw()) {
         // The way back leads to the gachas, whichever tab the shop was entered on.
         scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));

@@ -27,7 +27,7 @@ protected:
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void showWhatCame();
+    void showPurchases();
     void onTapClosePurchasePopup();
     void showShopItemPopup(const ShopItemDTO& offer);
 

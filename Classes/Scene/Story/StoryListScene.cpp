@@ -18,7 +18,7 @@ void StoryListScene::initUI() {
     screen->onTapBack = [this] { moveToGlobalMenuScene(); };
     screen->setList(_type);
     addChild(screen);
-    keepPlace(need<ListView>(screen->getCsb(), "ListView"));
+    keepScrollPosition(need<ListView>(screen->getCsb(), "ListView"));
 }
 
 void StoryListScene::onEnterTransitionDidFinish() {

@@ -8,7 +8,7 @@
 
 // Removes the ways out of the tutorial: the event banner, and the camera, since the guide's tickets would overwrite
 // those for sharing a photo.
-inline void removeSideWays(engine::Node* screen) {
+inline void removeExits(engine::Node* screen) {
     for (const char* way : {"//node_eve_gacha_banner", "//node_btn_camera"})
         if (engine::Node* node = engine::find(screen, way)) node->removeFromParent();
 }

@@ -13,7 +13,7 @@ protected:
         CharaSelectScene::initUI();
         for (const char* button : {"//btn_clothes", "//btn_pause", "//btn_decision", "//btn_AR"})
             getSelection()->getButtonWick(button)->lock();
-        removeSideWays(getSelection()->getCsb());
+        removeExits(getSelection()->getCsb());
     }
     void listenToSteps() override {
         listen(GameEvent::tutorialShowHand, [this] { showDrag(); });

@@ -24,7 +24,7 @@ protected:
     void initUI() override {
         RoomScene::initUI();
         getDragLayer()->dragCancel();
-        removeSideWays(getHud()->getCsb());
+        removeExits(getHud()->getCsb());
         need(getHud()->getCsb(), "placement_hint")->setVisible(false);  // the guide tells what to do
         keepRoomWhole();
         lockButtons();

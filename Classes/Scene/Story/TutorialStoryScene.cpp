@@ -9,7 +9,7 @@ class TutorialStoryScene : public StoryScene {
 protected:
     void initUI() override {
         StoryScene::initUI();
-        removeSideWays(getWrapNode());
+        removeExits(getWrapNode());
     }
     void moveToNextScene() override {
         make<TutorialService>()->proceedTutorial(TutorialPhase::Prologue);

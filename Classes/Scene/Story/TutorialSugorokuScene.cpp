@@ -21,7 +21,7 @@ protected:
                   SceneStackInfo(SceneType::TutorialRoom, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
         };
         lockMenu();
-        removeSideWays(hud()->getCsb());
+        removeExits(hud()->getCsb());
         updateButtons();
     }
     void listenToSteps() override {

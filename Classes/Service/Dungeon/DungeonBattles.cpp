@@ -42,12 +42,12 @@ const Battle* DungeonService::lastBattleIn(int eventId) const {
 }
 
 // In a dungeon, only its own battles count.
-const Battle* DungeonService::battleInHand() const {
+const Battle* DungeonService::currentBattle() const {
     return isInDungeonMap() ? lastBattleIn(events()->getPlayedEventId()) : _battles.last();
 }
 
 std::optional<Battle> DungeonService::getLastPlayerDiceBattleInfo() const {
-    const Battle* battle = battleInHand();
+    const Battle* battle = currentBattle();
     return battle ? std::optional(*battle) : std::nullopt;
 }
 
@@ -199,7 +199,7 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
 // ---- The battle ----
 
 void DungeonService::updateLastDiceBattle(const std::function<void(Battle& record)>& change) {
-    const Battle* last = battleInHand();
+    const Battle* last = currentBattle();
     if (!last) return;
     change(*_battles.find(last->id));
     _battles.save();
@@ -264,7 +264,7 @@ static bool canRetry(const Battle* last) {
 
 bool DungeonService::retryByOden() {
     int price = game()->getDungeonParam().retry_cost_oden;
-    if (!canRetry(battleInHand()) || game()->getItemSvc()->getCount(GoodsCode::oden) < price) return false;
+    if (!canRetry(currentBattle()) || game()->getItemSvc()->getCount(GoodsCode::oden) < price) return false;
     Transaction together;
     useItem(GoodsCode::oden, price);
     updateLastDiceBattleToRetry();
@@ -272,12 +272,12 @@ bool DungeonService::retryByOden() {
 }
 
 std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
-    return canRetry(battleInHand()) ? std::optional(CoinPurchase{ItemCode::BattleRetry}) : std::nullopt;
+    return canRetry(currentBattle()) ? std::optional(CoinPurchase{ItemCode::BattleRetry}) : std::nullopt;
 }
 
 // Grants a paid retry. If the payment is confirmed too late for that, the player gets oden for one.
 void DungeonService::grantRetry() {
-    if (canRetry(battleInHand()) && sides().partyMaxHp > 0) return updateLastDiceBattleToRetry();
+    if (canRetry(currentBattle()) && sides().partyMaxHp > 0) return updateLastDiceBattleToRetry();
     game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);
 }
 

@@ -131,7 +131,7 @@ private:
     void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
     void updateLastDiceBattleToRetry();
     const PlayerDungeonDiceBattleEntity* lastBattleIn(int eventId) const;
-    const PlayerDungeonDiceBattleEntity* battleInHand() const;
+    const PlayerDungeonDiceBattleEntity* currentBattle() const;
     const PlayerDungeonDiceBattleEntity* lastBattleOnFloor(int eventId) const;
     std::int64_t getBossHp(const PlayerDungeonDiceBattleEntity& record, std::int64_t maximum) const;
     void fillBoss(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;

@@ -26,7 +26,8 @@
 // Tickets, or a last place that earns some.
 static bool hasWonTickets(int eventId) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
-    return progress && (progress->doll_ticket_count > 0 || (progress->item_count > 0 && !events()->isPutOff(eventId)));
+    return progress &&
+           (progress->doll_ticket_count > 0 || (progress->item_count > 0 && !events()->isPostponed(eventId)));
 }
 
 // The exchange opens on the weekdays in receipt_info, on which the event itself is closed. After the event's last day

@@ -175,7 +175,7 @@ static std::optional<RankingList> findPlace(int eventId, const Places& places) {
 }
 
 // Whether no other account can have a higher score: this one is the player's full score, or all accounts have answered.
-static bool isSettled(const std::string& noted, int score, const RankingList& place, const Heard& heard) {
+static bool isSurelyHighest(const std::string& noted, int score, const RankingList& place, const Heard& heard) {
     auto hasAnswered = [&heard](const std::string& account) { return heard.accounts.contains(account); };
     return place.score >= score || (hasAnswered("") && std::ranges::all_of(accountsIn(noted), hasAnswered));
 }
@@ -235,7 +235,7 @@ void EventRanking::askPlace(int eventId, std::function<void(const std::optional<
         PlayerEventEntity& progress = events()->getProgress(eventId);
         const auto place = findPlace(eventId, heard.highest);
         if (isOpen() || !place) return;
-        const bool isHighest = isSettled(progress.lobi_uid, progress.item_count, *place, heard);
+        const bool isHighest = isSurelyHighest(progress.lobi_uid, progress.item_count, *place, heard);
         if (isHighest) progress.lobi_uid = place->uid;  // nobody else needs to be asked any more
         if (isHighest || (heard.isAll && (progress.is_doll_ticket_received || hasWaited(progress)))) tell(place);
     };
@@ -329,7 +329,7 @@ static bool areTicketsInBox(const PlayerEventEntity& progress) {
 }
 
 void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
-    if (events()->isRunning(eventId) || events()->isPutOff(eventId) || isRankingCollecting(eventId)) return;
+    if (events()->isRunning(eventId) || events()->isPostponed(eventId) || isRankingCollecting(eventId)) return;
     if (std::ranges::count(events()->dolls.getOpenReceipts(), eventId, &ReceiptInfoEntity::id) == 0) return;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!progress.is_doll_ticket_received) {
@@ -362,8 +362,9 @@ void EventRanking::earnEarlierRewards(int eventId, const Heard& heard) {
     std::vector<int> ranks;
     std::erase_if(unpaid, [&](const UnpaidPlace& noted) {
         const auto place = findPlace(eventId, noted.opened_on, heard.highest);
-        const bool isDue = noted.opened_on < progress.opened_on && place &&
-                           (isSettled(noted.uid, noted.score, *place, heard) || (heard.isAll && hasWaited(progress)));
+        const bool isDue =
+            noted.opened_on < progress.opened_on && place &&
+            (isSurelyHighest(noted.uid, noted.score, *place, heard) || (heard.isAll && hasWaited(progress)));
         if (isDue) ranks.push_back(place->rank);
         return isDue;
     });

@@ -55,7 +55,7 @@ bool EventService::isRunning(int eventId) const {
     return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
 }
 
-bool EventService::isPutOff(int eventId) const {
+bool EventService::isPostponed(int eventId) const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t start = PWUtils::MasterUtil::getStart(now, getEventInfo(eventId));
     const PlayerEventEntity* progress = getPlayerEventInfo(eventId);

@@ -28,8 +28,8 @@ public:
     // ---- Which event is open; 0 is none ----
     int getOpenEventId() const;
     bool isEventMapOpen(int eventId) const;
-    bool isRunning(int eventId) const;  // whether or not its board is the open one
-    bool isPutOff(int eventId) const;   // its start was moved into the future; the player's progress stays
+    bool isRunning(int eventId) const;    // whether or not its board is the open one
+    bool isPostponed(int eventId) const;  // its start was moved into the future; the player's progress stays
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;  // the one whose exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;

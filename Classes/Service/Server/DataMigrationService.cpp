@@ -147,7 +147,7 @@ void DataMigrationService::validateMigraionID(Done done) {
 // How many deals the uploaded data lack, or hold as unseen. It outlasts the game, which may be killed before then.
 static constexpr const char* missingDealsKey = "missingDeals";
 
-void DataMigrationService::outdateUpload() {
+void DataMigrationService::markUploadOutdated() {
     if (isWaitingForMigraionCompleted()) store::set(missingDealsKey, store::getInt(missingDealsKey) + 1);
 }
 

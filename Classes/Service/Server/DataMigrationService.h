@@ -27,8 +27,8 @@ public:
     void updateMigrationData(Done done);  // uploads the data again, under the same id
     void validateMigraionID(Done done);   // whether the upload is still there
     // These keep the upload up to date with what coins buy after it.
-    void outdateUpload();  // call before a deal, and when a draw was shown
-    void renewUpload();    // in the background, if it is outdated
+    void markUploadOutdated();  // call before a deal, and when a draw was shown
+    void renewUpload();         // in the background, if it is outdated
     void confirmMigrationProgress(Done done);
     const std::string& getMigrationId() const;
     bool hasMigrationId();

@@ -130,7 +130,7 @@ void ServerService::completePacks(const std::vector<ServerReply>& packs) {
         Transaction together;
         addToHistory(receipt);
         grant(receipt, *pack, brought);
-        coins()->setApart(brought, 0);
+        coins()->addExpectedChange(brought, 0);
         together.commit([] { DataMigrationService::getInstance()->backup(); });
     }
 }

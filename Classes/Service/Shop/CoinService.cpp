@@ -66,24 +66,24 @@ static void reportSpending(int itemCode, int amount) {
 
 // ---- The records of open deals ----
 
-static PlayerDAO<Deal>* notes() { return PlayerDAO<Deal>::getInstance(); }
+static PlayerDAO<Deal>* dealRecords() { return PlayerDAO<Deal>::getInstance(); }
 
 static int nextId() {
     const auto open = allRows<Deal>();
     return open.empty() ? 1 : open.back().id + 1;
 }
 
-static int forget(const Deal& deal) { return notes()->deleteBySentence("id = ?", {std::to_string(deal.id)}); }
+static int forget(const Deal& deal) { return dealRecords()->deleteBySentence("id = ?", {std::to_string(deal.id)}); }
 
-void CoinService::setApart(int paid, int free) {
-    _reckoned.first += paid;
-    _reckoned.second += free;
-    notes()->updateBySentence("paid_before = paid_before + ?, free_before = free_before + ?", "1",
-                              {std::to_string(paid), std::to_string(free)});
+void CoinService::addExpectedChange(int paid, int free) {
+    _expected.first += paid;
+    _expected.second += free;
+    dealRecords()->updateBySentence("paid_before = paid_before + ?, free_before = free_before + ?", "1",
+                                    {std::to_string(paid), std::to_string(free)});
 }
 
 // From now on, compares open deals with these counts: a slow server may carry them out within a day.
-static void holdAgainst(const Counts& counts) {
+static void rebaseOpenDeals(const Counts& counts) {
     constexpr std::int64_t day = 86'400;
     const std::int64_t now = getNow();
     for (Deal deal : allRows<Deal>()) {
@@ -92,7 +92,7 @@ static void holdAgainst(const Counts& counts) {
             continue;
         }
         std::tie(deal.paid_before, deal.free_before) = counts;
-        notes()->updateData(deal);
+        dealRecords()->updateData(deal);
     }
 }
 
@@ -145,7 +145,7 @@ static void giveBack(const Deal& deal) {
 static bool finish(const Deal& deal) {
     Transaction together;
     if (forget(deal) != 0) return false;
-    coins()->setApart(deal.paid_change, deal.free_change);
+    coins()->addExpectedChange(deal.paid_change, deal.free_change);
     if (deal.kind == Deal::Purchase && deal.details.empty() && shop()->isOwned(deal.item_code)) {
         giveBack(deal);
     } else if (deal.kind == Deal::Purchase) {
@@ -218,15 +218,15 @@ void CoinService::count(StageId stage) {
     auto counted = [this](int paid, int free) {
         constexpr std::int64_t minute = 60;
         const auto open = allRows<Deal>();
-        const Counts last = open.empty() ? _reckoned : Counts(open.back().paid_before, open.back().free_before);
+        const Counts last = open.empty() ? _expected : Counts(open.back().paid_before, open.back().free_before);
         const std::int64_t lastDeal = open.empty() ? _lastDeal : std::max(_lastDeal, open.back().asked_at);
         const auto carriedOut = findCarriedOut(last, {paid, free});
-        if (!carriedOut && isReckoned() && std::abs(getNow() - lastDeal) < minute) std::tie(paid, free) = last;
+        if (!carriedOut && areCountsExpected() && std::abs(getNow() - lastDeal) < minute) std::tie(paid, free) = last;
         setCounts(paid, free);
         std::vector<Deal> finished = carriedOut.value_or(std::vector<Deal>());
         std::erase_if(finished, [](auto& deal) { return !finish(deal); });
-        holdAgainst({paid, free});
-        _reckoned = {paid, free};
+        rebaseOpenDeals({paid, free});
+        _expected = {paid, free};
         _isFresh = true;
         if (_waiting.empty()) tell();
         end(finished);
@@ -264,7 +264,7 @@ void CoinService::refuse() {
 
 // While a deal is unresolved, the counts are fetched again: the next deal may be a retry of it.
 bool CoinService::areCountsSure() const {
-    return _step == Step::None && _isSure && isReckoned() && isCoinCountCached() &&
+    return _step == Step::None && _isSure && areCountsExpected() && isCoinCountCached() &&
            (_isFresh || allRows<Deal>().empty());
 }
 
@@ -285,9 +285,9 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
     deal.paid_before = _paid;
     deal.free_before = _free;
     deal.asked_at = getNow();
-    if (notes()->addRecord(deal) != 0) return refuse();
+    if (dealRecords()->addRecord(deal) != 0) return refuse();
     DataMigrationService::getInstance()->backup();  // else a restored save would not know of the deal
-    DataMigrationService::getInstance()->outdateUpload();
+    DataMigrationService::getInstance()->markUploadOutdated();
     _step = Step::Changing;
     _isSure = false;
     auto answered = [=, this](int paid, int free) {
@@ -382,7 +382,7 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
     _step = Step::Changing;
     const bool wereSure = std::exchange(_isSure, false);
     auto accepted = [=, this, before = _paid](int paid, bool hasCount) {
-        if (!hasCount || paid != before) setApart(pack.getCoins(), 0);
+        if (!hasCount || paid != before) addExpectedChange(pack.getCoins(), 0);
         if (hasCount) _paid = paid;
         _isSure = wereSure && hasCount;
         _lastDeal = _isSure ? getNow() : 0;

@@ -65,7 +65,7 @@ public:
     // Has the server accept the receipt of a pack that the store has sold.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, PaidCoinCount done);
     // Adds a change of the server's counts that is not due to an open deal.
-    void setApart(int paid, int free);
+    void addExpectedChange(int paid, int free);
 
     // Calls `done` when the counts are up to date, which also settles open deals.
     void settleDeals(std::function<void()> done);
@@ -82,7 +82,7 @@ private:
     static constexpr int unknown = -1;
 
     void setCounts(int paid, int free);
-    bool isReckoned() const { return _reckoned == std::pair(_paid, _free); }
+    bool areCountsExpected() const { return _expected == std::pair(_paid, _free); }
     bool areCountsSure() const;
     void tell(const CoinCounts& done = {});
     void refuse();
@@ -97,7 +97,7 @@ private:
     void lookAgainLater();
 
     int _paid = 0, _free = 0;       // the server's last counts; below 0: owed
-    std::pair<int, int> _reckoned;  // the last counts plus the changes known since
+    std::pair<int, int> _expected;  // the last counts plus the changes known since
     bool _isCached = false;
     bool _isSure = false;        // false once a change was sent, until the server has told the counts again
     std::int64_t _lastDeal = 0;  // when a deal last changed the counts; 0 if they are not known since

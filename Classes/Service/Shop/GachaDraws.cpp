@@ -281,7 +281,7 @@ void GachaService::setDrawSeen() {
     lastDraw.bonuses.clear();
     int seen = std::exchange(_unseenDraw, 0);
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(seen)});
-    DataMigrationService::getInstance()->outdateUpload();  // else the new phone would play the draw once more
+    DataMigrationService::getInstance()->markUploadOutdated();  // else the new phone would play the draw once more
 }
 
 // ---- History ----
