@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A class as the code calls it, from typeid(...).name().
+// Demangles typeid(...).name().
 std::string className(const char* typeName);
 
 }  // namespace engine

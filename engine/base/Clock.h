@@ -13,8 +13,8 @@ void holdDeviceTime(double at);
 std::uint32_t randomSeed();
 void seedRandom(std::uint32_t seed);
 
-// While one of these lives, randomSeed() has another sequence. It is for what time brings by itself, such as blinks and
-// visits: else the same seed would throw otherwise after a longer look at the board.
+// While one exists, randomSeed() draws from a second sequence. It is for what happens by itself as time passes, such as
+// blinks and visits: otherwise waiting longer would change the throws that follow from a seed.
 class ChanceApart {
 public:
     ChanceApart();

@@ -2,8 +2,7 @@
 
 namespace engine {
 
-// When the device was switched on, by its own clock. This changes only when somebody sets the clock, and by just as
-// much.
+// The device's boot time, by its own clock. It changes only when somebody sets the clock, and tells by how much.
 double switchedOnAt();
 void setClockForward(double seconds);  // for tests: sets the clock, while no time passes
 

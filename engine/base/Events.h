@@ -13,7 +13,8 @@ namespace engine {
 //     dispatchEvent(scoreChanged, 100);
 //
 // dispatchEvent() calls the listeners at once, in the order of their creation. The payload is valid only during the
-// call. Two declarations of one name must have the same payload: the log tells of a listener that expects another one.
+// call. Two declarations of one name must have the same payload: a listener that expects another one is not called, but
+// logged.
 template <class Payload = void> struct Event {
     const char* name;
 };

@@ -11,7 +11,7 @@ namespace engine {
 // timelines, timers and updates, a change of scene, drawing, the release pool.
 void step(float seconds);
 unsigned frameNumber();          // the frame that is running, or ran last
-double secondsSinceLastFrame();  // by the clock; step() may have been told less
+double secondsSinceLastFrame();  // by the device clock; step() may have been given less
 
 // In a stepped run (tests and scripts) step() waits for Outstanding work, and only requested pictures are drawn. A run
 // in a window is not stepped: it follows the real clock.

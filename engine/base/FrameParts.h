@@ -9,7 +9,7 @@ void stepActions(float seconds);
 void stepTimers(float seconds);
 void switchScenes();
 
-// What Frame.cpp tells the others: whether somebody looks on, so that no frame may take long.
+// Implemented by Frame.cpp for the other modules: whether a player is watching, so that no frame may take long.
 bool isEveryFrameDrawn();
 
 }  // namespace engine

@@ -15,10 +15,10 @@ enum class LogLevel { Info, Warning, Error };
 // Logs an error with the caller's source location, for a failed check after which the code carries on.
 void logAssert(const std::source_location& check = std::source_location::current());
 
-// The listener receives every line, on the thread that logs it, and takes over the judging of errors.
+// The listener receives every line, on the thread that logs it. While there is one, the functions below see no errors.
 void setLogListener(std::function<void(LogLevel, const std::string&)> listener);
 
-// Whether the environment asks for what only developers need: GAME_DEBUG=1.
+// Whether what only developers need is switched on: GAME_DEBUG=1 in the environment.
 bool isDebugging();
 
 // ---- For the driver and the tests ----

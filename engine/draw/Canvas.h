@@ -47,12 +47,12 @@ public:
     // The part of the world that is visible under the current clip, and whether `worldArea` overlaps it.
     const Rect& seenArea() const { return _clips.back().area; }
     bool sees(const Rect& worldArea) const;
-    // Has the node's draw3D() called between what is recorded before and after.
+    // Records a call of the node's draw3D() at this point of the drawing order.
     void solid(const Node3D* node) { _solids.push_back({node, _calls.size()}); }
 
     int drawCalls() const { return static_cast<int>(_calls.size()); }
-    // Whether both hold the same shapes, and so look the same while no picture or material has changed. Solids turn
-    // without the canvas noticing, so a canvas with any equals none.
+    // Whether both hold the same shapes, and so look the same unless a picture or material has changed. A canvas with
+    // 3D nodes equals no other, since it does not record how they are turned.
     bool operator==(const Canvas& other) const;
 
 private:

@@ -10,16 +10,16 @@ namespace engine {
 namespace {
 
 constexpr const char* japaneseFont = "/usr/share/fonts/truetype/motoya-l-maruberi/MTLmr3m.ttf";
-// What players also write into their names: é, hearts and emoji.
+// The fallback fonts, for what players also write in their names: é, hearts and emoji.
 constexpr const char* latinFont = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
 constexpr const char* signFont = "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf";
 constexpr int referenceSize = 1000;
 
-// Characters of which the Japanese font has only a look-alike, and those after an emoji that mean nothing in one
-// colour: skin tones, and the frame around a digit.
+// Characters for which the Japanese font only has a look-alike, and emoji modifiers that cannot be seen in one colour:
+// skin tones, and the keycap around a digit.
 struct LookAlike {
     char32_t letter;
-    std::string_view instead;
+    std::string_view substitute;
 };
 constexpr std::string_view nothing = "\u200D";
 constexpr LookAlike lookAlikes[] = {{U'¥', "￥"},
@@ -105,8 +105,8 @@ float FontFile::advanceOf(char32_t letter) const {
 FontFile::Glyph FontFile::measure(char32_t letter) {
     // A Japanese font's comma is as wide as a digit: 1,000 would look like two numbers.
     if (has(letter) && letter != ',') return {advanceOf(letter), {}, this};
-    for (auto& [lacking, instead] : lookAlikes)
-        if (std::size_t at = 0; lacking == letter) return {glyph(nextLetter(instead, at)).advance, instead, this};
+    for (auto& [lacking, substitute] : lookAlikes)
+        if (std::size_t at = 0; lacking == letter) return {glyph(nextLetter(substitute, at)).advance, substitute, this};
     static const std::array others{readFont(latinFont), readFont(signFont)};
     for (FontFile* other : others)
         if (other->has(letter)) return {other->advanceOf(letter), {}, other};

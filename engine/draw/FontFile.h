@@ -13,9 +13,9 @@ namespace engine {
 class FontFile {
 public:
     struct Glyph {
-        float advance;             // at font size 1
-        std::string_view instead;  // the substitute for a character that the font lacks; usually empty
-        FontFile* font;            // the one that draws it
+        float advance;                // at font size 1
+        std::string_view substitute;  // for a character that the font lacks; usually empty
+        FontFile* font;               // the one that draws it
     };
 
     explicit FontFile(Bytes file);
@@ -44,7 +44,7 @@ private:
 // The font of that name in the game's folders, or else the Japanese font.
 FontFile& fontNamed(const std::string& name);
 
-// A piece of a line, and the font that draws it: what the line's own font lacks may be in another one.
+// A part of a line that one font draws. Characters that the line's own font lacks come from a fallback font.
 struct TextRun {
     FontFile* font;
     std::string letters;

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// The name of something on the graphics card. It is 0 until that is made, and again once a phone has taken the graphics
-// away, as it may while another app is in front. So whoever makes on demand what has no name need not know of that.
+// The name of a GL object. It reads 0 until the object is made, and again after the GL context was lost, as a phone may
+// destroy it while another app is in front. So code that makes missing objects on demand also restores lost ones.
 class GLName {
 public:
     operator unsigned() const { return _loss == losses ? _name : 0; }
@@ -14,7 +14,7 @@ public:
         return *this;
     }
 
-    // With glGenTextures and glDeleteTextures, or another such pair.
+    // The arguments are glGenTextures and glDeleteTextures, or another such pair.
     void make(void (*generate)(int count, unsigned* names)) {
         unsigned name = 0;
         generate(1, &name);
@@ -24,7 +24,7 @@ public:
         if (const unsigned name = std::exchange(*this, {})) destroy(1, &name);
     }
 
-    static inline unsigned losses = 0;  // how often the graphics were taken away
+    static inline unsigned losses = 0;  // how often the GL context was lost
 
 private:
     unsigned _name = 0, _loss = 0;

@@ -48,7 +48,7 @@ std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     return {};
 }
 
-// The library would do so when it needs them, but not for several threads at once.
+// The library would load them on demand, but that is not thread-safe.
 void loadCodecs() { [[maybe_unused]] static const int loaded = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
 
 // A surface that draws on the pixels themselves.
@@ -74,7 +74,7 @@ template <class Encode> Bytes encoded(Size size, const Pixels& pixels, Encode en
         bytes.insert(bytes.end(), start, start + size * count);
         return count;
     };
-    // Newer versions ask where they are, and go back there when another encoder has to begin anew.
+    // Newer versions of the library ask for the position, and seek back there before they try another encoder.
     stream->seek = [](SDL_RWops* stream, Sint64 to, int from) {
         auto& bytes = *static_cast<Bytes*>(stream->hidden.unknown.data1);
         if (from == RW_SEEK_SET) bytes.resize(static_cast<std::size_t>(to));

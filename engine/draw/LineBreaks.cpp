@@ -92,7 +92,7 @@ float harmOfLastLine(std::u32string_view line) {
 
 float harmOfRoomLeft(float share) { return 20 * share * share; }
 
-// The best way to set a paragraph from some letter on.
+// The best layout of the rest of a paragraph, from some letter on.
 struct Setting {
     int lines = 0;
     float harm = 0;

@@ -21,7 +21,7 @@ struct SheetFrame {
 std::unordered_map<std::string, std::string> sheets;  // the path that each sheet was read from
 std::unordered_map<std::string, SheetFrame> frames;
 unsigned drops = 0;  // how often unused pictures were dropped
-float loaded = 0;    // pixels since the last time
+float loaded = 0;    // pixels loaded since then
 
 float pixelsOf(const Texture* texture) { return texture->resolution().width * texture->resolution().height; }
 
@@ -65,7 +65,7 @@ Texture* loadTexture(const std::string& name, bool isForList = false) {
         return nullptr;
     }
     textures[texture->resolution() == texture->size() ? path : inList] = {texture};
-    // Who scrolls quickly through a long list would otherwise fill the memory before anybody asks for it.
+    // Otherwise scrolling quickly through a long list could fill the memory before the next screen drops anything.
     loaded += pixelsOf(texture);
     if (loaded > mostUnused) dropUnusedPictures();
     return texture;

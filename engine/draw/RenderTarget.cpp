@@ -73,8 +73,8 @@ std::vector<std::uint8_t> RenderTarget::pixels() const {
 }
 
 void RenderTarget::save(const std::string& file, std::function<void(bool ok, const std::string& path)> saved) {
-    // What is on the screen moves on while the picture is encoded. `saved` is only ever moved: what it holds may be
-    // counted on the main thread alone.
+    // The game runs on while the picture is encoded. `saved` is moved, never copied: the Refs that it holds may only be
+    // counted on the main thread.
     runInBackground([path = file.starts_with('/') ? file : writablePath() + file, size = size(),
                      pixels = _texture->download(), isDrawn = hasGraphics(), saved = std::move(saved)]() mutable {
         const bool isPng = path.ends_with(".png");

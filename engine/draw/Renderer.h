@@ -6,8 +6,8 @@ namespace engine {
 // Whether there is a GL context. Opens a hidden view when there is none yet; a failure to do so is logged once.
 bool hasGraphics();
 
-// Has the next drawView() draw even if the scene looks as it did: the window may have lost its content, or a picture or
-// a material on it has changed.
+// Makes the next drawView() draw even if the canvas is unchanged. To be called when the window may have lost its
+// content, or a picture or a material has changed.
 void redrawView();
 
 // Builds a program from the sources of its two shaders. On failure, logs it under `name` and returns 0.

@@ -19,7 +19,7 @@ float wrap(std::string_view paragraph, const TextStyle& style, std::vector<std::
         std::size_t start = at;
         letters += nextLetter(paragraph, at);
         const FontFile::Glyph& glyph = font.glyph(letters.back());
-        drawn.push_back(glyph.instead.empty() ? paragraph.substr(start, at - start) : glyph.instead);
+        drawn.push_back(glyph.substitute.empty() ? paragraph.substr(start, at - start) : glyph.substitute);
         advances.push_back(glyph.advance * style.size);
     }
 

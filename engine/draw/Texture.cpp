@@ -15,8 +15,8 @@
 
 namespace engine {
 
-// What a texture shows, until it lies on the graphics card. The picture in a file is decoded once: in the background,
-// or by the frame that shows it when that comes first.
+// A texture's picture until it is uploaded. A file is decoded once: in the background, or by the first frame that shows
+// it, whichever comes first.
 struct Texture::Content {
     std::vector<std::uint8_t> file;
     std::string name;
@@ -42,7 +42,7 @@ struct Texture::Content {
 
 static auto& textures = *new std::unordered_set<Texture*>;  // never destroyed: some of them outlive the statics
 
-static std::weak_ptr<void> decoding;  // alive as long as the background has pictures to decode
+static std::weak_ptr<void> decoding;  // alive while pictures wait to be decoded in the background
 
 static std::filesystem::file_time_type timeOf(const std::string& file) {
     std::error_code missing;
@@ -77,7 +77,7 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     if (!isEveryFrameDrawn()) return texture;
     std::shared_ptr<void> job = decoding.lock();
     if (!job) decoding = job = std::make_shared<char>();
-    // From the next frame on, so that this one has the processor for what it shows.
+    // Begins in the next frame, to leave the processor to this one.
     post([waiting = std::weak_ptr(texture->_content), job] {
         if (waiting.expired()) return;  // it was drawn or dropped meanwhile
         runInBackground([waiting, job] {
@@ -106,7 +106,7 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
 unsigned Texture::glName() {
-    if (!_gl && !_content && !_path.empty())  // it was lost with the graphics
+    if (!_gl && !_content && !_path.empty())  // lost with the GL context
         _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
     if (!_content || !hasGraphics()) return _gl;
     // Pixels that do not fit stay where they are, so that a damaged file is read only once.

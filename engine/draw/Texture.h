@@ -16,26 +16,26 @@ namespace engine {
 class Texture : public Ref {
 public:
     // Creates a texture from a PNG or JPEG file, from the bytes of one, or from RGBA pixels starting at the top left.
-    // Returns null when the data is not a picture or is too large. `name` is for the log. A large picture for a list
-    // keeps its size, but only so many pixels as are seen there.
+    // Returns null when the data is not a picture or is too large. `name` is for the log. With `isForList`, a large
+    // picture keeps its size(), but only the low resolution that lists show.
     static Texture* fromFile(const std::string& path, bool isForList = false);
     static Texture* fromBytes(std::vector<std::uint8_t> file, std::string name = "from memory");
     static Texture* fromPixels(int width, int height, std::vector<std::uint8_t> rgba);
-    explicit Texture(Size size);  // still without content
+    explicit Texture(Size size);  // without content yet
     ~Texture() override;
 
     Size size() const { return _size; }
     Size resolution() const { return _resolution; }  // the pixels that it has in memory
     // Replaces the pixels with others of the same size, as a film does.
     void setPixels(std::vector<std::uint8_t> rgba);
-    bool isOutdated() const;  // whether its file has changed since
+    bool isOutdated() const;  // whether its file has changed since it was read
     // The GL name, made on demand; 0 when the picture cannot be decoded. Its colours are premultiplied by their alpha.
     unsigned glName();
-    // Whether it is known to hide all that lies behind it: a picture from a file, once it was drawn.
+    // Whether no pixel is transparent. Only known for a picture from a file, once it was drawn.
     bool isOpaque() const { return _isOpaque; }
 
-    // Takes what cannot be read from a file again off the graphics card, until it is next drawn: while another app is
-    // in front, a phone may take the graphics away.
+    // Moves the textures that cannot be read from a file again back to memory, until they are next drawn: a phone may
+    // destroy the GL context while another app is in front.
     static void saveAll();
 
 private:
@@ -49,8 +49,8 @@ private:
 
     Size _size, _resolution = _size;
     std::string _path;                         // the file to read it from again, if any
-    std::filesystem::file_time_type _written;  // when that file was
-    std::shared_ptr<Content> _content;         // null once it lies on the graphics card
+    std::filesystem::file_time_type _written;  // when that file was last changed
+    std::shared_ptr<Content> _content;         // null once it is uploaded
     GLName _gl;
     bool _isOpaque = false;
 };
@@ -78,17 +78,17 @@ SpriteFrame frameOf(Texture* texture, const Rect& area);
 SpriteFrame loadPicture(const std::string& name);  // empty when missing, which is logged once per name
 SpriteFrame findFrame(const std::string& name);    // looks only in loaded sheets; empty when missing, not logged
 void loadSpriteSheet(const std::string& plist);
-// While one lives, pictures are loaded for a list. It spares those in sprite sheets, which others show as well.
+// While one exists, loadPicture() loads with `isForList`. Sprite sheets are excepted, as other screens show them too.
 struct PicturesForList {
     PicturesForList() { ++living; }
     ~PicturesForList() { --living; }
     static inline int living = 0;
 };
 void addPicture(const std::string& name, Texture* texture);  // cannot be reloaded once it is dropped
-// Drops what nobody shows, except for the last of it, up to so many pixels: the next screen may need that again.
+// Drops unused pictures, except for the latest, up to `most` pixels: the next screen may need those again.
 inline constexpr float mostUnused = 8 << 20;  // 32 MB
 void dropUnusedPictures(float most = mostUnused);
-// Whether all that was loaded is decoded. If not, the first frame that shows it may stand still until it is.
+// Whether all loaded pictures are decoded. The first frame that shows one has to wait until it is.
 bool arePicturesDecoded();
 
 }  // namespace engine

@@ -31,7 +31,7 @@ Size measured(void (*measure)(SDL_Window*, int*, int*)) {
     return width > 0 && height > 0 ? Size{static_cast<float>(width), static_cast<float>(height)} : view;
 }
 
-// On a desktop, most of its height.
+// The window's size: most of the desktop's height.
 Size windowSize() {
     SDL_Rect desktop;
     if (!visible || SDL_GetDisplayUsableBounds(0, &desktop) != 0) return view;
@@ -40,7 +40,7 @@ Size windowSize() {
     return {place.width, place.height};
 }
 
-// SDL goes on without a display, and then nobody sees the game.
+// Without a display, SDL falls back to a driver that shows nothing.
 bool hasDisplay() {
     std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy";
@@ -61,7 +61,8 @@ bool openView(const std::string& title, bool shown, Application::GLAttributes at
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail();
     visible = shown;
     if (shown && !hasDisplay()) {
-        std::fputs("There is no display; --headless plays a script.\n", stderr);
+        std::fputs("There is no display to open a window on. ./play --headless --script FILE plays without one.\n",
+                   stderr);
         return false;
     }
     const std::pair<SDL_GLattr, int> wanted[] = {
@@ -82,7 +83,7 @@ bool openView(const std::string& title, bool shown, Application::GLAttributes at
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window || !SDL_GL_CreateContext(window)) return fail();
     SDL_GL_SetSwapInterval(1);
-    // Heard at once, since takeWindowEvents() first tells the game that the player is back, and it may draw then.
+    // A watch runs at once. The event loop would first tell the game that the player is back, and it may draw then.
     SDL_AddEventWatch(
         [](void*, SDL_Event* event) {
             if (event->type == SDL_RENDER_DEVICE_RESET) ++GLName::losses;

@@ -160,7 +160,7 @@ std::string fullPath(const std::string& file) {
     if (isAbsolute(file)) return isFile(file) ? file : "";
     std::lock_guard lock(places.mutex);
     if (auto known = places.found.find(file); known != places.found.end()) return known->second;
-    for (auto has : {isListed, isFile})  // a file that was listed nowhere may have come since
+    for (auto has : {isListed, isFile})  // a file that is listed nowhere may be new
         for (auto& folder : places.folders)
             if (has(folder + file)) return places.found[file] = folder + file;
     return "";
@@ -274,7 +274,7 @@ bool syncFolder(const std::string& path) {
 
 bool canSyncNames(const std::string& path) {
     const Descriptor folder = openFolder(path);
-    return folder < 0 || fsync(folder) == 0 || errno != EINVAL;  // a drive that fails can, and says so again
+    return folder < 0 || fsync(folder) == 0 || errno != EINVAL;  // EINVAL: it cannot; other errors: the drive fails
 }
 
 std::vector<std::string> filesIn(const std::string& folder) {

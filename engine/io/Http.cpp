@@ -20,7 +20,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t largestAnswer = 64u << 20;
-constexpr int mostAtOnce = 8;  // of those that can wait, and of the others
+constexpr int mostAtOnce = 8;  // downloads (canWait), and as many other requests
 
 // A request in flight. The network thread owns this struct; only the main thread changes the request's reference count.
 struct Transfer {
@@ -49,7 +49,7 @@ struct Settings {
 
 // Keeps a piece of the body. Returns false when there is no room for it.
 bool keep(Transfer& transfer, long status, const char* data, std::size_t size) {
-    constexpr int theRest = 206;
+    constexpr int partialContent = 206;
     const std::string& path = transfer.request->file;
     if (path.empty() || status / 100 != 2) {
         Bytes& body = transfer.response.body;
@@ -58,11 +58,12 @@ bool keep(Transfer& transfer, long status, const char* data, std::size_t size) {
         return true;
     }
     std::ofstream& file = transfer.file;
-    if (!file.is_open()) file.open(path, std::ios::binary | (status == theRest ? std::ios::app : std::ios::trunc));
+    if (!file.is_open())
+        file.open(path, std::ios::binary | (status == partialContent ? std::ios::app : std::ios::trunc));
     if (file.write(data, static_cast<std::streamsize>(size)) && file.tellp() <= std::streamoff(largestAnswer))
         return true;
     file.close();
-    removeFile(path);  // on a full disk, its part would leave no room for a save
+    removeFile(path);  // if the disk is full, this makes room for a save
     return false;
 }
 
@@ -96,8 +97,8 @@ void deliver(std::unique_ptr<Transfer> transfer) {
     });
 }
 
-// When a phone changes from Wi-Fi to mobile, the connections that were kept fall silent without an end. One that does
-// not even confirm the next request is given up, and curl sends that again.
+// When a phone changes from Wi-Fi to mobile, kept-alive connections go dead without being closed. One that does not
+// acknowledge the next request in time is closed, and curl repeats the request on another.
 void giveUpWhenSilent(CURL* finished) {
     constexpr int patience = 8'000;  // milliseconds
     curl_socket_t kept = CURL_SOCKET_BAD;
@@ -105,7 +106,7 @@ void giveUpWhenSilent(CURL* finished) {
     if (kept != CURL_SOCKET_BAD) setsockopt(kept, IPPROTO_TCP, TCP_USER_TIMEOUT, &patience, sizeof patience);
 }
 
-// Called before a request goes out. Should curl have to send it again, the other kept connections are dead as well.
+// Called before a request goes out. If curl has to repeat it, the other kept-alive connections are dead too.
 int forgetKeptConnections(void* handle, char*, char*, int, int) {
     curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, 0L);
     return CURL_PREREQFUNC_OK;
@@ -201,7 +202,7 @@ private:
         set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
-        set(CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // a server that has moved gets the data, too
+        set(CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // a redirected POST stays a POST
         if (settings.localPort != 0) {
             transfer->route =
                 curl_slist_append(nullptr, ("localhost::127.0.0.1:" + std::to_string(settings.localPort)).c_str());
@@ -229,8 +230,8 @@ private:
         };
         addHeader("Expect:");  // no round trip before the data
         if (request.method == HttpRequest::Method::Post) {
-            // Curl would repeat the request when a connection breaks that was kept, or that another request has joined.
-            // So posts find and keep none, also where a server that has moved sends them.
+            // Curl repeats a request when a reused or shared connection breaks, but a POST may be carried out only
+            // once. So each gets a connection of its own, also after a redirect.
             set(CURLOPT_SHARE, _posts);
             set(CURLOPT_FORBID_REUSE, 1L);
             set(CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
@@ -267,8 +268,8 @@ private:
         deliver(std::unique_ptr<Transfer>(transfer));
     }
 
-    // Tells once why a server gives no answer, until it does or the reason is another. Names the host alone: the rest
-    // of an address may prove who the player is, and players show the log to others.
+    // Logs why a server does not answer: once, until it does or the reason changes. Only names the host, as the rest of
+    // a URL may hold the player's credentials, and players share their logs.
     void tellTrouble(const std::string& url, CURLcode result, const HttpResponse& response) {
         const std::string host = url.substr(0, url.find_first_of("/?", url.find("//") + 2));
         const std::pair trouble(result, response.succeeded ? 0 : response.status);
@@ -285,10 +286,10 @@ private:
 
     std::map<std::string, std::pair<CURLcode, int>> _troubles;  // by host: why it gave no answer to the last request
     CURLM* _transfers = startCurl();
-    // Downloads keep connections of their own, which are not given up: they fill a slow line themselves, and then it
-    // takes long to confirm a request.
+    // Downloads have connections of their own, without the timeout of giveUpWhenSilent(): on a slow line, their own
+    // data delays the acknowledgements.
     CURLSH* _downloads = shareConnections();
-    CURLSH* _posts = shareConnections();  // none outlasts its request
+    CURLSH* _posts = shareConnections();  // always empty: a POST keeps no connection
     std::array<int, 2> _running{};        // by HttpRequest::canWait
     std::atomic<bool> _stopping = false;
     std::thread _thread;

@@ -24,15 +24,15 @@ public:
     Method method;
     std::vector<std::string> headers;  // whole lines, "Name: value"
     Bytes body;                        // empty: neither data nor a content type is sent
-    bool canWait = false;              // a large download, say: it is patient, and never holds up the other requests
-    // Where a download goes as it comes, in place of the answer's body. What an earlier one has left there is not asked
-    // for again; whether the parts fit together, only the caller can know.
+    bool canWait = false;              // for downloads: a longer timeout, and a queue of their own
+    // A file that receives the download, in place of the response's body. One that is already there is continued; the
+    // caller has to check that both parts belong together.
     std::string file;
     std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
 };
 
-// Sends the request, a POST only once. Several can be in flight at once, and their answers arrive in any order. The log
-// tells why a server gives none.
+// Sends the request; a POST is never repeated. Several can be in flight at once, and their answers arrive in any order.
+// The log tells why a server does not answer.
 void send(HttpRequest* request);
 
 // Applies to all later requests that cannot wait; 0 keeps the current timeout.

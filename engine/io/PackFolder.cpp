@@ -116,13 +116,13 @@ std::optional<PackManifest> readManifest(const std::string& json) {
     return manifest;
 }
 
-// Where a download waits. The path derives from the expected name and hash, so a file found there is the right one.
-std::string PackFolder::aside(const std::string& name, const PackManifest::File& file) const {
+// Where a verified file waits for replace(). The path follows from name and hash, so what lies there is right.
+std::string PackFolder::stagedPath(const std::string& name, const PackManifest::File& file) const {
     return _path + loaded + sha256(name + file.sha256);
 }
 
-bool PackFolder::isAside(const std::string& name, const PackManifest::File& file) const {
-    return file.zip ? folderExists(aside(name, file)) : fileExists(aside(name, file));
+bool PackFolder::isStaged(const std::string& name, const PackManifest::File& file) const {
+    return file.zip ? folderExists(stagedPath(name, file)) : fileExists(stagedPath(name, file));
 }
 
 std::optional<PackManifest> PackFolder::manifest() const {
@@ -141,13 +141,13 @@ std::vector<std::string> PackFolder::missing(const PackManifest& wanted) const {
     };
     std::vector<std::string> names;
     for (auto& [name, file] : wanted.files)
-        if (!isAside(name, file) && !stands(name, file)) names.push_back(name);
+        if (!isStaged(name, file) && !stands(name, file)) names.push_back(name);
     return names;
 }
 
 void PackFolder::prepare(const PackManifest& wanted) const {
     std::set<std::string> expected;
-    for (auto& [name, file] : wanted.files) expected.insert(fs::path(aside(name, file)).filename());
+    for (auto& [name, file] : wanted.files) expected.insert(fs::path(stagedPath(name, file)).filename());
     const std::string folder = _path + loaded;
     makeFolder(folder);
     auto isExpected = [&](const std::string& name) { return expected.contains(name.substr(0, name.find('.'))); };
@@ -156,13 +156,13 @@ void PackFolder::prepare(const PackManifest& wanted) const {
             if (!isExpected(name)) removeFolder(folder + name);
 }
 
-std::string PackFolder::arrival(const std::string& name, const PackManifest::File& file) const {
-    return aside(name, file) + ".begun";
+std::string PackFolder::downloadPath(const std::string& name, const PackManifest::File& file) const {
+    return stagedPath(name, file) + ".begun";
 }
 
-ResourcePack::Event PackFolder::putAside(const std::string& name, const PackManifest::File& file) const {
+ResourcePack::Event PackFolder::stage(const std::string& name, const PackManifest::File& file) const {
     using Event = ResourcePack::Event;
-    const std::string arrived = arrival(name, file), path = aside(name, file);
+    const std::string arrived = downloadPath(name, file), path = stagedPath(name, file);
     const Bytes bytes = readPlainFile(arrived).value_or(Bytes());
     if (bytes.size() != file.size || sha256(bytes) != file.sha256) {
         removeFile(arrived);  // the next download begins anew
@@ -179,8 +179,8 @@ bool PackFolder::replace(PackManifest wanted) const {
     for (auto& [name, file] : wanted.files) {
         if (!file.zip) continue;
         file.unpacked.clear();
-        if (isAside(name, file))
-            listFilesBelow(aside(name, file) + "/", "", file.unpacked);
+        if (isStaged(name, file))
+            listFilesBelow(stagedPath(name, file) + "/", "", file.unpacked);
         else
             file.unpacked = present.files[name].unpacked;
     }
@@ -208,7 +208,7 @@ bool PackFolder::finishReplacing() const {
     bool isWhole = true;
     for (auto& [name, file] : wanted->files)
         for (auto& part : namesOf(name, file)) {
-            std::string from = aside(name, file) + (file.zip ? "/" + part : ""), to = _path + part;
+            std::string from = stagedPath(name, file) + (file.zip ? "/" + part : ""), to = _path + part;
             if (folderExists(to)) removeFolder(to);  // a file replaces a former folder of its name
             if (fileExists(from)) {
                 makeFolder(fs::path(to).parent_path());

@@ -34,21 +34,21 @@ public:
     // The files that an update still has to download.
     std::vector<std::string> missing(const PackManifest& wanted) const;
 
-    // Makes room for the downloads: drops what has come for another version.
+    // Removes what was downloaded for another version.
     void prepare(const PackManifest& wanted) const;
-    // Where a file is downloaded to. What has come of it stays there until putAside().
-    std::string arrival(const std::string& name, const PackManifest::File& file) const;
-    // Verifies a file that has arrived, unpacks it and keeps it for replace(). Returns FileUpdated, UnpackingFailed or
+    // Where a file is downloaded to. An unfinished download stays there to be continued.
+    std::string downloadPath(const std::string& name, const PackManifest::File& file) const;
+    // Verifies a downloaded file, unpacks it and keeps it for replace(). Returns FileUpdated, UnpackingFailed or
     // Failed. Callable from any thread.
-    ResourcePack::Event putAside(const std::string& name, const PackManifest::File& file) const;
+    ResourcePack::Event stage(const std::string& name, const PackManifest::File& file) const;
     // Installs the downloaded files; call it when missing() is empty. After an unrecoverable failure the folder is
     // reset.
     bool replace(PackManifest wanted) const;
 
 private:
     bool finishReplacing() const;
-    std::string aside(const std::string& name, const PackManifest::File& file) const;
-    bool isAside(const std::string& name, const PackManifest::File& file) const;
+    std::string stagedPath(const std::string& name, const PackManifest::File& file) const;
+    bool isStaged(const std::string& name, const PackManifest::File& file) const;
 
     std::string _path;
 };

@@ -28,7 +28,7 @@ ResourcePack::~ResourcePack() = default;
 bool ResourcePack::init() {
     std::optional<PackManifest> shipped = readManifest(readText(_work->shipped).value_or(""));
     if (!shipped) logError("Resource pack %s has no readable manifest", _work->shipped.c_str());
-    // The server may have moved since the last update of the pack. The app knows where to.
+    // The installed manifest may still name an old server; the app's own has the present one.
     if (shipped) _work->address = shipped->manifest;
     _work->local = _work->folder.manifest();
     if (!_work->local) _work->local = std::move(shipped);
@@ -88,7 +88,7 @@ void ResourcePack::download() {
 
 void ResourcePack::fetchNext() {
     Work& work = *_work;
-    // When all that were asked for at once have failed, the server is to blame, not a file.
+    // When as many in a row have failed as run in parallel, the server is to blame, not a file.
     if (work.missing.empty() || work.failuresInARow >= mostDownloads) return;
     std::string name = work.missing.back();
     work.missing.pop_back();
@@ -98,11 +98,11 @@ void ResourcePack::fetchNext() {
     const PackManifest::File& file = work.remote->files[name];
     auto request = make<HttpRequest>(work.remote->package + toPercent(name, "./~"));
     request->canWait = true;
-    request->file = work.folder.arrival(name, file);
+    request->file = work.folder.downloadPath(name, file);
     request->onAnswer = whileAlive(this, [=, folder = work.folder](HttpRequest&, const HttpResponse& response) {
-        constexpr int nothingMore = 416;  // everything had come before, or does not fit
-        if (!response.succeeded && response.status != nothingMore) return settled(Event::Failed);
-        runInBackground([=] { post([settled, outcome = folder.putAside(name, file)] { settled(outcome); }); });
+        constexpr int rangeNotSatisfiable = 416;  // nothing was left to download, or the file is wrong
+        if (!response.succeeded && response.status != rangeNotSatisfiable) return settled(Event::Failed);
+        runInBackground([=] { post([settled, outcome = folder.stage(name, file)] { settled(outcome); }); });
     });
     send(request);
 }

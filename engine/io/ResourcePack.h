@@ -32,7 +32,7 @@ public:
     State state() const { return _state; }
     std::string version() const;
     std::string packageUrl() const;
-    bool holds(const std::string& file) const;  // by the end of its path; also when it has been lost since
+    bool holds(const std::string& file) const;  // by the end of its path; it may be gone from the disk
 
     void check();   // only changes the state, which is Unchecked again when the server does not answer
     void update();  // calls check() first if needed; after a failure, retries the missing files

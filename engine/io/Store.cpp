@@ -19,7 +19,7 @@ std::optional<Value> get(const std::string& key) {
     return std::string(bytes->begin(), bytes->end());
 }
 
-// A process that was killed while it wrote the value has left what it wrote beside it. An encoded key has no dot.
+// Removes the temporary files of a process that was killed while it wrote the value. An encoded key has no dot.
 void removeParts(const std::string& key) {
     for (const std::string& name : filesIn(folder()))
         if (name.starts_with(toPercent(key) + ".")) removeFile(folder() + name);

@@ -8,7 +8,7 @@ std::string makeTemporaryFolder() {
     const char* place = std::getenv("TMPDIR");
     std::string folder = std::string(place && *place ? place : "/tmp") + "/game-XXXXXX";
     if (mkdtemp(folder.data())) return folder;
-    std::perror(("No temporary folder " + folder).c_str());
+    std::perror(("Cannot create " + folder + "; TMPDIR can name another place").c_str());
     std::_Exit(1);
 }
 

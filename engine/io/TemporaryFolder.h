@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Makes a folder with a name of its own in $TMPDIR. When there can be none, it tells stderr why, and the process ends.
+// Creates a folder with a unique name in $TMPDIR. If that fails, it prints the reason and ends the process.
 std::string makeTemporaryFolder();
 
 }  // namespace engine

@@ -48,9 +48,9 @@ State& state = *new State;
 
 void playOnDevice(void*, Uint8* bytes, int size) {
     auto& moments = state.moments;
-    moments.resize(static_cast<std::size_t>(size) / sizeof(Mixer::Loudness));
+    moments.resize(static_cast<std::size_t>(size) / sizeof(Mixer::Stereo));
     state.mixer.play(moments);
-    auto* out = static_cast<Mixer::Loudness*>(static_cast<void*>(bytes));  // a block of floats
+    auto* out = static_cast<Mixer::Stereo*>(static_cast<void*>(bytes));  // a block of floats
     for (auto& [music, effects] : moments) *out++ = {music.left + effects.left, music.right + effects.right};
 }
 
@@ -70,7 +70,7 @@ void openDevice() {
     SDL_PauseAudioDevice(opened, false);
 }
 
-// Without anyone to hear them, sounds are neither decoded nor played. The first one opens the device.
+// Whether there is a device or a recording; if not, sounds are not even decoded. The first call opens the device.
 bool isHeard() {
     static std::once_flag asked;
     std::call_once(asked, openDevice);
@@ -96,7 +96,7 @@ std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
     return track ? track : complain(file);
 }
 
-// A restart of the sound server stops the device for good. Until there is a new one, each piece of music asks again.
+// When the sound server restarts, SDL stops the device for good. Each new piece of music then tries to open another.
 void reopenStoppedDevice() {
     if (!state.device || SDL_GetAudioDeviceStatus(state.device) != SDL_AUDIO_STOPPED) return;
     SDL_CloseAudioDevice(state.device);
@@ -156,14 +156,14 @@ void dropLoaded() {
     state.effects.clear();
 }
 
-void record(const std::string& file) {
+void startRecording(const std::string& file) {
     bool wasHeard = isHeard();
-    if (state.device) SDL_PauseAudioDevice(state.device, true);  // it plays by another clock
+    if (state.device) SDL_PauseAudioDevice(state.device, true);  // it plays in real time, the recording in game time
     state.recording.start(file);
     if (!wasHeard && state.music != State::Stopped) startTrack();
 }
 
-void hear(double seconds) { state.recording.run(state.mixer, seconds); }
+void recordFor(double seconds) { state.recording.run(state.mixer, seconds); }
 
 // ---- Music ----
 
@@ -212,7 +212,7 @@ void setMusicVolume(float volume) {
 
 // ---- Effects ----
 
-// Decodes it in the background; whoever plays it earlier does so itself.
+// Decodes it in the background; playEffect() does not wait for that, but decodes it itself.
 void preloadEffect(const std::string& file) {
     if (!isHeard() || !state.effects.try_emplace({file, 1}).second) return;
     runInBackground([file] { post([file, samples = decodeEffect(file, 1)] { keepEffect(file, 1, samples); }); });

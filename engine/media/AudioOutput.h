@@ -1,17 +1,17 @@
 #pragma once
 #include <string>
 
-// What whoever runs the game does with its sound; the game itself only plays it (Audio.h).
+// For the window, the driver and scripts; the game itself uses Audio.h.
 namespace engine::audio {
 
-// Holds all sound while the app is away. On its return everything goes on where it was.
+// Pauses all sound while the app is in the background.
 void hold(bool held);
-// Drops what was loaded; a sound that is asked for again is loaded again.
+// Frees the cached sounds; they are loaded again when they are next played.
 void dropLoaded();
 
-// For scripts, whose time is the game's. From now on hear() plays on for that long, and adds to this WAV file
-// (SoundRecording.h) what a player would hear.
-void record(const std::string& file);
-void hear(double seconds);
+// Records what a player would hear, for scripts, which run in game time: each call of recordFor() plays on for that
+// long, and appends it to the WAV file (SoundRecording.h).
+void startRecording(const std::string& file);
+void recordFor(double seconds);
 
 }  // namespace engine::audio

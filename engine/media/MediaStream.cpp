@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A file's bytes, read as if they were a file.
+// Lets FFmpeg read a file from memory.
 class MediaStream::Memory {
 public:
     explicit Memory(std::vector<std::uint8_t> bytes) : _bytes(std::move(bytes)) {

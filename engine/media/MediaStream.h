@@ -10,8 +10,7 @@ extern "C" {
 
 namespace engine {
 
-// The pictures or the sound of a film, or a sound, decoded frame by frame. The file stays open, so it may be deleted
-// meanwhile.
+// The video or the audio stream of a file, decoded frame by frame. The file stays open, so it may be deleted meanwhile.
 class MediaStream {
 public:
     // Both return null when there is no decodable stream of that kind.
@@ -41,7 +40,7 @@ private:
         void operator()(AVPacket* packet) const { av_packet_free(&packet); }
         void operator()(AVFrame* frame) const { av_frame_free(&frame); }
     };
-    std::unique_ptr<Memory> _memory;  // what the file is read from, unless it has a path
+    std::unique_ptr<Memory> _memory;  // the file, unless it is read from a path
     std::unique_ptr<AVFormatContext, Free> _file;
     std::unique_ptr<AVCodecContext, Free> _codec;
     std::unique_ptr<AVPacket, Free> _packet{av_packet_alloc()};

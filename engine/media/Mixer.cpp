@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-void add(Mixer::Loudness& to, SoundStream::Sample sample, Mixer::Loudness volume) {
+void add(Mixer::Stereo& to, SoundStream::Sample sample, Mixer::Stereo volume) {
     constexpr float loudest = 32768;
     to.left += sample.left / loudest * volume.left;
     to.right += sample.right / loudest * volume.right;

@@ -6,19 +6,19 @@
 
 namespace engine {
 
-// Mixes the music and the effects. It plays as far as somebody asks for samples: the thread of the sound device, or a
-// script that writes down what is heard.
+// Mixes the music and the effects. Playback advances only as samples are requested: by the sound device's thread, or by
+// a script that records.
 class Mixer {
 public:
     using Samples = std::vector<SoundStream::Sample>;
-    struct Loudness {
+    struct Stereo {
         float left = 0, right = 0;
     };
     struct Moment {
-        Loudness music, effects;  // from -1 to 1 when nothing is too loud
+        Stereo music, effects;  // samples, from -1 to 1 unless they clip
     };
 
-    // Plays on, and tells what is heard.
+    // Advances the playback by `to.size()` samples, and writes them there.
     void play(std::span<Moment> to);
     void hold(bool held);  // nothing plays on while it is held
 
@@ -29,7 +29,7 @@ public:
 
     struct Effect {
         std::shared_ptr<const Samples> samples;
-        Loudness volume;
+        Stereo volume;
         bool loop = false, paused = false, isCutOff = false, hasEnded = false;
         std::size_t at = 0;
     };
@@ -46,7 +46,7 @@ private:
     std::mutex _mutex;
     bool _held = false;
     std::shared_ptr<SoundStream> _music;
-    Samples _decoded;  // of the music, as yet unheard from _at on
+    Samples _decoded;  // the music's next samples, played up to _at
     std::size_t _at = 0;
     bool _loop = false, _musicPaused = false;
     float _musicVolume = 1;

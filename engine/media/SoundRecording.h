@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Writes down what a Mixer plays, as a WAV file of four channels: the music's left and right, then those of the
-// effects. A player mixes them, and a test can tell them apart.
+// Records a Mixer to a WAV file of four channels: left and right of the music, then of the effects. A media player
+// mixes them, and a test can tell them apart.
 class SoundRecording {
 public:
     void start(const std::string& file);  // goes on at the end of an existing file
@@ -14,7 +14,7 @@ public:
 
 private:
     std::fstream _file;
-    double _owed = 0;  // samples, since a frame is no whole number of them
+    double _owed = 0;  // the fraction of a sample that is left over from the last frame
 };
 
 }  // namespace engine

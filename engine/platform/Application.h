@@ -16,7 +16,7 @@ public:
     Application();
     virtual ~Application();
     virtual std::string title() { return ""; }  // the window's title on a desktop
-    virtual std::string icon() { return ""; }   // its picture, one of the game's assets
+    virtual std::string icon() { return ""; }   // the window's icon, one of the game's assets
     // The paths of the buttons that lead back from a popup or a screen. Escape and a phone's back button tap the first
     // that they reach.
     virtual std::vector<std::string> backButtons() { return {}; }
@@ -42,7 +42,7 @@ bool launch(const SteppedRun& run);
 void leaveScreen();
 void returnToScreen();
 
-// The screen may go off five minutes after the last touch. This counts as one, for what the player only waits for.
+// The screen may go off five minutes after the last touch. This counts as one, for times when the player only watches.
 void keepScreenLit();
 
 // Shows the frame rate and the number of draw calls in the window's title.

@@ -10,13 +10,13 @@
 #include <tuple>
 #include <unistd.h>
 
-// Java has its own use for these signals, such as a null in its code. This function of its machine, made for handlers
-// like ours, deals with those, and answers whether it has.
+// The Java VM itself uses these signals, for instance to find null pointers in Java code. It exports this function for
+// handlers like ours: it deals with such a signal, and returns whether it has.
 extern "C" [[gnu::weak]] int JVM_handle_linux_signal(int signal, siginfo_t* info, void* context, int endsProcess);
 
 namespace engine {
 
-// A crash may have damaged the memory, or hold its lock, so nothing here asks for any.
+// The signal handler. The heap may be damaged or locked, so nothing here allocates memory.
 static void report(int crash, siginfo_t* info, void* context) {
     if (JVM_handle_linux_signal(crash, info, context, false)) return;
 
@@ -27,18 +27,18 @@ static void report(int crash, siginfo_t* info, void* context) {
     dladdr(reinterpret_cast<void*>(report), &game);
     char places[most][20];
     const char* words[most + 4] = {"addr2line", "-Cpifse", game.dli_fname};
-    constexpr int crashed = 2;  // before it come this function and the system's call of it
+    constexpr int crashed = 2;  // the index of the frame that crashed, after this handler and the system's call of it
     for (int i = crashed, word = 3; i < count; ++i) {
         Dl_info library;
         if (!dladdr(calls[i], &library) || library.dli_fbase != game.dli_fbase) continue;
-        // The others are where a call returns to, which may be the next line.
+        // Its callers have return addresses, which may already belong to the next line.
         const char* place = static_cast<char*>(calls[i]) - (i > crashed);
         std::snprintf(places[i], sizeof places[i], "%#tx", place - static_cast<char*>(game.dli_fbase));
         words[word++] = places[i];
     }
 
     char line[128];
-    std::snprintf(line, sizeof line, "The game has crashed (%s). These of its calls led there, the last one first:\n",
+    std::snprintf(line, sizeof line, "The game has crashed (%s). Its calls up to there, the last one first:\n",
                   sigdescr_np(crash));
     std::ignore = write(STDERR_FILENO, line, std::strlen(line));
     dup2(STDERR_FILENO, STDOUT_FILENO);
@@ -51,7 +51,7 @@ static void report(int crash, siginfo_t* info, void* context) {
 
 void reportCrashes() {
     if (!JVM_handle_linux_signal) return;  // then Java reports
-    static char ownStack[65536];           // a recursion without an end leaves none
+    static char ownStack[65536];           // an endless recursion has used up the usual one
     const stack_t stack{.ss_sp = ownStack, .ss_flags = 0, .ss_size = sizeof ownStack};
     sigaltstack(&stack, nullptr);
     void* none;

@@ -2,9 +2,9 @@
 
 namespace engine {
 
-// From now on, a crash on any thread names the game's calls that led there, with their lines, in place of Java's
-// report. That takes addr2line, which comes with the compiler. Call it on the game's thread: only there does it also
-// tell a recursion without an end.
+// From now on, a crash on any thread prints the game's part of the stack trace, with line numbers, in place of Java's
+// report. That takes addr2line, which comes with the compiler. Call it on the game's thread: only its stack overflows
+// are reported.
 void reportCrashes();
 
 }  // namespace engine

@@ -29,7 +29,7 @@ Vec2 fromTop(Vec2 point) { return {point.x, viewSize().height - point.y}; }
 
 void Driver::step() {
     engine::step(_frame);
-    audio::hear(_frame);
+    audio::recordFor(_frame);
     if (auto line = takeUnexpectedError(); !line.empty()) fail("the log says: " + line);
 }
 
@@ -217,7 +217,7 @@ Driver& Driver::background(double seconds) {
     if (!_error.empty()) return *this;
     leaveScreen();
     constexpr double longestHeard = 5;
-    audio::hear(std::min(seconds, longestHeard));
+    audio::recordFor(std::min(seconds, longestHeard));
     shiftDeviceTime(seconds);
     returnToScreen();
     step();

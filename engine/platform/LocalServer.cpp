@@ -16,7 +16,7 @@ pid_t server = 0;
 int input = -1;
 int port = 0;
 
-// SDL shows a message box in a fork of the game. It ends with the game, and the server's input is not its own.
+// SDL forks the game to show a message box. The child has to end with it, and must not keep the server's input open.
 void forgetServer() {
     close(input);
     prctl(PR_SET_PDEATHSIG, SIGKILL);

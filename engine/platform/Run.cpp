@@ -86,12 +86,13 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     int count = static_cast<int>(arguments.size());
     for (int name; (name = getopt_long(count, arguments.data(), "", names, nullptr)) != -1;)
         if (!readOption(name, options)) return false;
-    if (options.headless && options.script.empty()) std::fputs("A headless run needs a script.\n", stderr);
+    if (options.headless && options.script.empty())
+        std::fputs("--headless plays a script: add --script FILE.\n", stderr);
     return optind == count && (!options.headless || !options.script.empty());
 }
 
-// The data folder's own date tells when the game in it was last played: a window leaves the real time there, a script
-// its own. So a script finds a save as it was left, and not years too early.
+// When the game in the folder was last played, by the folder's modification time: a window leaves the real time there,
+// a script its own. A script that goes on with a save begins at that time, not years before.
 double lastPlayed(const std::string& folder, double forNewPlayer) {
     if (std::filesystem::is_empty(folder)) return forNewPlayer;
     const auto date = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(folder));
@@ -128,7 +129,7 @@ bool claim(const std::string& folder) {
         return false;
     }
     if (flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
-    std::fprintf(stderr, "Another game is running in %s; --data names another folder.\n", folder.c_str());
+    std::fprintf(stderr, "Another game is running in %s. Add --data FOLDER to play a second one.\n", folder.c_str());
     return false;
 }
 

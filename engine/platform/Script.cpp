@@ -46,7 +46,7 @@ struct Play {
     const Stage& stage;
     std::vector<Line> lines = {};
     std::size_t next = 0;
-    std::string fault = "";  // of what the driver does not do itself
+    std::string fault = "";  // set by commands that do not use the driver
 
     // Notes are files, so that they outlive a restart.
     std::string noteFile(const std::string& name) const { return stage.data + "/note_" + name; }
@@ -80,12 +80,12 @@ void takeNote(Play& play, const Words& words) {
     if (!text || !writeFile(play.noteFile(name), text->text())) play.fault = path + " cannot be written down";
 }
 
-// From now on writes down what is heard. The note lets a restarted game go on with it.
+// Starts a sound recording. The note lets a restarted game continue it.
 void listenInto(Play& play, const Words& words) {
     const std::string path = std::filesystem::absolute(words.text);
     removeFile(path);
     writeFile(play.noteFile("listening"), path);
-    audio::record(path);
+    audio::startRecording(path);
 }
 
 // The lines to repeat stand before the command.
@@ -101,7 +101,7 @@ void repeat(Play& play, const Words& words) {
     }
 }
 
-// Each line of a script roams its own way. Leaves a picture of what went wrong in the data folder.
+// The line is part of the seed, so that each "roam" plays differently. A fault leaves a picture in the data folder.
 void roam(Play& play, const Words& words) {
     const std::uint32_t seed = play.stage.seed + static_cast<std::uint32_t>(play.next);
     RandomPlayer player(seed, [&](const std::string& fault) { play.controlServers(fault); });
@@ -113,7 +113,7 @@ constexpr int nothing = 0, aText = -1;
 
 struct Command {
     std::string_view name;
-    int takes;  // so many numbers, or a text
+    int takes;  // how many numbers, or aText
     void (*play)(Play& play, const Words& words);
 };
 
@@ -182,8 +182,8 @@ std::string carryOut(Play& play, const std::string& line) {
 
 // ---- Files ----
 
-// Adds a script's lines. "play FILE" stands for that file's lines, and before "repeat FILE until NODE" they are added
-// too. Returns a missing file's name, or "".
+// Adds a script's lines. The lines of another file are added in place of "play FILE", and before "repeat FILE until
+// NODE". Returns a missing file's name, or "".
 std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
     std::ifstream script(file);
     if (!script) return file;
@@ -222,7 +222,7 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     Play play{player, stage};
     if (auto missing = readScript(file, play.lines); !missing.empty()) return missing + ": cannot be read";
     if (auto listening = readPlainFile(play.noteFile("listening")); listening && first > 0)
-        audio::record({listening->begin(), listening->end()});
+        audio::startRecording({listening->begin(), listening->end()});
     for (play.next = first; play.next < play.lines.size();) {
         const Line& line = play.lines[play.next++];
         if (auto fault = carryOut(play, withNote(play, line.text)); !fault.empty())

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What the commands of a script need beside the screen.
+// What a script's commands need besides the screen.
 struct Stage {
     std::string data = "", serverData = "";  // folders: for notes, and of the servers' control file
     std::uint32_t seed = 0;                  // of the random player
@@ -16,8 +16,8 @@ struct Stage {
 };
 
 // A script plays the game as a person would, one command a line; tests/scripts/README.md tells the commands.
-// Plays a file, with those that it plays in its turn, from the line `first` of them all on. Returns where it stopped
-// and why, or "" at its end.
+// Plays a file and the scripts that it includes, from the line `first` on, counted over all of them. Returns where it
+// stopped and why, or "" at its end.
 std::string playScript(const std::string& file, const Stage& stage, std::size_t first = 0);
 // Plays one line, such as "tap //btn_start". Returns what went wrong, or "".
 std::string playLine(Driver& player, const std::string& line, const Stage& stage = {});

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/platform/Driver.h"
 
-// What a player sees on the screen at this moment, and where a finger reaches it. The Driver waits and acts by it.
+// Finds what a player can see and touch on the screen right now. The Driver is built on this.
 namespace engine {
 
 // The running scene's title. A plain scene that only wraps another takes the inner one's title.
@@ -11,14 +11,14 @@ Rect areaOf(Node* node);  // in the world
 
 // The front-most of the target's nodes that the player sees, or null.
 Node* firstSeen(const Driver::Target& target);
-// The front-most of those inside `outer`, such as a list, which may still hide it beyond its edge.
+// The front-most match inside `outer`, such as a list, even if it is scrolled out of sight.
 Node* firstWithin(const Node* outer, const Driver::Target& target);
 // Why the player does not see the target and its words; "" when they are seen.
 std::string unseenBecause(const Driver::Target& target);
 
 // A point at which a finger reaches the target. When there is none, `obstacle` says why.
 std::optional<Vec2> reach(const Driver::Target& target, std::string& obstacle);
-// The same while the game takes touches.
+// The same, but nullopt while the input is disabled.
 std::optional<Vec2> reach(const Driver::Target& target);
 
 }  // namespace engine

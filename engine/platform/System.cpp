@@ -50,7 +50,7 @@ bool openUrl(const std::string& url) {
         char* arguments[] = {program.data(), address.data(), nullptr};
         pid_t child = 0;
         int status = -1;
-        posix_spawn_file_actions_t files;  // a browser has much to say that is not the game's
+        posix_spawn_file_actions_t files;  // silences the browser's own messages
         posix_spawn_file_actions_init(&files);
         posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
         posix_spawn_file_actions_adddup2(&files, STDOUT_FILENO, STDERR_FILENO);

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr int firstFinger = -2;  // no finger of the mouse or of a touch screen
+constexpr int firstFinger = -2;  // an id that neither the mouse nor a touch screen uses
 
 ScrollView* listAt(Vec2 place) {
     for (Node* node : nodesAt(place))
@@ -17,7 +17,7 @@ ScrollView* listAt(Vec2 place) {
     return nullptr;
 }
 
-// The node that both fingers would reach, unless it is a button or another widget.
+// Whether both fingers would reach the same node, and it is no button or other widget.
 bool canPinch(const std::vector<Vec2>& fingers) {
     std::vector<Node*> one = nodesAt(fingers[0]), other = nodesAt(fingers[1]);
     return !one.empty() && !other.empty() && one.front() == other.front() && one.front()->touchListener();

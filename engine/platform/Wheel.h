@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The mouse's wheel, played by fingers: over a list one drags it on, and elsewhere two pinch what listens to them.
+// Turns the mouse wheel into touches: one finger that drags the list under the mouse or, elsewhere, two that pinch.
 class Wheel {
 public:
     void turn(float notches, Vec2 at);  // upwards: back to the list's start, or larger

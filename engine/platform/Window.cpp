@@ -44,8 +44,8 @@ bool isMousePressed() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_B
 // The mouse is the first finger. With the control key held a second one mirrors it at the middle of the view, to pinch.
 void moveMouse(TouchPhase phase, int x, int y) {
     static bool isDown = false, pinching = false;
-    // When the button was let go while the window was away, SDL still takes it for pressed and does not tell of the
-    // next press, only of what follows.
+    // If the button was released while the window was hidden, SDL still takes it for pressed: it does not report the
+    // next press, only the moves and the release.
     if (!isDown && (phase == TouchPhase::Ended || (phase == TouchPhase::Moved && isMousePressed())))
         moveMouse(TouchPhase::Began, x, y);
     if (phase != TouchPhase::Moved) isDown = phase == TouchPhase::Began;

@@ -51,7 +51,7 @@ IntervalAction* rotateTo(float duration, float degrees);
 IntervalAction* rotateBy(float duration, float degrees);
 IntervalAction* fadeTo(float duration, int opacity);
 inline IntervalAction* fadeOut(float duration) { return fadeTo(duration, 0); }
-IntervalAction* tween(float duration, std::function<void(float)> update);
+IntervalAction* tween(float duration, std::function<void(float)> update);  // called with the progress, 0 to 1
 IntervalAction* delay(float duration);
 IntervalAction* call(std::function<void()> function);
 IntervalAction* place(Vec2 position);

@@ -143,7 +143,7 @@ const Attribute attributes[] = {
     {"bright", &Widget::setBright},
 };
 
-// Attributes that join a node with others, and are not set on it alone.
+// Attributes that LayoutElement.cpp and LayoutFile.cpp handle.
 constexpr std::string_view joints[] = {"like", "layout", "sheets", "origin"};
 
 // ---- What animations move ----

@@ -13,7 +13,7 @@ struct NodePlan {
     Node* (*make)() = nullptr;
     std::shared_ptr<const LayoutFile> layout;  // set when this node is a nested layout
     std::vector<Setting> settings;
-    Vec2 origin;  // the point that its place counts from, as parts of the parent's size
+    Vec2 origin;  // from where its position counts, as shares of the parent's size
     std::vector<NodePlan> children;
 };
 

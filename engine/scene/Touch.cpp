@@ -87,7 +87,7 @@ void tell(Node* node, Touch& touch, TouchPhase phase) {
         if (phase == TouchPhase::Moved) return;
         phase = TouchPhase::Cancelled;
     }
-    // One that was switched off under the finger still hears that the touch is over.
+    // A widget that was disabled during the touch still hears its end.
     if (auto* widget = dynamic_cast<Widget*>(node);
         widget && (widget->isTouchEnabled() || phase != TouchPhase::Moved)) {
         bool isLost = phase == TouchPhase::Ended && !isTapped(widget, touch.location());
@@ -120,7 +120,7 @@ std::pair<bool, bool> offer(Node* node, Touch& touch) {
     return {taken, swallowed};
 }
 
-// Taps at one place go on, be they quick or slow, until the finger has stayed away for a moment.
+// The present series of taps. It ends when the finger taps elsewhere, or stays off the screen for a moment.
 struct Taps : Ref {
     Vec2 last;
     unsigned start = 0;  // the frame in which the first of them began
@@ -150,7 +150,7 @@ void begin(const Fed& event) {
     Held& hold = held[event.finger];
     hold.touch = make<Touch>(event.finger, event.world, startOfTaps(event.world));
     RefPtr<Touch> touch = hold.touch;
-    RefPtr<Node> swallower;  // it keeps the touch from what lies behind, but not from the lists that it lies in
+    RefPtr<Node> swallower;  // hides the touch from the nodes behind, but not from the lists around it
     for (auto& node : reachable(event.world)) {
         if (event.target && event.target != node) continue;
         if (!node->isRunning()) continue;  // removed by the handler of a node in front
@@ -171,7 +171,7 @@ void deal(const Fed& event) {
     auto takers = hold->second.takers;
     if (event.phase != TouchPhase::Moved) held.erase(hold);
     for (auto& node : takers) {
-        // One in front may have taken the touch away from this one.
+        // A node in front may have taken the touch away from this one.
         auto still = held.find(event.finger);
         if (still != held.end() &&
             std::find(still->second.takers.begin(), still->second.takers.end(), node) == still->second.takers.end())

@@ -21,7 +21,7 @@ public:
     Vec2 location() const { return _location; }
     Vec2 delta() const { return _location - _previous; }
     Vec2 locationInView() const;
-    // The frame in which the player began to tap here: taps at one place go on until the finger rests.
+    // The frame in which this series of taps began. It goes on while each tap is near the last one and soon after it.
     unsigned tappingSince() const { return _tappingSince; }
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
     // Whether the finger has lifted. Code that keeps a Touch should check this: a node that has left the scene is not
@@ -57,7 +57,7 @@ bool isInputEnabled();
 // `target` reaches only that node.
 void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr);
 
-// Lifts all fingers, and none of them taps: something else has come to the front, such as a phone call.
+// Cancels all touches, since something else has come to the front, such as a phone call.
 void cancelTouches();
 
 // Claims a touch for `taker`. Its descendants that were following the touch get Cancelled.

@@ -10,8 +10,8 @@ namespace engine {
 class Panel : public Widget {
 public:
     Panel() { setAnchor({0, 0}); }
-    void setBackground(Color color);  // with its alpha
-    void setGradient(Color from, Color to, Vec2 direction);
+    void setBackground(Color color);                         // with its alpha
+    void setGradient(Color from, Color to, Vec2 direction);  // {0, 1}: from bottom to top
     void setBackgroundPicture(const std::string& picture);
     // Nine-slice scaling: the picture's corners keep this size, and only the parts between them are stretched.
     void setCorners(float size) { _corners = size; }

@@ -219,7 +219,7 @@ void ScrollView::catchRunOut(Touch& touch) {
 }
 
 // Whether the finger has gone far enough in the view's direction. The view then follows it from there, or from where it
-// was when another one let go.
+// was when another finger let go.
 bool ScrollView::beginDrag(Touch& touch) {
     Vec2 way = fromWorld(touch.location()) - fromWorld(touch.start());
     float own = along(way), across = _axis == Axis::Vertical ? way.x : way.y;

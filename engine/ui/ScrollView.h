@@ -58,7 +58,7 @@ protected:
     float along(Vec2 way) const { return _axis == Axis::Vertical ? way.y : -way.x; }
 
     virtual void contentMoved();
-    virtual void runOut(float speed);  // called when the finger lifts; speed in points a second
+    virtual void runOut(float speed);  // the inertia after the finger lifts; in points a second
     virtual void tapped(Vec2) {}       // a tap that did not scroll, in world coordinates
 
 private:

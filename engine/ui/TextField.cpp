@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 TextField* edited = nullptr;  // the one field that is being edited
-std::string composed;         // what stands at its end until the input method types it
+std::string composed;         // the input method's unfinished text, shown at the field's end
 
 bool isVisibleAscii(char byte) { return byte > ' ' && byte <= '~'; }
 bool startsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
@@ -19,7 +19,7 @@ float widthOf(const std::string& line, TextStyle style) {
     return layOut(line, style).size.width;
 }
 
-// A phone moves the caret's place, which it has to know by then, out from under the keyboard.
+// Call setCaretPlace() before: a phone scrolls that place out from under the keyboard.
 void showKeyboard() {
     const bool wouldInterrupt = SDL_IsTextInputActive() && !composed.empty();
     if (SDL_WasInit(SDL_INIT_VIDEO) && !wouldInterrupt) SDL_StartTextInput();
@@ -166,7 +166,7 @@ void TextField::backspace() {
 void TextField::pressReturn() {
     RefPtr<TextField> field = edited;
     if (!field) return;
-    type(std::string(composed));  // the player has seen it there
+    type(std::string(composed));  // the player saw it in the field
     field->endEditing();
     notify(field->onReturn, field);
 }

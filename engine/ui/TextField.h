@@ -8,8 +8,8 @@ namespace engine {
 // return key, or a touch elsewhere, ends it.
 class TextField : public Panel {
 public:
-    // The one for addresses takes only ASCII, and so suits ids and codes. Nor does it take blanks: phones add them
-    // behind a word, where nobody sees them.
+    // Url takes only ASCII without blanks, and so suits ids and codes: phones add a blank behind each word, where
+    // nobody sees it.
     enum class Keyboard { Any, Url };
 
     TextField();

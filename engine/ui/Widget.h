@@ -16,7 +16,7 @@ public:
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     bool isTouchEnabled() const { return _touchEnabled; }
     void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }
-    // Whether touches are kept from the nodes behind; on by default. The lists that this lies in scroll all the same.
+    // Whether touches are kept from the nodes behind; on by default. The lists around the widget scroll all the same.
     bool isSwallowingTouches() const { return _swallowing; }
     void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }
     // A widget that is not bright is drawn as disabled.
@@ -25,21 +25,21 @@ public:
 
     // Sets the one touch callback and makes the widget touchable. An empty function removes the callback.
     void onTouch(TouchFunction function);
-    // Of the touch that the onTouch() callback is being called for.
+    // The touch that the callback of onTouch() is called for.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
     unsigned tappingSince() const { return _touch ? _touch->tappingSince() : 0; }
-    // Whether a finger that began here is still down, and would tap it.
+    // Whether a finger is pressing the widget, and would tap it by lifting now.
     bool isHeld() const { return _held && !_touch->isOver() && isTappedAt(_touch->location()); }
 
     // Sets an explicit size. Without one, a widget that shows a picture takes the picture's size.
     void setSize(Size size) override;
 
     virtual bool contains(Vec2 world) const;
-    // Whether a finger that began here taps it by lifting there. No finger is quite still, and a button may sink under
-    // it, so it may have left by a little.
+    // Whether a touch that began here and ends there counts as a tap. A little outside will do, since fingers drift and
+    // buttons sink when pressed.
     bool isTappedAt(Vec2 world) const;
-    Vec2 nearest(Vec2 world) const;  // the place inside that is closest to that one
+    Vec2 nearest(Vec2 world) const;  // the point inside that is closest to `world`
     // Called for each phase of a touch. An override reacts, then calls the base version.
     virtual void handleTouch(Touch& touch, TouchPhase phase);
 

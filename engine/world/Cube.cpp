@@ -55,14 +55,15 @@ varying highp vec3 v_place, v_toEye;
 varying float v_facing;
 varying highp vec2 v_texCoord, v_ground;
 
-// A rounded cube is a smaller, sharp one in a thick skin. How far does the ray to the eye pass the sharp one on a side?
+// A rounded cube is a smaller one with sharp edges in a thick skin. How far outside the sharp one does the ray to the
+// eye pass, on that side?
 const highp float skin = 0.13, sharp = 0.5 - skin;
 highp float past(highp vec3 side) {
     side /= max(length(side), 0.001);
     return abs(dot(v_place, side)) - sharp * dot(abs(side), vec3(1.0));
 }
 
-// The sharp one's outline has six straight sides, two along each axis, and the corner that is nearest.
+// How deep the pixel lies inside the rounded outline: that of the sharp cube, its sides and corners, plus the skin.
 highp float depthInOutline() {
     highp vec3 ray = normalize(v_toEye), fromCorner = v_place - sharp * sign(v_place);
     highp float x = past(cross(ray, vec3(1.0, 0.0, 0.0)));
@@ -113,7 +114,7 @@ private:
     static Corner corner(const Face& face, float x, float y);
 };
 
-// How far from the middle of a face its grid's lines run, from -0.5 to 0.5. They stand close where it is bent.
+// Where a line of the face's grid runs, from -0.5 to 0.5. The lines are denser along the rounded edges.
 float Mesh::line(int number) {
     if (number < side / 2) return -line(side - 1 - number);
     float angle = static_cast<float>((number - side / 2) * M_PI_4 / bends);
