@@ -1,7 +1,7 @@
 #include "server/Control.h"
 #include "server/Files.h"
+#include "server/FolderLock.h"
 #include "server/Lines.h"
-#include "server/Turn.h"
 #include <algorithm>
 #include <array>
 #include <filesystem>
@@ -9,7 +9,7 @@
 
 namespace server {
 
-static constexpr const char* explanation = R"(# Without its #, a line takes effect with the next request.
+static constexpr const char* explanation = R"(# A line without its # takes effect with the next request.
 
 # maintenance = 1
 # The servers are ahead of the device, in seconds:
@@ -19,15 +19,17 @@ static constexpr const char* explanation = R"(# Without its #, a line takes effe
 # Another version of the resource packs, for the game to fetch:
 # pack version = 2
 
-# What becomes of requests whose path begins so. refuse, page (a web page in place of the answer) or a status such as 404
-# leave them undone; with empty, cut or silent the answer is lost, and with late, too, but they take effect only after 40
-# seconds. A number after it: only so many times.
+# Makes requests fail whose path begins like this:
+#   refuse, 404 or another status, page (answers with a web page): the server does not carry them out
+#   empty, cut, silent: it does, but the answer is lost, or a part of it
+#   late: the same, and it carries them out only after 40 seconds
+# A number behind it is how many requests fail; without one, all do.
 # /api/sp = refuse
 # /prd/json/room = cut 1
 )";
 
 Control::Control(const std::string& folder) : _folder(folder), _file(folder + "control.txt") {
-    Turn turn(_folder);
+    FolderLock lock(_folder);
     if (!std::filesystem::exists(_file)) writeFile(_file, explanation);
 }
 
@@ -41,13 +43,13 @@ std::string Control::packVersion() const { return find("pack version", "1"); }
 static long numberOf(const std::string& day) {
     constexpr std::array week{"thu", "fri", "sat", "sun", "mon", "tue", "wed"};  // 1970 began on a Thursday
     auto found = std::ranges::find(week, day);
-    if (found == week.end()) throw std::runtime_error("the days are mon, tue, wed, thu, fri, sat and sun, not " + day);
+    if (found == week.end()) throw std::runtime_error("'" + day + "' is none of mon, tue, wed, thu, fri, sat and sun");
     return found - week.begin();
 }
 
 void Control::askForDay(const std::string& day) const {
     numberOf(day);
-    Turn turn(_folder);
+    FolderLock lock(_folder);
     Lines lines = readLines(_file);
     std::erase_if(lines, [](auto& line) { return line.first == "day"; });
     lines.emplace_back("day", day);

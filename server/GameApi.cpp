@@ -34,7 +34,7 @@ struct Call {
         constexpr long most = 1'000'000'000;
         return number && *number >= 0 && *number <= most ? *number : throw Refused();
     }
-    // Who takes a code over has to be known by it: the same may ask again after a lost answer, and nobody else.
+    // Whoever uses a migration code has to name an id: after a lost answer, only the same one may use it again.
     const std::string& taker() const { return text(field::user).empty() ? throw Refused() : text(field::user); }
     std::string migrationCode() const {
         std::optional<std::string> code = cipher.decrypt(text(field::code));
@@ -53,7 +53,7 @@ struct Call {
 
 void userData(Call& call) {
     if (call.player.id.empty()) {
-        // A device keeps its id for good. If it is refused after a loss here, its player can never pay again.
+        // A device keeps its id for good. One whose file is lost here gets a new file, or it could never pay again.
         const bool isLost = call.fields.contains(field::user) && Players::isId(call.text(field::user));
         if (!isLost && call.text(field::stage) != "1") throw Refused();
         call.player = call.players.create(isLost ? call.text(field::user) : "");
@@ -99,11 +99,11 @@ void writeLog(Call&) {}  // Server::writeLog() already logs every request
 
 void spend(Call& call) {
     long paid = call.amount(field::paidPrice), free = call.amount(field::freePrice);
-    // After a refund, who owes coins of one kind may still spend the other.
+    // A refund may leave fewer than 0 coins of one kind. The other kind can still be spent.
     if (paid > std::max(call.player.paidCoins, 0L) || free > std::max(call.player.freeCoins, 0L)) throw Refused();
     call.player.paidCoins -= paid;
     call.player.freeCoins -= free;
-    std::string payment = written(call.now) + " " + std::to_string(paid) + " " + std::to_string(free);
+    std::string payment = formatTime(call.now) + " " + std::to_string(paid) + " " + std::to_string(free);
     for (const char* name : {field::bought, field::amount, field::things})
         if (call.fields.contains(name)) payment += " " + call.text(name);
     call.player.payments.push_back(payment);
@@ -133,13 +133,13 @@ void purchase(Call& call) {
     picojson::value order;
     if (call.text("googleSignature") != sha256(receipt) || !picojson::parse(order, receipt).empty()) throw Refused();
     const std::string id = order.get("orderId").get<std::string>();
-    std::string taken;  // its line, once it counts
+    std::string taken;  // the purchase's line, if it is credited already
     for (const Player& player : call.players.all())
         for (const std::string& line : player.purchases)
             if (line.substr(0, line.find(' ')) == id) taken = line;
     if (taken.empty()) {
         const long coins = call.amount(field::newCoins);
-        taken = id + " " + std::to_string(coins) + " " + written(call.now) + " " + order.get("productId").to_str() +
+        taken = id + " " + std::to_string(coins) + " " + formatTime(call.now) + " " + order.get("productId").to_str() +
                 (call.fields.contains(field::isFound) ? found : "");
         call.player.paidCoins += coins;
         call.player.purchases.push_back(taken);
@@ -171,8 +171,9 @@ std::optional<Player> ownerOf(const std::string& code, const Call& call) {
 
 void checkCode(Call& call) { call.tell(field::isCodeValid, ownerOf(call.migrationCode(), call).has_value()); }
 
-// The device's own player is about to lose her save. The packs that she has found there, as a newcomer does, may be the
-// owner's, who has paid for them late. Who has ever asked for a code may live on elsewhere, and keeps hers.
+// The owner's save is about to replace that of the device's own player. Packs that the store delivered to her unasked
+// ("found") were probably paid for by the owner, and go along. Who ever asked for a code may play on elsewhere, and
+// keeps hers.
 void takeAlong(Player& leaving, Player& owner) {
     if (leaving.id == owner.id || !leaving.migrations.empty()) return;
     long coins = 0;
@@ -198,7 +199,7 @@ void move(Call& call) {
     if (owner->id == call.player.id) call.player = *owner;  // who is saved again after the call
 }
 
-// Whether the caller's device shows a code that nobody knows here.
+// Whether the caller's migration code is well-formed, but missing from all files here.
 bool isLost(const std::string& code, const Call& call) {
     constexpr std::size_t longest = 20;
     const bool isCode = !code.empty() && code.size() <= longest &&
@@ -210,7 +211,7 @@ bool isLost(const std::string& code, const Call& call) {
 
 void tellMoved(Call& call) {
     const std::string code = call.migrationCode();
-    // A device shows its code for good. If that stays unknown after a loss here, its player can never leave it.
+    // A device keeps its code for good. One that was lost here is stored again, or its player could never move.
     if (isLost(code, call)) call.player.migrations.push_back({code, ""});
     call.tell(field::hasMoved,
               std::any_of(call.player.migrations.begin(), call.player.migrations.end(),

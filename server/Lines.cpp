@@ -39,7 +39,7 @@ std::string find(const Lines& lines, const std::string& name, const std::string&
     return line == lines.end() ? otherwise : line->second;
 }
 
-std::string written(std::time_t time) {
+std::string formatTime(std::time_t time) {
     char text[32];
     std::strftime(text, sizeof text, "%F %T", std::gmtime(&time));
     return text;

@@ -13,6 +13,6 @@ using Lines = std::vector<std::pair<std::string, std::string>>;  // a comment ha
 Lines readLines(const std::string& path);  // empty when there is no such file
 void writeLines(const std::string& path, const Lines& lines);
 std::string find(const Lines& lines, const std::string& name, const std::string& otherwise = "");
-std::string written(std::time_t time);  // 2020-09-13 12:26:40
+std::string formatTime(std::time_t time);  // 2020-09-13 12:26:40
 
 }  // namespace server

@@ -121,7 +121,7 @@ void Listener::serve(int socket) {
     }
     if (isSecure) BIO_ssl_shutdown(connection);
     BIO_free_all(connection);
-    OPENSSL_thread_stop();  // now: after its last connection the process may exit, and would free the same once more
+    OPENSSL_thread_stop();  // before the connection counts as closed: the process may then exit, which frees the same
 
     std::lock_guard lock(_mutex);
     _connections.erase(socket);

@@ -16,8 +16,8 @@ class Listener {
 public:
     using Handler = std::function<std::string(const std::string& request)>;
 
-    // With a certificate (a PEM file that also holds its key) it speaks TLS, and plain HTTP with who does not. If the
-    // port is taken, a free one is used.
+    // With a certificate (a PEM file that also holds its key) it speaks TLS, and plain HTTP with clients that do not.
+    // If the port is taken, a free one is used.
     explicit Listener(Handler handler, const std::string& certificate = "", int port = 0);
     ~Listener();  // ends all connections
 

@@ -10,21 +10,21 @@ namespace server {
 
 namespace fs = std::filesystem;
 
-static std::string draw() {
+static std::string randomDigits() {
     std::random_device chance;
     std::string drawn;
     while (drawn.size() < 40) drawn += std::to_string(chance());
     return drawn;
 }
 
-static std::string countOn(const std::string& file) {
+static std::string nextNumber(const std::string& file) {
     const std::string given = std::to_string(std::stol(find(readLines(file), "given", "0")) + 1);
     writeLines(file, {{"given", given}});
     return given;
 }
 
 std::string Players::newCode(std::size_t length) const {
-    std::string code, chance = sha256(_seed.empty() ? draw() : _seed + " " + countOn(_folder + "codes.txt"));
+    std::string code, chance = sha256(_seed.empty() ? randomDigits() : _seed + " " + nextNumber(_folder + "codes.txt"));
     for (std::size_t i = 0; i < length; ++i)
         code += "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"[std::stoul(chance.substr(i * 2, 2), nullptr, 16) % 32];
     return code;

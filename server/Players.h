@@ -29,12 +29,12 @@ struct Player {
 // The players' files in one folder. It finds, creates and saves players, and makes the codes that they are given.
 class Players {
 public:
-    // All generated codes follow from the seed. Without one they are random: a folder that is brought back from a
-    // backup must not give a new player the id of somebody who came after it.
+    // All generated codes follow from the seed. Without one they are random, so that a folder that was restored from a
+    // backup does not give out the same ids again.
     Players(std::string folder, std::string seed) : _folder(std::move(folder)), _seed(std::move(seed)) {}
 
     static bool isId(const std::string& text);
-    Player create(const std::string& id = "") const;  // with a new id, unless a device knows one that was lost here
+    Player create(const std::string& id = "") const;  // `id`: that of a device whose file was lost; else a new one
     std::optional<Player> find(const std::string& id) const;
     std::vector<Player> all() const;
     void save(const Player& player) const;

@@ -1,10 +1,10 @@
 #include "server/Server.h"
 #include "server/Files.h"
+#include "server/FolderLock.h"
 #include "server/GameApi.h"
 #include "server/Lines.h"
 #include "server/Packs.h"
 #include "server/Pages.h"
-#include "server/Turn.h"
 #include <algorithm>
 #include <fstream>
 #include <functional>
@@ -26,7 +26,7 @@ Server::Server(Folders folders, const std::string& seed)
       _control(_folders.state) {}
 
 Response Server::answer(const Request& request) try {
-    Turn turn(_folders.state);
+    FolderLock lock(_folders.state);
     writeLog(request);
     const std::size_t question = request.path.find('?');
     const std::string path = fromPercent(request.path.substr(0, question)),
@@ -107,7 +107,7 @@ std::string Server::tellTime(std::time_t time) const {
     return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(_control.timeAt(time))) + "\"}";
 }
 
-// Logs the request without what leads to a player's coins or save: some fields, and the names in the cloud storage.
+// Logs the request without what gives access to coins or saves: some fields, and the names in the cloud storage.
 void Server::writeLog(const Request& request) const {
     constexpr const char *secrets[] = {"td=", "erd=", "dl="}, *storage = "/s/";
     std::istringstream fields(request.path.starts_with(storage) ? storage : request.path);
@@ -117,7 +117,7 @@ void Server::writeLog(const Request& request) const {
         if (std::ranges::none_of(secrets, [&](auto* secret) { return field.starts_with(secret); }))
             asked += "&" + field;
     std::ofstream log(_folders.state + "log.txt", std::ios::app);
-    log << written(request.time) << " " << request.method << " " << asked << "\n";
+    log << formatTime(request.time) << " " << request.method << " " << asked << "\n";
 }
 
 }  // namespace server

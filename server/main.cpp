@@ -9,7 +9,7 @@
 
 using namespace server;
 
-// The game tells its own time, which a script holds; a browser tells none. Nullopt for a date that cannot be read.
+// The game sends its own clock as the date, which a script may hold; a browser sends none. Nullopt for a broken date.
 static std::optional<std::time_t> readDate(const std::string& date) {
     if (date.empty()) return std::time(nullptr);
     std::tm time = {};
@@ -17,7 +17,7 @@ static std::optional<std::time_t> readDate(const std::string& date) {
     return timegm(&time);
 }
 
-// A web page may give this machine another name, to read from a browser what the servers know.
+// Refuses other host names: a web page could point one to this machine, and read the server through the browser.
 static bool isLocal(const std::string& host) {
     const std::string name = host.substr(0, host.find(':'));
     return name == "localhost" || name == "127.0.0.1";
@@ -47,7 +47,7 @@ static std::string answer(Server& server, const std::string& text) {
 }
 
 int main(int count, char** arguments) try {
-    if (count < 2) throw std::runtime_error("server STATE [SEED [DAY]]");
+    if (count < 2) throw std::runtime_error("usage: server STATE [SEED [DAY]]");
     umask(077);  // players' tokens are nobody else's business
     Server server({buildFolder() + "assets/", buildFolder() + "content/master/", std::string(arguments[1]) + "/"},
                   count > 2 ? arguments[2] : "");
