@@ -63,8 +63,8 @@ static void stillFrame(benchmark::State& state) {
 }
 BENCHMARK(stillFrame)->Unit(benchmark::kMicrosecond);
 
-// The first frame of a screen with 20 large pictures that were loaded half a second before, against the same one when
-// nobody has looked on and decoded them meanwhile.
+// The first frame of a screen with 20 large pictures that were loaded half a second before: decoded in the background
+// meanwhile, against not yet decoded.
 static void firstFrameOfAScreen(benchmark::State& state) {
     Scene* sprites = showMovingSprites();
     auto* paper = make<RenderTarget>(Size{640, 400});

@@ -24,7 +24,7 @@
 
 using namespace engine;
 
-// What a player waits for after years of new things: the same work with the sample's, and with ten times as many.
+// How long players wait after years of updates: the same work with the sample's content, and with ten times as much.
 
 namespace {
 
@@ -95,7 +95,7 @@ void import(int times) {
     furnishRooms();
 }
 
-// How long that takes in a game with so many times the sample's things, which has just been started.
+// How long the work takes in a game that has just been started, with `times` the sample's content.
 double timeInAGame(int times, void (*work)()) {
     const std::string others = writablePath();
     setAssetPath("../assets");

@@ -33,7 +33,7 @@ class LogCheck : public testing::EmptyTestEventListener {
 
 [[maybe_unused]] const bool listening = [] {
     testing::UnitTest::GetInstance()->listeners().Append(new LogCheck);
-    // To look at them: PICTURES=1 saves them in the build folder's tests/.
+    // PICTURES=1 saves the pictures that tests take, in the build folder's tests/.
     engine::Driver::takesPictures = std::getenv("PICTURES");
     engine::Driver::onFailure = [](const std::string& error) { ADD_FAILURE() << "The driver stopped: " << error; };
     return true;

@@ -7,12 +7,12 @@
 // The files of a folder, by their path in it.
 using Files = std::map<std::string, std::string>;
 
-// What may be left in the folder when the battery dies while `action` runs, in order; the last one, when it dies right
-// after. A phone keeps of each file what was synced, under the names that stood when a folder was last synced.
+// Every state in which a power cut during `action` may leave the folder, in order; the last one is that right after it.
+// Each file keeps the content that was last synced, and the names are those of the last sync of a folder.
 std::vector<Files> powerCutsDuring(const std::string& folder, const std::function<void()>& action);
 
-// What each try to sync a folder fails with, or 0. Some network drives and shared folders answer EINVAL.
+// The error with which syncing a folder fails, or 0. Some network drives and shared folders answer EINVAL.
 inline int folderSyncError = 0;
 
-// Makes this all that the folder holds.
+// Replaces the folder's content with these files.
 void leave(const std::string& folder, const Files& files);

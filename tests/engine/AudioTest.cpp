@@ -35,7 +35,7 @@ protected:
     AudioTest() {
         setLogListener([this](LogLevel, const std::string& line) { log.push_back(line); });
         audio::setSoundListener([this](const std::string& file) { heard.push_back(file); });
-        if (GetParam()) audio::record(recording);
+        if (GetParam()) audio::startRecording(recording);
     }
     ~AudioTest() override {
         setLogListener({});
@@ -95,7 +95,7 @@ TEST_P(AudioTest, EffectsHaveIdsAndABadFileCostsOneLine) {
 }
 
 TEST(AudioRecordingTest, ASoundOfTooManyChannelsIsRefused) {
-    audio::record(writablePath() + "nothing.wav");
+    audio::startRecording(writablePath() + "nothing.wav");
     std::string file = writeSound("many.png", 100);
     audio::playMusic(file);
     EXPECT_EQ(audio::playEffect(file), 0);
@@ -107,8 +107,8 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     // What is heard in the next half second: the music's and the effects' loudest sample, and their widest step.
     auto listen = [&] {
         std::string file = writablePath() + "part" + std::to_string(++part) + ".wav";
-        audio::record(file);
-        for (int frame = 0; frame < 30; ++frame) audio::hear(1 / 60.);
+        audio::startRecording(file);
+        for (int frame = 0; frame < 30; ++frame) audio::recordFor(1 / 60.);
         auto bytes = readPlainFile(file).value();
         constexpr std::size_t header = 44, channels = 4;
         std::vector<std::int16_t> samples((bytes.size() - header) / 2);

@@ -19,7 +19,7 @@ protected:
     // Runs before any destructor, as the network's thread may still be using what the test answers from.
     void TearDown() override { engine::setHttpTransport(silence); }
 
-    // Gives this test's app an empty file on top of the game's own.
+    // Adds an empty file to the game's assets, for this test.
     static void ship(const std::string& file) {
         engine::writeFile(engine::writablePath() + file, "");
         engine::addSearchPath(engine::writablePath());

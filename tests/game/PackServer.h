@@ -3,8 +3,8 @@
 #include "server/Cipher.h"
 #include <map>
 
-// Serves the game's resource packs, as the only server of the test that has one. A pack listed in `files` has that many
-// files, "0", "1"...; all others are empty.
+// Serves the game's resource packs; no other server answers in that test. A pack listed in `files` has that many files,
+// "0", "1"...; all others are empty.
 class PackServer {
 public:
     PackServer() {

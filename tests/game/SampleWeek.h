@@ -7,5 +7,5 @@ enum class Day { Festival = 0, SmallEvent = 3, Collaboration = 4, Dungeon = 5 };
 // Sets the device's clock to that day, without making a running game restart for the time that has passed.
 void goToDay(Day day, double hour = 12);
 
-// Takes the device to a time zone, such as "JST-9". The sign is that of the way to Greenwich.
+// Sets the device's time zone, as in TZ: "JST-9" is 9 hours ahead of Greenwich.
 void goToTimeZone(const std::string& zone);

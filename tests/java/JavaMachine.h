@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
-// The real activity in a real Java machine, which loads the real library: the one that this test is linked to.
+// The real activity in a Java VM. It loads the game's real library, to which this test is linked too.
 class JavaMachine : public testing::Test {
 protected:
     static void SetUpTestSuite() {

@@ -18,7 +18,7 @@ public:
         : _server({assets, server::buildFolder() + "content/master/", state}, "test") {
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
     }
-    // What is asked for later must not reach a server on this machine.
+    // Later requests must not reach a real server on this machine.
     ~SampleServer() {
         engine::setHttpTransport([](const engine::HttpRequest&) { return engine::HttpResponse(); });
     }
@@ -36,7 +36,7 @@ public:
         return lines;
     }
 
-    // The network waits with this path until another is held, or none: "". Call setStepped(false) first, so that the
+    // Holds back requests to this path, until another is held, or none: "". Call setStepped(false) first, so that the
     // game runs on without the answer.
     void hold(const std::string& path) {
         std::lock_guard lock(_mutex);

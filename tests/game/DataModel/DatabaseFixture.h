@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 inline const std::string testKey = "abcdefghijklmnopqrst";
 
-// A database of its own for each test. Each error in the log has to be taken.
+// A database of its own for each test. An error in the log fails the test, unless takeErrors() has taken it.
 class DatabaseFixture : public testing::Test {
 protected:
     DatabaseFixture() {
@@ -46,9 +46,9 @@ protected:
         sqlite3* handle = nullptr;
     };
 
-    // Each operation of the game opens the file anew, and reads its schema. While this lives, it finds that read, which
-    // spares tests that save much half of their time. Nobody may damage the file meanwhile, or put another into its
-    // place: a newer SQLCipher hangs when it shares a damaged one.
+    // Keeps the file open in SQLite's shared cache. Each operation of the game opens it anew, and need not read the
+    // schema then, which halves the time of tests that save much. The file must not be damaged or replaced meanwhile: a
+    // newer SQLCipher would hang.
     class OpenSave {
         const int _isShared = sqlite3_enable_shared_cache(true);
         Other _file;
@@ -75,7 +75,7 @@ protected:
     }
 
 private:
-    // Nothing else tells that a connection was closed twice: SQLite only looks at what is left of it.
+    // Fails the test when a connection is used after it was closed, which SQLite only logs.
     static void complain(void*, int, const char* text) {
         EXPECT_THAT(text, testing::Not(HasSubstr("database connection pointer")));
     }

@@ -107,7 +107,7 @@ class EventLives : public Lives {
         game()->savePlayerData();
     }
 
-    // Her diary lies in the save itself, as a gift that was taken at once, and so shares the fate of what it tells.
+    // Notes what was won in the save itself, as a received gift, so that a game that is killed loses both together.
     void note(const std::string& square, int event) {
         say("a " + square + " in event " + std::to_string(event));
         box()->addGift(tamberlink::GCoinID::None, {std::string(GoodsCode::eventItem), won}, square, event);

@@ -201,8 +201,8 @@ void Lives::endTroubles() {
 
 void Lives::setClockAhead(int seconds) { engine::setClockForward(seconds - std::exchange(_clockAhead, seconds)); }
 
-// They go by their own clock, and always tell it, as the game does not begin without it. In some sessions they also
-// tell the player's coins, without which she pays for nothing. The packs would only slow the lives.
+// The servers keep the right time and always tell it, as the game does not start without. In half of the sessions they
+// also always tell the player's coins, without which she cannot pay. Packs are off, to save time.
 void Lives::askServersFor(const std::string& fault) {
     std::string lines = "clock = " + std::to_string(-_clockAhead) + "\n/prd/packs/ = 404\n/api/nst = well";
     if (chance(0.5)) lines += "\n/api/gtu = well";
@@ -220,7 +220,7 @@ bool Lives::attempt(const std::function<void()>& action) {
     int moments = 0;
     {
         Disk disk([&](Disk::Moment) {
-            if (pick(++moments) == 0) keepAs("killed");  // so that each is as likely
+            if (pick(++moments) == 0) keepAs("killed");  // every moment is equally likely
             return true;
         });
         action();
@@ -234,7 +234,7 @@ bool Lives::attempt(const std::function<void()>& action) {
     return false;
 }
 
-// Otherwise there is no way to another phone.
+// The game only moves to another phone when the gift box is empty.
 void Lives::takeGifts() {
     engine::returnToScreen();
     settle();
@@ -282,10 +282,10 @@ void Lives::damageSave() {
 // ---- Copies of all that phones and servers have stored ----
 
 void Lives::keepAs(const std::string& copy) const {
-    std::error_code changing;  // the server's log
+    std::error_code ignored;  // the server's log may change meanwhile
     fs::remove_all(_copies / copy);
     fs::create_directories(_copies);
-    fs::copy(first, _copies / copy, fs::copy_options::recursive, changing);
+    fs::copy(first, _copies / copy, fs::copy_options::recursive, ignored);
 }
 
 void Lives::goBackTo(const std::string& copy) {

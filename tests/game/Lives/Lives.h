@@ -6,14 +6,14 @@
 #include <random>
 #include <set>
 
-// Plays many lives of a player over some weeks, while all goes wrong that can on a phone, and holds what she has
-// against what the game promises. Each promise is a short class of its own, which says what she does and what she must
-// have.
+// Randomised tests. They simulate the lives of many players, some weeks each, in which everything goes wrong that can
+// on a phone. Each subclass checks one of the game's promises: it says what the player does, and what she must have
+// then.
 //
 // A seed decides all of a life, and a failure names it:
-//     LIFE=123               tells that life line by line
-//     LIFE=123 LIVES=3000    plays so many, from that one on
-//     TROUBLES=Moved,Killed  brings these alone, and TROUBLES=None none
+//     LIFE=123               prints what happens in that life
+//     LIFE=123 LIVES=3000    plays 3000 lives, from that one on
+//     TROUBLES=Moved,Killed  only these troubles happen; with None, none does
 class Lives : public TwoDevices {
 protected:
     enum Trouble {
@@ -39,8 +39,8 @@ protected:
     void live();
 
     // ---- For play() ----
-    // False when the game was killed in the middle and has started again, or could not store it and has to: then all of
-    // it may have happened, or nothing.
+    // Runs the action, during which the game may be killed. Returns false when it was, or when it could not save: then
+    // either all of the action has happened, or nothing.
     bool attempt(const std::function<void()>& action);
     void launch();  // as the logo does
     void moveToOtherPhone();
