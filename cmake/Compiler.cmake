@@ -2,7 +2,7 @@ find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/tools/compile)
 endif()
-# What the cache has may have been compiled in another checkout, whose files a failed test would then name.
+# Makes __FILE__ relative: a cached object may come from another checkout, whose paths a failed test would show.
 add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 
 # On ARM, Debian 12's mold crashes on a library as big as the game.
@@ -23,12 +23,12 @@ if(CMAKE_BUILD_TYPE STREQUAL Release)
     add_compile_options(-funsigned-char -g1)
 endif()
 
-# What is freed stays watched for 16 MB instead of 256, which every test would fill anew. The leak check guesses the size of a
-# loaded library's thread-local block, such as the GL driver's, and crashes when it guesses wrong.
+# The quarantine for freed memory has 16 MB instead of 256, which every test would fill anew. The leak check guesses the
+# size of a loaded library's thread-local block, such as the GL driver's, and crashes when it guesses wrong.
 set(sanitizing ASAN_OPTIONS=quarantine_size_mb=16:intercept_tls_get_addr=0:detect_stack_use_after_return=1)
 if(SANITIZE)
-    # Each access is watched, and the compiler tells of casts to what needs a rounder address. To check every address while
-    # the game runs, too, would more than double the library, and make the build and the tests a fifth slower.
+    # Without the checks of pointers: they would more than double the library, and make the build and the tests a fifth
+    # slower. The address sanitizer watches each access anyway, and -Wcast-align finds misaligned casts.
     set(checks -fsanitize=address,undefined,float-cast-overflow,float-divide-by-zero
         -fno-sanitize=null,alignment,pointer-overflow)
     add_compile_options(${checks} -fno-sanitize-recover=all -fno-omit-frame-pointer)
@@ -44,7 +44,7 @@ if(CMAKE_CXX_COMPILER_VERSION MATCHES "^(12|14|22)\\.")
 endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
     set(compilers_own -Wcast-align=strict -Wlogical-op -Wduplicated-cond -Wduplicated-branches
-        -Wno-subobject-linkage)  # it takes sources that are compiled together for headers
+        -Wno-subobject-linkage)  # false for sources that a unity build includes
 else()
     set(compilers_own -Wno-deprecated-declarations)  # GCC's library uses what it calls deprecated
 endif()
@@ -55,8 +55,8 @@ function(own_code target)
     target_compile_options(${target} PRIVATE "$<IF:$<CONFIG:Release>,-w,${strictness}>" ${ARGN})
 endfunction()
 
-# Reading the standard library takes a third of the time of a source, so a target with many sources reads it once. ccache
-# would read the 80 MB that come of it for every source; it trusts the short file beside them instead.
+# Reading the standard library takes a third of the time of a source, so a target with many sources reads it once.
+# ccache would hash the resulting 80 MB for every source; instead it trusts the short .sum file beside them.
 function(precompile_library target)
     set(headers <algorithm> <array> <chrono> <cmath> <filesystem> <functional> <map> <memory> <optional> <set> <span>
         <string> <unordered_map> <variant> <vector> ${ARGN})
@@ -64,9 +64,9 @@ function(precompile_library target)
     file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum "${headers}")
 endfunction()
 
-# Reading headers takes most of a source's time, so neighbours in a folder are compiled as one, in groups of as many bytes as
-# TOGETHER says. What a source keeps to itself therefore needs a name of its own in its folder. CMake's own UNITY_BUILD would
-# write the checkout's place into these files, and the compiler's cache would serve no other checkout.
+# A unity build: sources of a folder are compiled together, in groups of TOGETHER bytes, since reading headers takes
+# most of the time. So static names, and those in anonymous namespaces, must differ within a folder. CMake's own
+# UNITY_BUILD would write absolute paths into these files, and the compiler's cache would serve no other checkout.
 function(compile_together list)
     if(NOT TOGETHER)
         return()

@@ -8,7 +8,7 @@ find_package(GTest QUIET)
 find_package(benchmark QUIET)
 
 # To try another version of a library: cmake --fresh --preset debug -DCMAKE_PREFIX_PATH=FOLDER && ./test
-# A fault is most dangerous in those that read what strangers have made: curl and SDL2_image (only PNG and JPEG) read ads,
+# Security fixes matter most for those that read untrusted data: curl and SDL2_image (only PNG and JPEG) read ads,
 # SQLCipher the saves that players send to the support.
 function(package name)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${ARGN})

@@ -7,7 +7,7 @@ using namespace engine;
 // Films layouts, one shot after the other: each plays its animation "play", and meanwhile "loop" again and again.
 int main(int count, char** arguments) {
     if (count < 3) {
-        std::puts("film OUT.mp4 SHOT.csb...");
+        std::puts("Usage: film OUT.mp4 SHOT.csb...");
         return 1;
     }
     setAssetPath(ASSETS);

@@ -26,7 +26,7 @@ Node* build(const std::string& wanted) {
 // Shows what layouts look like, side by side, without the game around them.
 int main(int count, char** arguments) {
     if (count < 3) {
-        std::puts("look OUT.png NAME.csb[:ANIMATION[@FRAME]]...");
+        std::puts("Usage: look OUT.png NAME.csb[:ANIMATION[@FRAME]]...");
         return 1;
     }
     setAssetPath(ASSETS);

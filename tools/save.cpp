@@ -27,7 +27,8 @@ const char* value(sqlite3_stmt* row, int column) {
 // Reads a save, such as one that came with a report. The file stays as it is.
 int main(int count, char** arguments) {
     if (count != 3 || !std::filesystem::exists(arguments[1])) {
-        std::fputs("tools/save FILE \"SELECT ...\"\n", stderr);
+        if (count == 3) std::fprintf(stderr, "There is no file %s.\n", arguments[1]);
+        std::fputs("Usage: tools/save FILE \"SELECT ...\"\n", stderr);
         return 1;
     }
     engine::setAssetPath(ASSETS);

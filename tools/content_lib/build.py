@@ -35,7 +35,7 @@ def run(content, out, served):
     for kind in (plain_files, packs, layouts, pictures, particles, fonts, boards, sounds, voices):
         for job in kind.plan(content, problems):
             other = jobs.setdefault(job.name, job)
-            # What lies among the files, such as a painting or a recording, takes the place of what would be drawn or played.
+            # A file in content/files, such as a painting or a recording, replaces what would be made under its name.
             if job != other and other.make is not plain_files.copy:
                 problems.append(Problem(job.name, 0, "is made from two sources"))
             elif job != other and job.make is pictures.picture:
@@ -45,7 +45,7 @@ def run(content, out, served):
     done = {name: old for name, old in last["jobs"].items()
             if keys.get(name) == old["key"] and all((out / file).exists() for file in old["files"])}
     due = [job for name, job in jobs.items() if name not in done]
-    # Forked, the makers know the palette. All begin at once, also when there is nothing for them to do.
+    # Forked processes know the palette. The pool starts all of them at once, so it gets no more than there are jobs.
     makers = max(1, min(len(due), os.cpu_count()))
     with concurrent.futures.ProcessPoolExecutor(makers, multiprocessing.get_context("fork")) as pool:
         for name, files, problem in pool.map(_make, due):
@@ -62,7 +62,7 @@ def run(content, out, served):
     for file in _files(last["jobs"]) - made:
         (out / file).unlink(missing_ok=True)
 
-    # What is wrong so far would make more seem to be missing.
+    # After other problems, these checks would report things as missing that are not.
     if not problems:
         frames = pictures.frames(out, made)
         problems += needs.lacking_pictures(classes, made | frames.keys())
@@ -100,7 +100,7 @@ def _write(path, data):
 
 
 def _key(job, content):
-    """A copy of the folder has the same keys, although sources are named in errors by their full paths."""
+    """Leaves out the path of `content`, which the arguments hold for error messages: a copy has the same keys."""
     return hashlib.sha1((_code(job.make.__module__) + repr(job.arguments).replace(str(content), "")).encode()).hexdigest()
 
 

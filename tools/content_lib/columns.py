@@ -1,7 +1,7 @@
-"""What the columns of the master tables hold. tables.py checks every row by it.
+"""What the columns of the master tables hold. tables.py checks every row against it.
 
-A name stands for a column of all tables, "table.column" for that of one. A column that is not here holds any text, or a
-number from 0; one of the type bool holds 0 or 1. What a column can be:
+The keys of `columns` are "column", for all tables that have it, or "table.column". A column that is not here holds any
+text, or a number from 0; one of the type bool holds 0 or 1. The values:
     "area"                  the id or the name of a row there; of a text that holds several, parted by ",", each one is
     "event_story.story_id"  a value that this column has there
     "csb/{}"                a file that the game ships
@@ -180,9 +180,9 @@ columns = {
     "voice_to_visit_slot": voice, "voice_video_square_reward": voice,
 }
 
-# Tables whose rows follow each other: the game goes from 1 to the last number, and needs each of them once. A row stands for
-# one number, or for all from the first column's to the second's; what the third one names has a series of its own each. With
-# True, several rows may share a number.
+# Tables that need each number from 1 to the last exactly once: (first column, last column, group column). A row covers
+# the numbers from the first column's to the last one's, and each value of the group column has a series of its own.
+# With True, several rows may share a number.
 series = {
     **dict.fromkeys(("chara", "destination", "dungeon_party_voice", "npc", "picture", "sub_chara"), ("id", "id", "")),
     "trip_exp": ("level", "level", ""), "goal_story": ("phase", "phase", "destination_id"),
@@ -194,10 +194,10 @@ series = {
     "login_bonus": ("login_bonus_id", "login_bonus_id", "", True),
 }
 
-# Tables whose rows are reached one after the other: by what, which may not fall, and of what each has rows of its own.
+# Tables whose rows are reached one after the other: the column that may not decrease, and the one that groups the rows.
 climbs = {"event_item_reward": ("reward_score", "event_id")}
 
-# Tables whose rows are nothing without those of others, which name them there.
+# Tables whose rows are useless unless a row of another table refers to them, in these columns.
 parts = {
     **{story: (f"{story}_detail.story_id",) for story in ("chara_story", "goal_special_story", "goal_story", "limited_story")},
     "gacha_base": ("gacha_item.gacha_id",), "quize_story": ("quize_story_detail.quize_id",),
@@ -210,19 +210,21 @@ keys = {"event_base": (), "collabo_base": (), "event_story": ("story_id",), "goa
         "gacha_10_bonus": ("gacha_id", "count"), "virtual_coin": ("type",), "virtual_coin_sale": ("type",),
         "casino_cost": ("type",), "fever_turn": ("fever_type",), "picture_prob": ("fever_type", "type")}
 
-# Columns whose values belong to one row alone, or to one of each kind that another column tells, and what comes of sharing them.
-own = {"lobi_id": ("", "whose old scores would win all rewards here; give this event a ranking with a new name"),
-       "sale_term_version": ("type", "and who has bought there could not buy here; give this sale a higher one")}
+# Columns whose values must be unique, if need be only among the rows with the same value in another column; and what
+# happens otherwise.
+unique = {"lobi_id": ("", "whose old scores would win all rewards here; give this event a ranking with a new name"),
+          "sale_term_version": ("type", "and who has bought there could not buy here; give this sale a higher one")}
 
 # Tables with a single row, which holds the rules or the texts of a part of the game.
 singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param", "event_common_param", "event_word_param",
            "quiz_param", "room_param", "sugoroku_param", "word_param"}
 
-# Tables whose rows hold at any time and for every app: the game does not ask their columns for that.
+# Tables whose rows are always valid: the game ignores their unlock_ and android_ columns.
 timeless = {"area", "chara", "destination", "event_square", "goal_special_story", "goal_story", "lucky_square", "mystery_square",
             "npc", "slot_chara"}
 
-# Columns that are filled in all rows of a table, or in none. Rows without them are pieces of others.
+# Columns that are filled in all rows of a table, or in none. A row without was probably torn off another by a blank
+# line.
 needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "exp", "furniture_id",
           "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "item_type", "level", "list_date", "map_id", "message",
           "name", "param", "phrase", "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title",

@@ -1,4 +1,4 @@
-"""What keeps a source from being read, and what its reader would leave out without a word."""
+"""Finds sources that cannot be read, and parts of them that would be ignored without a message."""
 import difflib
 
 from .pictures import entries

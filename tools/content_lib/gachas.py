@@ -1,4 +1,4 @@
-"""What the shop promises of a gacha, the gacha has to hold: the player pays for it."""
+"""Checks that the gachas keep what the shop promises, since players pay for it."""
 import collections
 
 
@@ -27,8 +27,8 @@ def unkept(values):
 
 
 def underpriced(values):
-    """The prices at which a player draws nearly for nothing, as often as she likes: what comes twice is sold for coins. A draw a
-    day, or one for each step, may be free."""
+    """Prices so low that selling the doubles nearly pays for the next draw, as often as the player likes. A draw a day, or
+    one for each step, may be free."""
     held, once_a_day = _held(values), 0
     for gacha in values("gacha_base"):
         items = held[gacha["id"]]
@@ -48,7 +48,8 @@ def unnamed(values):
 
 
 def undated(values):
-    """The news that would tell every day of a gacha that only comes with events. Where it has just one, they keep to its days."""
+    """News of a gacha that only comes with events, but has no single event whose days they could take: they would show
+    every day."""
     events = collections.Counter(event["gacha_id"] for event in values("event_base"))
     without = {gacha["id"] for gacha in values("gacha_base") if gacha["type"] == 2 and events[gacha["id"]] != 1}
     for news in values("announce"):

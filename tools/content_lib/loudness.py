@@ -3,7 +3,7 @@ import functools
 
 import numpy
 
-# The two filters of the ear, for 48000 samples a second: what a high head and a deaf bass do to a sound.
+# The two weighting filters, for 48000 samples a second: the head boosts high tones, and the ear is weak at low ones.
 _filters = (((1.53512485958697, -2.69169618940638, 1.19839281085285), (1, -1.69065929318241, 0.73248077421585)),
             ((1, -2, 1), (1, -1.99004745483398, 0.99007225036621)))
 

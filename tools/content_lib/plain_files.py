@@ -40,7 +40,7 @@ def _check(path, drawing):
 
 
 def unseen(jobs, frames):
-    """Paintings that miss the name of what the game shows by a capital, a sign or the ending, and those of a single frame."""
+    """Paintings that the game never shows: their name is almost a picture's, or that of a single frame in a sheet."""
     shown = {_spelled(frame): sheet for frame, sheet in frames.items()} | {_spelled(job.name): job.name for job in jobs if job.make is picture}
     for job in jobs:
         name = job.name.rpartition(".sheet/")[2]

@@ -1,4 +1,4 @@
-"""What tells of an event is there when the event is, so that only the event itself needs days and dates."""
+"""Gives the news, banners and furniture of an event the dates of that event, so that only the event needs any."""
 
 end, start, days = ("unlock_e_date", "unlock_e_time"), ("unlock_s_date", "unlock_s_time"), ("unlock_dow",)
 
@@ -14,7 +14,7 @@ def keep_to_events(table, rows, values):
         if table == "announce" and row["type"] == 3:
             id = _event_of(gachas.get(id), events)
         if id in events:
-            of_state = {0: _eve(events[id]), 2: receipts.get(id, {})}  # a banner's: it is about to begin, its rewards can be had
+            of_state = {0: _eve(events[id]), 2: receipts.get(id, {})}  # a banner's: before the event, after it
             period = of_state.get(row.get("state"), events[id])
             for part in end, start, days:  # what has a last day of its own may begin before the event, too
                 if any(row[column] for column in part):

@@ -1,4 +1,4 @@
-"""A file or folder of content/, as all others here read it."""
+"""Paths in content/, and comments in its text files."""
 import pathlib
 import re
 

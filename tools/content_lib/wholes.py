@@ -1,14 +1,14 @@
-"""What the rows of a table have to be together."""
+"""Checks that compare the rows of a table, or the columns of a row."""
 import math
 import re
 import unicodedata
 
-from .columns import answers, climbs, keys, needed, own, series, singles, spans, windows
+from .columns import answers, climbs, keys, needed, series, singles, spans, unique, windows
 
 
 def whole(table, rows, values, columns):
-    """What is wrong: a row, a column and a sentence. `values` are the rows as the game gets them, `columns` those that it
-    reads."""
+    """Yields a row, a column and a message for each problem. `values` are the rows as the game gets them, `columns` the
+    columns that it reads."""
     yield from _pieces(table, rows, columns)
     for row, value in zip(rows, values):
         yield from _reversed(row, value)
@@ -26,7 +26,7 @@ def whole(table, rows, values, columns):
 
 
 def _pieces(table, rows, columns):
-    """Rows that a blank line tears apart."""
+    """Rows that a stray blank line has split in two."""
     if table in singles and len(rows) > 1:
         yield rows[1], "id", "the game reads a single row here; does a blank line part it?"
     filled = {column for row in rows for column in needed if row.get(column)}
@@ -36,7 +36,7 @@ def _pieces(table, rows, columns):
 
 
 def _reversed(row, value):
-    """What ends before it begins, or every day by mistake."""
+    """Ranges and periods that end before they begin, or by mistake end every day."""
     for first, last in spans:
         for column in value:
             other = column.removesuffix(first) + last
@@ -58,7 +58,7 @@ def _moment(value, column):
 
 
 def _unexplained(row, value):
-    """What is for sale and locked, without a word why."""
+    """Things that the shop shows locked, without a hint why."""
     locks = [column for column in value if column.startswith("unlock_") and value[column] not in ("", "0")]
     if locks and value.get("unlock_hint") == "" and value.get("type", 1) == 1:
         yield row, locks[0], "players go on seeing this, with a lock, so unlock_hint has to say why"
@@ -82,15 +82,15 @@ def _overlong(table, row, value):
 
 
 def _twins(rows, values):
-    """A line that is there twice, one below the other."""
+    """Rows that repeat the one above."""
     for row, value, above in zip(rows[1:], values[1:], values):
         if {**value, "id": 0} == {**above, "id": 0} and "id" not in row.lines:
             yield row, "id", "this row is the same as the one above; if it is meant, write its id"
 
 
 def _shared(rows, values):
-    """What belongs to one row, and another has it, too."""
-    for column, (kind, harm) in own.items():
+    """Values that must be unique, and are not."""
+    for column, (kind, harm) in unique.items():
         owners = {}
         for row, value in zip(rows, values):
             text = value.get(column)
@@ -122,8 +122,8 @@ def _falls(rows, values, column, group):
 
 
 def _gaps(rows, values, first, last, group, has_many=False):
-    """Each number has to be there, from 1 on, and once unless a number has many rows; the ids of a group begin where they
-    want."""
+    """Numbers that are missing or there twice, in a series from 1 on. The ids of a group may begin with any number, and
+    with `has_many` a number may have several rows."""
     reached = {}
     for row, value in sorted(zip(rows, values), key=lambda pair: pair[1][first]):
         begin, of = value[first], value.get(group)
