@@ -42,7 +42,7 @@ void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, b
 }
 
 static SceneStackInfo throughFirstStory(int eventId, const SceneStackInfo& entry) {
-    return events()->takeFirstStory(eventId, entry.type) ? SceneStackInfo(SceneType::Story) : entry;
+    return events()->prepareFirstStory(eventId, entry.type) ? SceneStackInfo(SceneType::Story) : entry;
 }
 
 void SceneWick::moveToEventBoard(bool menuOpen) {

@@ -55,20 +55,34 @@ enum Harm {
     WithinName = 40,
 };
 
+constexpr std::u32string_view particles = U"はがをにへとでもの", politePrefixes = U"おご";
+
+// A break between a hiragana and a new word: 駅に|行く
+Harm harmBeforeNewWord(Gap gap) {
+    const bool isEndOfPhrase = isAmong(gap.before, particles) || isAmong(gap.before, U"てらば");
+    if (isEndOfPhrase) return AfterPhrase;
+    const bool isVerbStem = isKanji(gap.earlier) && isAmong(gap.before, U"きぎしちびみりえけげせめれっ");
+    return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
+}
+
+// A break between two hiragana, of which the second begins no polite word.
+Harm harmWithinHiragana(Gap gap) {
+    // で does not count, as it may begin です.
+    auto isParticle = [](char32_t letter) { return isAmong(letter, particles) && letter != U'で'; };
+    if (isParticle(gap.after)) return WithinWord;  // 駅に|は
+    const bool isAfterNoun = isKanji(gap.earlier) || isKatakana(gap.earlier);
+    if (isAfterNoun && isParticle(gap.before)) return LikelyAfterPhrase;  // 駅に|いる
+    return isAmong(gap.before, U"はて") ? WithinCompound : WithinWord;
+}
+
+// Hiragana are particles, which end a phrase, or endings of words. A new word mostly begins with another script.
 Harm harmAfterHiragana(Gap gap) {
-    constexpr std::u32string_view particles = U"はがをにへとでもの", polite = U"おご";
-    auto [earlier, before, after, later] = gap;
-    if (before == U'を') return AfterPhrase;
-    if (isAmong(before, polite) && isKanji(after)) return WithinName;  // お|部屋
-    if (!isHiragana(after) || (isAmong(after, polite) && isKanji(later))) {
-        if (isAmong(before, particles) || isAmong(before, U"てらば")) return AfterPhrase;
-        bool endsStem = isKanji(earlier) && isAmong(before, U"きぎしちびみりえけげせめれっ");  // 引き|継ぎ
-        return endsStem ? WithinWord : LikelyAfterPhrase;
-    }
-    if (isAmong(after, particles) && after != U'で') return WithinWord;  // 駅に|は
-    bool followsNoun = isKanji(earlier) || isKatakana(earlier);
-    if (followsNoun && isAmong(before, particles) && before != U'で') return LikelyAfterPhrase;  // not 駅で|す
-    return isAmong(before, U"はて") ? WithinCompound : WithinWord;
+    if (gap.before == U'を') return AfterPhrase;  // never anything but a particle
+    const bool isWithinPoliteWord = isAmong(gap.before, politePrefixes) && isKanji(gap.after);  // お|部屋
+    if (isWithinPoliteWord) return WithinName;
+    const bool beginsPoliteWord = isAmong(gap.after, politePrefixes) && isKanji(gap.later);  // |お部屋
+    const bool beginsNewWord = !isHiragana(gap.after) || beginsPoliteWord;
+    return beginsNewWord ? harmBeforeNewWord(gap) : harmWithinHiragana(gap);
 }
 
 Harm harmOf(Gap gap) {

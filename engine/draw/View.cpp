@@ -127,19 +127,25 @@ void drawView() {
 
 int drawCalls() { return calls; }
 
+// Where the view lies in the window, in window coordinates: in points, from the top left.
+static Rect viewInWindow() { return fit(measured(SDL_GetWindowSize)); }
+
 Vec2 fromWindow(Vec2 point) {
-    Rect place = fit(measured(SDL_GetWindowSize));
+    Rect place = viewInWindow();
     float scale = view.width / place.width;
     return {(point.x - place.x) * scale, view.height - (point.y - place.y) * scale};
 }
 
 void setCaretPlace(Rect caret) {
-    Rect place = fit(measured(SDL_GetWindowSize));
-    float scale = place.width / view.width;
-    auto whole = [=](float length) { return static_cast<int>(std::lround(length * scale)); };
-    SDL_Rect inWindow{static_cast<int>(place.x) + whole(caret.x),
-                      static_cast<int>(place.y) + whole(view.height - caret.y - caret.height), whole(caret.width),
-                      whole(caret.height)};
+    const Rect place = viewInWindow();
+    const float scale = place.width / view.width;
+    auto scaled = [scale](float length) { return static_cast<int>(std::lround(length * scale)); };
+    const float fromTop = view.height - caret.y - caret.height;  // world coordinates begin at the bottom
+    SDL_Rect inWindow;
+    inWindow.x = static_cast<int>(place.x) + scaled(caret.x);
+    inWindow.y = static_cast<int>(place.y) + scaled(fromTop);
+    inWindow.w = scaled(caret.width);
+    inWindow.h = scaled(caret.height);
     SDL_SetTextInputRect(&inWindow);
 }
 

@@ -74,18 +74,17 @@ std::size_t receive(char* data, std::size_t, std::size_t size, void* transfer) {
     return keep(receiving, status, data, size) ? size : 0;
 }
 
-// The names are English in every language, unlike those of strftime().
+// HTTP wants English names, but those of strftime() follow the locale.
 std::string dateHeader() {
     constexpr const char* days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
     constexpr const char* months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     std::time_t now = static_cast<std::time_t>(deviceTime());
-    std::tm time = *std::gmtime(&now);
-    char rest[32], line[64];
-    std::strftime(rest, sizeof rest, "%Y %T GMT", &time);
-    std::snprintf(line, sizeof line, "Date: %s, %02d %s %s", days[time.tm_wday], time.tm_mday, months[time.tm_mon],
-                  rest);
-    return line;
+    std::tm utc = *std::gmtime(&now);
+    char header[64];
+    std::snprintf(header, sizeof header, "Date: %s, %02d %s %d %02d:%02d:%02d GMT", days[utc.tm_wday], utc.tm_mday,
+                  months[utc.tm_mon], utc.tm_year + 1900, utc.tm_hour, utc.tm_min, utc.tm_sec);
+    return header;
 }
 
 // Hands the response to the main thread, which alone may call the callback and release the request.

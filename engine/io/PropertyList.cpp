@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr int deepest = 64;
+constexpr int maxDepth = 64;
 
 std::optional<Value> read(pugi::xml_node node, int depth);
 
@@ -44,7 +44,7 @@ Value readInteger(const char* text) {
 std::optional<Value> read(pugi::xml_node node, int depth) {
     std::string kind = node.name();
     const char* text = node.text().get();
-    if (depth > deepest) return {};
+    if (depth > maxDepth) return {};
     if (kind == "dict") return readMap(node, depth + 1);
     if (kind == "array") return readList(node, depth + 1);
     if (kind == "string" || kind == "data" || kind == "date") return Value(text);

@@ -32,8 +32,21 @@ RandomPlayer::RandomPlayer(std::uint32_t seed, std::function<void(const std::str
     : _driver(frame), _chance(seed), _setServerFault(std::move(setServerFault)) {}
 
 std::string RandomPlayer::play(double seconds) {
+    const double end = _now + seconds;
+    std::string fault;
+    while (_now < end && fault.empty()) {
+        makeRandomMove();
+        wait(oneOf({0., 0.1, 0.2, 0.3, 0.6, 0.6, 0.6, 1.2}));
+        mendServersIfDue();
+        fault = findFault();
+    }
+    _setServerFault("");
+    return fault;
+}
+
+void RandomPlayer::makeRandomMove() {
     constexpr struct {
-        unsigned perMille;
+        unsigned perMille;  // how often it is chosen; all together make 1000
         void (RandomPlayer::*make)();
     } moves[] = {
         {560, &RandomPlayer::tap},        {110, &RandomPlayer::tapTwice}, {70, &RandomPlayer::tapWithTwoFingers},
@@ -41,20 +54,18 @@ std::string RandomPlayer::play(double seconds) {
         {10, &RandomPlayer::pinch},       {10, &RandomPlayer::type},      {7, &RandomPlayer::leaveApp},
         {8, &RandomPlayer::breakServers},
     };
-    std::string fault;
-    for (double end = _now + seconds; _now < end && fault.empty(); fault = findFault()) {
-        auto* move = moves;
-        for (auto lot = _chance() % 1000; lot >= move->perMille; ++move) lot -= move->perMille;
-        (this->*move->make)();
-        wait(oneOf({0., 0.1, 0.2, 0.3, 0.6, 0.6, 0.6, 1.2}));
-        if (_serversMendAt && _now > *_serversMendAt) {
-            _serversMendAt.reset();
-            _setServerFault("");
-            leaveApp();  // as a player would, to wait for the servers
-        }
+    auto random = _chance() % 1000;
+    for (const auto& move : moves) {
+        if (random < move.perMille) return (this->*move.make)();
+        random -= move.perMille;
     }
+}
+
+void RandomPlayer::mendServersIfDue() {
+    if (!_serversMendAt || _now <= *_serversMendAt) return;
+    _serversMendAt.reset();
     _setServerFault("");
-    return fault;
+    leaveApp();  // as a player would, to wait for the servers
 }
 
 std::string RandomPlayer::findFault() {

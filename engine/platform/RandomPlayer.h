@@ -20,6 +20,9 @@ public:
     std::string play(double seconds);
 
 private:
+    void makeRandomMove();
+    void mendServersIfDue();  // ends what breakServers() has begun
+
     // The moves.
     void tap();
     void tapTwice();

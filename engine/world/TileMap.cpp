@@ -46,18 +46,21 @@ Properties readProperties(pugi::xml_node owner) {
     return properties;
 }
 
+// Reads the tiles of a layer that has `count` of them: numbers with commas and line breaks in between.
 std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
+    auto isSeparator = [](unsigned char letter) { return letter == ',' || std::isspace(letter); };
     std::vector<std::uint32_t> gids;
     gids.reserve(count);
-    const char *at = text.data(), *end = at + text.size();
-    while (true) {
-        while (at != end && (*at == ',' || std::isspace(static_cast<unsigned char>(*at)))) ++at;
-        if (at == end) break;
+    const char* end = text.data() + text.size();
+    const char* number = std::find_if_not(text.data(), end, isSeparator);
+    while (number != end) {
         std::uint32_t gid = 0;
-        auto [next, error] = std::from_chars(at, end, gid);
-        if (error != std::errc() || gids.size() == count) throw Broken("a layer's tiles are no list of its size");
+        auto [afterNumber, error] = std::from_chars(number, end, gid);
+        const bool isNumber = error == std::errc();
+        const bool isTooLong = gids.size() == count;
+        if (!isNumber || isTooLong) throw Broken("a layer's tiles are no list of its size");
         gids.push_back(gid);
-        at = next;
+        number = std::find_if_not(afterNumber, end, isSeparator);
     }
     return gids;
 }

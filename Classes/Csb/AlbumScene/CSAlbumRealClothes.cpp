@@ -8,13 +8,18 @@
 using namespace engine;
 
 bool CSAlbumRealClothes::init() {
+    // The layout's animations
+    constexpr const char* unlocked = "01";
+    constexpr const char* locked = "02";
+    constexpr const char* placeholder = "04";
+
     BaseCsb::init();
     if (_costume.isPlaceholder) {
-        playAnimation("04");
+        playAnimation(placeholder);
         return true;
     }
     addPicture(StoryCharaSeqDTO(_chara, _costume.clothesId));
-    playAnimation(_costume.isUnlocked ? "01" : "02");
+    playAnimation(_costume.isUnlocked ? unlocked : locked);
     onTapInList(need<Widget>(getCsb(), "Clipping"), [this] { onSelect(); });
     return true;
 }

@@ -12,14 +12,18 @@ using namespace engine;
 
 static constexpr const char* neverBox = "node_popup_check";
 
+// From which rarity on the gacha's furniture gives a bonus in the next event; 0: none does.
 static int nextEventFactor(const AnnounceDTO& news) { return gachas()->getNextEventFactor(news.id_for_image); }
 
 static std::string layoutOf(const AnnounceDTO& news) {
     switch (news.type) {
     case AnnounceService::EventAndGacha: return "popup_menu_info3.csb";
-    case AnnounceService::Gacha: return nextEventFactor(news) ? "popup_menu_info4_2.csb" : "popup_menu_info4.csb";
+    case AnnounceService::Gacha: {
+        const bool hasBonusInNextEvent = nextEventFactor(news) != 0;
+        return hasBonusInNextEvent ? "popup_menu_info4_2.csb" : "popup_menu_info4.csb";
+    }
     case AnnounceService::LargeImage: return "popup_menu_info5.csb";
-    default: return "popup_menu_jnfo1.csb";
+    default: return "popup_menu_jnfo1.csb";  // this is how the file is spelled
     }
 }
 

@@ -67,18 +67,17 @@ void CSCharaSelect::initParty() {
 }
 
 void CSCharaSelect::addBtnEvent() {
-    // Whoever leaves while a card is held would change the party once more by letting it go.
-    auto leave = [this](std::function<void()>& function) {
-        return [this, &function] {
-            if (!_party->isHeld()) notify(function);
-        };
-    };
-    addButton("//btn_return", leave(onTapReturn));
-    addButton("//btn_decision", leave(onTapNext));
+    addButton("//btn_return", [this] { leaveScreen(onTapReturn); });
+    addButton("//btn_decision", [this] { leaveScreen(onTapNext); });
     addButton("//btn_clothes", [this] { openClothes(); });
     addButton("//btn_close", [this] { closeClothes(); });
     addButton("//btn_pause", [this] { pause(); });
     addButton("//btn_AR", [this] { openARCamera(); });
+}
+
+// Does nothing while a finger holds a card: letting go would still change the party, after the player has left.
+void CSCharaSelect::leaveScreen(const std::function<void()>& onLeave) {
+    if (!_party->isHeld()) notify(onLeave);
 }
 
 void CSCharaSelect::setEventMode() {

@@ -18,6 +18,7 @@ private:
     void initParty();
     void initHeader();
     void addBtnEvent();
+    void leaveScreen(const std::function<void()>& onLeave);
     void setEventMode();
 
     // The selected traveller, that is the one touched last.

@@ -36,7 +36,7 @@ bool CSDiceBattleLose::init() {
 
 void CSDiceBattleLose::show() {
     listen(GameEvent::serverOnFailedRequest, [this] {
-        if (_isCounting) open(canRetryByOden());
+        if (_isCounting) endCounting(canRetryByOden());
     });
     listen(GameEvent::updateCoinCount, [this] {
         showMeans();
@@ -52,7 +52,7 @@ void CSDiceBattleLose::updateCoinAmount() {
     coins()->clearCoinCountCache();
     showMeans();
     lockButtons();
-    auto counted = [this, busy = BusyScreen::cover(scene())](int, int) { open(true); };
+    auto counted = [this, busy = BusyScreen::cover(scene())](int, int) { endCounting(true); };
     coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, counted));
 }
 
@@ -70,12 +70,14 @@ void CSDiceBattleLose::showMeans() {
                                                  std::to_string(dungeonParam().retry_cost_coin)));
 }
 
-void CSDiceBattleLose::open(bool canRetry) {
+// Called when the request for the coin counts has ended: at the beginning, and after each return to the app.
+void CSDiceBattleLose::endCounting(bool canRetry) {
     _isCounting = false;
     getButtonWick("//btn_back")->unlock();
     if (canRetry) getButtonWick("//btn_retry")->unlock();
-    if (std::exchange(_hasAppeared, true)) return;
-    ButtonWick::noticePopup();
+    if (_hasAppeared) return;
+    _hasAppeared = true;
+    ButtonWick::noticePopup();  // so that btn_back ignores quick taps that were meant for the battle
     playAnimation("show", false, [this] { playAnimation("loop", true); });
 }
 

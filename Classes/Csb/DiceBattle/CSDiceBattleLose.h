@@ -17,7 +17,7 @@ public:
 
 private:
     void showMeans();
-    void open(bool canRetry);
+    void endCounting(bool canRetry);
     bool mayRetry() const;
     void onTapRetry();
     void askForOden();

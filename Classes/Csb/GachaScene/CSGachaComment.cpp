@@ -17,18 +17,24 @@ void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
         ->setText(events()->getEventFactorComment(item.type, thing.id, thing.comment));
 }
 
-void CSGachaComment::updateBtn(bool maySell) {
+void CSGachaComment::updateBtn(bool offersSale) {
     using Type = CSBtnDescription::Type;
-    if (!_buttons) {
-        _buttons = addPart<CSBtnDescription>(this, need(getCsb(), "comBG_01/node_btn_Description"), Type::Place);
-        _buttons->onTap = [this] { onDeploy(); };
-        _buttons->onTapSale = [this] { onSell(); };
-        _buttons->show();
-        listen(GameEvent::updateCoinCount, [this, owned = rooms()->getTotalCount(_item)] {
-            if (rooms()->getTotalCount(_item) < owned) updateBtn(false);  // one was sold, perhaps by an earlier try
-        });
-    }
-    int count = rooms()->getTotalCount(_item);
-    _buttons->setType(maySell && shop()->canSell(_item) ? Type::PlaceOrSell : Type::Place);
-    _buttons->setCount(count);
+    if (!_buttons) addButtons();
+    _buttons->setType(offersSale && shop()->canSell(_item) ? Type::PlaceOrSell : Type::Place);
+    _buttons->setCount(rooms()->getTotalCount(_item));
+}
+
+void CSGachaComment::addButtons() {
+    Node* drawn = need(getCsb(), "comBG_01/node_btn_Description");
+    _buttons = addPart<CSBtnDescription>(this, drawn, CSBtnDescription::Type::Place);
+    _buttons->onTap = [this] { onDeploy(); };
+    _buttons->onTapSale = [this] { onSell(); };
+    _buttons->show();
+
+    // Only one copy can be sold here. This event also follows a sale whose answer came late.
+    const int countBeforeSale = rooms()->getTotalCount(_item);
+    listen(GameEvent::updateCoinCount, [this, countBeforeSale] {
+        const bool isSold = rooms()->getTotalCount(_item) < countBeforeSale;
+        if (isSold) updateBtn(false);
+    });
 }

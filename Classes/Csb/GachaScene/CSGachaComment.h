@@ -8,11 +8,13 @@ public:
     explicit CSGachaComment(engine::Node* drawn) : BaseCsb("eve_comment_2.csb", drawn) {}
     void updateUI(const MakeOverItemDTO& item, bool hasButtons);  // without buttons, the text has all the room
     // Shows the buttons and the player's current count. The last copy cannot be sold.
-    void updateBtn(bool maySell);
+    void updateBtn(bool offersSale);
 
     std::function<void()> onDeploy, onSell;
 
 private:
+    void addButtons();
+
     MakeOverItemDTO _item;
     CSBtnDescription* _buttons = nullptr;
 };

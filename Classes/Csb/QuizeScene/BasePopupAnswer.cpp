@@ -65,12 +65,13 @@ void BasePopupAnswer::update(float seconds) {
 }
 
 void BasePopupAnswer::onTimeUp() {
-    setUpdating(false);
+    constexpr int noChoice = -1;
+    setUpdating(false);  // stops the countdown
     sounds()->playEffect(Sound::wrong);
-    dimAllBut(-1);
+    dimAllBut(noChoice);
     auto* timeUp = addPart<SimpleCsb>(this, need(getCsb(), "Goal_popup_BG/node_Quize_timeup"), "Quize_timeup.csb");
     timeUp->getCsb()->setVisible(true);
-    timeUp->playAnimation("in", false, [this] { close(true); });
+    timeUp->playAnimation("in", false, [this] { close(/*isTimeUp=*/true); });
 }
 
 // ---- The answer ----
@@ -98,7 +99,7 @@ void BasePopupAnswer::onTap(int index) {
         Node* place = need(_places[index], std::string("node_Quize_answer_") + letters[index]);
         auto* mark = addPart<SimpleCsb>(this, place, "Quize_answer.csb");
         mark->getCsb()->setVisible(true);
-        mark->playAnimation(isRight ? "in_01" : "in_02", false, [this] { close(false); });
+        mark->playAnimation(isRight ? "in_01" : "in_02", false, [this] { close(/*isTimeUp=*/false); });
     };
     scheduleOnce(this, "markShowDelay", 0.5f, showMark);
 }

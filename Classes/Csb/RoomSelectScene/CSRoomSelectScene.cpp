@@ -9,8 +9,6 @@
 
 using namespace engine;
 
-static std::vector<RoomDTO> doors() { return rooms()->getRoomSelectInfoList(); }
-
 bool CSRoomSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
@@ -34,22 +32,19 @@ void CSRoomSelectScene::onEnterTransitionDidFinish() {
 }
 
 void CSRoomSelectScene::addRooms() {
+    constexpr int columns = 3;
     constexpr Size cell{210, 400};
     auto* list = need<ListView>(getCsb(), "ListView");
     auto* grid = make<TableViewWick>();
-    grid->setColumns(3, cell.width, list->size().width);
+    grid->setColumns(columns, cell.width, list->size().width);
     list->append(grid);
-    // Looks the callback up at the time of the tap, since the owner may set it later.
-    auto forward = [this](auto CSRoomSelectScene::* tapped) {
-        return [this, tapped](const RoomDTO& room) { notify(this->*tapped, room); };
-    };
-    for (const RoomDTO& room : doors()) {
-        auto* door = make<CSRoomSelectListItem>(false);
+    for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
+        auto* door = make<CSRoomSelectListItem>(/*isDisplayOnly=*/false);
         door->updateViewByDto(room);
-        door->onTapRoom = forward(&CSRoomSelectScene::onTapRoom);
-        door->onTapExtend = forward(&CSRoomSelectScene::onTapExtend);
-        door->onTapLock = forward(&CSRoomSelectScene::onTapLock);
-        door->onTapName = forward(&CSRoomSelectScene::onTapName);
+        door->onTapRoom = [this](const RoomDTO& tapped) { notify(onTapRoom, tapped); };
+        door->onTapExtend = [this](const RoomDTO& tapped) { notify(onTapExtend, tapped); };
+        door->onTapLock = [this](const RoomDTO& tapped) { notify(onTapLock, tapped); };
+        door->onTapName = [this](const RoomDTO& tapped) { notify(onTapName, tapped); };
         grid->pushBackCell(door, cell);
         _rooms.push_back(door);
     }
@@ -57,7 +52,7 @@ void CSRoomSelectScene::addRooms() {
 
 void CSRoomSelectScene::updateListView() {
     _counts->refresh();
-    for (const RoomDTO& room : doors())
+    for (const RoomDTO& room : rooms()->getRoomSelectInfoList())
         for (CSRoomSelectListItem* door : _rooms)
             if (door->getRoom().id == room.id) door->updateViewByDto(room);
 }

@@ -41,17 +41,18 @@ struct Slot {
     std::function<double(const GachaItemDTO&)> weight;
 };
 
-using Weights = std::map<int, GachaItemEntity>;
+using ItemRows = std::map<int, GachaItemEntity>;  // by id
 
-Weights weightsOf(int gacha) {
-    Weights weights;
-    for (const auto& item : openRows<GachaItemEntity>())
-        if (item.gacha_id == gacha) weights.emplace(item.id, item);
-    return weights;
+// The items that the gacha can give now, with their weights.
+ItemRows openItemsOf(int gacha) {
+    ItemRows rows;
+    for (const GachaItemEntity& row : openRows<GachaItemEntity>())
+        if (row.gacha_id == gacha) rows.emplace(row.id, row);
+    return rows;
 }
 
 // A step's own item weights, read directly from the master data so that a trial reveals a draw that strays from them.
-std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const Weights& items) {
+std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
     if (step.gacha_prob_rate <= 0) return weights;
     for (const auto& row : allRows<StepGachaItemProbEntity>())
@@ -60,33 +61,34 @@ std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const Weights& 
     return weights;
 }
 
-double share(double part, double whole) { return whole > 0 ? 100 * part / whole : 0; }
+double percentage(double part, double whole) { return whole > 0 ? 100 * part / whole : 0; }
 
 }  // namespace
 
 // ---- The chances ----
 
 static void showItems(DebugMenu& menu, int gacha) {
-    const Weights weights = weightsOf(gacha);
-    double sum = 0, guaranteeSum = 0;
-    for (const auto& [id, item] : weights) {
-        sum += item.prob;
-        guaranteeSum += item.guarantee_prob;
+    const ItemRows rows = openItemsOf(gacha);
+    double weightSum = 0, guaranteedWeightSum = 0;
+    for (const auto& [id, row] : rows) {
+        weightSum += row.prob;
+        guaranteedWeightSum += row.guarantee_prob;
     }
+    auto describeChance = [](double weight, double sum) {
+        return format("%.3f / %.3f = %.4f%%", weight, sum, percentage(weight, sum));
+    };
     DebugPage& page = *menu.addListPage();
     for (const GachaItemDTO& item : game()->getGachaSvc()->getGachaItemInfoList(gacha)) {
-        const GachaItemEntity& row = weights.at(item.gachaItemId);
-        const double prob = row.prob, guarantee = row.guarantee_prob;
-        const auto& thing = item.getCommonMakeOverItemEntity();
+        const GachaItemEntity& row = rows.at(item.gachaItemId);
+        const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
+        const std::string normalChance = describeChance(row.prob, weightSum);
+        const std::string guaranteedChance = describeChance(row.guarantee_prob, guaranteedWeightSum);
         std::string text = format("id：%4d %s %s\n", thing.id, stars(item), thing.name.c_str());
-        if (guarantee > 0)
-            text += format("rate：%.3f 確定枠rate：%.3f\n\nrate合計に対する割合：\n通常　：%.3f / %.3f = %.4f%%\n"
-                           "確定枠：%.3f / %.3f = %.4f%%",
-                           prob, guarantee, prob, sum, share(prob, sum), guarantee, guaranteeSum,
-                           share(guarantee, guaranteeSum));
+        if (row.guarantee_prob > 0)
+            text += format("rate：%.3f 確定枠rate：%.3f\n\nrate合計に対する割合：\n通常　：%s\n確定枠：%s", row.prob,
+                           row.guarantee_prob, normalChance.c_str(), guaranteedChance.c_str());
         else
-            text +=
-                format("rate：%.3f\n\nrate合計に対する割合：\n%.3f / %.3f = %.4f%%", prob, prob, sum, share(prob, sum));
+            text += format("rate：%.3f\n\nrate合計に対する割合：\n%s", row.prob, normalChance.c_str());
         page.show(text);
     }
 }
@@ -121,7 +123,7 @@ static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const 
     const int total = static_cast<int>(drawn.size());
     for (auto [item, weight, count] : tallyOf(slot, all, drawn)) {
         const auto& thing = item->getCommonMakeOverItemEntity();
-        const double expected = share(weight, sum), observed = share(count, total);
+        const double expected = percentage(weight, sum), observed = percentage(count, total);
         page.show(format("gacha_item_id:%d\n%s item_id:%d %s %s\n------\n想定：%.2f/rate合計(%.2f) = %.3f%%\n"
                          "想定：%.0f個/%d回\n------\n結果：%d個\n結果：%.3f%% 誤差(%+.3f%%)\n",
                          item->gachaItemId, kind(*item), thing.id, stars(*item), thing.name.c_str(), weight, sum,
@@ -158,40 +160,41 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
 
 using Weight = std::function<double(const GachaItemDTO&)>;
 
-static Weight usual(const Weights& weights) {
-    return [weights](const GachaItemDTO& item) { return weights.at(item.gachaItemId).prob; };
+static Weight normalWeight(const ItemRows& rows) {
+    return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).prob; };
 }
 
-static Weight guaranteed(const Weights& weights) {
-    return [weights](const GachaItemDTO& item) { return weights.at(item.gachaItemId).guarantee_prob; };
+static Weight guaranteedWeight(const ItemRows& rows) {
+    return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).guarantee_prob; };
 }
 
-// Limited to what a campaign or step guarantees: `promise` gives the rarity and whether only event items count.
-template <class Promise> static Weight promised(const Promise& promise, const Weight& weight) {
+// For a slot that gives only items of one rarity, or only event items: a campaign's bonus or a step's guarantee.
+template <class Limits> static Weight limitedWeight(const Limits& limits, const Weight& weight) {
     return [=](const GachaItemDTO& item) {
-        bool counts = (promise.target_rarity <= 0 || promise.target_rarity == item.getRarity()) &&
-                      (promise.scope_of_items != 1 || item.isEventItem);
-        return counts ? weight(item) : 0;
+        const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();
+        const bool isInScope = limits.scope_of_items != 1 || item.isEventItem;
+        return hasRarity && isInScope ? weight(item) : 0;
     };
 }
 
-static Weight ofStep(const StepGachaBaseEntity& step, const Weights& weights) {
-    const auto own = weightsOf(step, weights);
-    if (own.empty()) return usual(weights);
+static Weight stepWeight(const StepGachaBaseEntity& step, const ItemRows& rows) {
+    const auto own = weightsOf(step, rows);
+    if (own.empty()) return normalWeight(rows);
     return [own](const GachaItemDTO& item) {
         auto weight = own.find(item.gachaItemId);
         return weight == own.end() ? 0 : weight->second;
     };
 }
 
+// Simulates draws of ten items, and compares what each of their slots gives with the slot's own odds.
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
-    const Weights weights = weightsOf(gacha);
-    auto bonuses = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
-    auto bonus = bonuses.empty() ? Gacha10BonusEntity() : bonuses.front();
-    tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials,
-             {{Normal, "通常枠", usual(weights)},
-              {Guaranteed, "限定枠", guaranteed(weights)},
-              {Bonus, "ボーナス枠", promised(bonus, usual(weights))}});
+    const ItemRows rows = openItemsOf(gacha);
+    const std::vector<Gacha10BonusEntity> bonuses = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
+    const Gacha10BonusEntity bonus = bonuses.empty() ? Gacha10BonusEntity() : bonuses.front();
+    const std::vector<Slot> slots{{Normal, "通常枠", normalWeight(rows)},
+                                  {Guaranteed, "限定枠", guaranteedWeight(rows)},
+                                  {Bonus, "ボーナス枠", limitedWeight(bonus, normalWeight(rows))}};
+    tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, slots);
 }
 
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
@@ -200,15 +203,16 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
         return showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません",
                                      histories().find(gacha)->stepGachaCount + 1),
                               "検証エラー");
-    const Weights weights = weightsOf(gacha);
+    const ItemRows rows = openItemsOf(gacha);
     tryDraws(menu, gacha, GachaDraw::Kind::Step, trials,
-             {{Normal, "通常枠", ofStep(*step, weights)}, {StepTarget, "確定枠", promised(*step, usual(weights))}});
+             {{Normal, "通常枠", stepWeight(*step, rows)},
+              {StepTarget, "確定枠", limitedWeight(*step, normalWeight(rows))}});
 }
 
 static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& trials) {
     DebugMenu& menu = page.menu();
     page.tap("1回ガチャ検証", [=, &menu] {
-        tryDraws(menu, gacha, GachaDraw::Kind::Single, *trials, {{Normal, "通常枠", usual(weightsOf(gacha))}});
+        tryDraws(menu, gacha, GachaDraw::Kind::Single, *trials, {{Normal, "通常枠", normalWeight(openItemsOf(gacha))}});
     });
     page.tap("10連ガチャ検証", [=, &menu] { tryTenDraws(menu, gacha, *trials); });
     if (rowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gacha; }).empty()) return;

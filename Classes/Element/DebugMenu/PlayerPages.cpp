@@ -98,20 +98,23 @@ static void forAll(const std::function<void(CharaType)>& change) {
 
 void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto setToMost = [](CharaType chara) { Cheats::setLoveRate(chara, game()->getRoomParam().love_rate_max); };
-    page.confirm("全キャラの好感度リセット", "全キャラの好感度をリセットしますか？",
-                 [] { forAll([](CharaType chara) { Cheats::setLoveRate(chara, 0); }); });
-    page.confirm("全キャラの好感度MAX", "全キャラの好感度をMAXに更新しますか？", [=] { forAll(setToMost); });
-    auto label = [](const CharaEntity& chara) {
-        return chara.name + "の好感度（charaId:" + to_string(chara.id) + "）";
-    };
-    for (const CharaEntity& chara : travellers()) {
-        const std::string title = label(chara) + "MAXに更新";
-        page.confirm(title, title + "しますか？", [=, who = charaOf(chara.id)] { setToMost(who); });
+    auto reset = [](CharaType chara) { Cheats::setLoveRate(chara, 0); };
+    auto setToMax = [](CharaType chara) { Cheats::setLoveRate(chara, game()->getRoomParam().love_rate_max); };
+    page.confirm("全キャラの好感度リセット", "全キャラの好感度をリセットしますか？", [=] { forAll(reset); });
+    page.confirm("全キャラの好感度MAX", "全キャラの好感度をMAXに更新しますか？", [=] { forAll(setToMax); });
+
+    auto label = [](const CharaEntity& row) { return row.name + "の好感度（charaId:" + to_string(row.id) + "）"; };
+    for (const CharaEntity& row : travellers()) {
+        const CharaType chara = charaOf(row.id);
+        const std::string title = label(row) + "MAXに更新";
+        page.confirm(title, title + "しますか？", [=] { setToMax(chara); });
     }
-    for (const CharaEntity& chara : travellers())
-        page.adjust(label(chara) + ": ", number(game()->getPlayerCharaInfo(chara.id).love_rate),
-                    [who = charaOf(chara.id)](int way) { Cheats::addLoveRate(who, way * 5); });
+    for (const CharaEntity& row : travellers()) {
+        const CharaType chara = charaOf(row.id);
+        const int& loveRate = game()->getPlayerCharaInfo(row.id).love_rate;
+        auto change = [chara](int direction) { Cheats::addLoveRate(chara, 5 * direction); };
+        page.adjust(label(row) + ": ", number(loveRate), change);
+    }
 }
 
 void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {

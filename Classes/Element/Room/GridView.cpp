@@ -62,11 +62,13 @@ bool GridView::addItem(Node* item, int column, int row) {
 }
 
 bool GridView::addItem(Node* item, const GridInfo& cell) {
+    // The cell is the one below the item's bottom right corner.
     item->setAnchor({1, 0});
     item->setPosition({cell.rect.right(), cell.rect.y});
     if (!canAddItem(item->boundingBox())) return false;
     // Nearer rows are drawn in front, and within a row the cells further right.
-    addChild(item, _columns * (_rows - cell.row) + cell.column);
+    const int drawingOrder = _columns * (_rows - cell.row) + cell.column;
+    addChild(item, drawingOrder);
     _items.push_back(item);
     return true;
 }

@@ -159,17 +159,21 @@ RMGimmick* RoomBG::findPiece(int pieceId) const {
     return nullptr;
 }
 
-static auto stayOf(const VisitCharaDTO& visit) { return std::pair(visit.visit_chara_id, visit.visitAt); }
-static auto shownStayOf(const RMGimmickChara* visitor) { return stayOf(visitor->getVisit()); }
+// Whether the piece shows exactly these visits. A visitor who has left and come again is on another visit.
+static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>& visits) {
+    auto keyOf = [](const VisitCharaDTO& visit) { return std::pair(visit.visit_chara_id, visit.visitAt); };
+    auto shownKeyOf = [keyOf](const RMGimmickChara* visitor) { return keyOf(visitor->getVisit()); };
+    return std::ranges::is_permutation(visits, piece->getCharas(), {}, keyOf, shownKeyOf);
+}
 
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
     if (RMGimmick* shown = findPiece(piece.id)) {
-        if (std::ranges::is_permutation(getVisitors(piece.id), shown->getCharas(), {}, stayOf, shownStayOf))
-            return true;
+        if (showsVisits(shown, getVisitors(piece.id))) return true;
         _floor->removeItem(shown);
     }
     RMGimmick* gimmick = createGimmick(piece);
-    return !gimmick || _floor->addItem(gimmick, piece.x, piece.y);
+    if (!gimmick) return true;  // it cannot be drawn, but keeps its place
+    return _floor->addItem(gimmick, piece.x, piece.y);
 }
 
 void RoomBG::removeAllItems(const std::vector<PlayerFurnitureEntity>& except) {

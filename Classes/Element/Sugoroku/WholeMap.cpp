@@ -15,13 +15,16 @@ WholeMap::WholeMap(int areaId) : WholeMap(areaId, sugoroku()->getTmxFileName(are
 
 bool WholeMap::init() {
     if (!BoardView::init()) return false;
+    // The ground is a diamond. Another one, behind and a little lower, shows as its rim.
     constexpr Color rim{224, 253, 255};
-    constexpr float thickness = 20;
-    drawDiamond(rim, thickness / getScaleToFitScreen(), -2);
+    constexpr float rimThickness = 20;
+    drawDiamond(rim, rimThickness / getScaleToFitScreen(), -2);
     drawDiamond(getBackground(), 0, -1);
-    for (auto& [at, arrow] : _tunnels)
-        if (!_showsDestination && game()->getSugorokuMapSvc()->isTunnelOnShortestPath(getAreaId(), at))
-            arrow->setPinkImage();
+
+    // When the destination is on another board, the tunnel that leads there is pink.
+    if (!_showsDestination)
+        for (auto& [at, arrow] : _tunnels)
+            if (game()->getSugorokuMapSvc()->isTunnelOnShortestPath(getAreaId(), at)) arrow->setPinkImage();
     initCaravan();
     return true;
 }

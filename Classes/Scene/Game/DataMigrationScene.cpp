@@ -191,18 +191,15 @@ CSPopupDataMigration* DataMigrationScene::makePopup(Popup::Type type) const {
     return make<Popup>(type, _service->getMigrationId());
 }
 
-void DataMigrationScene::showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> closed) {
-    popup->onTap = [popup, closed = std::move(closed)](BtnType type) {
-        popup->hide([type, closed] {
-            if (closed) closed(type);
-        });
+void DataMigrationScene::showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> onClosed) {
+    // Every button closes the popup.
+    popup->onTap = [popup, onClosed = std::move(onClosed)](BtnType tapped) {
+        popup->hide([tapped, onClosed] { notify(onClosed, tapped); });
     };
     addChild(popup, topmost, "popup");
     popup->show();
 }
 
-void DataMigrationScene::showErrorPopup(Popup::ErrorType error, std::function<void()> closed) {
-    showPopup(make<Popup>(error), [closed = std::move(closed)](BtnType) {
-        if (closed) closed();
-    });
+void DataMigrationScene::showErrorPopup(Popup::ErrorType error, std::function<void()> onClosed) {
+    showPopup(make<Popup>(error), [onClosed = std::move(onClosed)](BtnType) { notify(onClosed); });
 }

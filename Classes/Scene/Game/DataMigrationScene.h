@@ -38,10 +38,10 @@ private:
     void onMigrate(Result result);
     void refuse(Result result);
 
-    // Shows the popup at once; `closed` is told the button that closed it.
-    void showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> closed = {});
+    // Shows the popup at once; `onClosed` receives the button that closed it.
+    void showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> onClosed = {});
     CSPopupDataMigration* makePopup(CSPopupDataMigration::Type type) const;
-    void showErrorPopup(CSPopupDataMigration::ErrorType error, std::function<void()> closed = {});
+    void showErrorPopup(CSPopupDataMigration::ErrorType error, std::function<void()> onClosed = {});
 
     DataMigrationService* _service = DataMigrationService::getInstance();
     ViewType _type = ViewType::NoCode;

@@ -174,7 +174,7 @@ void LogoScene::initData() {
     if (!game()->init()) return db::stopSaving();
     constexpr float patience = 10;
     auto restored = whileAlive(this, [this] {
-        if (!std::exchange(_isRestored, true)) initDataAfterRestorePurchase();
+        if (!std::exchange(_arePurchasesRestored, true)) initDataAfterRestorePurchase();
     });
     scheduleOnce(this, "restore_purchase_wait_schedule", patience, restored);
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([restored] {
@@ -204,10 +204,12 @@ void LogoScene::initDataAfterRestorePurchase() {
     common()->recoverVideoCountIfPossible();
 }
 
-// Leads on when the game is ready and both splash pictures have been seen.
+// Called twice: when the purchases are restored, and when the splash pictures have been shown. The later call goes on.
 void LogoScene::finishLoading() {
-    if (!_isRestored || isScheduled(this, splashTimer)) return;
+    const bool isSplashOver = !isScheduled(this, splashTimer);
+    if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", false, [] {
+        // Both send validateDollTicketCount. That starts a backup, after which the next scene follows.
         if (common()->isMainTutorialFinished())
             events()->validateDollCount();
         else

@@ -37,5 +37,5 @@ private:
     SimpleCsb* _loading = nullptr;
     VersionInfoEntity _versions;
     std::set<kMasterType> _received;  // archives that this run is done with
-    bool _isDownloading = false, _isRestored = false;
+    bool _isDownloading = false, _arePurchasesRestored = false;
 };

@@ -116,9 +116,9 @@ public:
     enum class EventItemSquareType { Given, Drawn, Video };
     LuckySquareEntity getLuckySquareInfo(LuckySquareType type) const;
     EventSquareEntity getEventItemSquareInfo(int eventId, EventItemSquareType type) const;
-    // Draws a mystery square's effect. `weights` are the square's own, by effect, and override the usual ones.
+    // Draws a mystery square's effect. `ownWeights` are those of this square, by effect, and override the usual ones.
     MysterySquareEntity getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
-                                             const engine::Value::Map& weights) const;
+                                             const engine::Value::Map& ownWeights) const;
 
     // ---- The rewards of squares: each grants one, saves, and returns what to show ----
     SquareReport earnLuckyMoney(int earnings);  // `earnings` times lucky_square_factor

@@ -39,37 +39,46 @@ EventSquareEntity SugorokuService::getEventItemSquareInfo(int eventId, EventItem
     return drawForArea<EventSquareEntity>(static_cast<int>(type), events()->getProgress(eventId).area_id);
 }
 
-// Each kind of board has its own chances.
-static float MysterySquareProbEntity::* chances() {
-    if (!events()->getIsEventMapMode()) return &MysterySquareProbEntity::prob_normal;
-    return dungeon()->isInDungeonMap() ? &MysterySquareProbEntity::prob_dungeon : &MysterySquareProbEntity::prob_event;
+// The weight of an effect on the kind of board that is being played.
+static float usualWeight(const MysterySquareProbEntity& effect) {
+    if (!events()->getIsEventMapMode()) return effect.prob_normal;
+    return dungeon()->isInDungeonMap() ? effect.prob_dungeon : effect.prob_event;
+}
+
+static std::optional<std::string> drawEffectType(int type, bool isAtJunction, bool isLastStep,
+                                                 const engine::Value::Map& ownWeights) {
+    auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
+        if (effect.square_type != type) return false;
+        // These two change how the walk goes on: one ends it, the other chooses the way at a junction.
+        if (effect.effect_type == MysterySquareEntity::stop) return !isLastStep;
+        if (effect.effect_type == MysterySquareEntity::chance) return !isLastStep && isAtJunction;
+        return true;
+    });
+    const MysterySquareProbEntity* drawn = Draw::weighted(effects, [&](const MysterySquareProbEntity& effect) {
+        auto ownWeight = ownWeights.find(effect.effect_type);
+        return ownWeight == ownWeights.end() ? usualWeight(effect) : ownWeight->second.asFloat();
+    });
+    return drawn ? std::optional(drawn->effect_type) : std::nullopt;
 }
 
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
-                                                          const engine::Value::Map& weights) const {
-    int type = squareType(gid);
-    auto effects = rowsWhere<MysterySquareProbEntity>([=](auto& row) {
-        if (row.effect_type == MysterySquareEntity::stop && isLastStep) return false;
-        if (row.effect_type == MysterySquareEntity::chance && (isLastStep || !isAtJunction)) return false;
-        return row.square_type == type;
-    });
-    auto chance = chances();
-    const auto* effect = Draw::weighted(effects, [&](const MysterySquareProbEntity& row) {
-        auto own = weights.find(row.effect_type);
-        return own == weights.end() ? row.*chance : own->second.asFloat();
-    });
-    if (!effect) return {};
+                                                          const engine::Value::Map& ownWeights) const {
+    const int type = squareType(gid);
+    const std::optional<std::string> effectType = drawEffectType(type, isAtJunction, isLastStep, ownWeights);
+    if (!effectType) return {};
 
-    auto outcomes = rowsWhere<MysterySquareEntity>([&](auto& row) {
-        return row.square_type == type && row.effect_type == effect->effect_type && game()->hasFileOf(row);
+    // An effect may have several rows, each with its own text, picture and amount.
+    auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
+        return row.square_type == type && row.effect_type == *effectType && game()->hasFileOf(row);
     });
-    const auto* drawn = Draw::any(outcomes);
+    const MysterySquareEntity* drawn = Draw::any(rows);
     if (!drawn) return {};
-    MysterySquareEntity outcome = *drawn;
-    if (outcome.effect_type == MysterySquareEntity::walk)
-        outcome.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(outcome.param_1, 1));
-    outcome.text = PWUtils::StringUtil::fill(outcome.text, {PWUtils::StringUtil::commaFormat(outcome.param_1)});
-    return outcome;
+
+    MysterySquareEntity effect = *drawn;
+    const bool isWalk = effect.effect_type == MysterySquareEntity::walk;
+    if (isWalk) effect.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(effect.param_1, 1));
+    effect.text = PWUtils::StringUtil::fill(effect.text, {PWUtils::StringUtil::commaFormat(effect.param_1)});
+    return effect;
 }
 
 // ---- What stands on the board ----

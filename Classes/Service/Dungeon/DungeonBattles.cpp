@@ -125,16 +125,18 @@ bool DungeonService::isConquered(int eventId) const {
 
 // ---- Before the battle ----
 
-static void addVoices(DiceBattleDTO& battle, int chara) {
-    auto voices = rowOrBlank<DungeonPartyVoiceEntity>(chara);
-    using enum PartyVoiceType;
-    for (const auto& [type, voice] : {std::pair{OneDie, voices.dice_battle_dice1},
-                                      {TwoDice, voices.dice_battle_dice2},
-                                      {Win, voices.win},
-                                      {Lose, voices.lose},
-                                      {Retry, voices.retry},
-                                      {GiveUp, voices.give_up}})
-        if (auto& said = battle.partyVoiceMap[type]; !voice.empty()) said.push_back(voice);
+// Adds what the character says on each occasion. On some it may say nothing.
+static void addVoices(DiceBattleDTO& battle, int charaId) {
+    auto add = [&battle](PartyVoiceType occasion, const std::string& voice) {
+        if (!voice.empty()) battle.partyVoiceMap[occasion].push_back(voice);
+    };
+    const DungeonPartyVoiceEntity voices = rowOrBlank<DungeonPartyVoiceEntity>(charaId);
+    add(PartyVoiceType::OneDie, voices.dice_battle_dice1);
+    add(PartyVoiceType::TwoDice, voices.dice_battle_dice2);
+    add(PartyVoiceType::Win, voices.win);
+    add(PartyVoiceType::Lose, voices.lose);
+    add(PartyVoiceType::Retry, voices.retry);
+    add(PartyVoiceType::GiveUp, voices.give_up);
 }
 
 // The maximum counts too: new master data may have lowered it.

@@ -305,7 +305,7 @@ std::string EventService::getEventStoryBGM(int storyId) const {
     return getEventStoryInfo(storyId).value_or(EventStoryEntity()).bgm;
 }
 
-// The picture of the reward that brings the story, or else the story's background.
+// The picture of the reward that contains the story. A story that is no reward has its first background instead.
 std::string EventService::getStoryPicture(int storyId) const {
     for (const auto& reward : allRows<EventItemRewardEntity>())
         if (reward.item_type == GoodsCode::story && reward.param == storyId) return reward.image_path;
@@ -315,19 +315,22 @@ std::string EventService::getStoryPicture(int storyId) const {
     return "";
 }
 
-bool EventService::takeFirstStory(int eventId, SceneType returnTo) {
-    int story = getEventInfo(eventId).first_event_story_id;
-    if (story == 0 || isEventMaintenance(eventId)) return false;
-    cachePlayerEventInfo(eventId);
-    bool& isTold = getProgress(eventId).is_show_first_event_story;
-    if (isTold && !debug().firstEventStoryFlag) return false;
+bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
+    const int storyId = getEventInfo(eventId).first_event_story_id;
+    if (storyId == 0 || isEventMaintenance(eventId)) return false;
+
+    cachePlayerEventInfo(eventId);  // first, as an event that has opened again may have a new story
+    PlayerEventEntity& progress = getProgress(eventId);
+    const bool isAlwaysShown = debug().firstEventStoryFlag;
+    if (progress.is_show_first_event_story && !isAlwaysShown) return false;
 
     using enum StorySceneOrigin::ParamType;
-    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, eventId}},
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, eventId}},
                                        returnTo);
-    isTold = true;
+
+    progress.is_show_first_event_story = true;
     Transaction together;
-    game()->addPlayerEventStory(story, eventId);
+    game()->addPlayerEventStory(storyId, eventId);
     savePlayerEventInfo();
     together.commit();
     return true;
@@ -335,5 +338,7 @@ bool EventService::takeFirstStory(int eventId, SceneType returnTo) {
 
 void EventService::moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
                                           const std::function<void()>& onNoStory) {
-    if (eventId != 0) takeFirstStory(eventId, returnTo) ? onStory() : onNoStory();
+    if (eventId == 0) return;
+    const bool hasStory = prepareFirstStory(eventId, returnTo);
+    hasStory ? onStory() : onNoStory();
 }

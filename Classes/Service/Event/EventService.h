@@ -92,7 +92,7 @@ public:
     std::string getStoryPicture(int storyId) const;  // for the gift box; "": none
     // Whether the event's opening story has still to be shown. If so, makes it the next story, which then leads to
     // `returnTo`.
-    bool takeFirstStory(int eventId, SceneType returnTo);
+    bool prepareFirstStory(int eventId, SceneType returnTo);
     // The same, where `onStory` moves to the story's scene. Without an event nothing happens.
     void moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
                                 const std::function<void()>& onNoStory);

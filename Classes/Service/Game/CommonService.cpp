@@ -204,15 +204,20 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     if (std::exchange(current, none) != none) game()->savePlayerData();
 }
 
+// Called when a new day has begun: logs how many videos the player has watched, and makes all available again.
 void CommonService::recoverVideoCount() {
-    bool isLimited = _videoLimit.id == player().current_update_video_limit_id;
-    int full = isLimited ? _videoLimit.video_limit_count : game()->getCommonParam().max_video_count;
-    int used = full - player().available_video_count;
-    const bool isNewcomer = player().next_video_count_recover_at == 0;  // who had none to see yet
-    if (!isNewcomer && (isLimited ? used > 0 : used != 0)) sendEvent("dailyShowVideoAdCount", std::to_string(used));
-    player().available_video_count = full;
+    const bool hasSpecialLimit = _videoLimit.id == player().current_update_video_limit_id;
+    const int dailyCount = hasSpecialLimit ? _videoLimit.video_limit_count : game()->getCommonParam().max_video_count;
+    const int watchedCount = dailyCount - player().available_video_count;
+    // The count is negative when a special limit has just ended that allowed more videos. It is logged all the same.
+    const bool hasCountToLog = hasSpecialLimit ? watchedCount > 0 : watchedCount != 0;
+    const bool isFirstDay = player().next_video_count_recover_at == 0;
+    if (hasCountToLog && !isFirstDay) sendEvent("dailyShowVideoAdCount", std::to_string(watchedCount));
+
+    player().available_video_count = dailyCount;
     player().next_video_count_recover_at = getTomorrowRecoverTime();
-    player().is_seen_video_ad_in_video_square = player().is_seen_video_ad_in_dice_recovery = false;
+    player().is_seen_video_ad_in_video_square = false;
+    player().is_seen_video_ad_in_dice_recovery = false;
     game()->savePlayerData();
 }
 

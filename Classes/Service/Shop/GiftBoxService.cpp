@@ -49,8 +49,8 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
     return gift.id;
 }
 
-// Visitors bring clothes too: those that the player has by now turn into tickets.
-static PlayerGiftBoxEntity withoutKnownClothes(PlayerGiftBoxEntity gift) {
+// Clothes that the player has got elsewhere by now, from a visitor for example, turn into tickets.
+static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
     if (gift.type != GoodsCode::clothes || gift.is_received || !game()->_playerClothesMap.has(gift.param_1))
         return gift;
     gift.message += "\n「" + rowOrBlank<ClothesEntity>(gift.param_1).name + "」のかわり";
@@ -64,7 +64,7 @@ static PlayerGiftBoxEntity withoutKnownClothes(PlayerGiftBoxEntity gift) {
 
 namespace {
 
-GiftDTO forList(const PlayerGiftBoxEntity& row) {
+GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     CommonItemEntity item;
     item.item_type = row.type;
     item.param = item.isThing() ? row.param_1 : row.amount;
@@ -92,7 +92,7 @@ bool isThere(const GiftDTO& gift) { return !gift.item.displayName.empty(); }
 }  // namespace
 
 // Event items cannot be received while their event is closed; they are kept in case it reopens.
-static bool isOutOfSeason(const PlayerGiftBoxEntity& gift) {
+static bool isWaitingForEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
@@ -113,20 +113,22 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
             continue;
         }
         --(row.is_received ? roomForReceived : waiting);
-        if (GiftDTO gift = forList(withoutKnownClothes(row)); isThere(gift) && !isOutOfSeason(row))
+        if (GiftDTO gift = toGiftDTO(replaceOwnedClothes(row)); isThere(gift) && !isWaitingForEvent(row))
             gifts.push_back(gift);
     }
     if (hasHidden) game()->savePlayerGiftBoxData();
     return gifts;
 }
 
-std::vector<GiftDTO> GiftBoxService::upToDate(const std::vector<GiftDTO>& shown) {
-    const auto& rows = game()->_playerGiftBoxList;
-    std::vector<GiftDTO> gifts;
-    for (const GiftDTO& gift : shown)
-        if (auto row = std::ranges::find(rows, gift.id, &GiftDTO::id); row != rows.end() && !isOutOfSeason(*row))
-            gifts.push_back(forList(withoutKnownClothes(*row)));
-    return gifts;
+std::vector<GiftDTO> GiftBoxService::getUpdatedGifts(const std::vector<GiftDTO>& shown) {
+    const std::vector<PlayerGiftBoxEntity>& rows = game()->_playerGiftBoxList;
+    std::vector<GiftDTO> updated;
+    for (const GiftDTO& gift : shown) {
+        auto row = std::ranges::find(rows, gift.id, &PlayerGiftBoxEntity::id);
+        if (row == rows.end() || isWaitingForEvent(*row)) continue;
+        updated.push_back(toGiftDTO(replaceOwnedClothes(*row)));
+    }
+    return updated;
 }
 
 bool GiftBoxService::isAllReceived() { return std::ranges::all_of(getGiftDTOList(), &GiftDTO::is_received); }
@@ -151,12 +153,12 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
         Transaction together;  // so that a gift cannot be received twice
         for (const GiftDTO& listed : gifts) {
             PlayerGiftBoxEntity* gift = findWaiting(listed.id);
-            if (!gift || isOutOfSeason(*gift)) continue;
+            if (!gift || isWaitingForEvent(*gift)) continue;
             if (listed.isGCoin()) {
                 coinGifts.push_back(gift->id);
                 continue;
             }
-            *gift = withoutKnownClothes(*gift);
+            *gift = replaceOwnedClothes(*gift);
             markReceived(*gift);
             Goods::of(gift->type).grant(gift->param_1, gift->amount);  // may add further gifts
         }

@@ -46,8 +46,8 @@ public:
 
     // The latest first. All waiting gifts are listed until they expire, and as many received ones as there is room for.
     std::vector<GiftDTO> getGiftDTOList();
-    // Refreshes a list that is being shown: new gifts are not added, and received ones stay.
-    static std::vector<GiftDTO> upToDate(const std::vector<GiftDTO>& shown);
+    // The present state of the gifts that a list shows: new gifts are not added, and received ones stay.
+    static std::vector<GiftDTO> getUpdatedGifts(const std::vector<GiftDTO>& shown);
     bool isAllReceived();
 
     // GameEvent::updateGiftboxUi is dispatched after `uiDelay` seconds or, when the gifts include coins, with the

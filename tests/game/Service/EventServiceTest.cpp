@@ -780,7 +780,7 @@ TEST_F(EventServiceTest, AnEventBeginsWithItsStoryOnce) {
     master["event_base"][0]["first_event_story_id"] = "9";
     master["event_maintenance"] = {{{"id", "1"}}};
     start();
-    EXPECT_FALSE(events()->takeFirstStory(Summer, SceneType::EventSugoroku)) << "the event rests";
+    EXPECT_FALSE(events()->prepareFirstStory(Summer, SceneType::EventSugoroku)) << "the event rests";
     master["event_maintenance"].clear();
     std::string told;
     for (int visit = 0; visit < 2; ++visit) {
@@ -794,7 +794,7 @@ TEST_F(EventServiceTest, AnEventBeginsWithItsStoryOnce) {
     for (auto [day, story] : {std::pair{"1/15", "9"}, {"1/22", "10"}}) {  // it comes back, the second time with another
         master["event_base"][0]["first_event_story_id"] = story;
         start(day);
-        EXPECT_EQ(events()->takeFirstStory(Summer, SceneType::EventSugoroku), story == std::string("10"));
+        EXPECT_EQ(events()->prepareFirstStory(Summer, SceneType::EventSugoroku), story == std::string("10"));
     }
 }
 
@@ -887,7 +887,7 @@ TEST_F(EventServiceTest, ItemsOutOfSeasonStayInTheGiftBox) {
     ASSERT_THAT(listed, SizeIs(1));
     setTime("2/1");
     gifts->receiveAllItem(listed, 0);
-    EXPECT_THAT(GiftBoxService::upToDate(listed), IsEmpty());
+    EXPECT_THAT(GiftBoxService::getUpdatedGifts(listed), IsEmpty());
     EXPECT_THAT(gifts->getGiftDTOList(), IsEmpty());
     EXPECT_EQ(summer().item_count, 0);
     setTime("1/31");

@@ -28,7 +28,7 @@ void PageGuide::showNumbers(int currentPage, int pageCount) {
     auto* numbers = make<SimpleCsb>("album_pages.csb");
     need<Text>(numbers->getCsb(), "pages")->setText(std::to_string(currentPage + 1) + "/" + std::to_string(pageCount));
     addChild(numbers);
-    setSize({});
+    setSize({});  // else the owner, which centres this node by its size, would move the centred text aside
 }
 
 void PageGuide::setDotStatus(int currentPage) {

@@ -73,7 +73,7 @@ void CSPopupMenuGift::receiveAll() {
 
 void CSPopupMenuGift::updateUI() {
     _busy.reset();
-    _gifts = GiftBoxService::upToDate(_gifts);
+    _gifts = GiftBoxService::getUpdatedGifts(_gifts);
     updateHeaderUI();
     _list->reload();
 }
