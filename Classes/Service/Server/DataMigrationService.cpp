@@ -333,9 +333,11 @@ void DataMigrationService::restoreDamagedData() {
         return db::stopSaving();
     }
     if (state == DatabaseState::Whole || (state == DatabaseState::Damaged && discardDamagedMasterData())) return;
-    _isRestored = restoreDatabase(store::getBytes(copyKey));
+    const Bytes copy = store::getBytes(copyKey);
+    _isRestored = restoreDatabase(copy);
     _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));
-    _isLost = state == DatabaseState::Damaged && !_isRestored;
+    // Without room for the copy, a new player would take the place of the one whom it holds.
+    _isLost = !_isRestored && (state == DatabaseState::Damaged || !copy.empty());
     if (_isRestored || _isLost) logError("The player's data is damaged, and %s", _isLost ? "lost" : "was restored");
     _isLost ? db::stopSaving() : db::resumeSaving();
 }
