@@ -188,12 +188,12 @@ static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
-    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
-        if (gift.type != GoodsCode::dollTicket || gift.param_1 != eventId || !gift.is_received) continue;
-        progress.doll_ticket_count += gift.amount;
-        events()->savePlayerEventInfo();
-        return api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});
-    }
+    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
+        if (gift.type == GoodsCode::dollTicket && gift.param_1 == eventId && gift.is_received)
+            progress.doll_ticket_count += gift.amount;
+    if (progress.doll_ticket_count == 0) return;
+    events()->savePlayerEventInfo();
+    api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});
 }
 
 // No event is due for a recount at present, so there is nothing to tell.

@@ -1163,13 +1163,17 @@ TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
     gift.type = "E";
     gift.param_1 = Summer;
     gift.amount = 20;
-    game()->_playerGiftBoxList = {gift};
+    gift.id = 1;
+    game()->_playerGiftBoxList = {gift, gift};
+    game()->_playerGiftBoxList.back().id = 2;
     summer().is_doll_ticket_received = true;
-    events()->recoverDollTicketIfNeeded(Summer);
-    EXPECT_EQ(summer().doll_ticket_count, 0);  // they wait in the gift box
-    game()->_playerGiftBoxList.front().is_received = true;
+    for (PlayerGiftBoxEntity& one : game()->_playerGiftBoxList) {
+        events()->recoverDollTicketIfNeeded(Summer);
+        EXPECT_EQ(summer().doll_ticket_count, 0);  // some wait in the gift box
+        one.is_received = true;
+    }
     for (int visit = 0; visit < 2; ++visit) events()->recoverDollTicketIfNeeded(Summer);
-    EXPECT_EQ(summer().doll_ticket_count, 20);
+    EXPECT_EQ(summer().doll_ticket_count, 40);
 
     events()->dolls.exchangeDoll(events()->getEventExchangeFurnitureList(Summer).at(0), DollExchange::DollSize::Large);
     furnishings()->sell(1);
