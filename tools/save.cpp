@@ -33,7 +33,11 @@ int main(int count, char** arguments) {
     }
     engine::setAssetPath(ASSETS);
     setDatabaseKey(settings().databaseKey);
-    db::Connection save(arguments[1]);
+    // A copy, gone at exit: the file itself would lose its journal, and a running game would wait for its reader.
+    const std::string copy = engine::writablePath() + "save.db";
+    std::error_code none;
+    for (const std::string part : {"", "-journal"}) std::filesystem::copy_file(arguments[1] + part, copy + part, none);
+    db::Connection save(copy);
     save.run("PRAGMA query_only = ON");
     db::Statement rows(save, arguments[2]);
     if (rows.result() == SQLITE_OK) printRow(rows.handle(), name);
