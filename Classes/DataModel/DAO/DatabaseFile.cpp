@@ -10,6 +10,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
+#include <array>
 #include <filesystem>
 #include <sqlite3.h>
 
@@ -100,17 +101,20 @@ static bool isUsable(const db::Connection& database) {
 }
 
 // Photo files stay on the device that has taken them, and so do their rows. Whoever comes back to it finds them there.
-static void exchangePhotos(db::Connection& other, const db::Table& photos, bool isBack) {
-    const std::string& table = photos.name();
+static void exchangePhotos(db::Connection& other, const std::string& table, const RowList& photos) {
     if (!has(other, table.c_str())) return;
     other.run("DELETE FROM " + table);
-    for (const RowMap& photo : isBack ? photos.getAllData() : RowList()) {
+    for (const RowMap& photo : photos) {
         const std::string& id = photo.at("id");
         other.run("INSERT INTO " + table + " (id) VALUES (?)", {id});
         // The other device's app may be older, and lack a column.
         for (auto& [column, value] : photo)
             db::Statement(other, "UPDATE " + table + " SET " + column + " = ? WHERE id = ?", {value, id}).run();
     }
+}
+
+static std::array<const db::Table*, 2> photoTables() {
+    return {PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), PlayerDAO<PlayerCaptureSubCharaEntity>::getInstance()};
 }
 
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
@@ -121,8 +125,8 @@ bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     const bool isBack = finds(other, anyPlayer + " AND user_id = ?", {rowOrBlank<PlayerPurchaseEntity>(1).user_id});
 
     other.run("BEGIN");
-    exchangePhotos(other, *PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), isBack);
-    exchangePhotos(other, *PlayerDAO<PlayerCaptureSubCharaEntity>::getInstance(), isBack);
+    for (const db::Table* photos : photoTables())
+        exchangePhotos(other, photos->name(), isBack ? photos->getAllData() : RowList());
     // The migration id stays on the old device, too.
     if (has(other, PlayerDataMigrationEntity::tableName))
         other.run(std::string("UPDATE ") + PlayerDataMigrationEntity::tableName +
@@ -192,10 +196,30 @@ bool discardTables(const Texts& names) {
 
 std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 
+// Takes the photos over from the damaged save, if it still names them: the copy lacks those that were taken since.
+static void keepPhotos(db::Connection& restored) {
+    restored.run("BEGIN");
+    for (const db::Table* table : photoTables()) {
+        db::Connection damaged(databasePath());  // its own, since after a damaged page a connection reads nothing more
+        db::Statement rows(damaged, "SELECT * FROM " + table->name());
+        RowList photos;
+        int code = rows.step();
+        for (; code == SQLITE_ROW; code = rows.step()) photos.push_back(db::textsOf(rows.handle()));
+        if (code == SQLITE_DONE) exchangePhotos(restored, table->name(), photos);
+    }
+    restored.run("COMMIT");
+}
+
 bool restoreDatabase(const engine::Bytes& copy) {
     const std::string restored = databasePath() + ".restored";
+    auto prepare = [&] {
+        db::Connection file(restored);
+        const bool isGood = isUsable(file);
+        if (isGood && engine::fileExists(databasePath())) keepPhotos(file);
+        return isGood;
+    };
     const bool isRestored =
-        !copy.empty() && engine::writeFile(restored, copy) && isUsable(db::Connection(restored)) &&
+        !copy.empty() && engine::writeFile(restored, copy) && prepare() &&
         (!engine::fileSize(databasePath()) || engine::moveFile(databasePath(), brokenDatabasePath())) &&
         replaceDatabase(restored);
     engine::removeFile(restored);

@@ -275,15 +275,18 @@ int Table::readRows(const std::string& where, const Texts& values, const std::fu
     return read("SELECT * FROM " + dbTableName + where, values, take, operation);
 }
 
+RowMap textsOf(sqlite3_stmt* row) {
+    RowMap texts;
+    for (int i = 0; i < sqlite3_column_count(row); ++i) {
+        const auto text = reinterpret_cast<const char*>(sqlite3_column_text(row, i));
+        texts[sqlite3_column_name(row, i)] = text ? text : "";
+    }
+    return texts;
+}
+
 RowList Table::readTexts(const std::string& where, const Texts& values, const Operation& operation) const {
     RowList rows;
-    const auto take = [&](sqlite3_stmt* from) {
-        RowMap& row = rows.emplace_back();
-        for (int i = 0; i < sqlite3_column_count(from); ++i) {
-            const auto text = reinterpret_cast<const char*>(sqlite3_column_text(from, i));
-            row[sqlite3_column_name(from, i)] = text ? text : "";
-        }
-    };
+    const auto take = [&](sqlite3_stmt* from) { rows.push_back(textsOf(from)); };
     read("SELECT * FROM " + dbTableName + where, values, take, operation);
     return rows;
 }

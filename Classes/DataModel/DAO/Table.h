@@ -10,6 +10,8 @@ using RowList = std::vector<RowMap>;
 
 namespace db {
 
+RowMap textsOf(sqlite3_stmt* row);  // of the row that the statement has just read
+
 // The part of a data-access object that does not depend on the row type. Each call opens the database and closes it
 // again, unless it is part of a Transaction. Unless noted otherwise, results are SQLite codes with 0 for success; a
 // failed call has been logged and has changed nothing. SQL fragments must come from the program itself: pass data in

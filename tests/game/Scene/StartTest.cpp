@@ -100,6 +100,17 @@ TEST_F(StartTest, WhateverIsDamagedTheBackupTakesItsPlace) {
     }
 }
 
+TEST_F(StartTest, ARestoredPlayerKeepsThePhotosTakenSinceTheBackup) {
+    DataMigrationService::getInstance()->backup();
+    const std::string photo = "1500000000.jpg";
+    writeFile(writablePath() + photo, "a picture");
+    game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1'500'000'000, photo);
+    damage("player_noti");
+    GameManager::destroy();
+    EXPECT_EQ(game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size(), 1u);
+    EXPECT_EQ(takeErrors().size(), 1u);
+}
+
 TEST_F(StartTest, ARestoredPlayerIsToldAndPlaysOn) {
     goToTimeZone("JST-9");
     shiftDeviceTime(3600);  // since she last left the app, at noon
