@@ -1,4 +1,5 @@
 #include "Scene/SceneAlerts.h"
+#include "DataModel/DAO/Saving.h"
 #include "Service/Game/CommonService.h"
 #include "Utils/PWServerTimeUtil.h"
 #include "Utils/StringUtil.h"
@@ -30,6 +31,7 @@ void SceneAlerts::showError(int code) {
     if (_screen->child(errorName)) return;
     auto message = PWUtils::StringUtil::format(
         "エラーを発見いたしました。\n(error:%03d)\n\n恐れ入りますが、\nアプリの再起動を\nお願いします。", code);
+    if (code == db::diskFull) message += "\n\n端末の空き容量が足りません。";
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::None, message);
     _screen->addChild(alert, topmost, errorName);
     alert->show();

@@ -246,6 +246,11 @@ std::optional<std::uintmax_t> fileSize(const std::string& path) {
     return static_cast<std::uintmax_t>(status.st_size);
 }
 
+std::uintmax_t freeSpace() {
+    std::error_code unknown;  // then there seems to be no end of it
+    return fs::space(writablePath(), unknown).available;
+}
+
 // ---- Folders ----
 
 bool folderExists(const std::string& path) {

@@ -37,6 +37,7 @@ bool writeFile(const std::string& path, const std::string& text);
 bool moveFile(const std::string& from, const std::string& to);  // overwrites `to`
 bool removeFile(const std::string& path);
 std::optional<std::uintmax_t> fileSize(const std::string& path);
+std::uintmax_t freeSpace();  // the bytes that still fit into the writable folder
 
 // ---- Folders ----
 bool folderExists(const std::string& path);

@@ -114,7 +114,7 @@ int Connection::fail(int code) {
                            isKnown ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
         _shared._result = code;
     }
-    if (_shared._holdsPlayer) stopSaving();
+    if (_shared._holdsPlayer) stopSaving(code == SQLITE_FULL ? diskFull : errorCode);
     return code;
 }
 

@@ -7,17 +7,19 @@
 
 namespace db {
 
-static std::atomic<bool> isStopped = false;
+static std::atomic<int> reason = 0;  // why saving has stopped; 0: it has not
 
-bool isSaving() { return !isStopped; }
+bool isSaving() { return reason == 0; }
+int whyStopped() { return reason; }
 
-void stopSaving() {
-    if (isStopped.exchange(true)) return;
+void stopSaving(int code) {
+    int none = 0;
+    if (!reason.compare_exchange_strong(none, code)) return;
     engine::post([] {
-        if (isStopped) engine::dispatchEvent(GameEvent::showErrorPopup, errorCode);
+        if (!isSaving()) engine::dispatchEvent(GameEvent::showErrorPopup, whyStopped());
     });
 }
 
-void resumeSaving() { isStopped = false; }
+void resumeSaving() { reason = 0; }
 
 }  // namespace db

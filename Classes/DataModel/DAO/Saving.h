@@ -6,11 +6,12 @@
 // which then reads the last consistent state.
 namespace db {
 
-inline constexpr int errorCode = 2;  // shown in the error popup
+inline constexpr int errorCode = 2, diskFull = 3;  // why saving has stopped, for the error popup
 
 bool isSaving();
-void stopSaving();    // also dispatches GameEvent::showErrorPopup
-void resumeSaving();  // call only just before the player's data is read again
+int whyStopped();                       // the first reason
+void stopSaving(int code = errorCode);  // also dispatches GameEvent::showErrorPopup
+void resumeSaving();                    // call only just before the player's data is read again
 
 // While `isHeld` returns true, all writes wait in one open transaction. Reads see them, but only storeHeld() stores
 // them; if the game is killed before, all are lost. commit() then returns `heldBack`, which is no failure, but keeps

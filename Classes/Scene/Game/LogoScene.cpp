@@ -98,7 +98,7 @@ static bool isStoredMasterDataUsable() { return player().already_download_master
 
 void LogoScene::startDownLoadIfNeeded() {
     if (isMaintenanceVisible() || _isDownloading || !common()->hasServerTime()) return;
-    if (!db::isSaving()) return tellError(db::errorCode);
+    if (!db::isSaving()) return tellError(db::whyStopped());
     _isDownloading = true;
     requestMasterDownload(kMasterType::Version);
 }

@@ -336,7 +336,11 @@ void DataMigrationService::restoreDamagedData() {
     const Bytes copy = store::getBytes(copyKey);
     _isRestored = restoreDatabase(copy);
     _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));
-    // Without room for the copy, a new player would take the place of the one whom it holds.
+    if (!_isRestored && freeSpace() < copy.size()) {
+        logError("The player's data is damaged, and the storage too full to restore it");
+        return db::stopSaving(db::diskFull);
+    }
+    // A copy that cannot be used still tells that there was a player, whose place no new one may take.
     _isLost = !_isRestored && (state == DatabaseState::Damaged || !copy.empty());
     if (_isRestored || _isLost) logError("The player's data is damaged, and %s", _isLost ? "lost" : "was restored");
     _isLost ? db::stopSaving() : db::resumeSaving();
