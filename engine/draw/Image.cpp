@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstring>
 #include <memory>
+#include <string_view>
 
 namespace engine {
 
@@ -90,6 +91,14 @@ template <class Encode> Bytes encoded(Size size, const Pixels& pixels, Encode en
 std::optional<Size> imageSize(std::span<const std::uint8_t> file) {
     if (!isPng(file)) return jpegSize(file);
     return checked(pngNumber(file, 16), pngNumber(file, 20));
+}
+
+std::optional<Size> pointSize(std::span<const std::uint8_t> file) {
+    constexpr std::size_t chunk = 33;  // the second one
+    constexpr std::string_view name = "ptSz";
+    if (!isPng(file) || file.size() < chunk + 16 || !std::equal(name.begin(), name.end(), file.begin() + chunk + 4))
+        return imageSize(file);
+    return checked(pngNumber(file, chunk + 8), pngNumber(file, chunk + 12));
 }
 
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {

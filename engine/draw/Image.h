@@ -15,6 +15,8 @@ constexpr int mostPixels = 4096 * 4096;
 
 // Reads only the file's header. Returns nullopt when the file is not a picture or is too large.
 std::optional<Size> imageSize(std::span<const std::uint8_t> file);
+// How large it is on the screen: less than its pixels when it was drawn finer.
+std::optional<Size> pointSize(std::span<const std::uint8_t> file);
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file);
 
 std::vector<std::uint8_t> encodePng(Size size, const Pixels& pixels);

@@ -64,7 +64,7 @@ Texture* loadTexture(const std::string& name, bool isForList = false) {
         warnOnce(name, "cannot be read, or is too large");
         return nullptr;
     }
-    textures[texture->resolution() == texture->size() ? path : inList] = {texture};
+    textures[texture->resolution().width >= texture->size().width ? path : inList] = {texture};
     // Otherwise scrolling quickly through a long list could fill the memory before the next screen drops anything.
     loaded += pixelsOf(texture);
     if (loaded > mostUnused) dropUnusedPictures();

@@ -72,7 +72,8 @@ Texture* Texture::fromFile(const std::string& path, bool isForList) {
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     std::optional<Size> size = imageSize(file);
     if (!size) return nullptr;
-    Texture* texture = make<Texture>(*size);
+    Texture* texture = make<Texture>(pointSize(file).value_or(*size));
+    texture->_resolution = *size;
     texture->_content.reset(new Content{std::move(file), std::move(name), *size});
     if (!isEveryFrameDrawn()) return texture;
     std::shared_ptr<void> job = decoding.lock();

@@ -51,7 +51,7 @@ class Assets(Folder):
         self.write("pictures/a/one.list", "x{n}.png box width={n} for n in 2..3")
         self.write("pictures/two.svg", '<svg width="3" height="3"><draw shape="box" width="3" height="3" colour="ink"/></svg>')
         self.assertEqual(self.make(), "")
-        self.assertEqual(self.pixels("a/x3.png").shape, (4, 3, 4))
+        self.assertEqual(self.pixels("a/x3.png").shape, (8, 6, 4))
         old = {name: (self.out / name).stat().st_mtime_ns for name in ("a/x2.png", "a/x3.png", "two.png")}
 
         self.write("palette.txt", "pink #ff0080\nink #00ff00")
@@ -84,7 +84,7 @@ class Assets(Folder):
         self.assertEqual(self.make(), "")
         layout = ET.parse(self.out / "csb/a.csb").getroot()
         self.assertEqual(layout[0].get("color"), "#102030/150")
-        self.assertEqual(self.pixels(layout[0].get("image")).shape, (4, 5, 4))
+        self.assertEqual(self.pixels(layout[0].get("image")).shape, (8, 10, 4))
         self.assertEqual(layout[1][0].attrib, {"node": "a", "color": "0:#ff0080 step 9:#102030", "text": "pink"})
         self.assertTrue((self.out / "csb/deep/b.csb").exists())
 
@@ -141,14 +141,17 @@ class Assets(Folder):
         self.assertEqual(self.make(), "")
         self.assertEqual((self.out / "tmp/bb/f.png").read_text(), "OggS")
         self.assertEqual(tuple(self.pixels("a.png")[0, 0]), (0, 0, 0, 255))
-
         Image.new("RGB", (16, 8)).save(self.content / "files/a.png")
+        self.assertEqual(self.make(), "")
+        self.assertIn(b"ptSz\0\0\0\x08\0\0\0\x04", (self.out / "a.png").read_bytes())
+
+        Image.new("RGB", (9, 4)).save(self.content / "files/a.png")
         Image.new("RGB", (1, 2049)).save(self.content / "files/new.png")
         Image.new("RGB", (8, 4)).save(self.content / "files/web.png", "webp")
         for kind in "png", "jpeg":
             Image.effect_noise((90, 90), 90).save(whole := io.BytesIO(), kind)
             (self.content / f"files/torn_{kind}.png").write_bytes(whole.getvalue()[:-999])
-        self.assertEqual(self.make(), """files/a.png: has 16 x 8 pixels, and the drawing 8 x 4
+        self.assertEqual(self.make(), """files/a.png: has 9 x 4 pixels, and the drawing 8 x 4
 files/new.png: has 1 x 2049 pixels; phones take 2048 each way
 files/torn_jpeg.png: is no PNG or JPEG picture, or only a part of one
 files/torn_png.png: is no PNG or JPEG picture, or only a part of one

@@ -156,8 +156,9 @@ def size_of(svg):
     return math.ceil(width), math.ceil(height)
 
 
-def render(svg):
-    """The picture as a PNG, or what is wrong with it. In this process, since starting a program for each takes longer."""
+def render(svg, finest=1):
+    """The picture as a PNG, or what is wrong with it. In this process, since starting a program for each takes longer.
+    It gets `finest` pixels a point each way, or one where phones don't take that many."""
     try:
         drawing = Rsvg.Handle.new_from_data(svg.encode())
     except GLib.Error as error:
@@ -165,28 +166,40 @@ def render(svg):
     _, width, height = drawing.get_intrinsic_size_in_pixels()
     if complaint := excess(width, height):
         return b"", complaint
-    canvas = cairo.ImageSurface(cairo.FORMAT_ARGB32, math.ceil(width), math.ceil(height))
+    points = math.ceil(width), math.ceil(height)
+    fine = finest if finest * max(points) <= most_side else 1
+    canvas = cairo.ImageSurface(cairo.FORMAT_ARGB32, *(side * fine for side in points))
     area = Rsvg.Rectangle()
-    area.width, area.height = width, height
+    area.width, area.height = width * fine, height * fine
     drawing.render_document(cairo.Context(canvas), area)
     png = io.BytesIO()
     canvas.write_to_png(png)
-    return _without_filters(Image.open(png)), ""
+    file = _without_filters(Image.open(png))
+    return file if fine == 1 else shown_at(points, file), ""
+
+
+def shown_at(points, png):
+    """The PNG file with its size on the screen, which Image.cpp looks for right behind the header."""
+    header = 33
+    return png[:header] + _chunk(b"ptSz", struct.pack(">II", *points)) + png[header:]
+
+
+def _chunk(name, data):
+    return struct.pack(">I", len(data)) + name + data + struct.pack(">I", zlib.crc32(name + data))
 
 
 def _without_filters(image):
     """Flat colours take a quarter less room so, and a phone decodes them in little more than half the time."""
-    def chunk(name, data):
-        return struct.pack(">I", len(data)) + name + data + struct.pack(">I", zlib.crc32(name + data))
     pixels, row = image.tobytes(), image.width * len(image.getbands())
     rows = b"".join(b"\0" + pixels[start:start + row] for start in range(0, len(pixels), row))
     kind = {"RGB": 2, "RGBA": 6}[image.mode]
     head = struct.pack(">IIBBBBB", *image.size, 8, kind, 0, 0, 0)
-    return b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", zlib.compress(rows, 9)) + chunk(b"IEND", b"")
+    return b"\x89PNG\r\n\x1a\n" + _chunk(b"IHDR", head) + _chunk(b"IDAT", zlib.compress(rows, 9)) + _chunk(b"IEND", b"")
 
 
-def picture(name, svg):
-    png, complaint = render(svg)
+def picture(name, svg, finest=2):
+    """Screens have more pixels than points. Sheets get one a point: they may be painted over, and are large already."""
+    png, complaint = render(svg, finest)
     if not png:
         raise Problem(name, 0, complaint)
     return {name: png}
@@ -209,7 +222,7 @@ def pack(name, frames):
     svg = "".join(f'<svg x="{x}" y="{y}" width="{frame_width}" height="{frame_height}">{inside}</svg>'
                   for (frame_width, frame_height, inside), (x, y) in places.items())
     svg = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{svg}</svg>'
-    return picture(name, svg)[name], width, height, placed
+    return picture(name, svg, 1)[name], width, height, placed
 
 
 def sheet(name, frames):

@@ -6,7 +6,7 @@ import re
 from PIL import Image
 
 from .job import Job
-from .pictures import excess, picture, size_of
+from .pictures import excess, picture, shown_at, size_of
 from .problem import Problem
 
 Image.MAX_IMAGE_PIXELS = None  # what is too large is told below
@@ -22,21 +22,28 @@ def plan(content, problems):
 
 def copy(name, path, _, drawing=""):
     """`drawing` is the one whose place a painting takes."""
+    file = pathlib.Path(path).read_bytes()
     if name.endswith((".png", ".jpg")) and not name.startswith("tmp/"):  # sounds are called so, too
         try:
-            _check(path, drawing)
+            if _is_fine(path, drawing):
+                file = shown_at(size_of(drawing), file)
         except (OSError, SyntaxError):
             raise Problem(path, 0, "is no PNG or JPEG picture, or only a part of one") from None
-    return {name: pathlib.Path(path).read_bytes()}
+    return {name: file}
 
 
-def _check(path, drawing):
+def _is_fine(path, drawing):
+    """Whether the painting has two pixels a point, as drawn pictures have."""
     with Image.open(path, formats=("PNG", "JPEG")) as painting:
         if complaint := excess(*painting.size):
             raise Problem(path, 0, complaint)
-        if drawing and painting.size != size_of(drawing):  # screens show it as large as it is
-            raise Problem(path, 0, "has {} x {} pixels, and the drawing {} x {}".format(*painting.size, *size_of(drawing)))
         painting.load()
+        if not drawing or painting.size == (size := size_of(drawing)):
+            return False
+        if painting.format == "PNG" and painting.size == (2 * size[0], 2 * size[1]):
+            return True
+        # Screens show it as large as it is.
+        raise Problem(path, 0, "has {} x {} pixels, and the drawing {} x {}".format(*painting.size, *size))
 
 
 def unseen(jobs, frames):
