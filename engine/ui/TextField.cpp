@@ -9,7 +9,9 @@ namespace engine {
 namespace {
 
 TextField* edited = nullptr;  // the one field that is being edited
-std::string composed;         // the input method's unfinished text, shown at the field's end
+// Both show underlined at the field's end: what was typed beyond the limit, and the input method's unfinished text. A
+// phone's keyboard deletes all letters of a word before it types the word's characters, also the surplus ones.
+std::string surplus, composed;
 
 bool isVisibleAscii(char byte) { return byte > ' ' && byte <= '~'; }
 bool startsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
@@ -44,6 +46,7 @@ TextField::~TextField() { endEditing(); }
 
 void TextField::setText(const std::string& text) {
     _text = text;
+    if (isEditing()) surplus.clear();
     refresh();
 }
 
@@ -75,7 +78,7 @@ void TextField::setSize(Size size) {
 
 // A text that is too long is scrolled so that its end shows.
 void TextField::refresh() {
-    std::string shown = isEditing() ? _text + composed : _text;
+    const std::string unfinished = isEditing() ? surplus + composed : "", shown = _text + unfinished;
     _label->setText(shown.empty() ? _placeholder : shown);
     _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
     constexpr float border = 4, caretWidth = 2;
@@ -94,11 +97,11 @@ void TextField::refresh() {
     _caret->setVisible(isEditing());
     if (!isEditing()) return _underline->setVisible(false);
 
-    float underlined = std::min(end.x, widthOf(composed, _label->style()));
+    float underlined = std::min(end.x, widthOf(unfinished, _label->style()));
     _underline->setPosition(_caret->position() - Vec2{underlined, line / 2});
     _underline->setSize({underlined, caretWidth});
     _underline->setBackground(_textColor);
-    _underline->setVisible(!composed.empty());
+    _underline->setVisible(!unfinished.empty());
     setCaretPlace(_caret->toWorld().apply(Rect{0, 0, caretWidth, _caret->size().height}));
 }
 
@@ -120,16 +123,22 @@ void TextField::beginEditing() {
 void TextField::endEditing() {
     if (edited != this) return;
     edited = nullptr;
+    surplus.clear();
     composed.clear();
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
     _caret->stopAllActions();
     refresh();
 }
 
+// Takes as much of the text as the limit allows.
 void TextField::change(const std::string& text) {
-    if (text == _text) return;
-    setText(text);
-    notify(onChanged, this);
+    std::size_t end = 0;
+    for (int length = 0; end < text.size(); ++end)
+        if (startsCharacter(text[end]) && ++length > _maxLength && _maxLength > 0) break;
+    surplus = text.substr(end);
+    const std::string before = std::exchange(_text, text.substr(0, end));
+    refresh();
+    if (_text != before) notify(onChanged, this);
 }
 
 void TextField::type(const std::string& text) {
@@ -137,13 +146,9 @@ void TextField::type(const std::string& text) {
     if (!field) return;
     composed.clear();
     std::size_t end = text.find('\n');
-    std::string typed = field->_text;
-    auto length = std::count_if(typed.begin(), typed.end(), startsCharacter);
-    for (char byte : text.substr(0, end)) {
-        if (field->_keyboard == Keyboard::Url && !isVisibleAscii(byte)) continue;
-        if (startsCharacter(byte) && ++length > field->_maxLength && field->_maxLength > 0) break;
-        typed += byte;
-    }
+    std::string typed = field->_text + surplus;
+    for (char byte : text.substr(0, end))
+        if (field->_keyboard != Keyboard::Url || isVisibleAscii(byte)) typed += byte;
     field->change(typed);
     if (end != text.npos) pressReturn();
 }
@@ -157,7 +162,7 @@ void TextField::compose(const std::string& text) {
 void TextField::backspace() {
     RefPtr<TextField> field = edited;
     if (!field || field->_text.empty()) return;
-    std::string text = field->_text;
+    std::string text = field->_text + surplus;
     while (text.size() > 1 && !startsCharacter(text.back())) text.pop_back();
     text.pop_back();
     field->change(text);

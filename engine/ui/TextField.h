@@ -20,7 +20,8 @@ public:
     void setFont(const std::string& font);
     void setFontSize(float size);
     void setTextColor(Color color);
-    void setMaxLength(int characters) { _maxLength = characters; }  // limits typing; 0: no limit
+    // 0: no limit. What is typed beyond it shows until the editing ends, but is no part of text().
+    void setMaxLength(int characters) { _maxLength = characters; }
     void setKeyboard(Keyboard keyboard) { _keyboard = keyboard; }
     bool isEditing() const;
     void beginEditing();

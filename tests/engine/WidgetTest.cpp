@@ -49,7 +49,7 @@ TEST_F(WidgetTest, AFieldTakesWhatIsTypedUpToItsLimit) {
     tap({100, 30});
     EXPECT_TRUE(name->isEditing());
     TextField::type("ズータ姫です。");
-    TextField::backspace();
+    for (int letter = 0; letter < 2; ++letter) TextField::backspace();
     TextField::type("😀b");
     tap({100, 130});
     code->setKeyboard(TextField::Keyboard::Url);
@@ -75,6 +75,22 @@ TEST_F(WidgetTest, AFieldKeepsWhatAnInputMethodHasShown) {
     EXPECT_EQ(name->text(), "日本");
     tap({100, 130});
     EXPECT_EQ(name->text(), "日本ご");
+}
+
+// On Android SDL reports no compositions: the keyboard deletes what it has typed, and types what takes its place.
+TEST_F(WidgetTest, AWordThatIsTooLongUntilItIsConvertedKeepsTheOnesBeforeIt) {
+    auto* name = show<TextField>({0, 0, 300, 60});
+    name->setMaxLength(6);
+    tap({100, 30});
+    for (const char* letter : {"南", "の", "お", "へ", "や", "で", "す", "よ"}) TextField::type(letter);
+    EXPECT_EQ(name->text(), "南のおへやで");
+    for (int letter = 0; letter < 5; ++letter) TextField::backspace();
+    TextField::type("部屋です");
+    EXPECT_EQ(name->text(), "南のお部屋で");
+    tap({100, 130});
+    name->beginEditing();
+    TextField::backspace();
+    EXPECT_EQ(name->text(), "南のお部屋") << "the rest is gone";
 }
 
 TEST_F(WidgetTest, ACheckBoxTellsWhatThePlayerChanged) {
