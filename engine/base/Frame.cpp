@@ -91,6 +91,7 @@ void stopFrameLoop() { looping = false; }
 void startFrameLoop() { looping = true; }
 void pauseGame() { paused = true; }
 void resumeGame() { paused = false; }
+bool isGamePaused() { return paused; }
 
 void post(std::function<void()> function) {
     std::lock_guard lock(shared.mutex);

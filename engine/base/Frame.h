@@ -26,9 +26,10 @@ void setFrameInterval(float seconds);
 // While the loop is stopped nothing runs at all; posted functions wait until it starts again.
 void stopFrameLoop();
 void startFrameLoop();
-// While the game is paused, timers and actions stop but posted functions still run. Callable from any thread.
+// While the game is paused, timers, actions and sounds stop but posted functions still run. Callable from any thread.
 void pauseGame();
 void resumeGame();
+bool isGamePaused();
 
 // ---- Work for the main thread ----
 // Runs `function` in the next frame, in posting order. A function posted by a posted function waits one more frame.

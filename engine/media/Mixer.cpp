@@ -1,4 +1,5 @@
 #include "engine/media/Mixer.h"
+#include "engine/base/Frame.h"
 #include <algorithm>
 #include <utility>
 
@@ -17,7 +18,7 @@ void add(Mixer::Stereo& to, SoundStream::Sample sample, Mixer::Stereo volume) {
 void Mixer::play(std::span<Moment> to) {
     std::fill(to.begin(), to.end(), Moment{});
     std::lock_guard lock(_mutex);
-    if (_held) return;
+    if (_held || isGamePaused()) return;
     if (_music && !_musicPaused) mixMusic(to);
     for (auto& [id, effect] : _effects)
         if (!effect.paused) mixEffect(to, effect);

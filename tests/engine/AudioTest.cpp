@@ -133,7 +133,10 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     EXPECT_THAT(listen(), ElementsAre(around(loud / 2), around(loud), around(step / 2), around(step)));
     leaveScreen();
     EXPECT_THAT(listen(), ElementsAre(0, 0, 0, 0));
+    pauseGame();  // another app's window is still in front
     returnToScreen();
+    EXPECT_THAT(listen(), ElementsAre(0, 0, 0, 0));
+    resumeGame();
     EXPECT_THAT(listen(), ElementsAre(around(loud / 2), around(loud), testing::_, testing::_));
     audio::stopEffect(wheel);
     listen();
