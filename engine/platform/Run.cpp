@@ -184,6 +184,7 @@ SteppedRun runOnDevice(const Options& options) {
     // One event for each touch and each click. Android would also report the mouse as a finger, and both would pinch.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");       // else a phone turns every window that can be resized
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // a key like others, instead of the game's end
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
 
