@@ -1,7 +1,7 @@
 #include "Native/AWSNativeBridge.h"
 #include "engine/platform/Java.h"
 
-using engine::javaCall;
+using engine::askJava;
 
 namespace NativeExt::AWSNativeBridge {
 
@@ -9,9 +9,11 @@ static Callback<int> whenUploaded;
 static Callback<bool, std::int64_t> whenChecked;
 
 void uploadToS3(const std::string& folder, const std::string& name, const std::string& localPath) {
-    javaCall("uploadToS3", folder, name, localPath);
+    askJava("uploadToS3", {folder, name, localPath}, [] { cbAws(1); });
 }
-void validateS3(const std::string& folder, const std::string& name) { javaCall("validateS3", folder, name); }
+void validateS3(const std::string& folder, const std::string& name) {
+    askJava("validateS3", {folder, name}, [] { cbAwsValidate(false, 0); });
+}
 
 void setAwsCallBack(Callback<int> uploaded) { whenUploaded = std::move(uploaded); }
 void setAwsValidateCallBack(Callback<bool, std::int64_t> checked) { whenChecked = std::move(checked); }

@@ -9,6 +9,9 @@ namespace NativeExt::AdNativeBridge {
 
 static Callback<int> adCallBack;
 
+// What the networks report when there is no video, or it cannot begin.
+enum Code { NotLoaded = 101, NotStarted = 103, AdMobClosed = 303, AdMobFailed = 306 };
+
 std::string getSDKId(const std::string& place) {
     if (place.empty()) return "";
     auto ids = rowsWhere<SDKIdsEntity>([&place](auto& id) { return id.name == place; });
@@ -44,14 +47,27 @@ void startAdstirRectangle() { javaCall("startAdstirRectangle"); }
 void stopAdstirRectangle() { javaCall("stopAdstirRectangle"); }
 void releaseAdstirRectangle() { javaCall("releaseAdstirRectangle"); }
 
-void loadAdstirVideoDice() { javaCall("loadAdstirVideoDice"); }
-void loadAdstirVideoSquare() { javaCall("loadAdstirVideoSquare"); }
-void loadAdstirVideoCasino() { javaCall("loadAdstirVideoCasino"); }
-void showAdstirVideoDice() { javaCall("showAdstirVideoDice"); }
-void showAdstirVideoSquare() { javaCall("showAdstirVideoSquare"); }
-void showAdstirVideoCasino() { javaCall("showAdstirVideoCasino"); }
-void initAdMobVideo() { javaCall("initAdmobRewardedVideoAd"); }
-void showAdMobVideo() { javaCall("showAdmobRewardedVideoAd"); }
+static void load(const char* method) {
+    engine::askJava(method, {}, [] { cbAd(NotLoaded); });
+}
+static void show(const char* method) {
+    engine::askJava(method, {}, [] { cbAd(NotStarted); });
+}
+void loadAdstirVideoDice() { load("loadAdstirVideoDice"); }
+void loadAdstirVideoSquare() { load("loadAdstirVideoSquare"); }
+void loadAdstirVideoCasino() { load("loadAdstirVideoCasino"); }
+void showAdstirVideoDice() { show("showAdstirVideoDice"); }
+void showAdstirVideoSquare() { show("showAdstirVideoSquare"); }
+void showAdstirVideoCasino() { show("showAdstirVideoCasino"); }
+void initAdMobVideo() {
+    engine::askJava("initAdmobRewardedVideoAd", {}, [] { cbAd(AdMobFailed); });
+}
+void showAdMobVideo() {
+    engine::askJava("showAdmobRewardedVideoAd", {}, [] {
+        cbAd(AdMobFailed);
+        cbAd(AdMobClosed);
+    });
+}
 
 void setAdCallBack(Callback<int> callback) { adCallBack = std::move(callback); }
 void cbAd(int code) { runAndKeep(adCallBack, code); }

@@ -8,6 +8,11 @@ namespace NativeExt::CommonNativeBridge {
 static Callback<> messageClosed;
 static Callback<bool> permissionAnswered;
 
+static void requestPermission(const char* method, Callback<bool> answered) {
+    permissionAnswered = std::move(answered);
+    engine::askJava(method, {}, [] { cbRequestPermission(false); });
+}
+
 std::string getAppVersion() { return javaCall<std::string>("getVerString"); }
 std::string getOSVersion() { return javaCall<std::string>("getOSVersion"); }
 std::string getDeviceName() { return javaCall<std::string>("getDeviceName"); }
@@ -37,12 +42,10 @@ void showIndicator(const std::string& text) { javaCall("onShowIndicator", text);
 void hideIndicator() { javaCall("onHideIndicator"); }
 
 void requestStoragePermission(Callback<bool> answered) {
-    permissionAnswered = std::move(answered);
-    javaCall("requestStoragePermission");
+    requestPermission("requestStoragePermission", std::move(answered));
 }
 void requestCameraPermission(Callback<bool> answered) {
-    permissionAnswered = std::move(answered);
-    javaCall("requestCameraPermission");
+    requestPermission("requestCameraPermission", std::move(answered));
 }
 void cbRequestPermission(bool granted) { runOnce(permissionAnswered, granted); }
 

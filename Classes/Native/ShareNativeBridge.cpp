@@ -1,20 +1,22 @@
 #include "Native/ShareNativeBridge.h"
 #include "engine/platform/Java.h"
 
-using engine::javaCall;
+using engine::askJava;
 
 namespace NativeExt::ShareNativeBridge {
 
 static Callback<> whenShared;
 
 void shareFacebookRun(const std::string& text, const std::string& imagePath) {
-    javaCall("onShareFacebook", text, imagePath);
+    askJava("onShareFacebook", {text, imagePath}, cbShare);
 }
 void shareTwitterRun(const std::string& text, const std::string& imagePath) {
-    javaCall("onShareTwitter", text, imagePath);
+    askJava("onShareTwitter", {text, imagePath}, cbShare);
 }
-void shareLineRun(const std::string& text, const std::string& imagePath) { javaCall("onShareLine", text, imagePath); }
-void saveImageToPhotos(const std::string& imagePath) { javaCall("onSaveImageToPhotos", imagePath); }
+void shareLineRun(const std::string& text, const std::string& imagePath) {
+    askJava("onShareLine", {text, imagePath}, cbShare);
+}
+void saveImageToPhotos(const std::string& imagePath) { engine::javaCall("onSaveImageToPhotos", imagePath); }
 
 void shareFacebook(const std::string&, const std::string&, const Agreed& agreed) { runAndKeep(agreed, true, ""); }
 void shareTwitter(const std::string& text, const std::string&, const Agreed& agreed) { runAndKeep(agreed, true, text); }

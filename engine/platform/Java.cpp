@@ -118,6 +118,10 @@ bool tryJava(const char* method, const std::vector<JavaValue>& arguments) {
     return call(method, arguments, {}).has_value();
 }
 
+void askJava(const char* method, const std::vector<JavaValue>& arguments, std::function<void()> failed) {
+    if (!tryJava(method, arguments)) post(std::move(failed));
+}
+
 void setJavaStandIn(const std::string& method, std::function<JavaValue(const std::vector<JavaValue>&)> function) {
     if (function)
         standIns[method] = std::move(function);

@@ -25,6 +25,10 @@ template <class Result = void, class... Arguments> Result javaCall(const char* m
 // Calls a void method. Returns false when the method is missing or throws.
 bool tryJava(const char* method, const std::vector<JavaValue>& arguments);
 
+// Calls a void method that answers later. When the method is missing or throws, no answer will come, so `failed` runs
+// in the next frame and has to do what the answer would.
+void askJava(const char* method, const std::vector<JavaValue>& arguments, std::function<void()> failed);
+
 // Without a Java VM, as in most tests, a call goes to the stand-in registered under its name, or does nothing. An empty
 // function removes the stand-in.
 void setJavaStandIn(const std::string& method, std::function<JavaValue(const std::vector<JavaValue>&)> function);

@@ -1,10 +1,15 @@
+#include "Native/AWSNativeBridge.h"
+#include "Native/AdNativeBridge.h"
 #include "Native/CameraViewBridge.h"
 #include "Native/CommonNativeBridge.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
+#include "Native/ShareNativeBridge.h"
+#include "engine/base/Frame.h"
 #include "engine/platform/Java.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using namespace NativeExt;
+using testing::ElementsAre, testing::IsEmpty;
 
 TEST(NativeBridgeTest, APurchaseIsAnsweredOnce) {
     std::string log;
@@ -27,6 +32,33 @@ TEST(NativeBridgeTest, APurchaseIsAnsweredOnce) {
     InAppPurchaseBridge::execFailedCB();
     InAppPurchaseBridge::execSuccessWithReceiptCB("T2", "receipt", "signature");  // a success after the failure
     EXPECT_EQ(log, "failed finished paid T2 finished ");
+}
+
+// A call fails when the activity lacks the method, or when it throws, as on a phone without a store.
+TEST(NativeBridgeTest, ACallThatFailsIsAnsweredAllTheSame) {
+    std::vector<std::string> heard;
+    auto hear = [&heard](const std::string& what) {
+        return [&heard, what](auto... answer) { heard.push_back((what + ... + (" " + std::to_string(answer)))); };
+    };
+    InAppPurchaseBridge::initPurhcaseFramework(hear("receipts"));
+    InAppPurchaseBridge::getProductPrice([&](auto& prices) { hear("prices")(prices.size()); });
+    InAppPurchaseBridge::requestPurchasingForServer("coins_100", {}, hear("not sold"), {});
+    CommonNativeBridge::requestCameraPermission(hear("granted"));
+    ShareNativeBridge::setCallFunc(hear("back"));
+    ShareNativeBridge::shareTwitterRun("", "");
+    AWSNativeBridge::setAwsCallBack(hear("error"));
+    AWSNativeBridge::uploadToS3("", "", "");
+    AWSNativeBridge::setAwsValidateCallBack(hear("found"));
+    AWSNativeBridge::validateS3("", "");
+    AdNativeBridge::setAdCallBack(hear("ad"));
+    AdNativeBridge::loadAdstirVideoDice();
+    AdNativeBridge::showAdstirVideoDice();
+    AdNativeBridge::initAdMobVideo();
+    AdNativeBridge::showAdMobVideo();
+    EXPECT_THAT(heard, IsEmpty()) << "who asks is not ready to hear it yet";
+    engine::step(0);
+    EXPECT_THAT(heard, ElementsAre("receipts", "prices 0", "not sold", "granted 0", "back", "error 1", "found 0 0",
+                                   "ad 101", "ad 103", "ad 306", "ad 306", "ad 303"));
 }
 
 TEST(NativeBridgeTest, AMessageBoxIsClosedOnce) {

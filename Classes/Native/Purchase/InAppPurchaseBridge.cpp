@@ -2,7 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Java.h"
 
-using engine::javaCall;
+using engine::askJava, engine::javaCall;
 
 namespace NativeExt::InAppPurchaseBridge {
 
@@ -13,7 +13,7 @@ static Callback<const Prices&> whenPriced;
 
 void initPurhcaseFramework(Callback<> retry) {
     retryReceipts = std::move(retry);
-    javaCall("execInitPurchase");
+    askJava("execInitPurchase", {}, execRetryValidatingReceipt);
 }
 
 void restorePurchasing() { javaCall("restorePurchase"); }
@@ -23,7 +23,7 @@ void requestPurchasing(const std::string& productId, Callback<const std::string&
     whenSucceeded = std::move(succeeded);
     whenFailed = std::move(failed);
     whenFinished = std::move(finished);
-    javaCall("requestPurchasing", productId);
+    askJava("requestPurchasing", {productId}, execFailedCB);
 }
 
 void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<> failed,
@@ -31,7 +31,7 @@ void requestPurchasingForServer(const std::string& productId, TakeReceipt succee
     whenSucceededWithReceipt = std::move(succeeded);
     whenFailed = std::move(failed);
     whenFinished = std::move(finished);
-    javaCall("requestPurchasing", productId);
+    askJava("requestPurchasing", {productId}, execFailedCB);
 }
 
 void execFinishTransaction(const std::string& transaction) {
@@ -41,7 +41,7 @@ void execFinishTransaction(const std::string& transaction) {
 
 void getProductPrice(Callback<const Prices&> answered) {
     whenPriced = std::move(answered);
-    javaCall("getProductPrices");
+    askJava("getProductPrices", {}, [] { execGetPricesCB({}); });
 }
 
 void clearGetPricesCB() { whenPriced = nullptr; }

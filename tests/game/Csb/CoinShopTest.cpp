@@ -20,6 +20,8 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     SampleServer server;
     Driver driver;
     change<VirtualCoinSaleEntity>("product_id = 'game.sample.coin.01'", "type = 7");  // copied from another pack
+    for (const char* method : {"getProductPrices", "requestPurchasing"})
+        setJavaStandIn(method, [](auto&) { return JavaValue(); });
     api()->initUserData();
     auto* scene = make<SceneWick>();
     replaceScene(scene);

@@ -314,6 +314,7 @@ TEST_F(AlbumSceneTest, WhoWasChosenStaysInThePhotoAfterATripThroughTheMenu) {
 }
 
 TEST_F(AlbumSceneTest, NothingAnswersWhileThePermissionsAreAsked) {
+    setJavaStandIn("requestCameraPermission", [](auto&) { return JavaValue(); });
     places()->addSelectInfo({CharaType::First, 1});
     open(SceneType::AR);
     player.tap("//btn_decision").wait(0.6).tap("//btn_Return").wait(0.6).tap("//AR_btn_close").wait(0.6);
