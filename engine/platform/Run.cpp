@@ -116,6 +116,14 @@ void noteLastPlayed(const std::string& folder) {
     _exit(status);
 }
 
+// A link in the folder, as one from a bug report may have; "" if there is none.
+std::string findLink(const std::string& folder) {
+    namespace fs = std::filesystem;
+    for (const auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied))
+        if (entry.is_symlink()) return entry.path();
+    return "";
+}
+
 // Locks the data folder until the process ends, or tells why that fails. Two games in one folder would overwrite each
 // other's saves.
 bool claim(const std::string& folder) {
@@ -128,8 +136,14 @@ bool claim(const std::string& folder) {
         std::fprintf(stderr, "The game cannot keep its data in %s: %s\n", folder.c_str(), std::strerror(errno));
         return false;
     }
-    if (flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
-    std::fprintf(stderr, "Another game is running in %s. Add --data FOLDER to play a second one.\n", folder.c_str());
+    if (flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        std::fprintf(stderr, "Another game is running in %s. Add --data FOLDER to play a second one.\n",
+                     folder.c_str());
+        return false;
+    }
+    const std::string link = findLink(folder);
+    if (link.empty()) return true;
+    std::fprintf(stderr, "%s is a link. The game could delete or overwrite files where it leads.\n", link.c_str());
     return false;
 }
 
