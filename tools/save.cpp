@@ -1,5 +1,6 @@
 #include "DataModel/DAO/Connection.h"
 #include "DataModel/DAO/Database.h"
+#include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/Statement.h"
 #include "Settings.h"
 #include "engine/io/Files.h"
@@ -38,6 +39,10 @@ int main(int count, char** arguments) {
     std::error_code none;
     for (const std::string part : {"", "-journal"}) std::filesystem::copy_file(arguments[1] + part, copy + part, none);
     db::Connection save(copy);
+    if (holdsForeignSql(save)) {
+        std::fputs("This save holds SQL of its own, which could harm this machine.\n", stderr);
+        return 1;
+    }
     save.run("PRAGMA query_only = ON");
     db::Statement rows(save, arguments[2]);
     if (rows.result() == SQLITE_OK) printRow(rows.handle(), name);

@@ -10,6 +10,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
+#include "engine/base/Log.h"
 #include <array>
 #include <filesystem>
 #include <sqlite3.h>
@@ -80,6 +81,12 @@ static bool finds(const db::Connection& database, const std::string& sql, const 
     return db::Statement(database, sql, values).step() == SQLITE_ROW;
 }
 
+bool holdsForeignSql(const db::Connection& save) {
+    const char* isForeign = "SELECT 1 FROM sqlite_master WHERE sql NOT GLOB 'CREATE TABLE *' AND "
+                            "sql NOT GLOB 'CREATE INDEX *' AND sql NOT GLOB 'CREATE UNIQUE INDEX *'";
+    return finds(save, isForeign);
+}
+
 static bool has(const db::Connection& database, const char* table) {
     return finds(database, "SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?", {table});
 }
@@ -148,6 +155,11 @@ bool replaceDatabase(const std::string& file) {
 DatabaseState checkDatabase() {
     if (engine::fileSize(databasePath()).value_or(0) == 0) return DatabaseState::NoPlayer;
     db::Connection database(databasePath());
+    if (holdsForeignSql(database)) {
+        engine::logWarning("The save holds SQL of its own, which could harm this device. It was set aside");
+        engine::moveFile(databasePath(), brokenDatabasePath());
+        return DatabaseState::NoPlayer;
+    }
     switch (checkOwn(database)) {
     case SQLITE_OK: return holdsPlayer(database) ? DatabaseState::Whole : DatabaseState::NoPlayer;
     case SQLITE_CORRUPT:

@@ -2,6 +2,9 @@
 #include "engine/io/Files.h"
 
 struct PlayerEntity;
+namespace db {
+class Connection;
+}
 
 // Operations on the database as a whole file: for backups, and for replacing it with the database of another device.
 
@@ -14,6 +17,9 @@ std::optional<engine::Bytes> readReadableDatabase();
 // Prepares the database of another device for use on this one, whose player is `here`: what describes the device stays
 // as it is here. False when the file is damaged, holds no player, or holds more than plain tables.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here);
+// Whether a save, such as one that came with a bug report, has views, triggers or virtual tables. The game makes none,
+// and their SQL would run here.
+bool holdsForeignSql(const db::Connection& save);
 // Moves `file` into the database's place. No connection may be open.
 bool replaceDatabase(const std::string& file);
 

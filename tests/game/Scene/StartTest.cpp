@@ -85,6 +85,7 @@ TEST_F(StartTest, WhateverIsDamagedTheBackupTakesItsPlace) {
         {"emptied", [] { writeFile(databasePath(), ""); }},
         {"gone", [] { removeFile(databasePath()); }},
         {"numbers", [] { damage("sqlite_sequence"); }},
+        {"prepared", [] { Other().run("CREATE VIRTUAL TABLE trap USING fts4(a)"); }},
     };
     for (const db::Table* table : playerTables()) damages[table->name()] = [name = table->name()] { damage(name); };
     for (auto& [name, damage] : damages) {

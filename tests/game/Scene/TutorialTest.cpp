@@ -268,9 +268,9 @@ TEST_F(TutorialTest, ADeedWhoseStepCannotBeStoredIsNotStoredEither) {
     };
     for (Phase last = phase(); last < Phase::SeeOff; last = phase()) {
         if (isDone.contains(last)) {
+            restart();
             Other().run("CREATE TRIGGER full BEFORE UPDATE ON player WHEN NEW.tutorial_phase > OLD.tutorial_phase "
                         "BEGIN SELECT RAISE(ABORT, 'full'); END");
-            restart();
             play();
             EXPECT_THAT(takeErrors(), testing::SizeIs(1)) << int(last);
             Other().run("DROP TRIGGER full");

@@ -546,6 +546,11 @@ TEST_F(DataMigrationServiceTest, AnotherPlayersDataCannotRunItsSqlHere) {
     EXPECT_TRUE(restoreDatabase(own));
 }
 
+TEST_F(DataMigrationServiceTest, AnIndexThatANewerAppHasMadeDoesNoHarm) {
+    ASSERT_EQ(Other().run("CREATE INDEX x ON player (yen)"), 0);
+    EXPECT_EQ(checkDatabase(), DatabaseState::Whole);
+}
+
 TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhenItIsTime) {
     SqliteDAOTmpl<CommonParamEntity>::getInstance()->updateBySentence(
         "regular_back_up_enabled = 1, regular_back_up_term = 1000", "id = 1");
