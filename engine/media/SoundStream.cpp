@@ -12,8 +12,15 @@ void SoundStream::Free::operator()(SwrContext* converter) const { swr_free(&conv
 SoundStream::SoundStream(std::unique_ptr<MediaStream> stream, float speed) : _stream(std::move(stream)) {
     if (!_stream) return;
     const AVCodecContext& format = _stream->format();
+    constexpr int highest = 192'000;  // converting a senseless rate takes half a minute and 400 MB
+    if (format.sample_rate > highest) {
+        _stream = nullptr;
+        return;
+    }
     AVChannelLayout stereo, recorded = format.ch_layout;
     av_channel_layout_default(&stereo, 2);
+    _channels = recorded.nb_channels;
+    _format = format.sample_fmt;
     // A sound without a layout, such as a plain WAV file, has only a number of channels.
     if (recorded.order == AV_CHANNEL_ORDER_UNSPEC) av_channel_layout_default(&recorded, recorded.nb_channels);
     SwrContext* converter = nullptr;
@@ -26,6 +33,8 @@ SoundStream::SoundStream(std::unique_ptr<MediaStream> stream, float speed) : _st
 bool SoundStream::read(std::vector<Sample>& to) {
     if (!_stream || !_stream->advance()) return false;
     const AVFrame& frame = _stream->frame();
+    // A damaged or a joined file may go on in another format, with fewer channels than the converter would read.
+    if (frame.ch_layout.nb_channels != _channels || frame.format != _format) return true;
     std::size_t end = to.size();
     int most = swr_get_out_samples(_converter.get(), frame.nb_samples);
     to.resize(end + static_cast<std::size_t>(std::max(most, 0)));

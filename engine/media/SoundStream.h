@@ -28,6 +28,7 @@ private:
     };
     std::unique_ptr<MediaStream> _stream;
     std::unique_ptr<SwrContext, Free> _converter;
+    int _channels = 0, _format = 0;  // that the converter was made for
 };
 
 }  // namespace engine

@@ -101,6 +101,16 @@ TEST(AudioRecordingTest, ASoundOfTooManyChannelsIsRefused) {
     EXPECT_EQ(audio::playEffect(file), 0);
 }
 
+TEST(AudioRecordingTest, AFileJoinedFromStereoAndMonoCrashesNothing) {
+    audio::startRecording(writablePath() + "nothing.wav");
+    std::string joined;  // silent frames of an MP3 file
+    for (char channels : {'\x00', '\xc0'})
+        for (int frame = 0; frame < 20; ++frame)
+            joined += std::string("\xff\xfb\x10") + channels + std::string(100, '\0');
+    writeFile(writablePath() + "joined.png", joined);
+    EXPECT_GT(audio::playEffect(writablePath() + "joined.png"), 0);
+}
+
 TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     std::string tone = writeSound("tone.png");
     int part = 0;
