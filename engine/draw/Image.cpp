@@ -31,8 +31,12 @@ std::uint32_t pngNumber(std::span<const std::uint8_t> file, std::size_t at) {
 // A PNG file is a sequence of chunks up to "IEND". The decoder does not notice a truncated file, and may loop forever.
 bool isWholePng(std::span<const std::uint8_t> file) {
     constexpr std::size_t frame = 12;  // length, name and check sum
-    for (std::size_t at = sizeof pngStart; at + frame <= file.size(); at += frame + pngNumber(file, at))
-        if (std::memcmp(&file[at + 4], "IEND", 4) == 0) return true;
+    for (file = file.subspan(sizeof pngStart); file.size() >= frame;) {
+        if (std::memcmp(&file[4], "IEND", 4) == 0) return true;
+        const std::size_t length = pngNumber(file, 0);
+        if (length > file.size() - frame) return false;  // a 32-bit sum could lead back
+        file = file.subspan(frame + length);
+    }
     return false;
 }
 
