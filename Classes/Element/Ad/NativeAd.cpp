@@ -70,7 +70,8 @@ void NativeAd::request(const std::string& place, std::function<void(const Native
         if (!answer.read(response, zone)) return;
         ApiCenter::getData(answer.pictureUrl, [ad = answer.ad, found](auto&, auto& response) mutable {
             if (PWUtils::Util::validateAPIResponse(response)) ad.picture = Texture::fromBytes(response.body);
-            if (ad.picture) found(ad);
+            constexpr float largest = 2048;  // pixels each way: few bytes can make a picture that takes 160 MB
+            if (ad.picture && std::max(ad.picture->size().width, ad.picture->size().height) <= largest) found(ad);
         });
     });
 }

@@ -98,7 +98,12 @@ TEST_F(NativeAdTest, WhatIsNoWholeAdShowsNothing) {
     setHttpTransport([&](const HttpRequest& request) {
         EXPECT_THAT(request.url, testing::StartsWith("https://")) << "an ad may name a placeholder";
         if (request.url.ends_with("/seen")) ++reports;
-        if (request.url.ends_with("/p")) return HttpResponse{true, 200, encodePng({2, 2}, Pixels(16, 200)), ""};
+        Bytes file = encodePng({2, 2}, Pixels(16, 200));
+        if (request.url.ends_with("/p")) return HttpResponse{true, 200, file, ""};
+        file[18] = 16;  // now its header tells 4098 pixels, which it wants to be shown as one point
+        const std::string points("\0\0\0\x08ptSz\0\0\0\1\0\0\0\1\0\0\0\0", 20);
+        file.insert(file.begin() + 33, points.begin(), points.end());
+        if (request.url.ends_with("/huge")) return HttpResponse{true, 200, file, ""};
         std::string body = request.url.ends_with("/broken") ? "no picture" : answer;
         return HttpResponse{true, 200, {body.begin(), body.end()}, ""};
     });
@@ -106,7 +111,8 @@ TEST_F(NativeAdTest, WhatIsNoWholeAdShowsNothing) {
     for (const std::string& about :
          {std::string("{"), std::string("[]"), "{" + picture + "," + landing + "}", "{" + picture + "," + seen + "}",
           "{" + landing + "," + seen + "}", R"({"icon":3,)" + landing + "," + seen + "}",
-          R"({"icon":{"url":"https://host/broken"},)" + landing + "," + seen + "}", "{" + whole + R"(,"title":3})",
+          R"({"icon":{"url":"https://host/broken"},)" + landing + "," + seen + "}",
+          R"({"icon":{"url":"https://host/huge"},)" + landing + "," + seen + "}", "{" + whole + R"(,"title":3})",
           "{" + whole + R"(,"description":[]})", "{" + whole + R"(,"clicktrackers":"https://host/"})",
           "{" + whole + R"(,"clicktrackers":[1]})"}) {
         answer = "{\"" + zone + "\":" + about + "}";
