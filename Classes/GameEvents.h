@@ -59,6 +59,7 @@ inline constexpr Event<> adstirVideoOnRewardCanceled{"adstirVideoOnRewardCancele
 inline constexpr Event<> adstirVideoOnStart{"adstirVideoOnStart"};
 inline constexpr Event<> adstirVideoOnStartFailed{"adstirVideoOnStartFailed"};
 inline constexpr Event<> fullScreenInterstitialClosed{"fullScreenInterstitialClosed"};  // the ad in place of a video
+inline constexpr Event<> lateVideoReward{"lateVideoReward"};  // from AdService: the reward came after the video's end
 
 // ---- A square takes effect; the payload is the square's properties ----
 inline constexpr Event<> onSquareIgnored{"EVENT_CUSTOM_ON_SQUARE_IGNORED"};  // nobody hears its event

@@ -105,7 +105,7 @@ void SceneWick::onEnter() {
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded, fullScreenInterstitialClosed})
         listen(rewarded, [this] { onVideoAdRewarded(); });
-    for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed, fullScreenInterstitialClosed})
+    for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed, fullScreenInterstitialClosed, lateVideoReward})
         listen(finished, [this] { onVideoAdFinished(); });
     _isMoving = false;
     NativeExt::AdNativeBridge::releaseAdstirRectangle();

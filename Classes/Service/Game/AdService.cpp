@@ -74,7 +74,7 @@ AdService::Network AdService::networkFor(VideoRewardType type) const {
 }
 
 void AdService::offer(VideoRewardType type) {
-    _isRewarded = false;
+    _isRewarded = _hasVideoEnded = false;
     _type = type;
 }
 
@@ -131,15 +131,16 @@ AdService::AdService() {
     });
     hear(adstirVideoOnReward, [this, &adstir] {
         adstir.isRewarded = true;
-        onRewarded();
+        onVideoRewarded();
     });
-    hear(admobVideoOnRewarded, [this] { onRewarded(); });
+    hear(admobVideoOnRewarded, [this] { onVideoRewarded(); });
     hear(fullScreenInterstitialClosed, [this] {
         sounds()->resumeBackgroundMusic();  // it may have paused for a video that never came
         onRewarded();
     });
     for (auto ended : {adstirVideoOnFinished, admobVideoOnClosed})
-        hear(ended, [&adstir] {
+        hear(ended, [this, &adstir] {
+            _hasVideoEnded = true;
             adstir.isInitialized = true;
             sounds()->resumeBackgroundMusic();
             sounds()->resumeAllEffects();
@@ -157,6 +158,13 @@ void AdService::onFailed() {
     if (!shouldInitializeAdMobRewardedVideo()) return;
     _isAdMobInitialized = true;
     ads::initAdMobVideo();
+}
+
+// Some networks report the reward only after the end. The screens have to show it then.
+void AdService::onVideoRewarded() {
+    const bool isLate = _hasVideoEnded && !_isRewarded;
+    onRewarded();
+    if (isLate) engine::dispatchEvent(GameEvent::lateVideoReward);
 }
 
 void AdService::onRewarded() {

@@ -46,12 +46,13 @@ private:
     Network networkFor(VideoRewardType type) const;
     void offer(VideoRewardType type);
     void reportFirstVideo();
+    void onVideoRewarded();
     void onRewarded();
     static void pay(VideoRewardType type);
     void onFailed();
 
     std::vector<engine::EventListener> _listeners;
     int _throwsLeft = 0;
-    bool _isAdMobInitialized = false, _isRewarded = false;
+    bool _isAdMobInitialized = false, _isRewarded = false, _hasVideoEnded = false;
     VideoRewardType _type = VideoRewardType::DiceRecovery;
 };

@@ -67,6 +67,18 @@ TEST_F(BoardAdsTest, AVideoPaysOnce) {
     EXPECT_EQ(progress().item_count, videoItems());
 }
 
+TEST_F(BoardAdsTest, ARewardMayComeAfterTheEnd) {
+    landOnVideoSquare();
+    driver.tap("//btn_mov").wait(1);
+    dispatchEvent(GameEvent::adstirVideoOnFinished);
+    driver.wait(1);
+    dispatchEvent(GameEvent::adstirVideoOnReward);
+    driver.wait(2);
+    EXPECT_FALSE(Driver::placeOf({"//btn_cancel"})) << "nothing is left to decide";
+    closeCutin();
+    EXPECT_EQ(progress().item_count, videoItems());
+}
+
 TEST_F(BoardAdsTest, AnAdStandsInForAVideoThatNeverStarts) {
     landOnVideoSquare();
     for (int press = 0; press < game()->getCommonParam().push_play_video_ad_btn_max_count; ++press)

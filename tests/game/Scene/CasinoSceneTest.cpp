@@ -95,6 +95,16 @@ TEST_F(CasinoSceneTest, AVideoPaysOnceAndThenMakesThePlayerWait) {
     EXPECT_EQ(game()->_playerEntity->ticket, 20);
 }
 
+TEST_F(CasinoSceneTest, ARewardThatComesAfterTheEndIsTold) {
+    open(SceneType::Casino);
+    player.tap("//btn_casino_TV_01").wait(1).tap("//btn_R/btn").wait(1);
+    dispatchEvent(GameEvent::adstirVideoOnFinished);
+    player.wait(2);
+    dispatchEvent(GameEvent::adstirVideoOnReward);
+    player.wait(1).see("//Goal_popup_BG/Text_01", "もらったよ！").tap("//btn_R/btn").wait(1);
+    player.see("//slots_ticket/Text_01", "20");
+}
+
 TEST_F(CasinoSceneTest, AVideoPaysAlsoWhoHasLeftTheCasino) {
     open(SceneType::Casino);
     player.tap("//btn_casino_TV_01").wait(1).tap("//btn_R/btn").wait(1);
