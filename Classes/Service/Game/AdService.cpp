@@ -186,8 +186,9 @@ std::string AdService::getPWSSPUrl(const std::string& zoneId) {
     using PWUtils::StringUtil::getUrlEncodedText;
     engine::Size view = engine::viewSize();
     return "https://" + settings().adHost + "/yie/ld/nad?apiv=1.0.0&zoneid=" + zoneId +
-           "&ua=" + getUrlEncodedText(getUserAgent()) + "&ad_track=" + (isAdTrackingEnabled() ? "1" : "0") +
-           "&i_adid=" + getAdId() + "&ap_id=" + getUrlEncodedText(settings().appPackage) +
-           "&ap_name=" + getUrlEncodedText(settings().appTitle) + "&lan=" + getLanguage() +
-           "&sw=" + std::to_string(view.width) + "&sh=" + std::to_string(view.height) + "&tkf=1";
+           "&ua=" + getUrlEncodedText(getUserAgent()) +
+           (isAdTrackingEnabled() ? "&ad_track=1&i_adid=" + getAdId() : "&ad_track=0&i_adid=") +
+           "&ap_id=" + getUrlEncodedText(settings().appPackage) + "&ap_name=" + getUrlEncodedText(settings().appTitle) +
+           "&lan=" + getLanguage() + "&sw=" + std::to_string(view.width) + "&sh=" + std::to_string(view.height) +
+           "&tkf=1";
 }

@@ -129,6 +129,15 @@ TEST_F(NativeAdTest, WhatIsNoWholeAdShowsNothing) {
     EXPECT_EQ(need<Text>(ad->getCsb(), "Text_PR")->text(), "[PR]twolines") << "its place breaks the lines";
 }
 
+TEST_F(NativeAdTest, WhoRefusesTrackingIsNotNamed) {
+    setJavaStandIn("getAdvertisingId", [](auto&) { return JavaValue(std::string("phone")); });
+    for (bool isTracked : {false, true}) {
+        setJavaStandIn("isAdTrackingEnabled", [isTracked](auto&) { return JavaValue(isTracked); });
+        EXPECT_EQ(AdService::getPWSSPUrl("1").find("i_adid=phone&") != std::string::npos, isTracked);
+    }
+    for (const char* method : {"getAdvertisingId", "isAdTrackingEnabled"}) setJavaStandIn(method, nullptr);
+}
+
 TEST_F(NativeAdTest, AnAdInTheShopIsMarkedAsOne) {
     auto* cell = show(make<CSShopItemInfeed>());
     driver.wait(0.5).see("//icon_PR");
