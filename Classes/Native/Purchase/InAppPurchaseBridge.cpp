@@ -13,8 +13,11 @@ static Callback<const Prices&> whenPriced;
 
 void initPurhcaseFramework(Callback<> retry) {
     retryReceipts = std::move(retry);
-    askJava("execInitPurchase", {}, execRetryValidatingReceipt);
+    whenSucceededWithReceipt = nullptr;  // the game has started over: nobody waits for it any more
+    askForPurchases();
 }
+
+void askForPurchases() { askJava("execInitPurchase", {}, execRetryValidatingReceipt); }
 
 void restorePurchasing() { javaCall("restorePurchase"); }
 
@@ -74,10 +77,12 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
     runOnce(whenFinished);
 }
 
-// A store may still report a success after a failure, so whenFinished is kept.
+// A store may still report a success after a failure, so whenFinished is kept. It also sells nothing while it has not
+// heard that the last one is finished.
 void execFailedCB() {
     runOnce(whenFailed);
     runAndKeep(whenFinished);
+    askForPurchases();
 }
 
 void execGetPricesCB(const Prices& prices) { runAndKeep(whenPriced, prices); }

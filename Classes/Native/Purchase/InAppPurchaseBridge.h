@@ -14,6 +14,8 @@ using TakeReceipt =
 
 // `retry` resends the unconfirmed receipts: when the store is ready, and when it has sold what nobody waits for.
 void initPurhcaseFramework(Callback<> retry);
+// Has the store deliver again what is paid and not finished, such as a payment that was made outside the game.
+void askForPurchases();
 void restorePurchasing();
 
 // Two ways to buy: for goods that the game's server need not confirm, and for those that it must.

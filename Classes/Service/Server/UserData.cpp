@@ -5,6 +5,7 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Native/CommonNativeBridge.h"
+#include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerReply.h"
@@ -34,6 +35,7 @@ void ServerService::initUserData() {
 }
 
 void ServerService::resume(std::function<void()> whenBanned) {
+    NativeExt::InAppPurchaseBridge::askForPurchases();
     requestUserData(StageId::Resume, LogType::NoUserAtResume,
                     [this, whenBanned](const ServerReply& reply) { onLaunchGetUserData(reply, whenBanned); });
 }
