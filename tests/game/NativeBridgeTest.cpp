@@ -20,7 +20,7 @@ TEST(NativeBridgeTest, APurchaseIsAnsweredOnce) {
                 log += "paid " + transaction + " ";
                 return true;
             },
-            [&] { log += "failed "; }, [&] { log += "finished "; });
+            [&](bool) { log += "failed "; }, [&] { log += "finished "; });
     };
     buy();
     InAppPurchaseBridge::execSuccessWithReceiptCB("T1", "receipt", "signature");
@@ -57,7 +57,7 @@ TEST(NativeBridgeTest, ACallThatFailsIsAnsweredAllTheSame) {
     AdNativeBridge::showAdMobVideo();
     EXPECT_THAT(heard, IsEmpty()) << "who asks is not ready to hear it yet";
     engine::step(0);
-    EXPECT_THAT(heard, ElementsAre("receipts", "prices 0", "not sold", "granted 0", "back", "error 1", "found 0 0",
+    EXPECT_THAT(heard, ElementsAre("receipts", "prices 0", "not sold 0", "granted 0", "back", "error 1", "found 0 0",
                                    "ad 101", "ad 103", "ad 306", "ad 306", "ad 303"));
 }
 

@@ -33,7 +33,7 @@ TEST_F(JavaMachine, TheStoreSellsWhatItsListNames) {
                 log += receipt.substr(receipt.find("\"productId"));
                 return true;
             },
-            [&] { log += "failed "; }, [&] { log += "finished "; });
+            [&](bool) { log += "failed "; }, [&] { log += "finished "; });
         run(2);
     };
     buy("coin_120");

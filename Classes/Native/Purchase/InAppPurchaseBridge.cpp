@@ -8,7 +8,8 @@ namespace NativeExt::InAppPurchaseBridge {
 
 static Callback<const std::string&> whenSucceeded;
 static TakeReceipt whenSucceededWithReceipt;
-static Callback<> whenFailed, whenFinished, retryReceipts, finishTransaction;
+static Callback<bool> whenFailed;
+static Callback<> whenFinished, retryReceipts, finishTransaction;
 static Callback<const Prices&> whenPriced;
 
 void initPurhcaseFramework(Callback<> retry) {
@@ -24,12 +25,12 @@ void restorePurchasing() { javaCall("restorePurchase"); }
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished) {
     whenSucceeded = std::move(succeeded);
-    whenFailed = std::move(failed);
+    whenFailed = [failed = std::move(failed)](bool) { engine::notify(failed); };
     whenFinished = std::move(finished);
     askJava("requestPurchasing", {productId}, execFailedCB);
 }
 
-void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<> failed,
+void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
                                 Callback<> finished) {
     whenSucceededWithReceipt = std::move(succeeded);
     whenFailed = std::move(failed);
@@ -79,11 +80,13 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
 
 // A store may still report a success after a failure, so whenFinished is kept. It also sells nothing while it has not
 // heard that the last one is finished.
-void execFailedCB() {
-    runOnce(whenFailed);
+static void fail(bool isPending) {
+    runOnce(whenFailed, isPending);
     runAndKeep(whenFinished);
     askForPurchases();
 }
+void execFailedCB() { fail(false); }
+void execPendingCB() { fail(true); }
 
 void execGetPricesCB(const Prices& prices) { runAndKeep(whenPriced, prices); }
 void execRetryValidatingReceipt() { runAndKeep(retryReceipts); }

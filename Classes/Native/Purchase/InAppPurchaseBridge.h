@@ -18,10 +18,11 @@ void initPurhcaseFramework(Callback<> retry);
 void askForPurchases();
 void restorePurchasing();
 
-// Two ways to buy: for goods that the game's server need not confirm, and for those that it must.
+// Two ways to buy: for goods that the game's server need not confirm, and for those that it must. The latter hear with
+// a failure whether the player may still pay.
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished);
-void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<> failed,
+void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
                                 Callback<> finished);
 // Tells the store that the goods were granted. Until then it delivers the receipt again at every start.
 void execFinishTransaction(const std::string& transaction);
@@ -42,6 +43,7 @@ std::vector<std::string> getPurchasedItems();  // always empty here
 void execSuccessCB(const std::string& transaction);
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt, const std::string& signature);
 void execFailedCB();
+void execPendingCB();  // also a failure, for now
 void execGetPricesCB(const Prices& prices);
 void execRetryValidatingReceipt();
 

@@ -39,6 +39,12 @@ static bool keepOffer(const VirtualCoinEntity& pack) {
                               .asked_at = now}) == 0;
 }
 
+// After a purchase that the player will not pay for. An earlier one of the same pack may still be open.
+static void withdrawOffer(const std::string& productId) {
+    PlayerDAO<Offer>::getInstance()->deleteBySentence(
+        "id = (SELECT MAX(id) FROM player_coin_offer WHERE product_id = ?)", {productId});
+}
+
 // The receipt, with the coins and price that the player was offered. Several purchases of a pack may be open, even on
 // different phones, so each receipt takes the latest offer that no other has. Without a stored offer, the pack counts
 // as it was when paid for.
@@ -158,9 +164,13 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<
             if (isAwaited) validate(receipt);
             return isAwaited;
         };
+        auto notBought = [=](bool isPending) {
+            if (!isPending) withdrawOffer(product);
+            notify(failed);
+        };
         if (!keepOffer(pack)) return notify(failed);
         DataMigrationService::getInstance()->backup();  // else a restored save would not know of the offer
-        NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, failed, {});
+        NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, notBought, {});
     });
 }
 

@@ -76,7 +76,7 @@ private:
     }
 
     // The store may answer at once, never, or some days later. It sells nothing twice that is still to be paid: then
-    // the newest offer holds.
+    // the first offer holds.
     void sell(const std::string& product) {
         const std::int64_t now = PWUtils::TimeUtil::getNow();
         const auto pack = PurchaseService::getPurchaseInfo(product);
@@ -84,7 +84,6 @@ private:
                         std::ssize(gachas()->getCoinBonusItemList(pack->type, now))};
         if (const auto open = openOrderOf(product)) {
             say("the store has yet to finish " + *open);
-            if (!isPaid(*open)) note(*open, sale);
             return engine::post([] { bridge::execFailedCB(); });
         }
         // Of two offers that are open by two names, nothing tells which is paid, and which never.
@@ -100,7 +99,7 @@ private:
             std::to_string(sale.presents) + " presents, paid in " + std::to_string(days) + " days, as " + order);
         note(order, sale);
         engine::writeFile(unfinished + order, std::to_string(now + days * 86'400));
-        if (days > 0) return engine::post([] { bridge::execFailedCB(); });
+        if (days > 0) return engine::post([] { bridge::execPendingCB(); });
         if (chance(0.1)) return;
         engine::post([this, order] {
             if (chance(0.9)) deliver(order);

@@ -15,12 +15,12 @@ protected:
     RealStoreTest() {
         setJavaStandIn("requestPurchasing", [this](auto& arguments) {
             const std::string product = std::get<std::string>(arguments[0]);
-            if (std::ranges::count(open, product) > 0) {
+            if (isStuck || std::ranges::count(open, product) > 0)
                 post(bridge::execFailedCB);
-                return JavaValue();
-            }
-            open.push_back(product);
-            isPaid ? pay() : post(bridge::execFailedCB);
+            else if (open.push_back(product); isPaid)
+                pay();
+            else
+                post(bridge::execPendingCB);
             return JavaValue();
         });
         setJavaStandIn("finishPurchase", [this](auto&) {
@@ -72,8 +72,8 @@ protected:
     SampleServer server;
     std::vector<std::string> open;  // the products that were bought and not finished
     int order = 0;
-    bool isPaid = true, isOffline = false;
-    static constexpr int small = 1, smallCoins = 10;
+    bool isPaid = true, isOffline = false, isStuck = false;
+    static constexpr int small = 1, smallCoins = 10, large = 6, largeCoins = 520;
 };
 
 }  // namespace
@@ -106,4 +106,23 @@ TEST_F(RealStoreTest, APackThatIsSoldAfterTheGameHasStartedOverComesAtOnce) {
     pay();
     settle();
     EXPECT_EQ(paidCoins(), smallCoins);
+}
+
+TEST_F(RealStoreTest, APackHoldsWhatItDidWhenItWasOrderedAlsoIfThePlayerAsksForItAgain) {
+    isPaid = false;
+    buy(large);
+    change<VirtualCoinEntity>("bonus = 0", "1");
+    buy(large);
+    isPaid = true;
+    beginAnew();
+    EXPECT_EQ(paidCoins(), largeCoins);
+}
+
+TEST_F(RealStoreTest, WhatThePlayerDidNotBuyHasNoPartInALaterVoucher) {
+    isStuck = true;
+    buy(large);
+    change<VirtualCoinEntity>("bonus = bonus + 100", "1");
+    open.push_back(PurchaseService::getPurchaseItemId(large));
+    beginAnew();
+    EXPECT_EQ(paidCoins(), largeCoins + 100);
 }
