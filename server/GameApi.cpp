@@ -126,27 +126,33 @@ void convert(Call& call) {
 
 constexpr const char* found = " found";  // ends the line of a pack for which the player's game had not asked
 
-// The desktop's store writes {"orderId":"...","productId":"..."} and signs it with the SHA-256 of that text, in
-// hexadecimal. The game sends a receipt until it is accepted; its coins are granted only once.
+// The desktop's store writes {"orderId":"...","productId":"...","player":"..."} and signs it with the SHA-256 of that
+// text, in hexadecimal. The game sends a receipt until it is accepted; its coins are granted only once. They belong to
+// the player who has bought them, whose sister may have sent the receipt: the store's account is the family's.
 void purchase(Call& call) {
     const std::string& receipt = call.text("googleData");
     picojson::value order;
     if (call.text("googleSignature") != sha256(receipt) || !picojson::parse(order, receipt).empty()) throw Refused();
     const std::string id = order.get("orderId").get<std::string>();
     std::string taken;  // the purchase's line, if it is credited already
-    for (const Player& player : call.players.all())
+    std::optional<Player> other;
+    for (const Player& player : call.players.all()) {
+        if (player.id != call.player.id && order.get("player").to_str() == player.sid) other = player;
         for (const std::string& line : player.purchases)
             if (line.substr(0, line.find(' ')) == id) taken = line;
+    }
     if (taken.empty()) {
         const long coins = call.amount(field::newCoins);
         taken = id + " " + std::to_string(coins) + " " + formatTime(call.now) + " " + order.get("productId").to_str() +
-                (call.fields.contains(field::isFound) ? found : "");
-        call.player.paidCoins += coins;
-        call.player.purchases.push_back(taken);
+                (!other && call.fields.contains(field::isFound) ? found : "");
+        Player& buyer = other ? *other : call.player;
+        buyer.paidCoins += coins;
+        buyer.purchases.push_back(taken);
+        if (other) call.players.save(*other);
     }
     long coins = 0;
     if (std::istringstream(taken.substr(id.size())) >> coins)
-        call.tell(field::newCoins, call.cipher.protect(coins, call.player.token));
+        call.tell(field::newCoins, call.cipher.protect(other ? 0 : coins, call.player.token));
     call.tellCoins();
 }
 

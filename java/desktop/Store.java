@@ -1,5 +1,6 @@
 package desktop;
 
+import java.io.File;
 import java.io.IOException;
 import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
@@ -19,8 +20,8 @@ import java.util.stream.Stream;
  */
 public final class Store {
     /**
-     * What the game and its server get for a purchase. The text is {"orderId":"...","productId":"..."}, and the signature its
-     * SHA-256 in hexadecimal digits.
+     * What the game and its server get for a purchase. The text is {"orderId":"...","productId":"...","player":"..."}, and the
+     * signature its SHA-256 in hexadecimal digits.
      */
     public record Receipt(String product, String transaction, String text, String signature) {}
 
@@ -45,34 +46,34 @@ public final class Store {
     }
 
     /** Returns null when there is no such product, or the purchase cannot be stored. */
-    public Receipt sell(String product) {
+    public Receipt sell(String product, String player) {
         if (!prices.containsKey(product)) {
             System.err.println("warning: store.txt has no " + product);
             return null;
         }
         String transaction = UUID.nameUUIDFromBytes((product + System.nanoTime()).getBytes()).toString();
         try {
-            Files.createFile(Files.createDirectories(orders).resolve(transaction + " " + product));
+            Files.createFile(Files.createDirectories(orders).resolve(transaction + " " + product + " " + player));
         } catch (IOException full) {
             return null;
         }
-        return receipt(product, transaction);
+        return receipt(product, transaction, player);
     }
 
     public List<Receipt> unfinished() {
         String[] names = orders.toFile().list();
         if (names == null) return List.of();
-        return Stream.of(names).sorted().map(name -> name.split(" ", 2)).filter(parts -> parts.length == 2)
-                .map(parts -> receipt(parts[1], parts[0])).toList();
+        return Stream.of(names).sorted().map(name -> name.split(" ", 3)).filter(parts -> parts.length == 3)
+                .map(parts -> receipt(parts[1], parts[0], parts[2])).toList();
     }
 
     public void finish(String transaction) {
-        for (Receipt receipt : unfinished())
-            if (receipt.transaction().equals(transaction)) orders.resolve(transaction + " " + receipt.product()).toFile().delete();
+        File[] finished = orders.toFile().listFiles((folder, name) -> name.startsWith(transaction + " "));
+        if (finished != null) Stream.of(finished).forEach(File::delete);
     }
 
-    private static Receipt receipt(String product, String transaction) {
-        String text = "{\"orderId\":\"" + transaction + "\",\"productId\":\"" + product + "\"}";
+    private static Receipt receipt(String product, String transaction, String player) {
+        String text = "{\"orderId\":\"" + transaction + "\",\"productId\":\"" + product + "\",\"player\":\"" + player + "\"}";
         return new Receipt(product, transaction, text, sign(text));
     }
 

@@ -26,6 +26,7 @@ TEST_F(JavaMachine, TheStoreSellsWhatItsListNames) {
     createPlayerTables();
     std::string log;
     InAppPurchaseBridge::getProductPrice([&](const auto& prices) { log += prices.at("coin_120") + " "; });
+    CommonNativeBridge::registerUserIdentifier("me");
     auto buy = [&](const std::string& product) {
         InAppPurchaseBridge::requestPurchasingForServer(
             product,
@@ -38,7 +39,7 @@ TEST_F(JavaMachine, TheStoreSellsWhatItsListNames) {
     };
     buy("coin_120");
     buy("coin_0");
-    EXPECT_EQ(log, "¥120 \"productId\":\"coin_120\"}finished failed finished ");
+    EXPECT_EQ(log, "¥120 \"productId\":\"coin_120\",\"player\":\"me\"}finished failed finished ");
 
     // What the game has not finished comes again at every start.
     auto* receipts = PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance();

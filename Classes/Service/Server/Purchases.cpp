@@ -7,6 +7,7 @@
 #include "DataModel/Shop/PlayerCoinOfferEntity.h"
 #include "DataModel/Shop/PlayerPurchaseHistoryEntity.h"
 #include "GameManager.h"
+#include "Native/CommonNativeBridge.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerReply.h"
@@ -170,6 +171,7 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<
         };
         if (!keepOffer(pack)) return notify(failed);
         DataMigrationService::getInstance()->backup();  // else a restored save would not know of the offer
+        NativeExt::CommonNativeBridge::registerUserIdentifier(credentials().sid);  // the store notes who buys
         NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, notBought, {});
     });
 }

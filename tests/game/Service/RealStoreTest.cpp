@@ -1,7 +1,9 @@
+#include "DataModel/News/AnnounceEntity.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Shop/CoinService.h"
+#include "TwoDevices.h"
 #include "tests/server/SampleServer.h"
 
 using namespace engine;
@@ -125,4 +127,30 @@ TEST_F(RealStoreTest, WhatThePlayerDidNotBuyHasNoPartInALaterVoucher) {
     open.push_back(PurchaseService::getPurchaseItemId(large));
     beginAnew();
     EXPECT_EQ(paidCoins(), largeCoins + 100);
+}
+
+// The store's account is their mother's, so it delivers on both phones what one of them has paid for in cash.
+TEST_F(TwoDevices, APackComesToTheChildWhoBoughtItThoughTheSistersPhoneSendsTheReceipt) {
+    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // a campaign with gifts
+    std::string buyer;
+    setJavaStandIn("registerUserIdentifier", [&](auto& arguments) {
+        buyer = text(arguments[0]);
+        return JavaValue();
+    });
+    const std::string product = PurchaseService::getPurchaseItemId(6);
+    coins()->earnPCoin(*PurchaseService::getPurchaseInfo(product), {}, {});
+    run(0.5);
+    setJavaStandIn("registerUserIdentifier", nullptr);
+    ASSERT_EQ(buyer, game()->getSID());
+
+    const std::string receipt = R"({"orderId":"17","productId":")" + product + R"(","player":")" + buyer + "\"}";
+    for (auto& [phone, packs] : {std::pair{second, 0}, {first, 1}}) {
+        use(phone);
+        if (packs == 0) ServerService::saveReceipt(product, "17", receipt, server::sha256(receipt));
+        coins()->finishOpenDeals({});
+        coins()->getCoinAmountFromServer(StageId::Shop, {});
+        run(0.5);
+        EXPECT_EQ(coins()->getPCoinCount(), packs * 520);
+        EXPECT_EQ(game()->_playerGiftBoxList.size(), packs * 2u);
+    }
 }
