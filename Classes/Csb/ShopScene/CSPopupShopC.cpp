@@ -8,6 +8,7 @@
 #include "DataModel/Room/RoomParamEntity.h"
 #include "GameManager.h"
 #include "Module/UI/SimpleCsb.h"
+#include "Service/Shop/CoinService.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/PurchaseService.h"
 #include "Utils/StringUtil.h"
@@ -94,6 +95,8 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
         int left = PurchaseService::getPurchaseSaleCount(pack.type);
         message += replaceWord(texts.buy_coin_sale_comment, "{count}", std::to_string(left));
     }
+    if (const int debt = coins()->getPCoinDebt(); debt > 0)
+        message += "\n返金済みの" + std::to_string(debt) + "枚分は差し引かれます。";
     auto* popup = make<CSPopupSelect>(message, isSale ? CSPopupSelect::Type::CoinSale : CSPopupSelect::Type::Question);
     popup->setButtonImage("images/btn_text_L02.png", "images/btn_text_R02.png");
     if (isSale) {

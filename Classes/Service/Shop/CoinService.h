@@ -50,6 +50,7 @@ class CoinService : public engine::Ref {
 public:
     int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }
     int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }
+    int getPCoinDebt() const { return _isCached ? std::max(-_paid, 0) : 0; }
     bool isCoinCountCached() const { return _isCached; }
     void clearCoinCountCache() { _isCached = false; }
     void getCoinAmountFromServer(StageId stage, CoinCounts done);

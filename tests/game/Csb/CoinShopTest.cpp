@@ -54,6 +54,22 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 0);
 }
 
+TEST_F(SampleGame, WhoOwesCoinsAfterARefundIsToldBeforeSheBuysMore) {
+    SampleServer server;
+    Driver driver;
+    api()->initUserData();
+    driver.wait(0.5);
+    server::Player player = server::Players(server.state, "").all().at(0);
+    player.paidCoins = -115;
+    server::Players(server.state, "").save(player);
+    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    driver.wait(0.5);
+    replaceScene(make<SceneWick>());
+    driver.wait(0.1);
+    openPopup(runningScene(), make<CSPopupShopC>(CSPopupShopC::Prices()));
+    driver.wait(1).tap(490, 270).wait(1).see("//Goal_popup_BG/Text_01", "115枚分は");
+}
+
 TEST_F(SampleGame, TheStoreOfAnotherCountryNamesItsOwnPrice) {
     Driver driver;
     replaceScene(make<SceneWick>());
