@@ -42,6 +42,7 @@ void leaveScreen() {
 
 void returnToScreen() {
     startFrameLoop();
+    resumeGame();  // what had covered the game may have ended without a word
     audio::hold(false);
     if (application) application->willEnterForeground();
 }

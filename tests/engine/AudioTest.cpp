@@ -143,8 +143,8 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     EXPECT_THAT(listen(), ElementsAre(around(loud / 2), around(loud), around(step / 2), around(step)));
     leaveScreen();
     EXPECT_THAT(listen(), ElementsAre(0, 0, 0, 0));
-    pauseGame();  // another app's window is still in front
     returnToScreen();
+    pauseGame();
     EXPECT_THAT(listen(), ElementsAre(0, 0, 0, 0));
     resumeGame();
     EXPECT_THAT(listen(), ElementsAre(around(loud / 2), around(loud), testing::_, testing::_));

@@ -24,6 +24,20 @@ TEST(FrameTest, PostedWorkRunsInTheNextFrameAlsoWhenItPostsAgainOrTheGameIsPause
     resumeGame();
 }
 
+TEST(FrameTest, APausedGameGoesOnWhenThePlayerComesBack) {
+    auto* service = new Service;
+    bool hasRun = false;
+    scheduleOnce(service, "timer", [&] { hasRun = true; });
+    pauseGame();
+    step(1);
+    EXPECT_FALSE(hasRun);
+    leaveScreen();
+    returnToScreen();
+    step(1);
+    EXPECT_TRUE(hasRun);
+    service->release();
+}
+
 TEST(FrameTest, TheClockWaitsForWhatIsOutstanding) {
     bool answered = false;
     std::thread worker([&, outstanding = std::make_unique<Outstanding>()]() mutable {
