@@ -198,8 +198,9 @@ def _notes(score, track, harmony, bars):
         for index, sign in enumerate(signs):
             start = bar_seconds * (bar + index / len(signs))
             seconds = bar_seconds / len(signs)
-            if len(signs) in (8, 16) and index % 2:
-                start += score.swing * seconds
+            if len(signs) in (8, 16):  # swing delays what lies between two beats, most of all the note in the middle
+                place_in_beat = index * score.beats / len(signs) % 1
+                start += score.swing * min(place_in_beat, 1 - place_in_beat) * bar_seconds / score.beats
             if sign == "-" and found:
                 found[-1][1] += seconds
             elif sign not in ".-":
