@@ -127,7 +127,10 @@ int SoundManager::playEffect(const std::string& name, bool loop) {
 }
 
 int SoundManager::playVoice(const std::string& name, bool loop) {
-    return _voiceVolume > 0 && !name.empty() ? playEffect(voiceFile(name), loop, _voiceVolume, 1) : 0;
+    if (_voiceVolume <= 0 || name.empty()) return 0;
+    int& lastLine = _lastLines[name.substr(0, name.find('_'))];
+    stopEffect(lastLine);  // else a character would talk over herself when the player taps on quickly
+    return lastLine = playEffect(voiceFile(name), loop, _voiceVolume, 1);
 }
 
 void SoundManager::preloadEffect(const std::string& name) { audio::preloadEffect(effectFile(name)); }

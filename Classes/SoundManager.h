@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Ref.h"
 #include <functional>
+#include <map>
 #include <string>
 
 // Plays all of the game's sound, at the player's volumes: music, which fades from one piece to the next, effects and
@@ -52,6 +53,7 @@ private:
     float wantedVolume() const;
 
     std::string _music;
+    std::map<std::string, int> _lastLines;  // the ids of voices, by speaker: "06" for the voice 06_02
     float _musicVolume = 0, _effectVolume = 0, _voiceVolume = 0, _limit = 1;
 };
 

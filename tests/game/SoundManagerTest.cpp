@@ -1,5 +1,6 @@
 #include "SoundManager.h"
 #include "engine/engine.h"
+#include "engine/media/AudioOutput.h"
 #include "tests/Run.h"
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -8,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-void writeTone(const std::string& file) {
+void writeTone(const std::string& file, char level = 0) {
     constexpr std::uint32_t rate = 8000, samples = rate / 10;
     auto number = [](std::uint32_t value, int bytes) {
         std::string text;
@@ -17,7 +18,7 @@ void writeTone(const std::string& file) {
     };
     writeFile(file, "RIFF" + number(36 + samples * 2, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
                         number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" +
-                        number(samples * 2, 4) + std::string(samples * 2, '\0'));
+                        number(samples * 2, 4) + std::string(samples * 2, level));
 }
 
 }  // namespace
@@ -69,4 +70,24 @@ TEST(SoundManagerTest, MusicFadesFromOnePieceToTheNextAndASwitchAtOnceWins) {
     sound->limitBackgroundMusicVolume(0.2f);
     EXPECT_EQ(audio::musicVolume(), 0.2f);
     EXPECT_EQ(sound->playEffect("a.png"), 0);  // silent until the player's volumes are set
+}
+
+TEST(SoundManagerTest, ANewLineEndsOnlyTheSpeakersOwnLastOne) {
+    makeFolder(writablePath() + "tmp/cc");
+    setSearchPaths({writablePath()});
+    sounds()->setVoiceVolume(1);
+    auto loudnessOf = [](const std::vector<std::string>& lines) {
+        const std::string recording = writablePath() + "voices.wav";
+        audio::startRecording(recording);
+        for (auto& line : lines) {
+            writeTone(writablePath() + "tmp/cc/" + line + ".png", 0x20);
+            sounds()->playVoice(line);
+        }
+        audio::recordFor(0.05);
+        return static_cast<int>(readPlainFile(recording).value().back());  // the last sample's upper half
+    };
+    const int one = loudnessOf({"06_01"});
+    EXPECT_GT(one, 10);
+    EXPECT_NEAR(loudnessOf({"06_01", "06_02"}), one, 1);
+    EXPECT_NEAR(loudnessOf({"06_01", "07_01"}), 2 * one, 1);
 }
