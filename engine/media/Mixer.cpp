@@ -1,6 +1,7 @@
 #include "engine/media/Mixer.h"
 #include "engine/base/Frame.h"
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace engine {
@@ -19,7 +20,8 @@ void Mixer::play(std::span<Moment> to) {
     std::fill(to.begin(), to.end(), Moment{});
     std::lock_guard lock(_mutex);
     if (_held || isGamePaused()) return;
-    if (_music && !_musicPaused) mixMusic(to);
+    mixEndOfLastMusic(to);
+    if (_music) mixMusic(to);
     for (auto& [id, effect] : _effects)
         if (!effect.paused) mixEffect(to, effect);
     std::erase_if(_effects, [](auto& entry) { return entry.second.hasEnded; });
@@ -35,11 +37,26 @@ void Mixer::hold(bool held) {
 void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
     {
         std::lock_guard lock(_mutex);
+        if (_music) fadeOutMusic();
         _music = std::move(music);
         _loop = loop;
         _musicPaused = false;
     }
     rewindMusic();
+}
+
+// Plays the fading end of the current piece in advance, since the next piece may read from the same stream.
+void Mixer::fadeOutMusic() {
+    constexpr std::size_t untilSilent = 1024;
+    _musicPaused = true;
+    _endOfLastMusic.assign(untilSilent, {});
+    mixMusic(_endOfLastMusic);
+}
+
+void Mixer::mixEndOfLastMusic(std::span<Moment> to) {
+    const std::size_t count = std::min(to.size(), _endOfLastMusic.size());
+    std::copy_n(_endOfLastMusic.begin(), count, to.begin());
+    _endOfLastMusic.erase(_endOfLastMusic.begin(), _endOfLastMusic.begin() + static_cast<std::ptrdiff_t>(count));
 }
 
 void Mixer::rewindMusic() {
@@ -59,7 +76,12 @@ void Mixer::setMusicVolume(float volume) {
     _musicVolume = std::clamp(volume, 0.f, 1.f);
 }
 
+// A jump in the volume would click, so the heard volume approaches the wanted one over some 20 milliseconds.
 void Mixer::mixMusic(std::span<Moment> to) {
+    constexpr float approach = 0.005f, inaudible = 0.001f;
+    const float wantedVolume = _musicPaused ? 0 : _musicVolume;
+    if (std::abs(wantedVolume - _heardVolume) < inaudible) _heardVolume = wantedVolume;
+    if (_musicPaused && _heardVolume == 0) return;
     bool isRewound = false;
     while (_decoded.size() - _at < to.size()) {
         _decoded.erase(_decoded.begin(), _decoded.begin() + static_cast<std::ptrdiff_t>(std::exchange(_at, 0)));
@@ -72,7 +94,10 @@ void Mixer::mixMusic(std::span<Moment> to) {
         isRewound = true;
     }
     std::size_t count = std::min(to.size(), _decoded.size() - _at);
-    for (Moment& moment : to.first(count)) add(moment.music, _decoded[_at++], {_musicVolume, _musicVolume});
+    for (Moment& moment : to.first(count)) {
+        _heardVolume += (wantedVolume - _heardVolume) * approach;
+        add(moment.music, _decoded[_at++], {_heardVolume, _heardVolume});
+    }
 }
 
 // ---- Effects ----

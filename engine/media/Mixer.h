@@ -40,6 +40,8 @@ public:
 
 private:
     void mixMusic(std::span<Moment> to);
+    void fadeOutMusic();
+    void mixEndOfLastMusic(std::span<Moment> to);
     static void mixEffect(std::span<Moment> to, Effect& effect);
     template <class Function> void withEffects(int id, Function function);
 
@@ -49,7 +51,8 @@ private:
     Samples _decoded;  // the music's next samples, played up to _at
     std::size_t _at = 0;
     bool _loop = false, _musicPaused = false;
-    float _musicVolume = 1;
+    float _musicVolume = 1, _heardVolume = 0;
+    std::vector<Moment> _endOfLastMusic;
     std::map<int, Effect> _effects;
 };
 

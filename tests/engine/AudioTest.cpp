@@ -115,10 +115,13 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     std::string tone = writeSound("tone.png");
     int part = 0;
     // What is heard in the next half second: the music's and the effects' loudest sample, and their widest step.
-    auto listen = [&] {
+    auto listen = [&](const std::function<void()>& meanwhile = {}) {
         std::string file = writablePath() + "part" + std::to_string(++part) + ".wav";
         audio::startRecording(file);
-        for (int frame = 0; frame < 30; ++frame) audio::recordFor(1 / 60.);
+        for (int frame = 0; frame < 30; ++frame) {
+            if (frame == 10) notify(meanwhile);
+            audio::recordFor(1 / 60.);
+        }
         auto bytes = readPlainFile(file).value();
         constexpr std::size_t header = 44, channels = 4;
         std::vector<std::int16_t> samples((bytes.size() - header) / 2);
@@ -151,4 +154,10 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     audio::stopEffect(wheel);
     listen();
     EXPECT_THAT(listen(), ElementsAre(around(loud / 2), 0, around(step / 2), 0));
+
+    // No change of the music clicks.
+    for (const auto& change : std::vector<std::function<void()>>{
+             audio::pauseMusic, audio::resumeMusic, [] { audio::setMusicVolume(0.1f); },
+             [] { audio::setMusicVolume(0.5f); }, [&] { audio::playMusic(tone); }, audio::stopMusic})
+        EXPECT_LT(listen(change)[2], step / 2 + 0.02);
 }

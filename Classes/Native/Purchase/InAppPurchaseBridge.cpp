@@ -78,8 +78,8 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
     runOnce(whenFinished);
 }
 
-// A store may still report a success after a failure, so whenFinished is kept. It also sells nothing while it has not
-// heard that the last one is finished.
+// The store may still report a success, so whenFinished is kept. It may also have refused because it did not hear that
+// the last purchase was finished: delivered again, that one is.
 static void fail(bool isPending) {
     runOnce(whenFailed, isPending);
     runAndKeep(whenFinished);

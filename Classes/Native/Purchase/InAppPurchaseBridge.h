@@ -43,7 +43,7 @@ std::vector<std::string> getPurchasedItems();  // always empty here
 void execSuccessCB(const std::string& transaction);
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt, const std::string& signature);
 void execFailedCB();
-void execPendingCB();  // also a failure, for now
+void execPendingCB();  // not sold yet: the player may still pay
 void execGetPricesCB(const Prices& prices);
 void execRetryValidatingReceipt();
 
