@@ -126,6 +126,7 @@ std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, floa
     if (!stream) return nullptr;
     Mixer::Samples samples;
     while (samples.size() < mostSamples && stream->read(samples)) {}
+    stream->finish(samples);
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 

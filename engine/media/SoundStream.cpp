@@ -35,14 +35,19 @@ bool SoundStream::read(std::vector<Sample>& to) {
     const AVFrame& frame = _stream->frame();
     // A damaged or a joined file may go on in another format, with fewer channels than the converter would read.
     if (frame.ch_layout.nb_channels != _channels || frame.format != _format) return true;
+    convert(to, const_cast<const std::uint8_t**>(frame.extended_data), frame.nb_samples);
+    return true;
+}
+
+void SoundStream::finish(std::vector<Sample>& to) { convert(to, nullptr, 0); }
+
+void SoundStream::convert(std::vector<Sample>& to, const std::uint8_t** samples, int count) {
     std::size_t end = to.size();
-    int most = swr_get_out_samples(_converter.get(), frame.nb_samples);
+    int most = swr_get_out_samples(_converter.get(), count);
     to.resize(end + static_cast<std::size_t>(std::max(most, 0)));
     auto* out = reinterpret_cast<std::uint8_t*>(to.data() + end);
-    int count = swr_convert(_converter.get(), &out, most, const_cast<const std::uint8_t**>(frame.extended_data),
-                            frame.nb_samples);
-    to.resize(end + static_cast<std::size_t>(std::max(count, 0)));
-    return true;
+    int made = swr_convert(_converter.get(), &out, most, samples, count);
+    to.resize(end + static_cast<std::size_t>(std::max(made, 0)));
 }
 
 }  // namespace engine

@@ -21,8 +21,12 @@ public:
     // Appends the next samples. Returns false at the end.
     bool read(std::vector<Sample>& to);
     void rewind() { _stream->seek(0); }
+    // Appends the last samples, which the converter has kept for those that would follow; there is no reading on.
+    void finish(std::vector<Sample>& to);
 
 private:
+    void convert(std::vector<Sample>& to, const std::uint8_t** samples, int count);
+
     struct Free {
         void operator()(SwrContext* converter) const;
     };

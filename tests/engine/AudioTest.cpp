@@ -12,7 +12,7 @@ namespace {
 
 // A tenth of a second of a tone as a WAV file, under the name of a picture.
 std::string writeSound(const std::string& name, unsigned channels = 1) {
-    constexpr unsigned rate = 44100, size = rate / 10, period = 90;
+    constexpr unsigned rate = 32000, size = rate / 10, period = 64;  // which the device does not have
     auto number = [](unsigned value, int bytes) {
         std::string text;
         for (; bytes > 0; --bytes, value >>= 8) text += static_cast<char>(value & 0xff);
@@ -136,7 +136,7 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
         return found;
     };
     auto around = [](double value) { return testing::DoubleNear(value, 0.02); };
-    constexpr double loud = 100 / 128. * M_SQRT1_2, step = loud * 2 * M_PI / 90;  // shared by two sides
+    constexpr double loud = 100 / 128. * M_SQRT1_2, step = loud * 2 * M_PI / 88;  // shared by two sides
 
     listen();  // what other tests have begun ends
     audio::setMusicVolume(0.5f);
