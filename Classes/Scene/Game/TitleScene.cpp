@@ -200,7 +200,8 @@ void TitleScene::confirmDataMigrationProgress() {
 
 static void preLoadSE() {
     auto* sound = sounds();
-    for (const char* effect : {Sound::wheelTurning, Sound::fanfare, Sound::goalSquare, Sound::reward, Sound::machineIn,
+    for (const char* effect : {Sound::diceThrow, Sound::step, Sound::stamp, Sound::commentIn, Sound::lucky,
+                               Sound::wheelTurning, Sound::fanfare, Sound::goalSquare, Sound::reward, Sound::machineIn,
                                Sound::machineTurn, Sound::ballRolls, Sound::ballOpens, Sound::prizeShown})
         sound->preloadEffect(effect);
     constexpr int noCollaboration = 0;
