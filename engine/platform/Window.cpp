@@ -121,6 +121,9 @@ void keepScreenLit() {
 }
 
 bool takeWindowEvents() {
+    // In the background there is nothing to do but to wait for the player's return.
+    constexpr int longestSleep = 1000;  // milliseconds
+    if (!isOnScreen) SDL_WaitEventTimeout(nullptr, longestSleep);
     for (SDL_Event event; SDL_PollEvent(&event); keepScreenLit()) {
         switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:

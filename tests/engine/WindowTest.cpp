@@ -172,6 +172,15 @@ TEST_F(WindowTest, TheScreenMayGoOffWhenNobodyTouchesIt) {
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
 }
 
+TEST_F(WindowTest, TheGameSleepsInTheBackground) {
+    change(SDL_WINDOWEVENT_MINIMIZED);
+    const auto now = [] { return std::chrono::steady_clock::now(); };
+    const auto begun = now();
+    takeWindowEvents();
+    EXPECT_GT(now() - begun, std::chrono::milliseconds(500));
+    change(SDL_WINDOWEVENT_RESTORED);
+}
+
 TEST_F(WindowTest, AllIsSeenAgainAfterThePhoneTookTheGraphicsAway) {
     for (const char* file : {"file.png", "deleted.png"})
         make<RenderTarget>(Size{50, 700}, Color{255, 0, 0})->save(file);
