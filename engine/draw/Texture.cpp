@@ -78,11 +78,14 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     if (!isEveryFrameDrawn()) return texture;
     std::shared_ptr<void> job = decoding.lock();
     if (!job) decoding = job = std::make_shared<char>();
+    auto upload = whileAlive(texture, [texture] { texture->glName(); });
     // Begins in the next frame, to leave the processor to this one.
-    post([waiting = std::weak_ptr(texture->_content), job] {
+    post([waiting = std::weak_ptr(texture->_content), upload, job] {
         if (waiting.expired()) return;  // it was drawn or dropped meanwhile
-        runInBackground([waiting, job] {
+        runInBackground([waiting, upload, job] {
             if (auto content = waiting.lock()) content->decode();
+            // Uploaded one by one, while a transition still covers them: all at once would take many frames' time.
+            post(upload);
         });
     });
     return texture;
