@@ -3,7 +3,7 @@ precision mediump float;
 uniform sampler2D u_texture;
 uniform vec2 u_texel;
 uniform vec4 u_outlineColor;
-uniform float u_radius;  // 0.003 is a rim of four pixels, however large the picture's sheet
+uniform float u_radius;  // 0.003 is a rim of four points, however large the picture's sheet
 uniform int u_knockout;  // 1: the rim alone
 uniform int u_quality;   // directions to look in
 varying vec4 v_color;

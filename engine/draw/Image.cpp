@@ -98,11 +98,14 @@ std::optional<Size> imageSize(std::span<const std::uint8_t> file) {
 }
 
 std::optional<Size> pointSize(std::span<const std::uint8_t> file) {
-    constexpr std::size_t chunk = 33;  // the second one
+    const std::optional<Size> pixels = imageSize(file);
+    constexpr std::size_t chunk = 33;  // "ptSz" is the second one, if the file has it
     constexpr std::string_view name = "ptSz";
-    if (!isPng(file) || file.size() < chunk + 16 || !std::equal(name.begin(), name.end(), file.begin() + chunk + 4))
-        return imageSize(file);
-    return checked(pngNumber(file, chunk + 8), pngNumber(file, chunk + 12));
+    if (!pixels || !isPng(file) || file.size() < chunk + 16 ||
+        !std::equal(name.begin(), name.end(), file.begin() + chunk + 4))
+        return pixels;
+    const std::optional<Size> points = checked(pngNumber(file, chunk + 8), pngNumber(file, chunk + 12));
+    return points && points->width <= pixels->width && points->height <= pixels->height ? points : pixels;
 }
 
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {

@@ -15,7 +15,7 @@ constexpr int mostPixels = 4096 * 4096;
 
 // Reads only the file's header. Returns nullopt when the file is not a picture or is too large.
 std::optional<Size> imageSize(std::span<const std::uint8_t> file);
-// How large it is on the screen: less than its pixels when it was drawn finer.
+// Its size on the screen in points. A PNG file that was drawn finer than one pixel a point tells it in a chunk "ptSz".
 std::optional<Size> pointSize(std::span<const std::uint8_t> file);
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file);
 

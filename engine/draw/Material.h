@@ -15,7 +15,7 @@ namespace engine {
 //   attribute vec2 a_position (0), vec4 a_color (1), vec2 a_texCoord (2)
 //   uniform mat3 u_camera        from the world to the screen
 //   uniform sampler2D u_texture  the picture
-//   uniform vec2 u_texel         the size of one of its pixels, in texture coordinates
+//   uniform vec2 u_texel         the size of one point, in texture coordinates
 // Colours are premultiplied by their alpha, in the picture, in a_color and in gl_FragColor. A fragment shader takes its
 // texture coordinates as `varying highp vec2`: on many phones, mediump is a pixel off in a large sheet.
 class Material : public Ref {

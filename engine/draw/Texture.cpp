@@ -63,7 +63,7 @@ Texture* Texture::fromFile(const std::string& path, bool isForList) {
     texture->_path = path;
     texture->_written = written;
     constexpr float mostInList = 320;  // pixels each way, on the sharpest phones
-    const auto [width, height] = texture->_size;
+    const auto [width, height] = texture->_resolution;
     if (const float times = std::max(width, height) / mostInList; isForList && times > 2)
         texture->_resolution = texture->_content->resolution = {std::ceil(width / times), std::ceil(height / times)};
     return texture;

@@ -24,7 +24,7 @@ public:
     explicit Texture(Size size);  // without content yet
     ~Texture() override;
 
-    Size size() const { return _size; }
+    Size size() const { return _size; }              // in points
     Size resolution() const { return _resolution; }  // the pixels that it has in memory
     // Replaces the pixels with others of the same size, as a film does.
     void setPixels(std::vector<std::uint8_t> rgba);
@@ -55,7 +55,7 @@ private:
     bool _isOpaque = false;
 };
 
-// A rectangle of a texture, in pixels from the top left: a whole picture or one out of a sheet.
+// A rectangle of a texture, in points from the top left: a whole picture or one out of a sheet.
 struct SpriteFrame {
     RefPtr<Texture> texture;
     Rect area;             // the rectangle in the sheet

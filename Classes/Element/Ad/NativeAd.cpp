@@ -3,6 +3,7 @@
 #include "Native/AdNativeBridge.h"
 #include "Service/Game/AdService.h"
 #include "Utils/Util.h"
+#include "engine/draw/Image.h"
 #include "engine/io/Json.h"
 #include "engine/platform/System.h"
 
@@ -69,9 +70,11 @@ void NativeAd::request(const std::string& place, std::function<void(const Native
         NativeAdAnswer answer;
         if (!answer.read(response, zone)) return;
         ApiCenter::getData(answer.pictureUrl, [ad = answer.ad, found](auto&, auto& response) mutable {
-            if (PWUtils::Util::validateAPIResponse(response)) ad.picture = Texture::fromBytes(response.body);
             constexpr float largest = 2048;  // pixels each way: few bytes can make a picture that takes 160 MB
-            if (ad.picture && std::max(ad.picture->size().width, ad.picture->size().height) <= largest) found(ad);
+            const Size size = imageSize(response.body).value_or(Size{});
+            if (!PWUtils::Util::validateAPIResponse(response) || std::max(size.width, size.height) > largest) return;
+            ad.picture = Texture::fromBytes(response.body);
+            if (ad.picture) found(ad);
         });
     });
 }
