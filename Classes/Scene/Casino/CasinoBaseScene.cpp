@@ -20,7 +20,7 @@ static std::string withCount(const std::string& text) {
 void CasinoBaseScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     // Tickets come from the recovery popup, from a deal that ended late, and out of the gift box.
-    for (auto change : {GameEvent::updateDiceRecoveryUi, GameEvent::updateCoinCount, GameEvent::updateYen})
+    for (auto change : {GameEvent::updateDiceRecoveryUi, GameEvent::updateYen})
         listen(change, [this] { updateCurrTicketCount(); });
     listen(GameEvent::onTapBtnTv, [this] { onTapTV(); });
 }

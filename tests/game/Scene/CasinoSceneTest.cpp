@@ -45,7 +45,7 @@ TEST_F(CasinoSceneTest, WithoutTicketsTheHostOffersHelp) {
     player.tap("//btn_play").wait(1).see("//popupMapMireen//btn_close");
     EXPECT_EQ(casino().slot_count_left, 0);
     game()->_playerEntity->ticket = 59;
-    dispatchEvent(GameEvent::updateCoinCount);  // tickets were paid for, whatever is open by then
+    dispatchEvent(GameEvent::updateYen);  // tickets were paid for, whatever is open by then
     player.tap("//popupMapMireen//btn_close").wait(1).see("//slots_ticket/Text_01", "59");
 }
 

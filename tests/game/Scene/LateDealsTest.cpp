@@ -125,6 +125,16 @@ TEST_F(LateDealsTest, AnAnswerTouchesNoScreenThatHasGone) {
     EXPECT_EQ(find(runningScene(), "//btn_switch"), nullptr) << "the machine came without being asked for";
 }
 
+TEST_F(LateDealsTest, MoneyThatComesOnTheBoardOrInARoomIsShown) {
+    for (SceneType type : {SceneType::Sugoroku, SceneType::Room}) {
+        game()->_playerEntity->yen = 0;
+        enter(SceneStackInfo(type, TransitionPW::Type::White, 0));
+        player.wait(2);
+        coins()->useAddupCoins(0, 10, {Goods::of("M").saleNumber, 5000}, {});
+        player.wait(1).see("//node_money//Text_01", "5,000");
+    }
+}
+
 TEST_F(LateDealsTest, AYesCountsAlsoWhenTheAppIsLeftWithIt) {
     game()->_playerEntity->ticket = 0;
     chooseBench();
