@@ -14,7 +14,8 @@
 // Master tables get their SQL types from the archive that they are imported from. Player tables are created from the
 // declaration, so COLUMN may also give the SQL type, where the field does not imply it, and a default other than 0:
 // COLUMN(int, room_id, Text), COLUMN(int, dest_id, "13"), COLUMN(std::int64_t, created_at, Now). Only SQL knows this
-// default: a row that is made in the code starts with 0 everywhere. Columns that a stored table lacks are added by
+// default: a row that is made in the code starts with 0 everywhere. In COLUMN_FROM(int, home_id, -1), made for new
+// columns, the default is a number that holds for both. Columns that a stored table lacks are added by
 // name, so a new column may go anywhere, but a column must never be renamed.
 #include <cstdint>
 #include <optional>
@@ -107,8 +108,10 @@ template <class Row> std::vector<Column> columnsOf(const Row& row = {}) {
     NO_TABLE
 #define NO_TABLE                                                                                                       \
     void addColumns(db::Line<0>, db::Columns&) const {}
-#define COLUMN(type, name, ...)                                                                                        \
-    type name{};                                                                                                       \
+#define COLUMN(type, name, ...) COLUMN_WITH(type, name, {}, __VA_ARGS__)
+#define COLUMN_FROM(type, name, start) COLUMN_WITH(type, name, {start}, #start)
+#define COLUMN_WITH(type, name, initial, ...)                                                                          \
+    type name initial;                                                                                                 \
     static_assert(__LINE__ < db::lastLine);                                                                            \
     void addColumns(db::Line<__LINE__>, db::Columns& columns) const {                                                  \
         using enum db::FieldType; /* for the arguments */                                                              \
