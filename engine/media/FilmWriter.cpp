@@ -27,7 +27,8 @@ struct FilmWriter::Work {
     }
 
     bool open(const std::string& path, int width, int height, int rate) {
-        const AVCodec* format = avcodec_find_encoder(AV_CODEC_ID_H264);
+        // Not H.264: an app with many players has to pay for bringing its decoder along.
+        const AVCodec* format = avcodec_find_encoder(AV_CODEC_ID_VP9);
         if (!format || avformat_alloc_output_context2(&file, nullptr, "mp4", path.c_str()) < 0) return false;
         codec = avcodec_alloc_context3(format);
         codec->width = frame->width = width;
@@ -36,8 +37,9 @@ struct FilmWriter::Work {
         frame->format = codec->pix_fmt;
         codec->time_base = {1, rate};
         codec->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
-        av_opt_set(codec->priv_data, "preset", "superfast", 0);
-        av_opt_set(codec->priv_data, "crf", "27", 0);  // flat colours need few bits
+        av_opt_set(codec->priv_data, "deadline", "realtime", 0);
+        av_opt_set(codec->priv_data, "cpu-used", "8", 0);
+        av_opt_set(codec->priv_data, "crf", "30", 0);  // flat colours need few bits
         toYuv = sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, codec->pix_fmt, SWS_BILINEAR, nullptr,
                                nullptr, nullptr);
         return avcodec_open2(codec, format, nullptr) >= 0 && av_frame_get_buffer(frame, 0) >= 0 &&
