@@ -591,6 +591,10 @@ class Sounds(unittest.TestCase):
         spectrum = numpy.abs(numpy.fft.rfft(samples))
         return spectrum.argmax() * sounds.rate / len(samples)
 
+    def test_a_sound_is_the_same_whatever_was_made_before(self):
+        first, _, again = (sounds.sound("effect", "file", "s", 1, notes) for notes in ("bell 1: c5", "harp 1: c5", "bell 1: c5"))
+        self.assertEqual(first, again)
+
     def test_notes_of_a_chord_follow_the_harmony(self):
         heard = self.play("chords: A | F\nclarinet 1: 1")
         self.assertAlmostEqual(self.pitch(heard[:sounds.rate]), 440, delta=4)

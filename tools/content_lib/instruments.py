@@ -92,9 +92,18 @@ def play(name, notes, seconds, echo):
 _widest_glide, _reverb = 24, 91
 
 
+def use_new_synthesizer():
+    """Call this before each sound. The hall of a used synthesizer still rings with the sound before, so the same notes
+    would sound different in each build."""
+    fluid, used = _synth()
+    _synth.cache_clear()
+    _synth()  # loads fast, as the used one still keeps the samples in memory
+    fluid.delete_fluid_synth(used)
+
+
 @functools.cache
 def _synth():
-    """One for each process, since reading the font takes a while."""
+    """One for all notes of a sound, since reading the font takes a while."""
     fluid = ctypes.CDLL("libfluidsynth.so.3")
     fluid.fluid_set_log_function(2, None, None)  # its warnings are of sound cards, and none is used
     fluid.new_fluid_settings.restype = fluid.new_fluid_synth.restype = ctypes.c_void_p

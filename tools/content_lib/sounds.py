@@ -9,7 +9,7 @@ from typing import NamedTuple
 import numpy
 
 from . import loudness
-from .instruments import Note, drums, instruments, play, rate
+from .instruments import Note, use_new_synthesizer, drums, instruments, play, rate
 from .job import Job
 from .problem import Problem
 from .source import without_comment
@@ -103,6 +103,7 @@ def parse(path, problems):
 def sound(kind, target, file, first_line, text):
     score = Score(file, 120, 0.3) if kind == "music" else Score(file, 240, 0.15)
     score.read(first_line, text)
+    use_new_synthesizer()
     samples = perform(score, kind in ("music", "loop"))
     if kind == "music":
         samples = louder(samples, music_loudness - loudness.whole(samples, rate))
