@@ -18,9 +18,10 @@ if(CMAKE_CXX_FLAGS_DEBUG STREQUAL "-g")
 endif()
 
 # The release build is for phones, whose ARM processors have a plain `char` without a sign. The others keep this machine's.
-# Its lines are for the crashes that phones report.
+# Its lines are for the crashes that phones report. They have no absolute paths, so that a commit gives the same library,
+# with the same build ID, in every folder.
 if(CMAKE_BUILD_TYPE STREQUAL Release)
-    add_compile_options(-funsigned-char -g1)
+    add_compile_options(-funsigned-char -g1 -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 endif()
 
 # The quarantine for freed memory has 16 MB instead of 256, which every test would fill anew. The leak check guesses the
