@@ -13,10 +13,18 @@ struct Page {
     std::string name, title, text, picture = "";
 };
 
-// What the game is made with, and under which licence: the libraries, then the instruments and the fonts.
+// What the game is made with, and under which licence: the libraries and what they bring along, then the instruments
+// and the fonts. Some ask for these very words.
 constexpr std::pair<const char*, const char*> parts[] = {
     {"SDL, SDL_image, SDL_ttf", "zlib License"},
-    {"Bullet Physics", "zlib License"},
+    {"FreeType",
+     "Portions of this software are copyright © 2022 The FreeType Project (www.freetype.org). All rights reserved."},
+    {"HarfBuzz", "MIT License"},
+    {"libpng", "libpng License 2"},
+    {"libjpeg-turbo", "This software is based in part on the work of the Independent JPEG Group"},
+    {"Bullet Physics",
+     "zlib License. Parts are from the book Real-Time Collision Detection by Christer Ericson, published by Morgan "
+     "Kaufmann Publishers, (c) 2005 Elsevier Inc."},
     {"zlib", "zlib License"},
     {"pugixml", "MIT License"},
     {"libzip", "BSD 3-Clause License"},
