@@ -260,6 +260,20 @@ class Prices(unittest.TestCase):
         for sale in rows("event", "virtual_coin_sale").values():
             self.assertLess(sale["price"], sale["compare_price"])
 
+    def test_tickets_win_fewer_medals_than_the_same_tickets_cost(self):
+        """Else whoever plays in the casino would never run out of tickets and dice."""
+        medals, odds = rows("casino", "picture"), rows("casino", "picture_prob_detail")[1]
+        hits = [odds["hit_666"], *(odds[f"hit_{who}"] for who in range(1, 7))]
+        game = rows("casino", "casino_cost")[1]
+        medals_of_a_ticket = sum(chance * medals[id]["medal_count"] for id, chance in enumerate(hits, 1)) / 100 * game["fill"] / game["cost"]
+        towns, rules = rows("sugoroku", "destination").values(), rows("sugoroku", "sugoroku_param")[1]
+        tickets_of_a_throw = sum(town["ticket_count"] for town in towns) / len(towns) / 6  # a town is six throws away
+        tickets = {"T": 1, "SD": rules["silver_dice_recovery_count"] * tickets_of_a_throw, "GD": rules["dice_max_count"] * tickets_of_a_throw}
+        for offer in rows("casino", "casino_exchange_item").values():
+            if offer["item_type"] in tickets and offer["available_count"] == 9999:
+                with self.subTest(offer["item_type"]):
+                    self.assertGreater(offer["price"], 1.2 * medals_of_a_ticket * tickets[offer["item_type"]] * offer["param"])
+
     def test_coins_cost_what_the_store_asks_for_them(self):
         store = dict(re.findall(r"(?m)^([\w.]+) = ¥([\d,]+)$", (assets / "store.txt").read_text()))
         for pack in (*rows("event", "virtual_coin").values(), *rows("event", "virtual_coin_sale").values()):

@@ -9,7 +9,7 @@ class ExchangeSceneTest : public CasinoGame {};
 
 TEST_F(ExchangeSceneTest, MedalsBuyGiftsAndBannersLeadToEvents) {
     auto& medals = game()->getCasinoSvc()->playerCasino.medal_count;
-    medals = 120;
+    medals = 420;
     enter(SceneType::Exchange);
     Driver driver;
     driver.wait(0.5).tap("//btn_ClearingHouse_01").wait(0.6).tap("//Goal_popup_BG/btn/btn");
