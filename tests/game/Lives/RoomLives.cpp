@@ -18,7 +18,8 @@ namespace {
 class RoomLives : public Lives {
 protected:
     RoomLives() {
-        change<RoomParamEntity>("sub_chara_visit_rate = 100, sub_chara_visit_interval = 600", "1");
+        change<RoomParamEntity>(
+            "sub_chara_visit_rate = 100, sub_chara_visit_interval = 600, love_rate_max_at_once = 60", "1");
         // A minute costs 1.44 yen. A visit is planned as if it were 1, so a poor player may have less than the price.
         change<VisitCharaEntity>("visit_time_min = 20, visit_time_max = 20, steal_money_rate = 0.024, "
                                  "add_love_rate = 0.26",

@@ -470,7 +470,7 @@ TEST_F(RoomSceneTest, PastVisitsAreToldOnce) {
     player.tap("//btn_decrease")
         .wait(1)
         .see("//ListView", "キュゾ")
-        .see("//ListView", "+6")
+        .see("//ListView", "+1")
         .see("//ListView", "ブロンプ")
         .see("//ListView", "-300");
     player.tap("//btn_close").wait(1);
