@@ -219,6 +219,8 @@ private:
         set(CURLOPT_LOW_SPEED_TIME, 30L);
         if (request.file.empty()) set(CURLOPT_TIMEOUT, 600L);
         set(CURLOPT_QUICK_EXIT, 1L);  // do not wait for a hanging name lookup
+        // The phone caches addresses for each network. Curl would keep those of the last network for a minute.
+        set(CURLOPT_DNS_CACHE_TIMEOUT, 0L);
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_PREREQFUNCTION, &forgetKeptConnections);
         set(CURLOPT_PREREQDATA, handle);

@@ -65,9 +65,13 @@ private:
 
 }  // namespace
 
-// Takes the place of the system's. The host "two-addresses" has these.
+// Takes the place of the system's. The host "two-addresses" has these, and "other-network" is elsewhere after the first
+// question, as when a phone changes from Wi-Fi to mobile.
 extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
     static auto* const system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    static std::atomic<int> questions = 0;
+    if (host && host == std::string("other-network"))
+        return system(questions++ == 0 ? "127.0.0.2" : "127.0.0.1", port, hints, found);
     if (!host || host != std::string("two-addresses")) return system(host, port, hints, found);
     const int error = system("127.0.0.2", port, hints, found);
     return error ? error : system("127.0.0.1", port, hints, &(*found)->ai_next);
@@ -162,6 +166,13 @@ TEST(HttpTest, AHostWhoseFirstAddressIsDeadIsReached) {
     setConnectTimeout(3);
     EXPECT_TRUE(ask("http://two-addresses:" + port).succeeded);
     setConnectTimeout(15);
+}
+
+TEST(HttpTest, AHostIsFoundAnewAfterAChangeOfNetworks) {
+    Listener server([](auto&) { return reply("200 OK", "here"); });
+    const std::string url = "http://other-network:" + std::to_string(server.port());
+    EXPECT_FALSE(ask(url).succeeded);
+    EXPECT_EQ(ask(url).text(), "here");
 }
 
 TEST(HttpTest, TheLogTellsOnceWhyAServerGivesNoAnswerAndNothingSecret) {
