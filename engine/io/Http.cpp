@@ -13,6 +13,7 @@
 #include <mutex>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <sys/socket.h>
 #include <thread>
 
 namespace engine {
@@ -103,6 +104,18 @@ void giveUpWhenSilent(CURL* finished) {
     curl_socket_t kept = CURL_SOCKET_BAD;
     curl_easy_getinfo(finished, CURLINFO_ACTIVESOCKET, &kept);
     if (kept != CURL_SOCKET_BAD) setsockopt(kept, IPPROTO_TCP, TCP_USER_TIMEOUT, &patience, sizeof patience);
+}
+
+// With HTTP/2, curl ends only the request that has timed out, and sends the next one on the same dead connection.
+void hangUpIfDead(CURL* stalled) {
+    constexpr unsigned patience = 20'000;  // milliseconds
+    curl_socket_t connection = CURL_SOCKET_BAD;
+    tcp_info state = {};
+    socklen_t size = sizeof state;
+    curl_easy_getinfo(stalled, CURLINFO_ACTIVESOCKET, &connection);
+    if (connection != CURL_SOCKET_BAD && getsockopt(connection, IPPROTO_TCP, TCP_INFO, &state, &size) == 0 &&
+        state.tcpi_last_data_recv > patience)
+        shutdown(connection, SHUT_RDWR);
 }
 
 // Called before a request goes out. If curl has to repeat it, the other kept-alive connections are dead too.
@@ -258,6 +271,7 @@ private:
         curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         if (!transfer->request->canWait) giveUpWhenSilent(handle);
+        if (result == CURLE_OPERATION_TIMEDOUT) hangUpIfDead(handle);
         curl_multi_remove_handle(_transfers, handle);
         --_running[transfer->request->canWait];
 

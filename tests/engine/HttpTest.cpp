@@ -63,6 +63,58 @@ private:
     int _sockets[3];
 };
 
+const std::string certificate = server::buildFolder() + "server/certificate.pem";
+const std::string authority = server::buildFolder() + "assets/server/authority.pem";
+
+// Starts an HTTP/2 server that answers one request on each connection and then falls silent, as when a phone changes
+// networks. Returns its URL. It serves until the process ends.
+std::string startFallingSilent() {
+    SSL_CTX* tls = SSL_CTX_new(TLS_server_method());
+    SSL_CTX_use_certificate_file(tls, certificate.c_str(), SSL_FILETYPE_PEM);
+    SSL_CTX_use_PrivateKey_file(tls, certificate.c_str(), SSL_FILETYPE_PEM);
+    auto chooseHttp2 = [](SSL*, const unsigned char** chosen, unsigned char* size, const unsigned char*, unsigned,
+                          void*) {
+        *chosen = reinterpret_cast<const unsigned char*>("h2");
+        *size = 2;
+        return SSL_TLSEXT_ERR_OK;
+    };
+    SSL_CTX_set_alpn_select_cb(tls, chooseHttp2, nullptr);
+    BIO* listening = BIO_new_accept("127.0.0.1:0");
+    BIO_set_accept_bios(listening, BIO_new_ssl(tls, 0));
+    BIO_do_accept(listening);  // the first call only opens the port
+    const std::string url = std::string("https://127.0.0.1:") + BIO_get_accept_port(listening);
+
+    auto serve = [](BIO* connection) {
+        auto read = [connection](std::size_t size) {
+            std::string bytes(size, 0);
+            std::size_t count = 0;
+            for (std::size_t more = 0; count < size; count += more)
+                if (BIO_read_ex(connection, &bytes[count], size - count, &more) != 1) return std::string();
+            return bytes;
+        };
+        // A frame begins with the length of its content (three bytes), its type, its flags and its stream (four bytes).
+        const std::string settings("\0\0\0\4\0\0\0\0\0", 9), answer("\0\0\1\1\5", 5), status200 = "\x88";
+        constexpr char isRequest = 1;
+        read(std::string("PRI * HTTP/2.0\r\n\r\nSM\r\n\r\n").size());
+        BIO_write(connection, settings.data(), 9);
+        bool hasAnswered = false;
+        for (std::string frame = read(9); !frame.empty(); frame = read(9)) {
+            read(static_cast<unsigned char>(frame[1]) * 256u + static_cast<unsigned char>(frame[2]));
+            if (frame[3] != isRequest || std::exchange(hasAnswered, true)) continue;
+            const std::string reply = answer + frame.substr(5) + status200;
+            BIO_write(connection, reply.data(), static_cast<int>(reply.size()));
+        }
+    };
+    std::thread([=] {
+        while (BIO_do_accept(listening) == 1) {
+            BIO* connection = BIO_pop(listening);
+            serve(connection);
+            BIO_free_all(connection);
+        }
+    }).detach();
+    return url;
+}
+
 }  // namespace
 
 // Takes the place of the system's. The host "two-addresses" has these, and "other-network" is elsewhere after the first
@@ -279,13 +331,22 @@ TEST(HttpTest, OnlyAKnownAuthorityIsTrusted) {
     const std::string wayOut = "Location: " + open.url() + "\r\n";
     Listener server(
         [&](auto& request) { return path(request) == "/" ? reply("200 OK", "safe") : reply("301", "", wayOut); },
-        server::buildFolder() + "server/certificate.pem");
+        certificate);
     HttpResponse stranger = ask(server.url());
     EXPECT_FALSE(stranger.succeeded);
     EXPECT_EQ(stranger.status, 0);
     EXPECT_THAT(stranger.error, HasSubstr("certificate"));
-    setCertificateAuthority(server::buildFolder() + "assets/server/authority.pem");
+    setCertificateAuthority(authority);
     EXPECT_EQ(ask(server.url()).text(), "safe");
     for (auto method : {HttpRequest::Method::Get, HttpRequest::Method::Post})
         EXPECT_FALSE(ask(make<HttpRequest>(server.url() + "/moved", method)).succeeded) << "what is secret stays so";
+}
+
+// Takes half a minute: as long as the game waits for a server that sends nothing.
+TEST(HttpTest, AConnectionThatHasFallenSilentIsNotUsedAgain) {
+    setCertificateAuthority(authority);
+    const std::string server = startFallingSilent();
+    EXPECT_TRUE(ask(server).succeeded);
+    EXPECT_FALSE(ask(server).succeeded);
+    EXPECT_TRUE(ask(server).succeeded);
 }
