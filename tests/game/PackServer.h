@@ -15,7 +15,7 @@ public:
     std::map<std::string, int> files;
     std::map<std::string, int> failures;  // by pack: how many file requests fail first
     bool isDown = false;
-    int askedInVain = 0;
+    int askedInVain = 0, filesAsked = 0;
 
 private:
     engine::HttpResponse answer(const engine::HttpRequest& request) {
@@ -24,6 +24,7 @@ private:
         if (isDown || start == std::string::npos) return {};
         std::string path = request.url.substr(start + 7);
         if (path.ends_with(".manifest")) return found(manifest(path.substr(0, path.rfind('.'))));
+        ++filesAsked;
         std::string pack = path.substr(0, path.rfind('/'));
         return failures[pack]-- > 0 ? engine::HttpResponse{} : found(version);
     }

@@ -118,8 +118,10 @@ void ResourceDownloadService::startUpdate() {
 }
 
 void ResourceDownloadService::renewResources() {
-    _run.takesUnchecked = true;  // where the server has not answered yet, it may have something newer
-    player().should_clear_cache || !shouldUpdate() ? reloadResources() : startUpdate();
+    if (player().should_clear_cache) return reloadResources();
+    openPacks();  // asks for all manifests again: a cache may have sent outdated ones
+    _run.takesUnchecked = true;
+    startUpdate();
 }
 
 void ResourceDownloadService::reloadResources() {
@@ -133,9 +135,11 @@ void ResourceDownloadService::reloadResources() {
 
 void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float percent) {
     using enum Pack::Event;
-    constexpr int patience = 4;  // failures until the run is given up
+    constexpr int patience = 4;  // failures in a row until the run is given up
     switch (event) {
-    case FileUpdated: return dispatchEvent(GameEvent::updateDownloadProgression, getProgression(percent));
+    case FileUpdated:
+        _failures = 0;  // on a train, the line breaks again and again
+        return dispatchEvent(GameEvent::updateDownloadProgression, getProgression(percent));
     case AlreadyUpToDate:
     case Finished: return finishPack(pack, event);
     case ManifestDownloadFailed:
@@ -173,7 +177,8 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
 
     logInfo("総DL時間: %.3fsec", _run.seconds);
     std::string& known = player().resource_ver;
-    if (event == Pack::Event::Finished || (event == Pack::Event::AlreadyUpToDate && known > pack.version()))
+    if (event == Pack::Event::Finished ||
+        (event == Pack::Event::AlreadyUpToDate && (_run.takesUnchecked || known > pack.version())))
         known = pack.version();
     game()->savePlayerData();  // a game that is killed now must not fetch everything again
     _run = {};

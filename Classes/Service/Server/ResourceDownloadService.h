@@ -20,7 +20,7 @@ public:
     bool shouldStartVideo() const;  // a film plays during a new player's first download
 
     void startUpdate();
-    void renewResources();   // fetches what is newer, or else everything again
+    void renewResources();   // fetches what is newer, and everything if the cache is to be cleared
     void reloadResources();  // fetches everything again
     // Does so at the next start, unless no pack has the file, which only a newer app has.
     void reloadToFind(const std::string& missing);

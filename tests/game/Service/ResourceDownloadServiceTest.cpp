@@ -94,7 +94,7 @@ TEST_F(ResourceDownloadServiceTest, ANewPlayerBeginsOnlyWhenTheServerHasToldOfAl
     EXPECT_FALSE(make<ResourceDownloadService>()->shouldUpdate());
 }
 
-TEST_F(ResourceDownloadServiceTest, ARunSurvivesFourFailuresButNotFive) {
+TEST_F(ResourceDownloadServiceTest, ARunSurvivesFourFailuresInARowButNotFive) {
     server.files = {{"csb/dice", 1}, {"tmx", 1}};
     server.failures = {{"csb/dice", 4}};
     packs = checked();
@@ -151,6 +151,38 @@ TEST_F(ResourceDownloadServiceTest, ASlowServerCostsNoPack) {
     packs = make<ResourceDownloadService>();
     EXPECT_THAT(run(renew), testing::EndsWith("100 finished "));
     EXPECT_EQ(player.resource_ver, "5");
+}
+
+// The master data is there, but a cache still hands out yesterday's manifests.
+TEST_F(ResourceDownloadServiceTest, AnOldManifestCostsNoPack) {
+    server.files = {{"csb/dice", 1}, {"tmx", 1}};
+    packs = checked();
+    update();
+    server.filesAsked = 0;
+    auto renew = [this] { packs->renewResources(); };
+    packs = checked();
+    EXPECT_TRUE(packs->isOwningOldResource());
+    EXPECT_EQ(run(renew), "finished ");
+    EXPECT_EQ(server.filesAsked, 0);
+
+    server.version = "5";
+    EXPECT_THAT(run(renew), testing::EndsWith("100 finished "));
+    EXPECT_EQ(player.resource_ver, "5");
+    player.resource_ver = "1";  // as when the game was killed before it was stored
+    packs = checked();
+    EXPECT_EQ(run(renew), "finished ");
+    EXPECT_EQ(player.resource_ver, "5");
+}
+
+// A train stops at many stations.
+TEST_F(ResourceDownloadServiceTest, ARunSurvivesAnyNumberOfBreaksWhileFilesArrive) {
+    constexpr int files = 8;
+    server.files = {{"tmx", files}};
+    int failures = server.failures["tmx"] = files - 1;
+    EventListener progress(GameEvent::updateDownloadProgression,
+                           [&](const Value&) { server.failures["tmx"] = failures = std::max(failures - 1, 0); });
+    packs = checked();
+    EXPECT_THAT(update(), testing::EndsWith("100 finished "));
 }
 
 TEST_F(ResourceDownloadServiceTest, OnlyTheFirstDownloadOfANewPlayerHasAFilm) {
