@@ -58,6 +58,33 @@ std::optional<engine::Bytes> readWholeDatabase() {
     return checkOwn(reading) == SQLITE_OK ? engine::readPlainFile(databasePath()) : std::nullopt;
 }
 
+// Removes the tables from the schema of a copy, since DROP TABLE would read their pages. Then exports the rest of it.
+std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& reset) {
+    const std::string copy = databasePath() + ".copy", rest = databasePath() + ".rest";
+    auto forget = [&] {
+        db::Connection file(copy);
+        file.run("PRAGMA synchronous = OFF");
+        file.run("BEGIN");
+        file.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET " + reset);
+        file.run("PRAGMA writable_schema = ON");
+        file.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
+        return file.run("COMMIT") == SQLITE_OK;
+    };
+    auto exportRest = [&] {
+        db::Connection file(copy);
+        file.attach(rest, "rest");
+        file.run("PRAGMA rest.synchronous = OFF");
+        return file.run("SELECT sqlcipher_export('rest')") == SQLITE_OK;
+    };
+    engine::removeFile(rest);
+    removeJournal(copy);
+    const bool isDone = engine::writeFile(copy, save) && forget() && exportRest();
+    auto bytes = isDone ? engine::readPlainFile(rest) : std::nullopt;
+    engine::removeFile(copy);
+    engine::removeFile(rest);
+    return bytes;
+}
+
 std::optional<engine::Bytes> readReadableDatabase() {
     const std::string file = databasePath() + ".readable";
     engine::removeFile(file);
@@ -182,28 +209,6 @@ std::optional<Texts> damagedTables() {
         reading.reset();  // after a damaged page, a connection reads nothing more
     }
     return code == SQLITE_DONE ? std::optional(damaged) : std::nullopt;
-}
-
-// Removes the tables from the schema of a copy, then exports the rest of the copy into a new file.
-bool discardTables(const Texts& names) {
-    const std::string copy = databasePath() + ".damaged", mended = databasePath() + ".mended";
-    auto forget = [&] {
-        db::Connection file(copy);
-        file.run("PRAGMA writable_schema = ON");
-        for (const std::string& name : names) file.run("DELETE FROM sqlite_master WHERE tbl_name = ?", {name});
-        return file.result() == SQLITE_OK;
-    };
-    auto rewrite = [&] {
-        db::Connection file(copy);
-        file.attach(mended, "mended");
-        return file.run("SELECT sqlcipher_export('mended')") == SQLITE_OK;
-    };
-    engine::removeFile(mended);
-    removeJournal(copy);
-    const auto bytes = readDatabase();
-    const bool isMended = bytes && engine::writeFile(copy, *bytes) && forget() && rewrite() && replaceDatabase(mended);
-    engine::removeFile(copy);
-    return isMended;
 }
 
 std::string brokenDatabasePath() { return databasePath() + ".broken"; }

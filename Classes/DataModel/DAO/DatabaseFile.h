@@ -12,6 +12,9 @@ class Connection;
 std::optional<engine::Bytes> readDatabase();
 // The same for a copy that may replace an older one: nullopt also when a part of the file is damaged.
 std::optional<engine::Bytes> readWholeDatabase();
+// A save without master data, which is most of it, and which may be damaged in the given one. The game fetches it again
+// because of `reset`, an assignment to columns of the player.
+std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& reset);
 // An unencrypted copy of the file, without the player's server credentials.
 std::optional<engine::Bytes> readReadableDatabase();
 // Prepares the database of another device for use on this one, whose player is `here`: what describes the device stays
@@ -31,11 +34,11 @@ enum class DatabaseState {
     Damaged,
     Unreadable,  // for now: another program has locked it, or the system refuses to read it
 };
-DatabaseState checkDatabase();  // reads the whole file, unless nobody has written to it since
+// Reads the whole file, unless nobody has written to it since. A save that holds foreign SQL is moved to
+// brokenDatabasePath() first.
+DatabaseState checkDatabase();
 // The tables that cannot be read through; nullopt when not even their list can be read.
 std::optional<std::vector<std::string>> damagedTables();
-// Removes tables whose pages are so damaged that DROP TABLE fails. The other tables are kept.
-bool discardTables(const std::vector<std::string>& names);
 // Puts a copy into the database's place, and keeps the old file as brokenDatabasePath(). Returns false, and changes
 // nothing, when the copy cannot be used either, as in adaptDatabase().
 bool restoreDatabase(const engine::Bytes& copy);

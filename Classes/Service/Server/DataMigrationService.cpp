@@ -1,5 +1,6 @@
 #include "Service/Server/DataMigrationService.h"
 #include "ApiCenter.h"
+#include "DataModel/DAO/Database.h"
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
@@ -67,6 +68,13 @@ static void upload(const std::string& folder, const std::string& name, const Byt
         if (!isSent) return done({false, 0});
         CloudStorage::askWhenStored(folder, name, [done](std::int64_t time) { done({true, time}); });
     });
+}
+
+// What makes the game fetch all master data again.
+static std::string masterReset() {
+    std::string reset = "already_download_masterdata = 0";
+    for (const MasterArchive& archive : versionedMasterArchives()) reset += ", " + archive.versionColumn() + " = 0";
+    return reset;
 }
 
 static void uploadDatabase(const std::string& migrationId, Uploaded done) {
@@ -292,7 +300,8 @@ void DataMigrationService::regularBackup() {
     // Once the player has moved away, the backup of that day is the other device's.
     confirmMigrationProgress([=](Result progress) {
         if (progress != Waiting) return done();
-        upload(folderOf(Target::Regular) + dateText("%Y%m", now), owner + dateText("_%Y%m%d", now), copy, uploaded);
+        upload(folderOf(Target::Regular) + dateText("%Y%m", now), owner + dateText("_%Y%m%d", now),
+               withoutMasterData(copy, masterReset()).value_or(copy), uploaded);
     });
 }
 
@@ -311,18 +320,17 @@ void DataMigrationService::renameBackup(const std::string& sid, const std::strin
 
 // ---- Damaged data ----
 
-// Removes the tables of master data that cannot be read, and has everything fetched again. Returns false when the
-// player's own tables are damaged too.
+// Removes master data that cannot be read, and has it fetched again. Returns false when the player's own tables are
+// damaged too.
 static bool discardDamagedMasterData() {
     const auto damaged = damagedTables();
     const auto isMaster = [](const std::string& name) {
         return !name.starts_with("player") && !name.starts_with("sqlite");
     };
     if (!damaged || !std::ranges::all_of(*damaged, isMaster)) return false;
-    // Reset the versions first: a discarded table would read as an empty one, and never be downloaded again.
-    std::string reset = "already_download_masterdata = 0";
-    for (const MasterArchive& archive : versionedMasterArchives()) reset += ", " + archive.versionColumn() + " = 0";
-    return PlayerDAO<PlayerEntity>::getInstance()->updateBySentence(reset, "id = 1") == 0 && discardTables(*damaged);
+    const auto save = readDatabase();
+    const auto rest = save ? withoutMasterData(*save, masterReset()) : std::nullopt;
+    return rest && writeFile(databasePath(), *rest);
 }
 
 void DataMigrationService::restoreDamagedData() {

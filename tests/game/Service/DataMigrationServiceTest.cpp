@@ -578,6 +578,11 @@ TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhen
     game()->findPlayerChara(1)->trip_level = 5;
     EXPECT_EQ(backUp(0), 1);
     const Bytes copy = store::getBytes("nbk");
+    for (auto& entry : std::filesystem::recursive_directory_iterator(cloud)) {
+        if (!entry.is_regular_file()) continue;
+        EXPECT_LT(entry.file_size(), copy.size()) << "the servers have the master data themselves";
+        EXPECT_TRUE(adaptDatabase(entry.path(), *game()->_playerEntity)) << "support can bring it back";
+    }
     std::filesystem::remove_all(cloud);
     EXPECT_EQ(backUp(900), 0);
     EXPECT_EQ(backUp(100), 1);
