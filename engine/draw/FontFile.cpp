@@ -15,26 +15,28 @@ constexpr const char* latinFont = "/usr/share/fonts/truetype/dejavu/DejaVuSans.t
 constexpr const char* signFont = "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf";
 constexpr int referenceSize = 1000;
 
-// Characters for which the Japanese font only has a look-alike, and emoji modifiers that cannot be seen in one colour:
-// skin tones, and the keycap around a digit.
-struct LookAlike {
-    char32_t letter;
-    std::string_view substitute;
-};
-constexpr std::string_view nothing = "\u200D";
-constexpr LookAlike lookAlikes[] = {{U'¥', "￥"},
-                                    {U'−', "－"},
-                                    {U'–', "-"},
-                                    {U'—', "―"},
-                                    {U'·', "・"},
-                                    {U'•', "・"},
-                                    {U'𠮷', "吉"},
-                                    {U'\U0001F3FB', nothing},
-                                    {U'\U0001F3FC', nothing},
-                                    {U'\U0001F3FD', nothing},
-                                    {U'\U0001F3FE', nothing},
-                                    {U'\U0001F3FF', nothing},
-                                    {U'\u20E3', nothing}};
+// What the Japanese font lacks, each before its look-alike: signs, the forms of kanji that newer devices write, and
+// emoji that the font of signs lacks, too.
+constexpr std::string_view lookAlikes =
+    "¥￥−－–-—―·・•・ゔヴ"
+    "𠮟叱𠮷吉俠侠俱倶剝剥吞呑啞唖噓嘘嚙噛囊嚢塡填姸妍屛屏屢屡幷并搔掻摑掴潑溌瀆涜焰焔瘦痩"
+    "禱祷簞箪繡繍繫繋萊莱蔣蒋蟬蝉蠟蝋軀躯醬醤醱醗頰頬顚顛驒騨鷗鴎鹼鹸麴麹"
+    "🤍♡🤎❤🩵❤🩶❤🩷❤🥰😍🥹😢🥺😢";
+
+std::string_view lookAlikeOf(char32_t letter) {
+    for (std::size_t at = 0; at < lookAlikes.size();) {
+        const char32_t lacking = nextLetter(lookAlikes, at);
+        const std::size_t start = at;
+        nextLetter(lookAlikes, at);
+        if (lacking == letter) return lookAlikes.substr(start, at - start);
+    }
+    return {};
+}
+
+// Emoji modifiers that cannot be seen in one colour: skin tones, and the keycap around a digit.
+bool isUnseen(char32_t letter) {
+    return std::u32string_view(U"🏻🏼🏽🏾🏿\u20E3").find(letter) != std::u32string_view::npos;
+}
 
 FontFile* readFont(const char* file) {
     auto* font = new FontFile(readPlainFile(file).value_or(Bytes{}));
@@ -105,8 +107,8 @@ float FontFile::advanceOf(char32_t letter) const {
 FontFile::Glyph FontFile::measure(char32_t letter) {
     // A Japanese font's comma is as wide as a digit: 1,000 would look like two numbers.
     if (has(letter) && letter != ',') return {advanceOf(letter), {}, this};
-    for (auto& [lacking, substitute] : lookAlikes)
-        if (std::size_t at = 0; lacking == letter) return {glyph(nextLetter(substitute, at)).advance, substitute, this};
+    const std::string_view substitute = isUnseen(letter) ? "\u200D" : lookAlikeOf(letter);
+    if (std::size_t at = 0; !substitute.empty()) return {glyph(nextLetter(substitute, at)).advance, substitute, this};
     static const std::array others{readFont(latinFont), readFont(signFont)};
     for (FontFile* other : others)
         if (other->has(letter)) return {other->advanceOf(letter), {}, other};

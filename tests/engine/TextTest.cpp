@@ -111,3 +111,8 @@ TEST(TextTest, DrawsWhatPlayersWriteIntoTheirNames) {
     EXPECT_EQ(layOut("👍🏽", {}).size, layOut("👍", {}).size);
     EXPECT_EQ(runsOf("みゆ♥です", japanese).size(), 3);
 }
+
+TEST(TextTest, DrawsTheKanjiOfNewerDevices) {
+    EXPECT_THAT(layOut("𠮷野で鷗を見て頰が赤い", {}).lines, ElementsAre("吉野で鴎を見て頬が赤い"));
+    EXPECT_THAT(layOut("🩷みゆ🤍", {}).lines, ElementsAre("❤みゆ♡"));
+}
