@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/Texture.h"
 #include <optional>
+#include <string_view>
 
 namespace engine {
 
@@ -26,6 +27,9 @@ struct TextBlock {
 };
 TextBlock layOut(const std::string& text, const TextStyle& style);
 float lineHeightOf(const TextStyle& style);
+// Where the first `count` letters of a text end, as a player counts them: what only changes the letter before, such as
+// a skin tone or an accent, is none of its own.
+std::size_t endOfLetters(std::string_view text, int count);
 
 // The colours and effects of a text. Outline and shadow extend beyond the text's size and do not add to it.
 struct TextPaint {

@@ -38,6 +38,11 @@ bool isUnseen(char32_t letter) {
     return std::u32string_view(U"🏻🏼🏽🏾🏿\u20E3").find(letter) != std::u32string_view::npos;
 }
 
+// Whether it changes the letter before: か and U+3099 are が, and a kanji may name its variant.
+bool isMark(char32_t letter) {
+    return letter == U'\u3099' || letter == U'\u309A' || (letter >= U'\U000E0100' && letter <= U'\U000E01EF');
+}
+
 FontFile* readFont(const char* file) {
     auto* font = new FontFile(readPlainFile(file).value_or(Bytes{}));
     if (!*font) logError("The font %s cannot be read; its letters stay blank", file);
@@ -105,6 +110,7 @@ float FontFile::advanceOf(char32_t letter) const {
 }
 
 FontFile::Glyph FontFile::measure(char32_t letter) {
+    if (isMark(letter)) return {0, {}, this};
     // A Japanese font's comma is as wide as a digit: 1,000 would look like two numbers.
     if (has(letter) && letter != ',') return {advanceOf(letter), {}, this};
     const std::string_view substitute = isUnseen(letter) ? "\u200D" : lookAlikeOf(letter);

@@ -123,9 +123,9 @@ struct Setting {
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
     constexpr float rounding = 0.01f;
     const std::size_t count = letters.size();
-    std::vector<std::optional<Harm>> breaks(count);
+    std::vector<std::optional<Harm>> breaks(count);  // none before what belongs to the letter before it
     for (std::size_t at = 1; at < count; ++at)
-        if (Gap gap(letters, at); mayBreak(gap)) breaks[at] = harmOf(gap);
+        if (Gap gap(letters, at); advances[at] > 0 && mayBreak(gap)) breaks[at] = harmOf(gap);
 
     std::vector<Setting> from(count + 1);
     for (std::size_t first = count; first-- > 0;) {

@@ -60,4 +60,15 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
     return block;
 }
 
+std::size_t endOfLetters(std::string_view text, int count) {
+    std::size_t end = 0;
+    bool mayJoin = false;  // one such mark a letter, or a name could be of any length
+    for (std::size_t at = 0; at < text.size(); end = at) {
+        const bool takesRoom = fontNamed("").glyph(nextLetter(text, at)).advance > 0;
+        if ((takesRoom || !mayJoin) && --count < 0) break;
+        mayJoin = takesRoom;
+    }
+    return end;
+}
+
 }  // namespace engine

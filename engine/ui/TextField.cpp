@@ -132,9 +132,7 @@ void TextField::endEditing() {
 
 // Takes as much of the text as the limit allows.
 void TextField::change(const std::string& text) {
-    std::size_t end = 0;
-    for (int length = 0; end < text.size(); ++end)
-        if (startsCharacter(text[end]) && ++length > _maxLength && _maxLength > 0) break;
+    const std::size_t end = _maxLength > 0 ? endOfLetters(text, _maxLength) : text.size();
     surplus = text.substr(end);
     const std::string before = std::exchange(_text, text.substr(0, end));
     refresh();

@@ -116,3 +116,22 @@ TEST(TextTest, DrawsTheKanjiOfNewerDevices) {
     EXPECT_THAT(layOut("𠮷野で鷗を見て頰が赤い", {}).lines, ElementsAre("吉野で鴎を見て頬が赤い"));
     EXPECT_THAT(layOut("🩷みゆ🤍", {}).lines, ElementsAre("❤みゆ♡"));
 }
+
+// Macs write が in file names as か with a mark, and name the variant of 葛 in 葛城.
+TEST(TextTest, GivesNoRoomToWhatOnlyChangesTheLetterBefore) {
+    EXPECT_EQ(layOut("か\u3099は\u309A", {}).size, layOut("がぱ", {}).size);
+    EXPECT_EQ(layOut("葛\U000E0100城", {}).size, layOut("葛城", {}).size);
+    TextStyle narrow;
+    narrow.area.width = 2 * narrow.size;
+    EXPECT_THAT(layOut("か\u3099か\u3099か\u3099か\u3099", narrow).lines,
+                ElementsAre("か\u3099か\u3099", "か\u3099か\u3099"));
+}
+
+TEST(TextTest, CountsLettersAsAPlayerDoes) {
+    for (std::string six : {"ねこの部屋♡", "❤️☀️ねこの家", "👍🏽いいお部屋",
+                            "か\u3099き\u3099く\u3099け\u3099こ\u3099は\u309A", "Zoe\u0308 b!"}) {
+        EXPECT_EQ(endOfLetters(six, 6), six.size()) << six;
+        EXPECT_EQ(endOfLetters(six + "x", 6), six.size()) << six;
+    }
+    EXPECT_EQ(endOfLetters("\u200B\u200B\u200B", 2), 6) << "a name cannot be longer than its letters allow";
+}

@@ -18,6 +18,7 @@
 #include "Utils/TimeUtil.h"
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
+#include "engine/draw/Font.h"
 #include <algorithm>
 #include <set>
 #include <utility>
@@ -30,15 +31,12 @@ static EventCommonParamEntity limits() { return rowOrBlank<EventCommonParamEntit
 
 // ---- Names: in the ranking they end with the start of the player's id, "たろう-0123456789" ----
 
-static std::size_t lengthOf(const std::string& utf8) {
-    return std::count_if(utf8.begin(), utf8.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
-}
-
 void EventRanking::sendCurrUserName(int eventId) {
-    constexpr std::size_t longestName = 8, idLength = 10;
+    constexpr int longestName = 8, idLength = 10;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.id == 0 || !events()->kindOf(eventId).hasRanking) return;
-    const bool isAllowed = lengthOf(progress.user_name) <= longestName && validateEventUserName(progress.user_name);
+    const std::string& name = progress.user_name;
+    const bool isAllowed = engine::endOfLetters(name, longestName) == name.size() && validateEventUserName(name);
     if (!isAllowed) events()->setUserName(usualUserName);  // the name may have been forbidden since
     game()->getRankAPISvc()->updateUserName(progress.user_name + "-" + game()->getSID().substr(0, idLength));
 }

@@ -1049,6 +1049,7 @@ TEST_F(EventServiceTest, NamesFitTheRanking) {
     start();
     for (auto [name, sent] : {std::pair{"いちにさんしごろく", "ころもん-"},
                               {"いちにさんしごろ", "いちにさんしごろ-"},
+                              {"❤️いちにさんしご", "❤️いちにさんしご-"},
                               {"神", "ころもん-"}}) {  // it was taken before it was forbidden
         summer().user_name = name;
         events()->sendCurrUserName(Summer);
