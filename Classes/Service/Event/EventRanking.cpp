@@ -32,11 +32,12 @@ static EventCommonParamEntity limits() { return rowOrBlank<EventCommonParamEntit
 // ---- Names: in the ranking they end with the start of the player's id, "たろう-0123456789" ----
 
 void EventRanking::sendCurrUserName(int eventId) {
-    constexpr int longestName = 8, idLength = 10;
+    constexpr int idLength = 10;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.id == 0 || !events()->kindOf(eventId).hasRanking) return;
     const std::string& name = progress.user_name;
-    const bool isAllowed = engine::endOfLetters(name, longestName) == name.size() && validateEventUserName(name);
+    const bool isAllowed =
+        engine::endOfLetters(name, RankingList::longestName) == name.size() && validateEventUserName(name);
     if (!isAllowed) events()->setUserName(usualUserName);  // the name may have been forbidden since
     game()->getRankAPISvc()->updateUserName(progress.user_name + "-" + game()->getSID().substr(0, idLength));
 }

@@ -1,5 +1,6 @@
 #include "Service/Event/RankingAnswers.h"
 #include "Utils/TextNumberJson.h"
+#include "engine/draw/Font.h"
 #include "engine/io/Json.h"
 #include <algorithm>
 #include <charconv>
@@ -21,11 +22,16 @@ static std::optional<int> readCount(const std::string& text) {
     return static_cast<int>(std::clamp<std::int64_t>(count, 0, std::numeric_limits<int>::max()));
 }
 
+// Nor does a cheat keep to the length of a name: a long one, or one of many lines, would cover the others.
+static std::string readName(const std::string& text) {
+    const std::string name = text.substr(0, std::min(text.rfind('-'), text.find('\n')));
+    return name.substr(0, engine::endOfLetters(name, RankingList::longestName));
+}
+
 static std::optional<RankingList> readLine(const value& line) {
     const auto rank = readCount(textOf(line, "rank")), score = readCount(textOf(line, "score"));
-    const std::string name = textOf(line, "name");
     if (!rank || !score) return std::nullopt;
-    return RankingList{*rank, name.substr(0, name.rfind('-')), *score, textOf(line, "uid")};
+    return RankingList{*rank, readName(textOf(line, "name")), *score, textOf(line, "uid")};
 }
 
 static std::string idOfRanking(const value& from) { return textOf(member(from, "ranking"), "id"); }

@@ -7,6 +7,8 @@
 
 // One row of a ranking.
 struct RankingList {
+    static constexpr int longestName = 8;  // in letters, without the start of the player's id
+
     int rank = 0;
     std::string name;  // without the start of the player's id
     int score = 0;

@@ -6,6 +6,7 @@
 #include "Native/LobiNativeBridge.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/RankAPIService.h"
+#include "Service/Event/RankingAnswers.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Shop/GiftBoxService.h"
@@ -1015,6 +1016,16 @@ TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
     events()->clearCB();
     cbGetRankingDetail(line("D"));
     EXPECT_EQ(told, "");
+}
+
+TEST_F(EventServiceTest, AForgedNameKeepsToItsPlaceInTheRanking) {
+    for (auto [sent, shown] : {std::pair{R"(ばか\nばか\nばか-0123456789)", "ばか"},
+                               {"みえないみえないみえない-0123456789", "みえないみえない"},
+                               {"A-B", "A"}}) {
+        const std::string line = R"({"rank":"1","name":")" + std::string(sent) + R"(","score":"5","uid":"1"})";
+        const auto list = RankingAnswers::readList(R"({"ranking":{"id":"s"},"orders":[)" + line + "]}", "s");
+        EXPECT_EQ(list.value().at(0).name, shown);
+    }
 }
 
 TEST_F(EventServiceTest, NoScoreWaitsForAnAnswer) {
