@@ -19,7 +19,7 @@ static std::string labelPath(int sector) {
     return "TownName_node/node_TownName" + PWUtils::StringUtil::padded(sector + 1, 2);
 }
 
-// Puts each letter on a line of its own, for vertical writing.
+// Puts each letter on a line of its own, for vertical writing, in which a long vowel's line stands upright.
 static std::string written(const std::string& name) {
     std::string column;
     for (char byte : name) {
@@ -27,7 +27,7 @@ static std::string written(const std::string& name) {
         if (beginsLetter && !column.empty()) column += '\n';
         column += byte;
     }
-    return column;
+    return PWUtils::StringUtil::replaceWord(column, "ー", "｜");
 }
 
 bool CSRoulette::init() {
