@@ -95,6 +95,10 @@ class Journeys(unittest.TestCase):
                 due += self.neighbours(area, *place)
         self.assertEqual(len(reached), sum(len(board.squares) for board in self.boards.values()))
 
+    def test_every_traveller_has_a_square_of_her_own_in_every_land(self):
+        for area, board in self.boards.items():
+            self.assertEqual({kind - 11 for kind, _ in board.squares.values() if 12 <= kind <= 17}, {*range(1, 7)}, f"land {area}")
+
     def test_every_town_tells_all_fortunes(self):
         told = {(row["story_id"], row["type"]) for row in rows("story", "omikuji_story_detail").values()}
         self.assertEqual(told, {(town, luck) for town in rows("sugoroku", "destination") for luck in range(4)})

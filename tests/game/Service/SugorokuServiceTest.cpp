@@ -177,13 +177,17 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheOneInWhichT
     EXPECT_THAT(sugoroku()->getDestList(99), testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(here))));
 }
 
-TEST_F(SugorokuServiceTest, EveryStartLeadsToEveryTown) {
+// Players' saves stand everywhere, so this holds for each change of a board.
+TEST_F(SugorokuServiceTest, EverySquareLeadsToEveryTown) {
     auto* ways = game()->getSugorokuMapSvc();
-    for (int town = 1; town <= 13; ++town) {
-        game()->_playerEntity->dest_id = town;
+    for (const auto& town : allRows<DestinationEntity>()) {
+        player().dest_id = town.id;
         ways->initMapList();
-        auto distance = ways->getDistanceToGoal(3, {67, 68}, UpperRight);
-        EXPECT_TRUE(distance && *distance > 0) << town;
+        for (const auto& area : allRows<AreaEntity>())
+            for (const auto& [at, square] : ways->getGrid(area.id)->squares())
+                for (const auto& [direction, neighbour] : square.links)
+                    EXPECT_TRUE(Road::isTunnelMouth(square.roadGid) || ways->getDistanceToGoal(area.id, at, direction))
+                        << "to town " << town.id << " from " << at.x << "," << at.y << " in area " << area.id;
     }
 }
 
