@@ -23,6 +23,7 @@ static constexpr const char* explanation = R"(# A line without its # takes effec
 #   refuse, 404 or another status, page (answers with a web page): the server does not carry them out
 #   empty, cut, silent: it does, but the answer is lost, or a part of it
 #   late: the same, and it carries them out only after 40 seconds
+#   twice: they come twice, as from a balancer that repeats them
 # A number behind it is how many requests fail; without one, all do.
 # /api/sp = refuse
 # /prd/json/room = cut 1

@@ -15,6 +15,11 @@ struct Refused : std::runtime_error {
     Refused() : runtime_error("refused") {}
 };
 
+// Answered by status 500: the game would take a refusal as proof that nothing was carried out.
+struct Repeated : std::logic_error {
+    Repeated() : logic_error("This deal came before.") {}
+};
+
 // A request that is being handled. Its player is saved only if it succeeds.
 struct Call {
     const Fields& fields;
@@ -30,9 +35,14 @@ struct Call {
     }
     long amount(const std::string& name) const { return amountIn(text(name)); }
     long amountIn(const std::string& protectedText) const {
-        std::optional<long> number = cipher.number(protectedText, player.token);
+        std::optional<long> number = cipher.number(protectedText, text(field::token));
         constexpr long most = 1'000'000'000;
         return number && *number >= 0 && *number <= most ? *number : throw Refused();
+    }
+    // The old token holds as well, since the answer with the new one may have been lost.
+    bool isProven() const {
+        const std::string& token = text(field::token);
+        return !token.empty() && (token == player.token || token == player.oldToken);
     }
     // Whoever uses a migration code has to name an id: after a lost answer, only the same one may use it again.
     const std::string& taker() const { return text(field::user).empty() ? throw Refused() : text(field::user); }
@@ -97,7 +107,17 @@ void writeLog(Call&) {}  // Server::writeLog() already logs every request
 
 // ---- Coins ----
 
+// A deal is a change of the counts that the player wants. It needs the newest token, and its answer brings the next
+// one. So a copy is not carried out, whether a balancer has repeated it or a slow server finds it after the player has
+// tried again. Call this before all else.
+void beginDeal(Call& call) {
+    Player& player = call.player;
+    if (call.text(field::token) != player.token) throw Repeated();
+    player.oldToken = std::exchange(player.token, call.players.newCode(24));
+}
+
 void spend(Call& call) {
+    beginDeal(call);
     long paid = call.amount(field::paidPrice), free = call.amount(field::freePrice);
     // A refund may leave fewer than 0 coins of one kind. The other kind can still be spent.
     if (paid > std::max(call.player.paidCoins, 0L) || free > std::max(call.player.freeCoins, 0L)) throw Refused();
@@ -111,12 +131,14 @@ void spend(Call& call) {
 }
 
 void earn(Call& call) {
+    beginDeal(call);
     call.player.freeCoins += call.amount(field::newCoins);
     call.tellCoins();
 }
 
 // Sells room items for coins; the request gives each item's value.
 void convert(Call& call) {
+    beginDeal(call);
     picojson::value things;
     if (!picojson::parse(things, call.text(field::things)).empty()) throw Refused();
     for (auto& thing : things.get("data").get<picojson::array>())
@@ -256,7 +278,7 @@ std::optional<std::string> answerGame(const std::string& path, const Fields& fie
         auto id = fields.find(field::user);
         if (id != fields.end()) call.player = players.find(id->second).value_or(Player());
         if (route->second.from != From::Anybody && call.player.id.empty()) throw Refused();
-        if (route->second.from == From::ProvenPlayer && call.text(field::token) != call.player.token) throw Refused();
+        if (route->second.from == From::ProvenPlayer && !call.isProven()) throw Refused();
         route->second.carryOut(call);
         if (!call.player.id.empty()) players.save(call.player);
         call.tell(field::status, 0.);

@@ -53,6 +53,7 @@ std::optional<Player> Players::find(const std::string& id) const {
     for (auto& [name, value] : readLines(file(id))) {
         std::istringstream words(value);
         if (name == "token") player.token = value;
+        if (name == "old token") player.oldToken = value;
         if (name == "sid") player.sid = value;
         if (name == "paid coins") words >> player.paidCoins;
         if (name == "free coins") words >> player.freeCoins;
@@ -82,6 +83,7 @@ std::vector<Player> Players::all() const {
 
 void Players::save(const Player& player) const {
     Lines lines{{"token", player.token},
+                {"old token", player.oldToken},
                 {"sid", player.sid},
                 {"paid coins", std::to_string(player.paidCoins)},
                 {"free coins", std::to_string(player.freeCoins)},

@@ -17,7 +17,7 @@ struct Player {
         std::string id, takenBy;  // the user who took the data over
     };
 
-    std::string id, token, sid;
+    std::string id, token, oldToken, sid;
     long paidCoins = 0, freeCoins = 0;
     bool isBanned = false;
     std::vector<Compensation> compensations;  // until the game has confirmed them

@@ -39,6 +39,7 @@ Response Server::answer(const Request& request) try {
     if (fault == "page") return {200, *answerPage("news")};
     if (int status = std::atoi(fault.c_str())) return {status, "This goes wrong on purpose."};
     if (fault == "late") return keepForLater(_control.timeAt(request.time), path, form);
+    if (fault == "twice") find(request, path, readForm(form));
 
     std::optional<std::string> body = find(request, path, readForm(form));
     if (!body) return {404, "There is no " + path};
@@ -67,7 +68,9 @@ void Server::carryOutLate(const Request& next) const {
     if (due == late.end()) return;
     for (auto line = due; line != late.end(); ++line) {
         const std::size_t space = line->second.find(' ');
-        find(next, line->second.substr(0, space), readForm(line->second.substr(space + 1)));
+        try {
+            find(next, line->second.substr(0, space), readForm(line->second.substr(space + 1)));
+        } catch (const std::exception&) {}  // nobody waits for its answer any more
     }
     late.erase(due, late.end());
     writeLines(_folders.state + lateFile, late);

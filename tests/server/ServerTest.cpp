@@ -47,15 +47,20 @@ protected:
         auto reply = json("/api/gtu?gad=1&sgi=1&vsn=1.0.0&ua=x");
         return {reply["td"].to_str(), *cipher.decrypt(reply["tn"].to_str()), reply["sid"].to_str()};
     }
+    // Each deal brings a new one.
+    void learnToken(Player& player) {
+        player.token = *cipher.decrypt(json("/api/gtu?gad=1&sgi=4&td=" + player.id)["tn"].to_str());
+    }
     std::string signedIn(const Player& player) { return "gad=1&td=" + player.id + "&tn=" + player.token; }
     std::string number(const Player& player, long number) { return toPercent(cipher.protect(number, player.token)); }
     // The reply's counts as "paid/free", or "refused".
-    std::string coins(const Player& player, picojson::object reply) {
+    std::string coins(picojson::object reply) {
         if (reply["sc"].to_str() != "0") return "refused";
-        return std::to_string(*cipher.number(reply["cn"].to_str(), player.token)) + "/" +
-               std::to_string(*cipher.number(reply["fcn"].to_str(), player.token));
+        const std::string token = *cipher.decrypt(reply["tn"].to_str());
+        return std::to_string(*cipher.number(reply["cn"].to_str(), token)) + "/" +
+               std::to_string(*cipher.number(reply["fcn"].to_str(), token));
     }
-    std::string coins(const Player& player) { return coins(player, json("/api/gtu?gad=1&sgi=4&td=" + player.id)); }
+    std::string coins(const Player& player) { return coins(json("/api/gtu?gad=1&sgi=4&td=" + player.id)); }
 
     const std::string assets = makeAssets();
     const Cipher cipher{key, vector};
@@ -86,17 +91,19 @@ TEST_F(ServerTest, ItsClockGoesOnToADayOfTheWeekAndStaysAhead) {
 }
 
 TEST_F(ServerTest, CoinsAreSpentOnlyByWhoHasThem) {
-    const Player player = newPlayer(), other = newPlayer();
-    const std::string earned =
-        json("/api/fc", signedIn(player) + "&plId=2&type=3,5&ac=" + number(player, 70))["fcn"].to_str();
-    const long free = *cipher.number(earned, player.token);
+    Player player = newPlayer();
+    const Player other = newPlayer();
+    const std::string earned = coins(json("/api/fc", signedIn(player) + "&plId=2&type=3,5&ac=" + number(player, 70)));
+    learnToken(player);
+    const long free = std::stol(earned.substr(2));
     EXPECT_EQ(coins(other), "0/" + std::to_string(free - 70));
 
     const auto spend = [&](const Player& who, const std::string& proof, long paid, long free) {
-        return coins(who, json("/api/sp", proof + "&psp=" + number(who, paid) + "&fsp=" + number(who, free) +
-                                              R"(&otd=7&am=1&odl={"data":[{"am":"1","itd":"100"}]})"));
+        return coins(json("/api/sp", proof + "&psp=" + number(who, paid) + "&fsp=" + number(who, free) +
+                                         R"(&otd=7&am=1&odl={"data":[{"am":"1","itd":"100"}]})"));
     };
     EXPECT_EQ(spend(player, signedIn(player), 0, 50), "0/" + std::to_string(free - 50));
+    learnToken(player);
     for (auto [paid, more] : {std::pair(1L, 0L), std::pair(0L, free), std::pair(0L, -5L)})
         EXPECT_EQ(spend(player, signedIn(player), paid, more), "refused");
     EXPECT_EQ(spend(player, "td=" + player.id + "&tn=" + other.token, 0, 1), "refused");
@@ -105,8 +112,9 @@ TEST_F(ServerTest, CoinsAreSpentOnlyByWhoHasThem) {
 
     const auto thing = [&](long value) { return R"({"am":"1","cv":")" + number(player, value) + R"(","itd":"100"})"; };
     const std::string things = "&odl={\"data\":[" + thing(30) + "," + thing(20) + "]}";
-    EXPECT_EQ(coins(player, json("/api/scv", signedIn(player) + things)), "0/" + std::to_string(free));
-    EXPECT_EQ(coins(player, json("/api/scv", signedIn(player) + "&odl={\"data\":5}")), "refused");
+    EXPECT_EQ(coins(json("/api/scv", signedIn(player) + things)), "0/" + std::to_string(free));
+    learnToken(player);
+    EXPECT_EQ(coins(json("/api/scv", signedIn(player) + "&odl={\"data\":5}")), "refused");
     EXPECT_EQ(coins(player), "0/" + std::to_string(free));
 
     // The support can look up what was paid for.
@@ -117,6 +125,30 @@ TEST_F(ServerTest, CoinsAreSpentOnlyByWhoHasThem) {
     // A refund that took back what was spent leaves the free coins alone.
     writeFile(sample.state + "players/" + player.id + ".txt", file + "paid coins = -5\n");
     EXPECT_EQ(spend(player, signedIn(player), 0, 1), "-5/" + std::to_string(free - 1));
+}
+
+TEST_F(ServerTest, ADealThatComesTwiceCountsOnce) {
+    Player player = newPlayer();
+    const auto earn = [&](long amount) { return ask("/api/fc", signedIn(player) + "&ac=" + number(player, amount)); };
+    EXPECT_EQ(earn(10).status, 200);
+    EXPECT_EQ(earn(10).status, 500) << "the game would take a refusal for a no";
+    EXPECT_EQ(coins(player), "0/510");
+
+    learnToken(player);
+    EXPECT_EQ(earn(10).status, 200) << "the same wish again";
+    EXPECT_EQ(coins(player), "0/520");
+
+    learnToken(player);
+    sample.control("/api/fc = twice 1");
+    EXPECT_EQ(earn(10).status, 500);
+    EXPECT_EQ(coins(player), "0/530");
+
+    learnToken(player);
+    sample.control("/api/fc = late 1");
+    EXPECT_EQ(earn(10).status, 0);
+    EXPECT_EQ(earn(10).status, 200) << "the player tries again";
+    shiftDeviceTime(40);
+    EXPECT_EQ(coins(player), "0/540") << "the first one must neither count nor stop the server";
 }
 
 TEST_F(ServerTest, NobodyGetsTheNumberOfAPlayerWhoCameAfterTheLastBackup) {
@@ -144,7 +176,7 @@ TEST_F(ServerTest, APurchaseCountsOnceHoweverOftenItIsSent) {
             json("/api/vd", signedIn(who) + "&plId=2&tr=\"\"&appleReceipt=\"\"&googleData=" + toPercent(receipt) +
                                 "&googleSignature=" + signature + "&ac=" + number(who, 800) +
                                 "&aj=" + toPercent(cipher.encrypt("2400")));
-        return coins(who, reply).substr(0, 3);
+        return coins(reply).substr(0, 3);
     };
     const std::string signature = server::sha256(receipt);
     EXPECT_EQ(buy(player, receipt, server::sha256("x")), "ref");
@@ -300,8 +332,9 @@ TEST_F(ServerTest, GivesOutOnlyWhatIsMeantForOthers) {
 }
 
 TEST_F(ServerTest, MisbehavesWhenItIsTold) {
-    const Player player = newPlayer();
-    const std::string before = coins(player), path = "/api/fc", earn = signedIn(player) + "&ac=" + number(player, 1);
+    Player player = newPlayer();
+    const std::string before = coins(player), path = "/api/fc";
+    const auto earn = [&] { return ask(path, signedIn(player) + "&ac=" + number(player, 1)); };
     struct {
         std::string fault;
         int status;
@@ -309,16 +342,18 @@ TEST_F(ServerTest, MisbehavesWhenItIsTold) {
     } const faults[] = {{"refuse", 200, "{\"sc\":1}"}, {"page", 200, "<html"}, {"404", 404, ""}, {"503", 503, ""}};
     for (auto& [fault, status, body] : faults) {
         sample.control(path + " = " + fault);
-        const HttpResponse answer = ask(path, earn);
+        const HttpResponse answer = earn();
         EXPECT_EQ(answer.status, status) << fault;
         EXPECT_THAT(answer.text(), HasSubstr(body)) << fault;
     }
     EXPECT_EQ(coins(player), before);
 
     sample.control("# a comment\n" + path + " = silent 2");
-    EXPECT_EQ(ask(path, earn).status, 0);
-    EXPECT_EQ(ask(path, earn).status, 0);
-    EXPECT_NE(coins(player, json(path, earn)), before);
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_EQ(earn().status, 0);
+        learnToken(player);
+    }
+    EXPECT_NE(coins(player), before);
     EXPECT_EQ(readText(sample.state + "control.txt"), "# a comment\n");
 }
 

@@ -178,10 +178,10 @@ TEST_F(LateDealsTest, TwoDrawsThatComeTogetherAreBothPlayed) {
     player.scene("ShopScene");
 }
 
-// The game gives a payment up after half a minute, and this server is slower.
+// The game gives a payment up after half a minute. This server books it later than the next one.
 TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterOtherDeals) {
     chooseDraw();
-    server.control("/api/sp = late 1");
+    server.control("/api/sp = 500 1");
     player.tap("//btn_R//btn").wait(1);
     EXPECT_EQ(freeCoins(), 500);
     coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
@@ -190,13 +190,29 @@ TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterOtherDeals) {
     EXPECT_EQ(freeCoins(), 490);
     EXPECT_EQ(countDrawn(), 0u);
 
-    shiftDeviceTime(40);
+    setCoins(&server::Player::freeCoins, freeCoins() + allRows<PlayerCoinDealEntity>().at(0).free_change);
     openShop();
     coins()->getCoinAmountFromServer(StageId::Shop, {});
     player.scene("GachaScene");
     EXPECT_EQ(countDrawn(), 1u);
-    EXPECT_LT(freeCoins(), 490);
     EXPECT_TRUE(allRows<PlayerCoinDealEntity>().empty());
+}
+
+// A balancer sends it again, or the player does so before a slow server has found the first one.
+TEST_F(LateDealsTest, APaymentThatReachesTheServerTwiceIsMadeOnce) {
+    int free = freeCoins(), dice = 0;
+    for (const char* fault : {"twice", "late"}) {
+        server.control(std::string("/api/sp = ") + fault + " 1");
+        for (int tries = 0; tries < (fault == std::string("late") ? 2 : 1); ++tries) {
+            coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
+            player.wait(1);
+        }
+        shiftDeviceTime(40);
+        coins()->getCoinAmountFromServer(StageId::Shop, {});
+        player.wait(1);
+        EXPECT_EQ(freeCoins(), free -= 10) << fault;
+        EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, ++dice) << fault;
+    }
 }
 
 // Two payments, of which the second is not answered, and a count that knows of neither: before the second, right after
@@ -367,13 +383,13 @@ TEST_F(LateDealsTest, ACopyWhoseSaleEndsLateGoesFromTheListAndItsWindow) {
 TEST_F(LateDealsTest, ARoomThatWasPaidTwiceIsPaidBackOnce) {
     constexpr int price = 50;
     const auto room = shop()->purchaseRoom(RoomDTO(*rowById<RoomEntity>(2))).value();
-    for (const char* fault : {"/api/sp = late 1", ""}) {
+    for (const char* fault : {"/api/sp = 500 1", ""}) {
         server.control(fault);
         coins()->useAddupCoins(0, price, room, {});
         player.wait(1);
     }
     EXPECT_TRUE(game()->_playerRoomList.has(2));
-    shiftDeviceTime(40);
+    setCoins(&server::Player::freeCoins, freeCoins() - price);  // another server books the first one late
     coins()->getCoinAmountFromServer(StageId::Shop, {});
     player.wait(1);
     EXPECT_EQ(freeCoins(), 500 - 2 * price);
@@ -386,13 +402,13 @@ TEST_F(LateDealsTest, ARoomThatWasPaidTwiceIsPaidBackOnce) {
 TEST_F(LateDealsTest, TheLastCopyStaysAlsoWhenTwoSalesAreBooked) {
     furnishings()->purchase({1, 1});
     const auto bench = ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, 1);
-    for (const char* fault : {"/api/scv = late 1", ""}) {
+    for (const char* fault : {"/api/scv = 500 1", ""}) {
         server.control(fault);
         shop()->sell(bench, {});
         player.wait(1);
     }
     EXPECT_TRUE(hasBench());
-    shiftDeviceTime(40);
+    setCoins(&server::Player::freeCoins, freeCoins() + bench.furniture.earnings);  // as above
     coins()->getCoinAmountFromServer(StageId::Shop, {});
     player.wait(1);
     EXPECT_TRUE(hasBench());
