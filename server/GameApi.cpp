@@ -67,6 +67,7 @@ void userData(Call& call) {
         const bool isLost = call.fields.contains(field::user) && Players::isId(call.text(field::user));
         if (!isLost && call.text(field::stage) != "1") throw Refused();
         call.player = call.players.create(isLost ? call.text(field::user) : "");
+        call.player.firstSeen = formatTime(call.now);
     }
     const Player& player = call.player;
     call.tellCoins();
@@ -146,35 +147,74 @@ void convert(Call& call) {
     call.tellCoins();
 }
 
+// Whether the owner's save has replaced the newcomer's on a phone. Then nobody plays as the newcomer any more.
+bool hasReplaced(const Player& owner, const Player& newcomer) {
+    return newcomer.migrations.empty() &&
+           std::ranges::count(owner.migrations, newcomer.id, &Player::Migration::takenBy) > 0;
+}
+
+// Who gets the coins of a pack: the player whom the receipt names as its buyer. A family may share the store's account,
+// and then the store delivers on each of their phones. But a buyer who was last seen before the sender's first start
+// has lost her game, and is the sender herself.
+Player findReceiver(const std::string& buyerSid, const Call& call) {
+    const std::vector<Player> players = call.players.all();
+    Player receiver = call.player;
+    for (const Player& player : players)
+        if (player.id != call.player.id && player.sid == buyerSid && player.lastSeen >= call.player.firstSeen)
+            receiver = player;
+    for (const Player& player : players)
+        if (hasReplaced(player, receiver)) return player;
+    return receiver;
+}
+
+std::string textIn(const picojson::value& receipt, const char* name) {
+    const picojson::value& text = receipt.get(name);
+    return text.is<std::string>() ? text.get<std::string>() : "";
+}
+
+// A pack of coins that a receipt has brought, as it stands in its player's file.
+struct Pack {
+    std::string playerId, line;
+};
+
+std::optional<Pack> findPack(const std::string& name, const Players& players) {
+    for (const Player& player : players.all())
+        for (const std::string& line : player.purchases)
+            if (line.substr(0, line.find(' ')) == name) return Pack{player.id, line};
+    return {};
+}
+
 constexpr const char* found = " found";  // ends the line of a pack for which the player's game had not asked
 
+Pack addPack(const picojson::value& receipt, Call& call) {
+    const long coins = call.amount(field::newCoins);
+    Player receiver = findReceiver(textIn(receipt, "player"), call);
+    const bool isSender = receiver.id == call.player.id;
+    const std::string line = textIn(receipt, "orderId") + " " + std::to_string(coins) + " " + formatTime(call.now) +
+                             " " + textIn(receipt, "productId") +
+                             (isSender && call.fields.contains(field::isFound) ? found : "");
+    receiver.paidCoins += coins;
+    receiver.purchases.push_back(line);
+    call.players.save(receiver);
+    if (isSender) call.player = receiver;  // who is saved again after the call
+    return {receiver.id, line};
+}
+
 // The desktop's store writes {"orderId":"...","productId":"...","player":"..."} and signs it with the SHA-256 of that
-// text, in hexadecimal. The game sends a receipt until it is accepted; its coins are granted only once. They belong to
-// the player who has bought them, whose sister may have sent the receipt: the store's account is the family's.
+// text, in hexadecimal. The game sends a receipt until it is accepted; its coins are granted only once.
 void purchase(Call& call) {
-    const std::string& receipt = call.text("googleData");
-    picojson::value order;
-    if (call.text("googleSignature") != sha256(receipt) || !picojson::parse(order, receipt).empty()) throw Refused();
-    const std::string id = order.get("orderId").get<std::string>();
-    std::string taken;  // the purchase's line, if it is credited already
-    std::optional<Player> other;
-    for (const Player& player : call.players.all()) {
-        if (player.id != call.player.id && order.get("player").to_str() == player.sid) other = player;
-        for (const std::string& line : player.purchases)
-            if (line.substr(0, line.find(' ')) == id) taken = line;
-    }
-    if (taken.empty()) {
-        const long coins = call.amount(field::newCoins);
-        taken = id + " " + std::to_string(coins) + " " + formatTime(call.now) + " " + order.get("productId").to_str() +
-                (!other && call.fields.contains(field::isFound) ? found : "");
-        Player& buyer = other ? *other : call.player;
-        buyer.paidCoins += coins;
-        buyer.purchases.push_back(taken);
-        if (other) call.players.save(*other);
-    }
-    long coins = 0;
-    if (std::istringstream(taken.substr(id.size())) >> coins)
-        call.tell(field::newCoins, call.cipher.protect(other ? 0 : coins, call.player.token));
+    const std::string& text = call.text("googleData");
+    picojson::value receipt;
+    if (call.text("googleSignature") != sha256(text) || !picojson::parse(receipt, text).empty()) throw Refused();
+    const std::string name = textIn(receipt, "orderId");
+    if (name.empty()) throw Refused();
+    const std::optional<Pack> known = findPack(name, call.players);
+    const Pack pack = known ? *known : addPack(receipt, call);
+
+    const bool isAnothers = !textIn(receipt, "player").empty() && pack.playerId != call.player.id;
+    long coins = 0;  // support may have added the pack without them
+    if (std::istringstream(pack.line.substr(name.size())) >> coins)
+        call.tell(field::newCoins, call.cipher.protect(isAnothers ? 0 : coins, call.player.token));
     call.tellCoins();
 }
 
@@ -280,7 +320,10 @@ std::optional<std::string> answerGame(const std::string& path, const Fields& fie
         if (route->second.from != From::Anybody && call.player.id.empty()) throw Refused();
         if (route->second.from == From::ProvenPlayer && !call.isProven()) throw Refused();
         route->second.carryOut(call);
-        if (!call.player.id.empty()) players.save(call.player);
+        if (!call.player.id.empty()) {
+            call.player.lastSeen = formatTime(now);
+            players.save(call.player);
+        }
         call.tell(field::status, 0.);
     } catch (const std::runtime_error&) {  // refused or malformed
         call.reply = {{field::status, picojson::value(1.)}};

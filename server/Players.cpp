@@ -55,6 +55,8 @@ std::optional<Player> Players::find(const std::string& id) const {
         if (name == "token") player.token = value;
         if (name == "old token") player.oldToken = value;
         if (name == "sid") player.sid = value;
+        if (name == "first seen") player.firstSeen = value;
+        if (name == "last seen") player.lastSeen = value;
         if (name == "paid coins") words >> player.paidCoins;
         if (name == "free coins") words >> player.freeCoins;
         if (name == "banned") words >> player.isBanned;
@@ -85,6 +87,8 @@ void Players::save(const Player& player) const {
     Lines lines{{"token", player.token},
                 {"old token", player.oldToken},
                 {"sid", player.sid},
+                {"first seen", player.firstSeen},
+                {"last seen", player.lastSeen},
                 {"paid coins", std::to_string(player.paidCoins)},
                 {"free coins", std::to_string(player.freeCoins)},
                 {"banned", std::to_string(player.isBanned)}};

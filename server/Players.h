@@ -18,6 +18,7 @@ struct Player {
     };
 
     std::string id, token, oldToken, sid;
+    std::string firstSeen, lastSeen;  // by formatTime()
     long paidCoins = 0, freeCoins = 0;
     bool isBanned = false;
     std::vector<Compensation> compensations;  // until the game has confirmed them

@@ -292,6 +292,39 @@ TEST_F(ServerTest, OnlyPacksThatANewcomerHasFoundGoAlongWithAMove) {
     }
 }
 
+// The store delivers a pack on each phone of its account, which may be a family's, and perhaps days later.
+TEST_F(ServerTest, APackComesToWhoeverPlaysOnAsItsBuyer) {
+    int orders = 0;
+    const auto redeem = [&](const Player& sender, const std::string& buyerSid) {
+        const std::string receipt = R"({"orderId":"late-)" + std::to_string(++orders) +
+                                    R"(","productId":"game.sample.coin.01","player":")" + buyerSid + "\"}";
+        auto reply = json("/api/vd", signedIn(sender) + "&fnd=1&googleData=" + toPercent(receipt) +
+                                         "&googleSignature=" + server::sha256(receipt) + "&ac=" + number(sender, 10));
+        return *cipher.number(reply["ac"].to_str(), sender.token);
+    };
+    const Player buyer = newPlayer(), sister = newPlayer();
+    EXPECT_EQ(redeem(sister, buyer.sid), 0);
+    EXPECT_EQ(coins(buyer), "10/500");
+    EXPECT_EQ(coins(sister), "0/500");
+
+    shiftDeviceTime(60);
+    const Player newGame = newPlayer();
+    EXPECT_EQ(redeem(newGame, buyer.sid), 10) << "the buyer has lost her game";
+    EXPECT_EQ(coins(buyer), "10/500");  // which shows that she plays on
+    EXPECT_EQ(redeem(newGame, buyer.sid), 0);
+    EXPECT_EQ(redeem(newGame, "UNKNOWN"), 10);
+
+    // The old player comes to the phone of another, who had ordered a pack there.
+    const Player old = newPlayer(), newcomer = newPlayer();
+    const std::string code = json("/api/v2/migrate/rg", "gad=1&plId=2&td=" + old.id)["rd"].to_str();
+    json("/api/v2/migrate/mg",
+         "gad=1&td=" + newcomer.id + "&erd=" + toPercent(cipher.encrypt(code)) + "&plId=2&ipId=" + old.sid);
+    redeem(newcomer, "");  // before the next start
+    redeem(old, newcomer.sid);
+    EXPECT_EQ(coins(newcomer), "0/500");
+    EXPECT_EQ(coins(old), "20/500");
+}
+
 TEST_F(ServerTest, PacksFollowFromTheAssets) {
     writeFile(assets + "packs.txt", "csb/ui = dice_*.png x.csb\nfont =\n");
     for (const char* file : {"dice_1.png", "x.csb", "other.png"}) writeFile(assets + file, file);

@@ -42,6 +42,7 @@ private:
     // Files with the name of an order: what was sold, and when what is not finished will be paid.
     const std::string sold = server.state + "sold/", unfinished = server.state + "unfinished/";
     bool _knowsBothPhones = true;
+    bool _namesBuyers = false;  // in the receipts, as it does unless a promo code has paid
     // Whether the packs hold less from day to day. An old phone may bring what they hold now, and the rest comes as a
     // gift.
     bool _packsShrink = false;
@@ -50,16 +51,17 @@ private:
     struct Sale {
         std::string product, phone;
         long coins = 0, presents = 0;
+        std::string buyer = {};  // her ID, if it names buyers
     };
     Sale saleOf(const std::string& order) const {
         Sale sale;
         std::istringstream(*engine::readText(sold + order)) >> sale.product >> sale.phone >> sale.coins >>
-            sale.presents;
+            sale.presents >> sale.buyer;
         return sale;
     }
     void note(const std::string& order, const Sale& sale) const {
         std::ostringstream line;
-        line << sale.product << ' ' << sale.phone << ' ' << sale.coins << ' ' << sale.presents;
+        line << sale.product << ' ' << sale.phone << ' ' << sale.coins << ' ' << sale.presents << ' ' << sale.buyer;
         engine::writeFile(sold + order, line.str());
     }
     std::vector<std::string> orders() const { return engine::filesIn(sold); }
@@ -81,7 +83,8 @@ private:
         const std::int64_t now = PWUtils::TimeUtil::getNow();
         const auto pack = PurchaseService::getPurchaseInfo(product);
         const Sale sale{product, engine::writablePath(), pack->getCoins(),
-                        std::ssize(gachas()->getCoinBonusItemList(pack->type, now))};
+                        std::ssize(gachas()->getCoinBonusItemList(pack->type, now)),
+                        _namesBuyers ? game()->getSID() : ""};
         if (const auto open = openOrderOf(product)) {
             say("the store has yet to finish " + *open);
             return engine::post([] { bridge::execFailedCB(); });
@@ -110,7 +113,8 @@ private:
         return std::stol(engine::readText(unfinished + order).value_or("0")) <= PWUtils::TimeUtil::getNow();
     }
     std::string receiptOf(const std::string& order) const {
-        return R"({"orderId":")" + order + R"(","productId":")" + saleOf(order).product + "\"}";
+        const Sale sale = saleOf(order);
+        return R"({"orderId":")" + order + R"(","productId":")" + sale.product + R"(","player":")" + sale.buyer + "\"}";
     }
     void deliver(const std::string& order) const {
         ServerService::saveReceipt(saleOf(order).product, order, receiptOf(order), server::sha256(receiptOf(order)));
@@ -152,6 +156,7 @@ private:
 
     void begin() override {
         _knowsBothPhones = chance(0.5);
+        _namesBuyers = chance(0.5);
         _packsShrink = _knowsBothPhones && chance(0.5);
         fetchTables();
         _coins = coinsLeft() + eaten() * price();
