@@ -153,7 +153,7 @@ void ARCamera::openView() {
 
 void ARCamera::close() {
     RefPtr<ARCamera> alive = this;
-    if (_loading) _loading->removeFromParent();
+    if (_loading) _loading->fadeAway();
     _loading = nullptr;
     removeFromParent();
     notify(_onClose);

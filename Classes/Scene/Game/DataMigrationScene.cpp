@@ -52,7 +52,7 @@ void DataMigrationScene::onConfirmProgress(Result result) {
 void DataMigrationScene::createFirstView(ViewType type) {
     createView(type);
     scheduleOnce(this, "delay_show", [this] {
-        if (_cover) _cover->removeFromParent();
+        if (_cover) _cover->fadeAway();
         showPopup(makePopup(Popup::Type::Description));
     });
 }

@@ -1,5 +1,7 @@
 #include "Csb/Common/Game/CSLoading.h"
 #include "GameEvents.h"
+#include "engine/scene/Action.h"
+#include "engine/ui/Widget.h"
 
 using namespace engine;
 
@@ -14,6 +16,12 @@ CSLoading* CSLoading::create(Node* parent) {
     parent->addChild(loading, topmost);
     loading->playAnimation("loading");
     return loading;
+}
+
+void CSLoading::fadeAway() {
+    constexpr float seconds = 0.15f;
+    if (auto* ground = find<Widget>(getCsb(), "ground")) ground->setTouchEnabled(false);
+    run(sequence({fadeOut(seconds), call([this] { removeFromParent(); })}));
 }
 
 void CSLoading::onEnterTransitionDidFinish() {

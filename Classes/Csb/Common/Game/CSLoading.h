@@ -10,6 +10,7 @@ public:
     // Puts one on top of everything in `parent` and plays it once.
     static CSLoading* create(engine::Node* parent);
     void playLastFrame() { gotoEndFrameAndPause("loading"); }
+    void fadeAway();  // then removes itself; what it covered takes touches at once
 
     std::function<void()> onRemoveFromParent;
 

@@ -1,5 +1,4 @@
 #include "Csb/Common/Shop/CSCoinCounts.h"
-#include "Csb/Common/Game/CSLoading.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
@@ -26,9 +25,9 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     });
     listen(GameEvent::showPopupPurchasePlutium, [this] { askIfUnknown(); });
     refresh();
-    RefPtr<Node> cover = std::exchange(_cover, nullptr);
+    RefPtr<CSLoading> cover = std::exchange(_cover, nullptr);
     if (!coins()->isCoinCountCached()) return ask(cover);
-    if (cover) cover->removeFromParent();
+    if (cover) cover->fadeAway();
 }
 
 void CSCoinCounts::askIfUnknown() {
@@ -38,9 +37,9 @@ void CSCoinCounts::askIfUnknown() {
 void CSCoinCounts::askAgain() { ask(CSLoading::create(scene())); }
 
 // `cover` is removed by the answer, and removes itself when the request fails.
-void CSCoinCounts::ask(RefPtr<Node> cover) {
+void CSCoinCounts::ask(RefPtr<CSLoading> cover) {
     coins()->getCoinAmountFromServer(_stage, [cover](int, int) {
-        if (cover) cover->removeFromParent();
+        if (cover) cover->fadeAway();
     });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "Csb/Common/Game/CSLoading.h"
 #include "Service/Server/CoinAnswers.h"
-#include "engine/scene/Node.h"
 
 // Keeps the player's two coin counts and tickets up to date in a screen's header, in the texts "Text_01" to "Text_03"
 // of a node there. Only the server knows the coin counts, so this requests them unless that was done since the last
@@ -8,7 +8,7 @@
 class CSCoinCounts : public engine::Node {
 public:
     // `cover` is the owner's loading cover. It is removed when the counts are known, or the request has failed.
-    CSCoinCounts(engine::Node* drawn, StageId stage, engine::Node* cover = nullptr)
+    CSCoinCounts(engine::Node* drawn, StageId stage, CSLoading* cover = nullptr)
         : _drawn(drawn), _stage(stage), _cover(cover) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
@@ -19,10 +19,10 @@ public:
     std::function<void()> onKnown;  // the counts of coins are known, or have changed
 
 private:
-    void ask(engine::RefPtr<engine::Node> cover);
+    void ask(engine::RefPtr<CSLoading> cover);
     void write(const char* text, const char* plate, const std::string& count);
 
     engine::Node* _drawn;
     StageId _stage;
-    engine::RefPtr<engine::Node> _cover;
+    engine::RefPtr<CSLoading> _cover;
 };
