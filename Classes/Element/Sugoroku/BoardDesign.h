@@ -1,5 +1,5 @@
 #pragma once
-#include "Element/Sugoroku/SugorokuGrid.h"
+#include "Service/Board/SugorokuGrid.h"
 #include "engine/base/Geometry.h"
 #include <functional>
 #include <limits>

@@ -1,6 +1,6 @@
 #pragma once
 #include "Element/Sugoroku/SGChara.h"
-#include "Element/Sugoroku/SugorokuGrid.h"
+#include "Service/Board/SugorokuGrid.h"
 
 // How the map moves under the party, so that the party keeps its place on the screen.
 struct CameraMoveInfo {

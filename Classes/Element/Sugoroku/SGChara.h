@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Party/BaseChara.h"
-#include "Element/Sugoroku/Road.h"
 #include "GameManager.h"
+#include "Service/Board/Road.h"
 
 // The figure of one of the six travellers. It wears what the player chose, and looks where it walks.
 class SGChara : public BaseChara {

@@ -1,6 +1,6 @@
 #pragma once
-#include "Element/Sugoroku/GimmickGID.h"
 #include "Module/UI/BaseCsb.h"
+#include "Service/Board/Squares.h"
 #include "engine/base/Value.h"
 
 // The object on a square that has an effect. It idles until the party arrives, and then dispatches an event for the

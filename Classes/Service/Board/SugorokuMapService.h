@@ -1,5 +1,5 @@
 #pragma once
-#include "Element/Sugoroku/SugorokuGrid.h"
+#include "Service/Board/SugorokuGrid.h"
 #include "engine/base/Ref.h"
 
 // Finds the shortest way to the destination across all boards, through their tunnels.

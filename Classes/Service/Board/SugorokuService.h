@@ -11,8 +11,8 @@
 #include "DataModel/Event/EventSquareEntity.h"
 #include "DataModel/Event/PlayerEventCharaEntity.h"
 #include "DataModel/Party/CharaDTO.h"
-#include "Element/Sugoroku/GimmickGID.h"
-#include "Element/Sugoroku/Road.h"
+#include "Service/Board/Road.h"
+#include "Service/Board/Squares.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Value.h"
 #include <map>

@@ -13,7 +13,7 @@
 #include "DataModel/Shop/PlayerGachaHistoryEntity.h"
 #include "DataModel/Story/GoalStoryEntity.h"
 #include "DataModel/Story/PlayerGoalStoryEntity.h"
-#include "Element/Sugoroku/SugorokuGrid.h"
+#include "Service/Board/SugorokuGrid.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "Element/Sugoroku/Road.h"
 #include "Module/UI/BaseCsb.h"
+#include "Service/Board/Road.h"
 #include "engine/ui/Panel.h"
 
 // An arrow along one of the four directions of the roads.

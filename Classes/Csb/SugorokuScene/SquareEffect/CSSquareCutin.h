@@ -1,9 +1,9 @@
 #pragma once
 #include "DataModel/Board/MysterySquareEntity.h"
 #include "DataModel/Board/SquareReport.h"
-#include "Element/Sugoroku/GimmickGID.h"
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
+#include "Service/Board/Squares.h"
 
 class OutlineGuideChara;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "Element/Sugoroku/GimmickGID.h"
-#include "Element/Sugoroku/Road.h"
+#include "Service/Board/Road.h"
+#include "Service/Board/Squares.h"
 #include "engine/world/TileMap.h"
 #include <map>
 #include <optional>

@@ -1,4 +1,4 @@
-#include "Element/Sugoroku/SugorokuGrid.h"
+#include "Service/Board/SugorokuGrid.h"
 #include "engine/base/Log.h"
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "Element/Sugoroku/Road.h"
+#include "Service/Board/Road.h"
 #include "engine/base/Log.h"
 #include <algorithm>
 
