@@ -62,7 +62,6 @@ inline constexpr Event<> fullScreenInterstitialClosed{"fullScreenInterstitialClo
 inline constexpr Event<> lateVideoReward{"lateVideoReward"};  // from AdService: the reward came after the video's end
 
 // ---- A square takes effect; the payload is the square's properties ----
-inline constexpr Event<> onSquareIgnored{"EVENT_CUSTOM_ON_SQUARE_IGNORED"};  // nobody hears its event
 inline constexpr Event<Value> startDiceEffect{"EVENT_CUSTOM_START_DICE_EFFECT"};
 inline constexpr Event<Value> startDungeonLargeBossEffect{"START_DUNGEON_LARGE_BOSS_EFFECT"};
 inline constexpr Event<Value> startDungeonMiddleBossEffect{"START_DUNGEON_MIDDLE_BOSS_EFFECT"};

@@ -60,9 +60,4 @@ void EventListener::tellAll(const char* event, const std::type_info& type, const
     }
 }
 
-bool EventListener::isHeard(const char* event) {
-    auto found = listeners.find(event);
-    return found != listeners.end() && !found->second.empty();
-}
-
 }  // namespace engine

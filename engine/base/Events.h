@@ -46,10 +46,8 @@ private:
 
     EventListener(const char* name, const std::type_info& type, Handler handler);
     static void tellAll(const char* name, const std::type_info& type, const void* payload);
-    static bool isHeard(const char* name);
     friend void dispatchEvent(Event<> event);
     template <class Payload> friend void dispatchEvent(Event<Payload>, const std::type_identity_t<Payload>&);
-    template <class Payload> friend bool isHeard(Event<Payload> event);
 
     unsigned _id = 0;
 };
@@ -58,8 +56,5 @@ inline void dispatchEvent(Event<> event) { EventListener::tellAll(event.name, ty
 template <class Payload> void dispatchEvent(Event<Payload> event, const std::type_identity_t<Payload>& payload) {
     EventListener::tellAll(event.name, typeid(Payload), &payload);
 }
-
-// Whether anybody listens to the event.
-template <class Payload> bool isHeard(Event<Payload> event) { return EventListener::isHeard(event.name); }
 
 }  // namespace engine

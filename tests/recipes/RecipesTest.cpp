@@ -5,15 +5,19 @@
 
 using RecipesTest = BoardFixture;
 
-TEST_F(RecipesTest, TheNewSquareGivesItsDieAndEndsTheTurn) {
-    constexpr IntVec2 behind{43, 16}, ahead{47, 16};
-    putSquare(valley, ahead, GimmickGID::Tea);
-    openLand(3, behind, LowerRight);
-    const int dice = sugoroku()->getDice().gold_dice_count;
-    roll(1);
-    driver.wait(5);
-    EXPECT_TRUE(isAtRest());
-    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, dice + 1);
+TEST_F(RecipesTest, TheNewSquareGivesItsDieToAPartyThatWalksOn) {
+    constexpr IntVec2 behind{43, 16}, tea{47, 16}, beyond{51, 16};
+    putSquare(valley, tea, GimmickGID::Tea);
+    putSquare(valley, beyond, GimmickGID::Plain);
+    for (auto [steps, end] : {std::pair{1, tea}, {2, beyond}}) {
+        openLand(3, behind, LowerRight);
+        const int dice = sugoroku()->getDice().gold_dice_count;
+        roll(steps);
+        driver.wait(8);
+        EXPECT_TRUE(isAtRest());
+        EXPECT_EQ(sugoroku()->getDice().gold_dice_count, dice + 1);
+        EXPECT_EQ(sugoroku()->getCaravanPos(), end);
+    }
 }
 
 TEST_F(RecipesTest, TheNewItemCanBeGivenAndIsForSale) {

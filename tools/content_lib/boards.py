@@ -5,6 +5,7 @@ The text shows the board as rows of signs. Squares stand on every second sign of
 neighbours by themselves; what stands between the roads fills two by two tiles. content/boards/signs.txt has the signs
 that every board knows.
 """
+import pathlib
 import random
 import re
 from typing import NamedTuple
@@ -35,11 +36,15 @@ land = numbered(22, 191, {"building": (22, 46), "facility": (47, 49), "label": (
 event = numbered(26, 301, {"stall": (26, 45), "plant": (46, 65), "symbol": (66, 85), "ad": (400, 402)})
 most_tiles = 512  # that the game takes each way
 grounds = {"bare": 0, "grass": 1, "meadow": 4, "field": 5, "water": 6, "snow": 7}
-# In the order of the game's GimmickGID, so that both count alike.
-squares = {name: number for number, name in enumerate((
-    "lucky", "dice", "quiz", "plain", "mystery1", "mystery2", "mystery3", "mystery4", "mystery5", "mystery6", "goal", "mystery",
-    "tunnel", "video", "item", "start", "boss", "largeboss",
-), 8)}
+
+def _squares():
+    """The tile number of each kind of square, by its name on the boards."""
+    kinds = (pathlib.Path(__file__).parents[2] / "Classes/Service/Board/Squares.h").read_text()
+    numbers = dict(re.findall(r"^    (\w+) = (\d+),", kinds, re.M))
+    return {sign: int(numbers[gid]) for gid, sign in re.findall(r'\.gid = GimmickGID::(\w+), \.sign = "(\w+)"', kinds)}
+
+
+squares = _squares()
 
 # What a sign can say of itself, and how.
 properties_of_signs = dict.fromkeys(("area_id", "dest_id", "earnings", "spot_id", "tunnel_id"), "[0-9]+") | {

@@ -1,6 +1,7 @@
 #include "Element/Sugoroku/BoardDesign.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameManager.h"
+#include "Service/Board/Squares.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
@@ -23,11 +24,11 @@ static std::string numbered(const std::string& folder, int number) {
 
 static int ownPictureOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
 
-static GimmickGID mysteryOf(CharaType chara) { return GimmickGID(static_cast<int>(CharaMystery1) + idOf(chara) - 1); }
-
-// What the trip adds to a board's rules.
-static SugorokuGrid::Rules forTrip(SugorokuGrid::Rules rules) {
-    rules.stops.insert(mysteryOf(sugoroku()->getLeadCharaType()));
+// Adds what depends on the party and its trip.
+static SugorokuGrid::Rules forTrip(SugorokuGrid::Rules rules, BoardType board) {
+    for (const SquareKind& kind : squareKinds)
+        if (board >= kind.from && (kind.stops || sugoroku()->canFireCharaMysteryEffect(kind.gid)))
+            rules.stops.insert(kind.gid);
     rules.destination = player().dest_id;
     return rules;
 }
@@ -36,7 +37,7 @@ BoardDesign BoardDesign::ofLand(int areaId) {
     constexpr int landOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
     BoardDesign design;
-    design.rules = forTrip({});
+    design.rules = forTrip({}, BoardType::Land);
     design.sheets = {"mapchip_01.plist", "mapchip_02.plist", "mapchip_03.plist", "mapchip_04.plist"};
     design.squarePicture = [](GimmickGID kind) {
         return numbered(hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s", ownPictureOf(kind));
@@ -59,23 +60,23 @@ static EventMapParamEntity mapParam(Param type) {
     return param;
 }
 
-// An event's own squares get a plain picture, since the gimmick on them shows their kind. Low mode draws no gimmicks,
-// so it uses a picture for each kind.
-static int eventPictureOf(GimmickGID kind, BoardType type) {
-    if (kind < EventItem || CommonService::isLowMode()) return ownPictureOf(kind);
-    auto squares = mapParam(Param::FirstSquareTile);
-    int plain = squares.param_2 - squares.param_1 + 2;
-    return type == BoardType::Dungeon && kind >= DungeonMiddleBoss ? plain + 1 : plain;
+// An event's own squares get a plain picture, since the layout on them shows their kind. Low mode draws no layouts, so
+// it uses a picture for each kind.
+static int eventPictureOf(GimmickGID gid) {
+    const SquareKind::Tile tile = squareKindOf(gid).eventTile;
+    if (tile == SquareKind::Tile::Own || CommonService::isLowMode()) return ownPictureOf(gid);
+    const EventMapParamEntity squares = mapParam(Param::FirstSquareTile);
+    const int plain = squares.param_2 - squares.param_1 + 2;
+    return tile == SquareKind::Tile::Boss ? plain + 1 : plain;
 }
 
-static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
-    const int picture = eventPictureOf(kind, type);
-    const bool isOwn = picture == ownPictureOf(kind);
+static std::string eventSquarePicture(int eventId, GimmickGID gid, BoardType type) {
+    const int picture = eventPictureOf(gid);
+    const bool isOwn = picture == ownPictureOf(gid);
     if (type == BoardType::Dungeon && picture == ownPictureOf(EventStart))
         return numbered(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
-    bool hasSmallOne = isOwn && (kind < Plain || kind > Tunnel);
-    return numbered(folderOf(eventId) + (hasSmallOne && !hasBestQuality() ? "/Dice_Squares_s" : "/Dice_Squares"),
-                    picture);
+    const bool isSimple = isOwn && squareKindOf(gid).hasSimplePicture && !hasBestQuality();
+    return numbered(folderOf(eventId) + (isSimple ? "/Dice_Squares_s" : "/Dice_Squares"), picture);
 }
 
 static BoardDesign designOf(int eventId, BoardType type) {
@@ -85,7 +86,8 @@ static BoardDesign designOf(int eventId, BoardType type) {
     design.grounds = {"ground", "ground3"};
     design.rules = forTrip({.firstRoad = mapParam(Param::NominalTile).param_1,
                             .firstSquare = mapParam(Param::FirstSquareTile).param_1,
-                            .tunnelSquare = mapParam(Param::TunnelDummyTile).param_1});
+                            .tunnelSquare = mapParam(Param::TunnelDummyTile).param_1},
+                           type);
     for (int i = 1; i <= std::min(mapParam(Param::SpriteSheets).param_1, mostSheets); ++i)
         design.sheets.push_back("e" + padded(eventId, 3) + "_v2_" + padded(i, 2) + ".plist");
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
@@ -104,16 +106,14 @@ static BoardDesign designOf(int eventId, BoardType type) {
 
 BoardDesign BoardDesign::ofEvent(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Event);
-    design.rules.stops.insert(EventStart);
     design.background = PWUtils::StringUtil::getColorFromString(mapParam(Param::GroundColor).param_3);
     return design;
 }
 
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
-    design.rules.stops.insert({DungeonMiddleBoss, DungeonLargeBoss});
-    // The party stops on the start square when that leads out of a bonus area or back to the previous floor.
-    if (dungeon()->canGoBackFloor(eventId) || dungeon()->isInBonusArea(eventId)) design.rules.stops.insert(EventStart);
+    // The party passes the start square unless that leads out of a bonus area or back to the previous floor.
+    if (!dungeon()->canGoBackFloor(eventId) && !dungeon()->isInBonusArea(eventId)) design.rules.stops.erase(EventStart);
     design.background = dungeon()->getMapGroundColor(eventId);
     return design;
 }

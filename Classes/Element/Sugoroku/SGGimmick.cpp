@@ -4,6 +4,7 @@
 #include "Element/Sugoroku/DungeonBossChara.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Service/Board/Squares.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
@@ -19,12 +20,24 @@ using enum GimmickGID;
 
 namespace {
 
-// Low mode shows the square's picture alone.
-std::string unlessLow(const std::string& layout) { return CommonService::isLowMode() ? "" : layout; }
+// The layout of a square that belongs to the played event. A dungeon has one for each kind of start.
+std::string layoutOfEvent(GimmickGID gid) {
+    using PWUtils::StringUtil::padded;
+    const int event = events()->getPlayedEventId();
+    std::string layout = "e" + padded(event, 3) + squareKindOf(gid).layout;
+    if (gid == EventStart && dungeon()->isInDungeonMap())
+        layout += "_" + padded(dungeon()->getCurrStartSquareId(event), 2);
+    return layout + ".csb";
+}
+
+std::string layoutOf(GimmickGID gid) {
+    if (CommonService::isLowMode()) return "";  // the square's picture is enough
+    return squareKindOf(gid).from == BoardType::Land ? squareKindOf(gid).layout : layoutOfEvent(gid);
+}
 
 class LuckyGimmick : public SGGimmick {
 public:
-    explicit LuckyGimmick(const Value& properties) : SGGimmick(Lucky, properties, unlessLow("MapTip_01.csb"), 15) {}
+    explicit LuckyGimmick(const Value& properties) : SGGimmick(Lucky, properties, layoutOf(Lucky)) {}
 
     bool init() override {
         SGGimmick::init();
@@ -54,15 +67,18 @@ public:
 
 protected:
     Value getEffect() const override {
-        return Value::Map{
-            {"gid", static_cast<int>(getType())}, {"isStepCountLeft", false}, {"probList", SGGimmick::getEffect()}};
+        using Effect = MysterySquareEntity;
+        Value::Map weights;
+        for (const char* effect : {Effect::walk, Effect::stop, Effect::chance, Effect::warp, Effect::otherArea})
+            if (!property(effect).isNull()) weights[effect] = property(effect);
+        return Value::Map{{"gid", static_cast<int>(getType())}, {"isStepCountLeft", false}, {"probList", weights}};
     }
 };
 
 // A town, with its raccoon.
 class GoalGimmick : public SGGimmick {
 public:
-    explicit GoalGimmick(const Value& properties) : SGGimmick(Goal, properties, "MapTip_02.csb", 40) {}
+    explicit GoalGimmick(const Value& properties) : SGGimmick(Goal, properties, squareKindOf(Goal).layout) {}
 
     bool init() override {
         SGGimmick::init();
@@ -123,7 +139,7 @@ public:
 // The boss of a dungeon's floor. Once it has shown itself, the battle begins.
 class BossGimmick : public SGGimmick {
 public:
-    BossGimmick(GimmickGID kind, const Value& properties) : SGGimmick(kind, properties) {}
+    using SGGimmick::SGGimmick;
 
     bool init() override {
         SGGimmick::init();
@@ -136,84 +152,29 @@ public:
     void startEffectAfterEvent() override { dispatchEvent(GameEvent::moveToDiceBattleScene); }
 };
 
-// The layout that the event supplies for the gimmicks on its board.
-std::string layoutOfEvent(GimmickGID kind, const std::string& name) {
-    using PWUtils::StringUtil::padded;
-    int event = events()->getPlayedEventId();
-    std::string layout = "e" + padded(event, 3) + name;
-    if (kind == EventStart && dungeon()->isInDungeonMap())
-        layout += "_" + padded(dungeon()->getCurrStartSquareId(event), 2);
-    return layout + ".csb";
-}
-
-// ---- The kinds ----
-
-using Build = std::function<SGGimmick*(GimmickGID, const Value& properties)>;
-
-template <class Gimmick> SGGimmick* build(GimmickGID kind, const Value& properties) {
-    if constexpr (std::is_constructible_v<Gimmick, GimmickGID, const Value&>)
-        return make<Gimmick>(kind, properties);
-    else
-        return make<Gimmick>(properties);
-}
-
-Build drawn(const char* layout, float height) {
-    return [=](GimmickGID kind, const Value& properties) {
-        return make<SGGimmick>(kind, properties, unlessLow(layout), height);
-    };
-}
-
-Build drawnByEvent(const char* name) {
-    return [=](GimmickGID kind, const Value& properties) {
-        return make<SGGimmick>(kind, properties, unlessLow(layoutOfEvent(kind, name)), 20.f);
-    };
-}
-
-struct Kind {
-    GimmickGID gid;
-    Build build;
-    Event<Value> event;               // tells the board that the party has arrived
-    std::vector<const char*> values;  // the square's properties that the event carries
-    BoardType from = BoardType::Land;
-};
-
-const Kind* kindOf(GimmickGID gid) {
-    using namespace GameEvent;
-    using Effect = MysterySquareEntity;
-    static const std::vector<const char*> effects{Effect::walk, Effect::stop, Effect::chance, Effect::warp,
-                                                  Effect::otherArea};
-    static const Kind kinds[] = {
-        {Lucky, build<LuckyGimmick>, startLuckyEffect, {"category", "earnings"}},
-        {Dice, drawn("MapTip_03.csb", 12), startDiceEffect, {}},
-        {Quize, drawn("MapTip_04.csb", 20), startQuizeEffect, {}},
-        {Mystery, build<MysteryGimmick>, startMysteryEffect, effects},
-        {Goal, build<GoalGimmick>, startGoalEffect, {"dest_id"}},
-        {Tunnel, build<TunnelGimmick>, {""}, {}},
-        {Video, drawn("MapTip_05.csb", 12), startVideoEffect, {"reward_type", "earnings"}},
-        {EventItem, drawnByEvent("_Dice_item"), startEventItemEffect, {"category", "earnings"}, BoardType::Event},
-        {EventStart, drawnByEvent("_Dice_start"), startEventStartPointEffect, {}, BoardType::Event},
-        {DungeonMiddleBoss, build<BossGimmick>, startDungeonMiddleBossEffect, {}, BoardType::Dungeon},
-        {DungeonLargeBoss, build<BossGimmick>, startDungeonLargeBossEffect, {}, BoardType::Dungeon},
-    };
-    if (isCharaMystery(gid)) gid = Mystery;
-    for (const Kind& kind : kinds)
-        if (kind.gid == gid) return &kind;
-    return nullptr;
-}
-
 }  // namespace
 
-SGGimmick* SGGimmick::create(GimmickGID kind, const Value& properties, BoardType board) {
-    const Kind* known = kindOf(kind);
-    return known && board >= known->from ? known->build(kind, properties) : nullptr;
+SGGimmick* SGGimmick::create(GimmickGID gid, const Value& properties, BoardType board) {
+    const SquareKind& kind = squareKindOf(gid);
+    if (board < kind.from) return nullptr;
+    switch (gid) {
+    case Lucky: return make<LuckyGimmick>(properties);
+    case Goal: return make<GoalGimmick>(properties);
+    case Tunnel: return make<TunnelGimmick>(properties);
+    case DungeonMiddleBoss:
+    case DungeonLargeBoss: return make<BossGimmick>(gid, properties);
+    default: break;
+    }
+    if (gid == Mystery || kind.leader != 0) return make<MysteryGimmick>(gid, properties);
+    return kind.hasEffect() ? make<SGGimmick>(gid, properties, layoutOf(gid)) : nullptr;
 }
 
-SGGimmick::SGGimmick(GimmickGID kind, const Value& properties, const std::string& layout, float height)
-    : BaseCsb(layout, layout.empty() ? make<Node>() : nullptr), _kind(kind), _properties(properties), _height(height) {}
+SGGimmick::SGGimmick(GimmickGID gid, const Value& properties, const std::string& layout)
+    : BaseCsb(layout, layout.empty() ? make<Node>() : nullptr), _gid(gid), _properties(properties) {}
 
 bool SGGimmick::init() {
     BaseCsb::init();
-    getCsb()->setY(_height);
+    getCsb()->setY(squareKindOf(_gid).height);
     return true;
 }
 
@@ -229,18 +190,7 @@ void SGGimmick::startEffect() {
     tellBoard();
 }
 
-void SGGimmick::tellBoard() {
-    auto& event = kindOf(_kind)->event;
-    if (!isHeard(event)) return dispatchEvent(GameEvent::onSquareIgnored);
-    dispatchEvent(event, getEffect());
-}
-
-Value SGGimmick::getEffect() const {
-    Value::Map values;
-    for (const char* name : kindOf(_kind)->values)
-        if (!property(name).isNull()) values[name] = property(name);
-    return values;
-}
+void SGGimmick::tellBoard() { dispatchEvent(squareKindOf(_gid).effect, getEffect()); }
 
 void SGGimmick::show() {
     if (_isShown || getCsbName().empty()) return;

@@ -8,11 +8,11 @@
 class SGGimmick : public BaseCsb {
 public:
     // Returns null for a square that has no effect on this type of board.
-    static SGGimmick* create(GimmickGID kind, const engine::Value& properties, BoardType board);
-    // `layout` stands `height` above the square; without one the square's picture is enough.
-    SGGimmick(GimmickGID kind, const engine::Value& properties, const std::string& layout = "", float height = 0);
+    static SGGimmick* create(GimmickGID gid, const engine::Value& properties, BoardType board);
+    // Without a layout, the square's picture is enough.
+    SGGimmick(GimmickGID gid, const engine::Value& properties, const std::string& layout = "");
     bool init() override;
-    GimmickGID getType() const { return _kind; }
+    GimmickGID getType() const { return _gid; }
 
     virtual void keepOffRoad(bool /*rises*/) {}  // one that rises runs to the upper right, another to the upper left
     virtual void startWaitAnimation();
@@ -21,13 +21,12 @@ public:
     void show();                             // shows it again after the party has left
 
 protected:
-    void tellBoard();                         // dispatches the event
-    virtual engine::Value getEffect() const;  // its payload
+    void tellBoard();                                                // dispatches the event
+    virtual engine::Value getEffect() const { return _properties; }  // its payload
     const engine::Value& property(const std::string& name) const { return _properties[name]; }
 
 private:
-    GimmickGID _kind;
+    GimmickGID _gid;
     engine::Value _properties;
-    float _height;
     bool _isShown = true;
 };

@@ -3,6 +3,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "Element/Ad/CSAdBuilding.h"
 #include "GameEvents.h"
+#include "Service/Board/Squares.h"
 #include "Service/Board/SugorokuMapService.h"
 #include "Service/Board/SugorokuService.h"
 #include "Utils/Draw.h"
@@ -31,9 +32,7 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
     gimmick->setPosition(place + Vec2{0, height / 2});
     gimmick->keepOffRoad(square.links.contains(CaravanDirection::UpperRight));
     gimmick->startWaitAnimation();
-    // A town stands behind its square, and so behind the party.
-    int nearer = square.kind == GimmickGID::Goal || square.kind == GimmickGID::Tunnel ? 0 : beforeItsSquare;
-    ground()->addChild(gimmick, depthOf(gimmick, nearer));
+    ground()->addChild(gimmick, depthOf(gimmick, squareKindOf(square.kind).isBehindParty ? 0 : beforeItsSquare));
     _gimmicks[at] = gimmick;
 }
 
@@ -166,8 +165,6 @@ void SugorokuMap::walkOn(Indication choice) {
     onCaravanMove(_caravan->getCameraMoves());
 }
 
-bool SugorokuMap::isCharaMysterySquare() const { return _walk.isStopped && isCharaMystery(getCurrSquareGID()); }
-
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};
     int gid = grid().roadGid(getCaravanPos());
@@ -195,7 +192,7 @@ SGGimmick* SugorokuMap::gimmickAtCaravan() const {
 
 bool SugorokuMap::showGimmickActionIfNeeded() {
     SGGimmick* gimmick = gimmickAtCaravan();
-    if (!gimmick || gimmick->getType() == GimmickGID::Tunnel) return false;
+    if (!gimmick || !squareKindOf(gimmick->getType()).hasEffect()) return false;
     gimmick->startEffect();
     return true;
 }
@@ -205,15 +202,10 @@ void SugorokuMap::showGimmickActionAfterEvent() {
     dispatchEvent(GameEvent::updateYen);
 }
 
-static bool isForWalkersOnly(GimmickGID square) {
-    using enum GimmickGID;
-    return square == Tunnel || square == EventStart || square == DungeonMiddleBoss || square == DungeonLargeBoss;
-}
-
 void SugorokuMap::moveCaravanToRandomPos() {
     std::vector<IntVec2> places;
     for (auto& [at, gimmick] : _gimmicks)
-        if (at != getCaravanPos() && !isForWalkersOnly(gimmick->getType()) && !grid().isGoal(at) &&
+        if (at != getCaravanPos() && squareKindOf(gimmick->getType()).isWarpTarget && !grid().isGoal(at) &&
             !Road::getEntries(grid().roadGid(at)).empty())
             places.push_back(at);
     // Each column of the board has the same chance, which its squares share.

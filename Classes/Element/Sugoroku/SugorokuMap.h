@@ -46,7 +46,7 @@ public:
     void clearStepCountLeft() { _walk.stepsLeft = 0; }
     int getStepCountLeft() const { return _walk.stepsLeft; }
     bool isAtJunction() const { return Road::isJunction(grid().roadGid(getCaravanPos())); }
-    bool isCharaMysterySquare() const;  // the leader's mystery square has just stopped the party
+    bool isStoppedBySquare() const { return _walk.isStopped; }  // perhaps with steps left
     bool isFirstMoveAfterRoulette() const { return _walk.opensTrip; }
     virtual std::vector<CaravanArrowInfo> getArrows() const;
     std::optional<int> getDistanceToGoal() const;  // from the square that the party is passing

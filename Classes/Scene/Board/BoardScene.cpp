@@ -8,6 +8,7 @@
 #include "GameEvents.h"
 #include "Scene/Room/RoomScene.h"
 #include "SceneManager.h"
+#include "Service/Board/Squares.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"
@@ -105,16 +106,10 @@ void BoardScene::listenToBoard() {
         for (int face : faces) steps += face;
         onDecideDiceSteps(steps);
     });
-    listen(GameEvent::onSquareIgnored, [this] { onFinishMove(); });
-    listen(GameEvent::startLuckyEffect, [this](const Value& square) { startLuckyEffect(square); });
-    listen(GameEvent::startDiceEffect, [this] { startDiceEffect(); });
-    listen(GameEvent::startQuizeEffect, [this] { leaveFor(SceneType::Quize, TransitionPW::Type::Question); });
-    listen(GameEvent::startVideoEffect, [this](const Value& square) { startVideoEffect(square); });
-    listen(GameEvent::startMysteryEffect, [this](const Value& square) {
-        startMysteryEffect(GimmickGID(square["gid"].asInt()), square["probList"].asMap());
-    });
+    for (const SquareKind& kind : squareKinds)
+        if (kind.hasEffect() && kind.leader == 0)  // a character's mystery square sends the event of the ordinary one
+            listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
     listen(GameEvent::changeMap, [this] { onReachedTunnel(); });
-    listen(GameEvent::startGoalEffect, [this](const Value& square) { startGoalEffect(square["dest_id"].asInt()); });
     listen(GameEvent::moveStoryScene, [this] { leaveFor(SceneType::Story, TransitionPW::Type::Cut); });
     listen(GameEvent::moveRouletteScene, [this] { leaveFor(SceneType::Roulette, TransitionPW::Type::Cut); });
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { hud()->setVisitorWaiting(isWaiting); });

@@ -56,7 +56,10 @@ protected:
     virtual void showInformation() {}       // called once the board has appeared
     virtual void updateDistanceToGoal() {}  // called for each square that the party reaches
     virtual std::optional<CaravanDirection> getWayToGoal() const { return {}; }
-    virtual void endEventEffect();  // called after a square's effect; ends the turn or resumes the walk
+    // Called when the party has stopped on a square with an effect. Each effect has to end: with endEventEffect(), with
+    // showCutin(), which calls that when it closes, or with leaveFor().
+    virtual void startEffect(GimmickGID gid, const engine::Value& square);
+    virtual void endEventEffect();  // ends the turn, or walks on with the steps that are left
     virtual void startVideoEffect(const engine::Value& /*square*/) { onFinishMove(); }
     virtual void warpCaravanToAnotherArea() { comeToRest(); }
     // Stores the party's position at the tunnel's other end. Called while the cut-in covers the board.

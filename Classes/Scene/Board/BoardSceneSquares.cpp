@@ -4,6 +4,7 @@
 #include "Csb/SugorokuScene/Map/CSCutinTandy.h"
 #include "GameEvents.h"
 #include "Scene/Board/BoardScene.h"
+#include "Service/Board/Squares.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "Utils/Draw.h"
@@ -21,8 +22,22 @@ CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report
     return showPopup(cutin, Effects);
 }
 
+void BoardScene::startEffect(GimmickGID gid, const Value& square) {
+    using enum GimmickGID;
+    switch (gid) {
+    case Lucky: return startLuckyEffect(square);
+    case Dice: return startDiceEffect();
+    case Quize: return leaveFor(SceneType::Quize, TransitionPW::Type::Question);
+    case Video: return startVideoEffect(square);
+    case Mystery: return startMysteryEffect(GimmickGID(square["gid"].asInt()), square["probList"].asMap());
+    case Goal: return startGoalEffect(square["dest_id"].asInt());
+    default: onFinishMove();  // another board's square
+    }
+}
+
 void BoardScene::endEventEffect() {
     map()->showGimmickActionAfterEvent();
+    if (map()->isStoppedBySquare() && map()->getStepCountLeft() > 0) return resumeWalking();
     onFinishMove();
 }
 

@@ -2,6 +2,7 @@
 #include "Csb/SugorokuScene/Map/CSDiceCutin.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "Scene/Board/BoardScene.h"
+#include "Service/Board/Squares.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Game/CommonService.h"
@@ -107,11 +108,8 @@ void BoardScene::afterFindingCaravan(std::function<void()> then) {
 
 void BoardScene::onCaravanStop() {
     updateDistanceToGoal();
-    bool isStepLeft = map()->getStepCountLeft() > 0;
-    if (isStepLeft && map()->isFirstMoveAfterRoulette()) return showArrows();
-    if (isStepLeft && map()->isCharaMysterySquare())
-        return startMysteryEffect(map()->getCurrSquareGID(), map()->grid().square(map()->getCaravanPos())->properties);
-    if (isStepLeft && map()->isAtJunction()) return showArrows();
+    const bool isAtChoice = map()->isFirstMoveAfterRoulette() || (map()->isAtJunction() && !map()->isStoppedBySquare());
+    if (map()->getStepCountLeft() > 0 && isAtChoice) return showArrows();
     onReachedDestination();
 }
 
@@ -131,15 +129,16 @@ void BoardScene::showArrows() {
     enter(Turn::Choosing);  // the player may look where the ways lead
 }
 
-// What a square gives at once is stored together with the throw; so is the arrival at the goal, with which the next
-// start goes on. At a dungeon's start, the player is first asked about the way back.
+// The party has arrived, or a square has stopped it on its way.
 void BoardScene::onReachedDestination() {
     enter(Turn::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
-    const bool isGoal = map()->grid().isGoal(map()->getCaravanPos()),
-               asksFirst = square == GimmickGID::EventStart && dungeon()->isInDungeonMap();
+    const bool isGoal = map()->grid().isGoal(map()->getCaravanPos());
     if (!sugoroku()->canFireSquareEffect(square) || !map()->showGimmickActionIfNeeded()) return onFinishMove();
-    if (isGoal || (!givesLater(square) && !asksFirst)) save();
+    // What the square gives is stored together with the throw; so is the arrival at the goal, as the next start goes on
+    // with it. While the party still has steps to walk, the throw is not over.
+    const bool hasArrived = _turn == Turn::OnSquare && map()->getStepCountLeft() == 0;
+    if (isGoal || (hasArrived && !squareKindOf(square).isStoredLater)) save();
 }
 
 void BoardScene::onFinishMove() {

@@ -27,8 +27,6 @@ const char* DungeonSugorokuScene::usualMusic() const { return Sound::eventMusic;
 
 void DungeonSugorokuScene::onEnterTransitionDidFinish() {
     EventSugorokuScene::onEnterTransitionDidFinish();
-    for (auto boss : {GameEvent::startDungeonMiddleBossEffect, GameEvent::startDungeonLargeBossEffect})
-        listen(boss, [this] { showBossCutin(); });
     listen(GameEvent::moveToDiceBattleScene, [this] { moveToDiceBattle(); });
 }
 
@@ -114,6 +112,12 @@ void DungeonSugorokuScene::warpCaravanToAnotherArea() {
 }
 
 // ---- The boss ----
+
+void DungeonSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
+    const bool isBoss = gid == GimmickGID::DungeonMiddleBoss || gid == GimmickGID::DungeonLargeBoss;
+    if (isBoss) return showBossCutin();
+    EventSugorokuScene::startEffect(gid, square);
+}
 
 void DungeonSugorokuScene::showBossCutin() {
     isInterstitialEnabled = false;

@@ -17,6 +17,7 @@ protected:
     SceneStackInfo getMapDetailedScene() const override;
     const char* usualMusic() const override;
     void showInformation() override;
+    void startEffect(GimmickGID gid, const engine::Value& square) override;
     void startEventStartPointEffect() override;
     void startEventItemRewardEffect(std::function<void(bool wasShown)> then) override;
     void showPopupEventRule() override;

@@ -44,11 +44,6 @@ void EventSugorokuScene::onEnterTransitionDidFinish() {
     listen(GameEvent::moveSceneFromEventMap, [this](SceneType type) { moveFromRest(entryOf(type)); });
     listen(GameEvent::moveSceneFromEventMapReward,
            [this](SceneType type) { moveToNextSceneWithSceneStackInfo(entryOf(type)); });
-    listen(GameEvent::startEventItemEffect, [this](const Value& square) { startEventItemEffect(square); });
-    listen(GameEvent::startEventStartPointEffect, [this] {
-        events()->getProgress(_eventId).steps_left = map()->getStepCountLeft();  // stored with what the lap brings
-        startEventStartPointEffect();
-    });
     listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
 
     if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
@@ -158,6 +153,16 @@ void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage
 
 // ---- What the squares bring ----
 
+void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
+    switch (gid) {
+    case GimmickGID::EventItem: return startEventItemEffect(square);
+    case GimmickGID::EventStart:
+        events()->getProgress(_eventId).steps_left = map()->getStepCountLeft();  // stored with what the lap brings
+        return startEventStartPointEffect();
+    default: BoardScene::startEffect(gid, square);
+    }
+}
+
 void EventSugorokuScene::startEventItemEffect(const Value& square) {
     using Category = SugorokuService::EventItemSquareType;
     auto category = Category(square["category"].asInt());
@@ -175,6 +180,7 @@ void EventSugorokuScene::startEventStartPointEffect() {
     events()->countRound(_eventId);
     showCutin(SquareType::Event, sugoroku()->earnRoundReward(_eventId), _eventId);
     events()->sendCurrUserName(_eventId);
+    save();
 }
 
 void EventSugorokuScene::endEventEffect() {

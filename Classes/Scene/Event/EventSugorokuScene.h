@@ -22,6 +22,7 @@ protected:
     void showInformation() override;
     bool leaveIfClosed() override;
     void onTapEventBanner(const engine::Value& banner) override;
+    void startEffect(GimmickGID gid, const engine::Value& square) override;
     void endEventEffect() override;
     void startVideoEffect(const engine::Value& square) override;
     void onResume() override;

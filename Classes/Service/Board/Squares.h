@@ -1,16 +1,21 @@
 #pragma once
+#include "GameEvents.h"
 
 // The kinds of board. Each has all the kinds of squares of the one before it, and some more.
 enum class BoardType { Land, Event, Dungeon };
 
-// What a square of the board does.
+// The kinds of squares, by their numbers on the boards. Each has a row in squareKinds below.
 enum class GimmickGID {
     None = 0,
     Lucky = 8,
     Dice = 9,
     Quize = 10,
     Plain = 11,
-    CharaMystery1 = 12,  // fires for the character who leads the party
+    CharaMystery1 = 12,
+    CharaMystery2 = 13,
+    CharaMystery3 = 14,
+    CharaMystery4 = 15,
+    CharaMystery5 = 16,
     CharaMystery6 = 17,
     Goal = 18,
     Mystery = 19,
@@ -22,14 +27,74 @@ enum class GimmickGID {
     DungeonLargeBoss = 25,
 };
 
-inline bool isCharaMystery(GimmickGID gid) {
-    return gid >= GimmickGID::CharaMystery1 && gid <= GimmickGID::CharaMystery6;
-}
+// What the game knows of a kind of square. What it does is told by BoardScene::startEffect().
+struct SquareKind {
+    enum class Tile { Own, Plain, Boss };
 
-// The character, 1 to 6, of a character's mystery square.
-inline int charaIdOf(GimmickGID gid) { return static_cast<int>(gid) - static_cast<int>(GimmickGID::CharaMystery1) + 1; }
+    GimmickGID gid;
+    const char* sign;                         // its name in the sources of the boards
+    BoardType from = BoardType::Land;         // the first type of board that has it
+    engine::Event<engine::Value> effect{""};  // sent when the party stops here; "" for a square without an effect
+    int leader = 0;                           // the square works only while this character, 1 to 6, leads the party
+    bool stops = false;                       // the party stops here even with steps left
+    bool isStoredLater = false;               // the throw is stored only after a story or a question, not on arrival
+    bool isWarpTarget = true;                 // a mystery square may take the party here
 
-// Whether what the square brings is still to come when the party stops: after a story, a question or a town's greeting.
-inline bool givesLater(GimmickGID gid) {
-    return gid == GimmickGID::Quize || gid == GimmickGID::Goal || gid == GimmickGID::Mystery || isCharaMystery(gid);
+    // ---- Its look ----
+    const char* layout = "";        // stands on the square; those of an event's own squares begin with its number
+    float height = 0;               // of the layout above the square
+    bool isBehindParty = false;     // the layout, as a town's houses are
+    Tile eventTile = Tile::Own;     // the picture under the layout on an event's board
+    bool hasSimplePicture = false;  // an event has a simpler one for phones with lower quality
+
+    bool hasEffect() const { return effect.name[0] != '\0'; }
+};
+
+// The content tool reads the signs here.
+// clang-format off
+inline constexpr SquareKind squareKinds[] = {
+    {.gid = GimmickGID::None, .sign = ""},  // also describes numbers that only the boards of newer apps have
+
+    {.gid = GimmickGID::Lucky, .sign = "lucky", .effect = GameEvent::startLuckyEffect,
+     .layout = "MapTip_01.csb", .height = 15, .hasSimplePicture = true},
+    {.gid = GimmickGID::Dice, .sign = "dice", .effect = GameEvent::startDiceEffect,
+     .layout = "MapTip_03.csb", .height = 12, .hasSimplePicture = true},
+    {.gid = GimmickGID::Quize, .sign = "quiz", .effect = GameEvent::startQuizeEffect, .isStoredLater = true,
+     .layout = "MapTip_04.csb", .height = 20, .hasSimplePicture = true},
+    {.gid = GimmickGID::Video, .sign = "video", .effect = GameEvent::startVideoEffect,
+     .layout = "MapTip_05.csb", .height = 12, .hasSimplePicture = true},
+    {.gid = GimmickGID::Plain, .sign = "plain"},
+
+    {.gid = GimmickGID::Mystery, .sign = "mystery", .effect = GameEvent::startMysteryEffect, .isStoredLater = true},
+    {.gid = GimmickGID::CharaMystery1, .sign = "mystery1", .effect = GameEvent::startMysteryEffect, .leader = 1, .isStoredLater = true},
+    {.gid = GimmickGID::CharaMystery2, .sign = "mystery2", .effect = GameEvent::startMysteryEffect, .leader = 2, .isStoredLater = true},
+    {.gid = GimmickGID::CharaMystery3, .sign = "mystery3", .effect = GameEvent::startMysteryEffect, .leader = 3, .isStoredLater = true},
+    {.gid = GimmickGID::CharaMystery4, .sign = "mystery4", .effect = GameEvent::startMysteryEffect, .leader = 4, .isStoredLater = true},
+    {.gid = GimmickGID::CharaMystery5, .sign = "mystery5", .effect = GameEvent::startMysteryEffect, .leader = 5, .isStoredLater = true},
+    {.gid = GimmickGID::CharaMystery6, .sign = "mystery6", .effect = GameEvent::startMysteryEffect, .leader = 6, .isStoredLater = true},
+
+    {.gid = GimmickGID::Goal, .sign = "goal", .effect = GameEvent::startGoalEffect, .isStoredLater = true,
+     .layout = "MapTip_02.csb", .height = 40, .isBehindParty = true},
+    // The walk itself leads through it: BoardScene::onReachedTunnel().
+    {.gid = GimmickGID::Tunnel, .sign = "tunnel", .isWarpTarget = false, .isBehindParty = true},
+
+    {.gid = GimmickGID::EventItem, .sign = "item", .from = BoardType::Event, .effect = GameEvent::startEventItemEffect,
+     .layout = "_Dice_item", .height = 20, .eventTile = SquareKind::Tile::Plain, .hasSimplePicture = true},
+    // Its screen stores the throw, as a dungeon first asks whether the party wants to go back.
+    {.gid = GimmickGID::EventStart, .sign = "start", .from = BoardType::Event, .effect = GameEvent::startEventStartPointEffect,
+     .stops = true, .isStoredLater = true, .isWarpTarget = false,
+     .layout = "_Dice_start", .height = 20, .eventTile = SquareKind::Tile::Plain, .hasSimplePicture = true},
+    {.gid = GimmickGID::DungeonMiddleBoss, .sign = "boss", .from = BoardType::Dungeon,
+     .effect = GameEvent::startDungeonMiddleBossEffect, .stops = true, .isWarpTarget = false,
+     .eventTile = SquareKind::Tile::Boss, .hasSimplePicture = true},
+    {.gid = GimmickGID::DungeonLargeBoss, .sign = "largeboss", .from = BoardType::Dungeon,
+     .effect = GameEvent::startDungeonLargeBossEffect, .stops = true, .isWarpTarget = false,
+     .eventTile = SquareKind::Tile::Boss, .hasSimplePicture = true},
+};
+// clang-format on
+
+constexpr const SquareKind& squareKindOf(GimmickGID gid) {
+    for (const SquareKind& kind : squareKinds)
+        if (kind.gid == gid) return kind;
+    return squareKinds[0];
 }

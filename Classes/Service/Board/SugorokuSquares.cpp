@@ -4,6 +4,7 @@
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Rows.h"
+#include "Service/Board/Squares.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
@@ -11,15 +12,12 @@
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 
-// The character (1 to 6) of a character's mystery square; 0 for the plain mystery square.
-static int squareType(GimmickGID gid) { return isCharaMystery(gid) ? charaIdOf(gid) : 0; }
-
 bool SugorokuService::canFireCharaMysteryEffect(GimmickGID gid) const {
-    return squareType(gid) == idOf(getLeadCharaType());
+    return squareKindOf(gid).leader == idOf(getLeadCharaType());
 }
 
 bool SugorokuService::canFireSquareEffect(GimmickGID gid) const {
-    return !isCharaMystery(gid) || canFireCharaMysteryEffect(gid);
+    return squareKindOf(gid).leader == 0 || canFireCharaMysteryEffect(gid);
 }
 
 template <class Row> static Row drawForArea(int type, int areaId) {
@@ -63,7 +61,7 @@ static std::optional<std::string> drawEffectType(int type, bool isAtJunction, bo
 
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                                           const engine::Value::Map& ownWeights) const {
-    const int type = squareType(gid);
+    const int type = squareKindOf(gid).leader;
     const std::optional<std::string> effectType = drawEffectType(type, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
 

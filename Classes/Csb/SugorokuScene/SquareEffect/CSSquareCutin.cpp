@@ -4,6 +4,7 @@
 #include "Csb/Common/Party/CharaLooks.h"
 #include "Csb/Common/Party/OutlineGuideChara.h"
 #include "GameManager.h"
+#include "Service/Board/Squares.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/AdService.h"
@@ -86,7 +87,7 @@ void CSSquareCutin::updateUI(const SquareReport& report) {
 void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square) {
     constexpr int questionMark = 7;
     updateUI({effect.text, effect.image_path});
-    int shown = isCharaMystery(square) ? charaIdOf(square) : questionMark;
+    const int leader = squareKindOf(square).leader, shown = leader != 0 ? leader : questionMark;
     for (auto& icon : need(_comment->getCsb(), "comBG_01/img3")->children())
         icon->setVisible(icon->name() == "img_0" + std::to_string(shown));
 }
