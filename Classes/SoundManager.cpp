@@ -122,8 +122,8 @@ int SoundManager::playEffect(const std::string& path, bool loop, float gain, flo
     return audio::playEffect(path, {.loop = loop, .pitch = pitch, .gain = gain});
 }
 
-int SoundManager::playEffect(const std::string& name, bool loop) {
-    return _effectVolume > 0 ? playEffect(effectFile(name), loop, _effectVolume, 1) : 0;
+int SoundManager::playEffect(const std::string& name, bool loop, float pitch) {
+    return _effectVolume > 0 ? playEffect(effectFile(name), loop, _effectVolume, pitch) : 0;
 }
 
 int SoundManager::playVoice(const std::string& name, bool loop) {

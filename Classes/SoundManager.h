@@ -28,7 +28,7 @@ public:
     void fadeOutBackgroundMusic(std::function<void()> silent, float volume = 0);
 
     // ---- Effects and voices. Each play function returns the sound's id, or 0 when nothing plays ----
-    int playEffect(const std::string& name, bool loop = false);
+    int playEffect(const std::string& name, bool loop = false, float pitch = 1);
     int playVoice(const std::string& name, bool loop = false);
     int playEffect(const std::string& path, bool loop, float gain, float pitch);  // ignores the player's volume
     void preloadEffect(const std::string& name);

@@ -70,7 +70,7 @@ IntervalAction* CharaCaravan::walkOf(std::size_t figure, const std::vector<MoveA
         auto [squares, direction, endGid] = legs[i];
         auto reached = [this, direction = direction, onSquare] {
             _direction = direction;
-            sounds()->playEffect(Sound::step);
+            playStep();
             onSquare();
         };
         const float seconds = secondsPerSquare * static_cast<float>(squares);
@@ -106,6 +106,14 @@ IntervalAction* CharaCaravan::turnOf(std::size_t figure, CaravanDirection from, 
         turn.push_back(sequence({moveBy(quarter, hop / 9), moveBy(quarter, hop / 12), moveBy(quarter, -hop / 12),
                                  moveBy(quarter, -hop / 9)}));
     return together(std::move(turn));
+}
+
+// No two steps in a row sound the same.
+void CharaCaravan::playStep() {
+    constexpr float wholeToneUp = 1.1225f,
+                    fourthDown = 0.7492f;  // which fit the music as well as the sound itself does
+    constexpr float pitches[] = {1, wholeToneUp, fourthDown};
+    sounds()->playEffect(Sound::step, false, pitches[_steps++ % std::size(pitches)]);
 }
 
 void CharaCaravan::followLeader(float seconds, Vec2 way) { _cameraMoves.push_back({seconds, -way}); }

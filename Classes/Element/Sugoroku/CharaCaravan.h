@@ -31,10 +31,12 @@ private:
     engine::IntervalAction* walkOf(std::size_t figure, const std::vector<MoveActionInfo>& legs,
                                    const std::function<void()>& onSquare);
     engine::IntervalAction* turnOf(std::size_t figure, CaravanDirection from, CaravanDirection to) const;
+    void playStep();
     void followLeader(float seconds, engine::Vec2 way);
 
     std::vector<engine::RefPtr<SGChara>> _figures;
     CaravanDirection _direction = CaravanDirection::LowerLeft;
     std::vector<CameraMoveInfo> _cameraMoves;
     float _secondsToWalk = 0;
+    unsigned _steps = 0;
 };
