@@ -72,12 +72,14 @@ def _speak(sounds, pitch, speed, random, rises):
     time = numpy.arange(sum(lengths)) / rate
     loudness, hisses = _consonants(sounds, lengths, time, random)
     melody = _melody(len(sounds), lengths, time, random, rises) * pitch
-    return _vowels(sounds, lengths, time, melody) * loudness + hisses
+    return _vowels(sounds, lengths, time, melody, random) * loudness + hisses
 
 
 def _consonants(sounds, lengths, time, random):
-    """How loud the voice is, which a consonant interrupts or dampens, and the hisses of the consonants."""
-    loudness = numpy.repeat([1 if vowel else 0.4 if consonant else 0 for consonant, vowel, _ in sounds], lengths)
+    """How loud the voice is, which a consonant interrupts or dampens, and the hisses of the consonants. Each syllable
+    begins with strength and grows softer."""
+    loudness = numpy.concatenate([(1 if vowel else 0.4 if consonant else 0) * numpy.linspace(1, 0.5, length)
+                                  for (consonant, vowel, _), length in zip(sounds, lengths)])
     hisses = 0
     for (consonant, vowel, _), start in zip(sounds, numpy.cumsum([0, *lengths]) / rate):
         if consonant in consonants:
@@ -94,26 +96,34 @@ def _consonants(sounds, lengths, time, random):
 
 
 def _melody(count, lengths, time, random, rises):
-    """Each syllable has a height of its own. They sink towards the end, but a question rises there."""
+    """Each syllable has a height of its own. They sink towards the end, but a question rises there. No height is held
+    quite steadily."""
     heights = [random.uniform(0.94, 1.1) * (1.08 - 0.16 * place / count) for place in range(count)]
     if rises:
         heights[-1] *= 1.3
-    return _glide(numpy.repeat(heights, lengths), 0.09) * (1 + 0.006 * numpy.sin(2 * numpy.pi * 5.5 * time))
+    moments = numpy.arange(0, time[-1] + 0.06, 0.06)
+    wavering = numpy.interp(time, moments, random.normal(0, 0.01, len(moments)))
+    return _glide(numpy.repeat(heights, lengths), 0.09) * (1 + 0.006 * numpy.sin(2 * numpy.pi * 5.5 * time) + wavering)
 
 
-def _vowels(sounds, lengths, time, pitch):
-    """The overtones of the voice. Those near the three peaks of a vowel are strong, which tells it from the others."""
+def _vowels(sounds, lengths, time, pitch, random):
+    """The overtones of the voice, and its breath. Both are strong near the three peaks of a vowel, which tells it from the
+    others."""
     mouths = [vowels.get(vowel, (280, 1100, 2400)) for _, vowel, _ in sounds]
     peaks = [_glide(numpy.repeat([mouth[index] for mouth in mouths], lengths), 0.05) for index in range(3)]
+    parts = (1, 0.5, 0.25)
     turn, overtone, wave = numpy.exp(2j * numpy.pi * numpy.cumsum(pitch) / rate), 1, 0
     some = slice(None, None, 64)  # the mouth moves slowly, so a few of its places will do
     for number in range(1, int(7000 / pitch.min())):
         tone = number * pitch[some]
         strength = sum(part / (1 + ((tone - peak[some]) / (width + 0.35 * pitch[some])) ** 2)
-                       for peak, width, part in zip(peaks, (90, 130, 200), (1, 0.5, 0.25)))
+                       for peak, width, part in zip(peaks, (90, 130, 200), parts))
         overtone = overtone * turn
         strength = numpy.interp(time, time[some], strength / (1 + (tone / 3500) ** 2))
         wave = wave + strength * (overtone * numpy.exp(1j * number * number)).imag
+    for peak, part in zip(peaks, parts):
+        breath = _glide(random.normal(size=len(time)), 0.006)  # slow noise, which the peak's tone carries
+        wave += part * breath * numpy.sin(2 * numpy.pi * numpy.cumsum(peak) / rate)
     return wave
 
 
