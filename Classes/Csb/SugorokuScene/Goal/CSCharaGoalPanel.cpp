@@ -39,7 +39,9 @@ void CSCharaGoalPanel::updateExpBar(int experience) {
                 playAnimation("Goal_LvUP");
             }));
         const float share = whole > 0 ? static_cast<float>(_steps[i].amount) / whole : 0;
-        filling.push_back(scaleTo(seconds * share, _steps[i].fill, _bar->scaleY()));
+        auto* fill = scaleTo(seconds * share, _steps[i].fill, _bar->scaleY());
+        const bool isLast = i + 1 == _steps.size();
+        filling.push_back(isLast ? easeSineOut(fill) : fill);
     }
     _bar->run(sequence(std::move(filling)));
 }
