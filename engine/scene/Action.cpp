@@ -324,6 +324,15 @@ IntervalAction* together(std::vector<IntervalAction*> actions) {
 IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(times, action); }
 Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
 
+IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
+    const float rise = start / action->duration(), fall = end / action->duration(), speed = 2 / (2 - rise - fall);
+    return make<Ease>(action, [=](float t) {
+        if (t < rise) return speed * t * t / (2 * rise);
+        if (t > 1 - fall) return 1 - speed * (1 - t) * (1 - t) / (2 * fall);
+        return speed * (t - rise / 2);
+    });
+}
+
 IntervalAction* easeIn(IntervalAction* action, float rate) {
     return make<Ease>(action, [rate](float t) { return std::pow(t, rate); });
 }

@@ -61,6 +61,9 @@ IntervalAction* together(std::vector<IntervalAction*> actions);
 IntervalAction* repeat(int times, IntervalAction* action);
 Action* repeatForever(IntervalAction* action);
 
+// Speeds up over the first `start` seconds and slows down over the last `end`, and is steady in between.
+IntervalAction* easeEnds(IntervalAction* action, float start, float end);
+
 // Easing: easeIn() maps progress to progress^rate, easeOut() to progress^(1/rate); the others are the usual curves.
 IntervalAction* easeIn(IntervalAction* action, float rate);
 IntervalAction* easeOut(IntervalAction* action, float rate);

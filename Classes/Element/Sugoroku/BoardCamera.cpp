@@ -38,9 +38,13 @@ Vec2 BoardCamera::getCaravanOnScreen() const {
 
 bool BoardCamera::isCaravanOutOfScreen() const { return _map->isCaravanOutOfScreen(boardCenter(position()), scale()); }
 
+// Each move takes as long as the party's; only the first one starts softly, and the last one ends so.
 void BoardCamera::follow(const std::vector<CameraMoveInfo>& moves) {
+    constexpr float soft = 0.25f;
     std::vector<IntervalAction*> way;
-    for (auto& move : moves) way.push_back(moveBy(move.seconds, move.offset * scale()));
+    for (std::size_t i = 0; i < moves.size(); ++i)
+        way.push_back(easeEnds(moveBy(moves[i].seconds, moves[i].offset * scale()), i == 0 ? soft : 0,
+                               i + 1 == moves.size() ? soft : 0));
     if (!way.empty()) run(sequence(std::move(way)));
 }
 
