@@ -202,6 +202,18 @@ TEST_F(LookTest, AButtonShowsItsState) {
     EXPECT_EQ(look(button, {20, 10}), blue);
 }
 
+TEST_F(LookTest, AButtonSpringsBackAfterATap) {
+    auto* button = make<Button>();
+    button->setPictures("red");
+    button->setPosition({100, 100});
+    scene->addChild(button);
+    tap({100, 100});
+    EXPECT_EQ(look(button, {0, 10}), nothing);
+    shiftDeviceTime(1);
+    EXPECT_EQ(look(button, {0, 10}), red);
+    shiftDeviceTime(-1);
+}
+
 TEST_F(LookTest, ABarShowsItsShare) {
     auto* bar = make<LoadingBar>();
     bar->setPicture("red");
