@@ -1,6 +1,7 @@
 #include "Csb/CasinoScene/CSCasinoGameSlot.h"
 #include "Csb/CasinoScene/SlotPrice.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "Module/UI/AmountText.h"
 
 using namespace engine;
 
@@ -14,7 +15,7 @@ bool CSCasinoGameSlot::init() {
 }
 
 void CSCasinoGameSlot::updateTicketCount() {
-    need<Text>(getCsb(), "slots_ticket/Text_01")->setText(std::to_string(player().ticket));
+    showPlainAmount(need<Text>(getCsb(), "slots_ticket/Text_01"), player().ticket);
 }
 
 void CSCasinoGameSlot::play() {

@@ -5,7 +5,7 @@
 #include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
-#include "Module/UI/FittedText.h"
+#include "Module/UI/AmountText.h"
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Shop/ItemService.h"
 #include "SoundManager.h"
@@ -57,11 +57,10 @@ void CSDiceBattleLose::updateCoinAmount() {
 }
 
 void CSDiceBattleLose::showMeans() {
-    bool isKnown = coins()->isCoinCountCached();
     constexpr float room = 80;  // beside the coin
     Node* panel = need(getCsb(), "node_ui");
-    setFittedText(need<Text>(panel, "Text_01"), isKnown ? commaFormat(coins()->getGCoinCount()) : "---", room);
-    setFittedText(need<Text>(panel, "Text_02"), isKnown ? commaFormat(coins()->getPCoinCount()) : "---", room);
+    showAmount(need<Text>(panel, "Text_01"), coins()->getGCoinCount(), room);
+    showAmount(need<Text>(panel, "Text_02"), coins()->getPCoinCount(), room);
     need<Text>(panel, "Text_03")->setText(std::to_string(ownedOden()));
     need<Text>(panel, "text_description_1")
         ->setText(canRetryByOden() ? replaceWord(dungeonParam().retry_oden_text, "{retry_cost_oden}",

@@ -2,9 +2,9 @@
 #include "Csb/Common/Event/CSEventDayBanner.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Module/UI/AmountText.h"
 #include "Service/Event/EventService.h"
 #include "engine/draw/Sprite.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -25,5 +25,5 @@ void CSEventInfoRankRewardExchange::onEnterTransitionDidFinish() {
 }
 
 void CSEventInfoRankRewardExchange::updateTicketCount() {
-    need<Text>(getCsb(), "Text_01")->setText(std::to_string(events()->getProgress(_eventId).doll_ticket_count));
+    showPlainAmount(need<Text>(getCsb(), "Text_01"), events()->getProgress(_eventId).doll_ticket_count);
 }

@@ -1,8 +1,7 @@
 #include "Csb/EventSugorokuScene/CSEventPoint.h"
 #include "GameManager.h"
-#include "Module/UI/FittedText.h"
+#include "Module/UI/AmountText.h"
 #include "Service/Event/EventService.h"
-#include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 
 using namespace engine;
@@ -18,7 +17,6 @@ bool CSEventPoint::init() {
 void CSEventPoint::updateItemCount(int count) {
     if (std::exchange(_shown, count) == count) return;  // the count has not changed
     constexpr float room = 122;                         // beside the picture
-    for (const char* text : {"//Text_01", "//Text_02"})
-        setFittedText(need<Text>(getCsb(), text), PWUtils::StringUtil::commaFormat(count), room);
+    for (const char* text : {"//Text_01", "//Text_02"}) showAmount(need<Text>(getCsb(), text), count, room);
     playAnimation("get");
 }

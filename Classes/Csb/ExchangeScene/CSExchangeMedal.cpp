@@ -1,9 +1,8 @@
 #include "Csb/ExchangeScene/CSExchangeMedal.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Module/UI/AmountText.h"
 #include "Service/Casino/CasinoService.h"
-#include "Utils/StringUtil.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -20,6 +19,6 @@ void CSExchangeMedal::onEnterTransitionDidFinish() {
 }
 
 void CSExchangeMedal::updateMedalCount() {
-    need<Text>(getCsb(), "ClearingHouse_BGcoin_4/Text_01Text_01")
-        ->setText(PWUtils::StringUtil::commaFormat(casino()->playerCasino.medal_count));
+    constexpr float room = 260;  // beside the medal
+    showAmount(need<Text>(getCsb(), "ClearingHouse_BGcoin_4/Text_01Text_01"), casino()->playerCasino.medal_count, room);
 }

@@ -4,9 +4,9 @@
 #include "Csb/ShopScene/CSShopItem.h"
 #include "GameEvents.h"
 #include "GameManager.h"
+#include "Module/UI/AmountText.h"
 #include "Service/Shop/ShopService.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -32,7 +32,7 @@ void CSPopupShopItem::onEnterTransitionDidFinish() {
 }
 
 void CSPopupShopItem::showOwnedCount() {
-    need<Text>(getCsb(), "Goal_popup_BG/Text_03")->setText(std::to_string(Goods::of(_offer.code).getOwnedCount()));
+    showPlainAmount(need<Text>(getCsb(), "Goal_popup_BG/Text_03"), Goods::of(_offer.code).getOwnedCount());
 }
 
 void CSPopupShopItem::addBtnEvent() {

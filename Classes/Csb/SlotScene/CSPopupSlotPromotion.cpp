@@ -2,6 +2,7 @@
 #include "Csb/CasinoScene/CSBtnTV.h"
 #include "Csb/CasinoScene/SlotPrice.h"
 #include "DataModel/Game/PlayerEntity.h"
+#include "Module/UI/AmountText.h"
 
 using namespace engine;
 
@@ -22,7 +23,7 @@ void CSPopupSlotPromotion::show(std::function<void()> shown) {
 }
 
 void CSPopupSlotPromotion::updateCurrTicketCount() {
-    need<Text>(getCsb(), "slot_SpeechBalloon_BG/slots_ticket/Text_02")->setText(std::to_string(player().ticket));
+    showPlainAmount(need<Text>(getCsb(), "slot_SpeechBalloon_BG/slots_ticket/Text_02"), player().ticket);
 }
 
 void CSPopupSlotPromotion::addBtnEvent() {

@@ -6,11 +6,13 @@
 #include "Csb/Common/Game/CSSwitchOnOff.h"
 #include "Csb/Common/Room/CSFurnitureCount.h"
 #include "Csb/Common/Story/CSCurtain.h"
+#include "Module/UI/AmountText.h"
 #include "Module/UI/FittedText.h"
 #include "Module/UI/PWVideoPlayer.h"
 #include "Module/UI/SimpleCsb.h"
 #include "engine/engine.h"
 #include "tests/Finger.h"
+#include "tests/Run.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -69,6 +71,28 @@ TEST_F(CommonPartsTest, AQuestionTakesOneAnswer) {
 TEST_F(CommonPartsTest, AQuestionOfThreeLinesHasMoreRoom) {
     EXPECT_EQ(make<CSPopupSelect>("One\\nTwo")->getCsbName(), "popup_YESorNO.csb");
     EXPECT_EQ(make<CSPopupSelect>("One\\nTwo¥nThree")->getCsbName(), "popup_YESorNO_2.csb");
+}
+
+TEST_F(CommonPartsTest, AnAmountRunsToEachNewOneAndEndsThereExactly) {
+    constexpr float room = 200;
+    auto* text = make<Text>("0");
+    showAmount(text, 1000, room);
+    EXPECT_EQ(text->text(), "1,000");  // at once, since nobody has seen the old one
+    scene->addChild(text);
+    showAmount(text, 9007199, room);
+    run(0.1);
+    EXPECT_GT(text->text().size(), std::string("1,000").size());
+    EXPECT_LT(text->text(), "9,007,199");
+    for (std::int64_t next : {8000000, 12, 5}) {  // while it still runs
+        showAmount(text, next, room);
+        run(0.1);
+    }
+    run(0.5);
+    EXPECT_EQ(text->text(), "5");
+    showAmount(text, -1, room);
+    EXPECT_EQ(text->text(), "---");
+    showAmount(text, 70, room);
+    EXPECT_EQ(text->text(), "70");
 }
 
 TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {

@@ -2,8 +2,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
-#include "Module/UI/FittedText.h"
-#include "Utils/StringUtil.h"
+#include "Module/UI/AmountText.h"
 
 using namespace engine;
 
@@ -23,7 +22,6 @@ void CSMoney::onEnterTransitionDidFinish() {
 void CSMoney::updateYen() {
     constexpr float room = 180;  // beside the coin
     std::int64_t yen = player().yen;
-    for (const char* text : {"Text_01", "Text_02"})
-        setFittedText(need<Text>(getCsb(), text), PWUtils::StringUtil::commaFormat(yen), room);
+    for (const char* text : {"Text_01", "Text_02"}) showAmount(need<Text>(getCsb(), text), yen, room);
     if (yen > std::exchange(_shown, yen)) playAnimation("get");
 }

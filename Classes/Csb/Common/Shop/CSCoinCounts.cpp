@@ -2,17 +2,14 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "GameManager.h"
-#include "Module/UI/FittedText.h"
+#include "Module/UI/AmountText.h"
 #include "Service/Shop/CoinService.h"
-#include "Utils/StringUtil.h"
 #include "engine/scene/Scene.h"
 
 using namespace engine;
-using PWUtils::StringUtil::commaFormat;
 
 bool CSCoinCounts::init() {
-    write("Text_01", "platinum", "---");
-    write("Text_02", "gold", "---");
+    showCoins();
     refresh();
     return true;
 }
@@ -44,19 +41,23 @@ void CSCoinCounts::ask(RefPtr<CSLoading> cover) {
 }
 
 // A long count is set narrower, so that it does not cover the coin before it.
-void CSCoinCounts::write(const char* text, const char* plate, const std::string& count) {
+void CSCoinCounts::show(const char* text, const char* plate, int count) {
     constexpr float gap = 4;
     auto* label = find<Text>(_drawn, text);
     if (!label) return;
     Node* place = need(_drawn, plate);
     const float coinEnd = place->position().x + need(place, "icon")->boundingBox().right();
-    setFittedText(label, count, label->position().x - coinEnd - gap);
+    showAmount(label, count, label->position().x - coinEnd - gap);
+}
+
+void CSCoinCounts::showCoins() {
+    show("Text_01", "platinum", coins()->getPCoinCount());
+    show("Text_02", "gold", coins()->getGCoinCount());
 }
 
 void CSCoinCounts::refresh() {
-    write("Text_03", "tickets", commaFormat(player().ticket));
-    if (!coins()->isCoinCountCached()) return;
-    write("Text_01", "platinum", commaFormat(coins()->getPCoinCount()));
-    write("Text_02", "gold", commaFormat(coins()->getGCoinCount()));
+    show("Text_03", "tickets", player().ticket);
+    if (!coins()->isCoinCountCached()) return;  // the last known counts stay
+    showCoins();
     notify(onKnown);
 }

@@ -20,7 +20,8 @@ public:
 
 private:
     void ask(engine::RefPtr<CSLoading> cover);
-    void write(const char* text, const char* plate, const std::string& count);
+    void showCoins();
+    void show(const char* text, const char* plate, int count);
 
     engine::Node* _drawn;
     StageId _stage;
