@@ -80,7 +80,7 @@ bool SugorokuGrid::isGoal(IntVec2 at) const { return _rules.destination != 0 && 
 
 std::optional<IntVec2> SugorokuGrid::getGoalPos(int destinationId) const {
     for (const auto& [at, square] : _squares)
-        if (townAt(at) == destinationId) return at;
+        if (square.kind == GimmickGID::Goal && townAt(at) == destinationId) return at;
     return {};
 }
 

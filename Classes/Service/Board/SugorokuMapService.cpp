@@ -24,6 +24,12 @@ const SugorokuGrid* SugorokuMapService::getGrid(int areaId) const {
     return grid == _grids.end() ? nullptr : &grid->second;
 }
 
+int SugorokuMapService::getAreaOfTown(int destinationId) const {
+    auto hasTown = [=](auto& grid) { return grid.second.getGoalPos(destinationId).has_value(); };
+    auto found = std::ranges::find_if(_grids, hasTown);
+    return found == _grids.end() ? 0 : found->first;
+}
+
 // ---- The party's land ----
 
 void SugorokuMapService::leaveMissingArea() {

@@ -8,6 +8,8 @@ public:
     // Reads all boards. Call it whenever a board opens, since the goal may have changed.
     void initMapList();
     const SugorokuGrid* getGrid(int areaId) const;
+    // The area whose board has the town; 0 if none has. New master data may move a town before the boards follow.
+    int getAreaOfTown(int destinationId) const;
 
     // ---- The party's area; its position is stored with the next save ----
     void leaveMissingArea();  // moves a party whose area has no board to the first that has one

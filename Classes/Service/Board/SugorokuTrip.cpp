@@ -127,7 +127,7 @@ DestinationEntity SugorokuService::getDestInfo(int destinationId) const {
 }
 AreaEntity SugorokuService::getAreaInfo(int areaId) const { return rowOrBlank<AreaEntity>(areaId); }
 
-int SugorokuService::getGoalAreaId() const { return getDestInfo(player().dest_id).area_id; }
+int SugorokuService::getGoalAreaId() const { return game()->getSugorokuMapSvc()->getAreaOfTown(player().dest_id); }
 std::string SugorokuService::getDestName() const { return getDestInfo(player().dest_id).name; }
 int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
 void SugorokuService::increaseTicket(int count) { player().ticket = changeBalance(player().ticket, count); }
@@ -151,9 +151,11 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
     if (auto first = rowById<DestinationEntity>(tutorialDestination); first && !common()->isMainTutorialFinished())
         return std::vector(count, *first);
 
-    const int here = game()->getSugorokuMapSvc()->getTownOfParty();
+    auto* boards = game()->getSugorokuMapSvc();
+    const int here = boards->getTownOfParty();
     auto places =
         rowsWhere<DestinationEntity>([=](auto& town) { return town.id != here && town.id != player().dest_id; });
+    prefer(places, [=](auto& town) { return boards->getAreaOfTown(town.id) != 0; });  // else the trip would never end
     std::set<int> reached;
     for (const PlayerGoalStoryEntity& story : allRows<PlayerGoalStoryEntity>()) reached.insert(story.destination_id);
     prefer(places, [&](auto& town) { return !reached.contains(town.id); });

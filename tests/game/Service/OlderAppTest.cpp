@@ -1,4 +1,5 @@
 #include "DataModel/Album/PlayerCaptureCharaEntity.h"
+#include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/Event/BannerAction.h"
 #include "DataModel/Event/CollaboBaseEntity.h"
 #include "DataModel/Event/EventBaseEntity.h"
@@ -9,6 +10,8 @@
 #include "SampleGame.h"
 #include "SampleWeek.h"
 #include "Service/Album/AlbumService.h"
+#include "Service/Board/SugorokuMapService.h"
+#include "Service/Board/SugorokuService.h"
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Room/FurnitureService.h"
@@ -86,6 +89,22 @@ TEST_F(OlderAppTest, ANewEventAndANewCollaborationDoNotBegin) {
     goToDay(Day::Collaboration);
     change<CollaboBaseEntity>("id = 99", "id = 1");
     EXPECT_EQ(collaboration()->getOpenCollaboId(), 0);
+}
+
+// New tables may tell of a town that has moved, or of a new one, before the app has fetched the new boards.
+TEST_F(OlderAppTest, ATripLeadsToATownOfItsOwnBoards) {
+    constexpr int station = 13, coast = 1, valley = 3, newTown = 99;
+    player().tutorial_phase = TutorialPhase::SeeOff;
+    player().dest_id = station;
+    game()->getSugorokuMapSvc()->initMapList();
+    change<DestinationEntity>("area_id = " + std::to_string(coast), "id = 13");
+    EXPECT_EQ(sugoroku()->getGoalAreaId(), valley);
+
+    player().dest_id = 0;
+    change<DestinationEntity>("id = " + std::to_string(newTown), "id = 13");
+    EXPECT_EQ(sugoroku()->getGoalAreaId(), 0);
+    EXPECT_THAT(sugoroku()->getDestList(12),
+                testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(newTown))));
 }
 
 // A player may come from a phone with the next version, and a version that went wrong is taken back.
