@@ -22,3 +22,10 @@ package(ZLIB zlib)
 package(PUGIXML pugixml)
 package(FFMPEG libavformat libavcodec libavutil libswscale libswresample)
 package(SQLCIPHER sqlcipher)
+
+# Each system keeps its fonts and sound fonts in folders of its own; cmake --preset debug -DSIGN_FONT=FILE names another one.
+file(GLOB_RECURSE shared LIST_DIRECTORIES true /usr/share/fonts/* /usr/share/sounds/* /usr/share/soundfonts/*)
+find_file(JAPANESE_FONT MTLmr3m.ttf PATHS ${shared} REQUIRED)
+find_file(LATIN_FONT DejaVuSans.ttf PATHS ${shared} REQUIRED)
+find_file(SIGN_FONT NAMES Symbola_hint.ttf Symbola.ttf PATHS ${shared} REQUIRED)
+find_file(SOUND_FONT MuseScore_General_Lite.sf3 PATHS ${shared} REQUIRED)

@@ -9,10 +9,6 @@ namespace engine {
 
 namespace {
 
-constexpr const char* japaneseFont = "/usr/share/fonts/truetype/motoya-l-maruberi/MTLmr3m.ttf";
-// The fallback fonts, for what players also write in their names: é, hearts and emoji.
-constexpr const char* latinFont = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
-constexpr const char* signFont = "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf";
 constexpr int referenceSize = 1000;
 
 // What the Japanese font lacks, each before its look-alike: signs, the forms of kanji that newer devices write, and
@@ -50,7 +46,7 @@ FontFile* readFont(const char* file) {
 }
 
 FontFile& systemFont() {
-    static FontFile& font = *readFont(japaneseFont);
+    static FontFile& font = *readFont(JAPANESE_FONT);
     return font;
 }
 
@@ -115,7 +111,8 @@ FontFile::Glyph FontFile::measure(char32_t letter) {
     if (has(letter) && letter != ',') return {advanceOf(letter), {}, this};
     const std::string_view substitute = isUnseen(letter) ? "\u200D" : lookAlikeOf(letter);
     if (std::size_t at = 0; !substitute.empty()) return {glyph(nextLetter(substitute, at)).advance, substitute, this};
-    static const std::array others{readFont(latinFont), readFont(signFont)};
+    // For what players also write in their names: é, hearts and emoji.
+    static const std::array others{readFont(LATIN_FONT), readFont(SIGN_FONT)};
     for (FontFile* other : others)
         if (other->has(letter)) return {other->advanceOf(letter), {}, other};
     return {advanceOf(letter), {}, this};

@@ -1,11 +1,13 @@
 """Plays notes on the instruments of a sound font, with FluidSynth's library."""
 import ctypes
 import functools
+import os
 from typing import NamedTuple
 
 import numpy
 
-font = b"/usr/share/sounds/sf3/MuseScore_General_Lite.sf3"
+# CMake tells where the sound font lies. Debian's place serves whoever starts tools/content or a test by hand.
+font = os.environ.get("SOUND_FONT", "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3")
 rate = 32000  # samples a second
 
 
@@ -112,8 +114,8 @@ def _synth():
     fluid.fluid_settings_setint(settings, b"synth.dynamic-sample-loading", 1)
     fluid.fluid_settings_setint(settings, b"synth.chorus.active", 0)
     synth = ctypes.c_void_p(fluid.new_fluid_synth(settings))
-    if fluid.fluid_synth_sfload(synth, font, 1) < 0:
-        raise OSError(f"{font.decode()} is missing; tools/setup installs it")
+    if fluid.fluid_synth_sfload(synth, os.fsencode(font), 1) < 0:
+        raise OSError(f"{font} is no sound font")
     _keep(fluid, synth, 0)  # a reset selects the piano and the drums
     _keep(fluid, synth, 0, bank=128)
     return fluid, synth

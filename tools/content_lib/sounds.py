@@ -9,7 +9,7 @@ from typing import NamedTuple
 import numpy
 
 from . import loudness
-from .instruments import Note, use_new_synthesizer, drums, instruments, play, rate
+from .instruments import Note, drums, font, instruments, play, rate, use_new_synthesizer
 from .job import Job
 from .problem import Problem
 from .source import without_comment
@@ -71,7 +71,7 @@ def plan(content, problems):
         for name, kind, target, line, text in parse(path, problems):
             in_code = re.sub("_(.)", lambda letter: letter[1].upper(), name) + ("Music" if kind == "music" else "")
             files[in_code] = target.rpartition("/")[2]
-            yield Job(target, sound, (kind, target, str(path), line, text))
+            yield Job(target, sound, (kind, target, str(path), line, text, font))
     _check_header(content.parent / "Classes/Sounds.h", files, problems)
 
 
@@ -100,7 +100,7 @@ def parse(path, problems):
     return [(*head, "\n".join(text)) for *head, text in found]
 
 
-def sound(kind, target, file, first_line, text):
+def sound(kind, target, file, first_line, text, _=font):
     score = Score(file, 120, 0.3) if kind == "music" else Score(file, 240, 0.15)
     score.read(first_line, text)
     use_new_synthesizer()
