@@ -61,11 +61,19 @@ class Assets(Folder):
         self.assertEqual((self.out / "a/x2.png").stat().st_mtime_ns, old["a/x2.png"])
         self.assertFalse((self.out / "a/x3.png").exists())
 
+        self.write("../Classes/Door.cpp", 'open("gate.png");')
+        self.assertIn("there is no gate.png", self.make())
+
     def test_a_changed_part_of_the_tool_makes_its_things_again(self):
         self.make()  # which loads all parts
         for maker, part in (("voices", "loudness"), ("fonts", "template"), ("layouts", "palette")):
             source = pathlib.Path(build.__file__).with_name(part + ".py").read_text()
             self.assertIn(source, build._code(f"content_lib.{maker}"))
+
+    def test_a_translucent_picture_keeps_its_colour(self):
+        self.write("pictures/a.svg", '<svg width="1" height="1"><draw shape="box" opacity="0.5"/></svg>')
+        self.assertEqual(self.make(), "")
+        self.assertEqual(tuple(self.pixels("a.png")[0, 0]), (255, 0, 128, 128))
 
     def test_a_sheet_holds_its_frames_where_it_says(self):
         self.write("pictures/map.sheet/all.list", "in/pink.png box\nin/ink.png box colour=ink height=9")

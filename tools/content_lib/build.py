@@ -9,7 +9,6 @@ import pathlib
 import re
 import sys
 
-from . import goods
 from .problem import Problem
 from .source import Source
 
@@ -20,8 +19,7 @@ def run(content, out, served):
     content, record = Source(content), out / ".record"
     last = json.loads(record.read_text()) if record.exists() else {"stamp": "", "jobs": {}, "served": []}
     classes = content.parent / "Classes"
-    code = [classes / part for part in ("DataModel", "Sounds.h", goods.source)]
-    stamp = os.environ.get("SOUND_FONT", "") + "".join(map(_stamp, (content, pathlib.Path(__file__).parent, *code)))
+    stamp = os.environ.get("SOUND_FONT", "") + "".join(map(_stamp, (content, pathlib.Path(__file__).parent, classes)))
     if (stamp == last["stamp"] and all((out / file).exists() for file in _files(last["jobs"]))
             and all((served / file).exists() for file in last["served"])):
         return 0

@@ -4,6 +4,7 @@
 element, `if="..."` leaves it out, <let name="r" value="{width / 2}"/> names a value for the elements after it, and
 <draw shape="button" x="10" y="20" width="200"/> draws content/shapes/button.svg with those parameters.
 """
+import functools
 import math
 import random
 import re
@@ -19,6 +20,7 @@ _functions = {"mix": palette.mix, "light": palette.light, "dark": palette.dark, 
               "zip": zip, "sin": lambda degrees: math.sin(math.radians(degrees)),
               "has_kanji": lambda text: re.search("[一-鿿]", str(text)),
               "cos": lambda degrees: math.cos(math.radians(degrees))}
+_compiled = functools.cache(lambda expression: compile(expression.strip(), "<string>", "eval"))
 _marks = re.compile(r"<(?:path|rect|circle|ellipse|line|polyline|polygon|text|use|image)\b")
 
 
@@ -170,7 +172,7 @@ class Drawing:
 
     def _compute(self, expression, scope, node):
         try:
-            return eval(expression, {"__builtins__": {}, **_functions, **scope})
+            return eval(_compiled(expression), {"__builtins__": {}, **_functions, **scope})
         except Exception as error:
             raise Problem(self.path, node.line if node else 0, f"{{{expression}}}: {error}") from None
 
