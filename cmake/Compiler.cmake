@@ -40,7 +40,7 @@ endif()
 # Warnings are errors in our own code, but only with the compilers of .ci/run, GCC 12 and 14 and Clang 22: a newer one's new
 # warning keeps nobody from playing and testing. The release build turns them off: when optimising, GCC 12 gives false
 # warnings about the standard library's strings and variants.
-if(CMAKE_CXX_COMPILER_VERSION MATCHES "^(12|14|22)\\.")
+if("${CMAKE_CXX_COMPILER_ID} ${CMAKE_CXX_COMPILER_VERSION}" MATCHES "^(GNU 12|GNU 14|Clang 22)\\.")
     set(errors -Werror)
 endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
