@@ -1,5 +1,5 @@
 find_program(CCACHE ccache)
-if(CCACHE)
+if(CCACHE AND NOT DEFINED CMAKE_CXX_COMPILER_LAUNCHER)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/tools/compile)
 endif()
 # Makes __FILE__ relative: a cached object may come from another checkout, whose paths a failed test would show.
@@ -11,17 +11,11 @@ if(MOLD AND NOT CMAKE_SYSTEM_PROCESSOR STREQUAL aarch64)
     add_link_options(-fuse-ld=mold)
 endif()
 
-# Lines are enough for a stack trace, and the build takes a quarter less time. Some optimising costs no time at all, and
-# the tests take less. The README tells the flags with which a debugger shows variables.
-if(CMAKE_CXX_FLAGS_DEBUG STREQUAL "-g")
-    set(CMAKE_CXX_FLAGS_DEBUG "-g1 -Og")
-endif()
-
 # The release build is for phones, whose ARM processors have a plain `char` without a sign. The others keep this machine's.
-# Its lines are for the crashes that phones report. They have no absolute paths, so that a commit gives the same library,
-# with the same build ID, in every folder.
+# Its debug lines, for the crashes that phones report, have no absolute paths: so a commit gives the same library, with the
+# same build ID, in every folder.
 if(CMAKE_BUILD_TYPE STREQUAL Release)
-    add_compile_options(-funsigned-char -g1 -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
+    add_compile_options(-funsigned-char -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 endif()
 
 # The quarantine for freed memory has 16 MB instead of 256, which every test would fill anew. The leak check guesses the
