@@ -157,10 +157,10 @@ def plan(content, problems):
     for path in sorted(folder.rglob("*.txt")):
         if path != folder / "signs.txt":
             name = path.relative_to(folder).with_suffix(".tmx").as_posix()
-            yield Job(name, board, (name, str(path), path.read_text(), signs))
+            yield Job(name, board, (name, str(path), path.read_text(), signs, squares))
 
 
-def board(name, file, text, signs):
+def board(name, file, text, signs, squares=squares):
     plan = Board(file, text, signs)
     roads, others = read(plan)
     chance = random.Random(name)  # seeded, so that a board always comes out the same
