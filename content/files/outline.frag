@@ -1,4 +1,5 @@
-// Draws a rim around a figure: where the picture is empty but has something in one of the directions nearby.
+// Draws a rim around a figure: where the picture is empty but has something in one of the directions nearby. As on a
+// sticker, it is white with no more than a touch of the colour.
 precision mediump float;
 uniform sampler2D u_texture;
 uniform vec2 u_texel;
@@ -18,6 +19,7 @@ void main() {
         vec2 way = vec2(cos(angle), sin(angle)) * u_radius * 1333.0 * u_texel;
         near = max(near, texture2D(u_texture, v_texCoord + way).a);
     }
-    vec4 rim = vec4(u_outlineColor.rgb, 1.0) * u_outlineColor.a * near * v_color.a * (1.0 - color.a);
+    vec3 tone = mix(vec3(1.0), u_outlineColor.rgb, 0.1);
+    vec4 rim = vec4(tone, 1.0) * u_outlineColor.a * near * v_color.a * (1.0 - color.a);
     gl_FragColor = u_knockout == 1 ? rim : color + rim;
 }
