@@ -25,7 +25,7 @@ static std::string pictureOf(const TripRewardEntity& reward) {
 
 // Without a picture of its own it stays the layout's book.
 static void showPicture(Node* line, const TripRewardEntity& reward) {
-    constexpr float side = 66;
+    constexpr float side = 84;
     auto* picture = need<Sprite>(line, "picture");
     if (std::string file = pictureOf(reward); !file.empty()) picture->setPicture(file);
     picture->setScale(side / std::max(picture->size().width, picture->size().height));
