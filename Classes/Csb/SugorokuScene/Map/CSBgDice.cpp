@@ -98,6 +98,7 @@ void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     _isThrown = true;
     sounds()->playEffect(Sound::diceThrow);
     _field->throwDice(flick);
+    playAnimation("throw");
     _cancel->hide();
     _hint->setVisible(false);
     notify(onThrowDice);
