@@ -113,7 +113,7 @@ void CSAlbumCharaScene::initCharaDesc() {
     for (const char* name :
          {"right/heart01", "right/Text_like", "right/Text_02", "right/btn_clothes_SD", "right/btn_present"})
         need(getCsb(), name)->setVisible(false);
-    for (const char* name : {"right/textBG", "right/Text_01", "right/btn_phot", "left/btn_voice"})
+    for (const char* name : {"right/shade", "right/Text_01", "right/btn_phot", "left/btn_voice"})
         need(getCsb(), name)->setVisible(isSubChara);
     if (isSubChara) initSubCharaDesc();
 }
@@ -125,9 +125,10 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     text->setArea({text->size().width, 0});
     text->setText(AlbumService::getDescription(_chara));
 
-    Node *plate = need(getCsb(), "right/textBG"), *photos = need(getCsb(), "right/btn_phot");
+    Node *plate = need(getCsb(), "right/shade/textBG"), *photos = need(getCsb(), "right/btn_phot");
     plate->setSize({plate->size().width, plate->size().height + text->size().height - usualHeight});
     plate->setY(photos->position().y + photos->size().height / 2 + gap);
+    need(getCsb(), "right/shade")->setColor(guestColors.ground);
     text->setY(plate->position().y + padding);
 }
 
@@ -137,6 +138,7 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     auto* description = need<Text>(getCsb(), "right/Text_01");
     description->setText(AlbumService::getDescription(_chara));
     description->setTextColor(colours.background);
+    need(getCsb(), "right/shade")->setColor(colours.ground);
 
     need<Sprite>(getCsb(), "right/heart01")->setPicture(picturesOf(chara) + "popup_RoomChara_heart01.png");
     auto* love = need<Text>(getCsb(), "right/Text_02");

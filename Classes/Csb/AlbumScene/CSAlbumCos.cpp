@@ -20,6 +20,7 @@ bool CSAlbumCos::init() {
     _figure->setFace(SGChara::FaceType::Wait);
     need(getCsb(), "cos_node/chara_wrap/charaIMG")->addChild(_figure);
     need<Text>(getCsb(), "cos_node/Text_02")->setTextColor(colorsOf(_chara).description);
+    need(getCsb(), "textBG")->setColor(colorsOf(_chara).ground);
     describe(OutfitDTO(sugoroku()->getSelectedClothesId(_chara)));
 
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");

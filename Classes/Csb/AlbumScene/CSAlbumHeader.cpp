@@ -35,6 +35,7 @@ void CSAlbumHeader::showTraveller(CharaType chara) {
     auto* hint = need<Text>(getCsb(), "node/Text_02");
     hint->setText(sugoroku()->getLevelUpHintText(info));
     hint->setTextColor(colours.background);
+    need(getCsb(), "node/Text_Lv/hint_ground")->setColor(colours.ground);
 
     constexpr float gap = 14;
     auto* reward = need<Button>(getCsb(), "node/btn_reward");

@@ -102,6 +102,7 @@ void CSCharaSelect::updateUI() {
     CharaType chara = _party->getSelected();
     describe(collaboration()->getIntroduction(chara).description);
     need<Text>(getCsb(), "Text_01")->setTextColor(colorsOf(chara).description);
+    need(getCsb(), "shade")->setColor(colorsOf(chara).ground);
     need(getButton("//btn_clothes"), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     _name->updateUI(chara);
     _name->playAnimation("wait", true);

@@ -51,6 +51,7 @@ void CSPopupRC01::updateUIColor() {
     Node* window = getGoalPopupBG();
     need(window, "BG_color")->setColor(colors.tint);
     need(window, "BG_dot_color")->setColor(colors.background);
+    for (const char* plate : {"clothes_plate", "love/like_plate"}) need(window, plate)->setColor(colors.ground);
     recolor(need<Text>(window, "love/Text_like"), colors.background, colors.bar, colors.bar);
     recolor(need<Text>(window, "Text_01"), colors.background, colors.bar, white);
     recolor(need<Text>(window, "love/Text_02"), white, colors.bar, colors.bar);

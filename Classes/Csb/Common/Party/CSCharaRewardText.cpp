@@ -22,7 +22,7 @@ bool CSCharaRewardText::init() {
     float extra = std::max(0.f, text->size().height - oneLine);
     getCsb()->setY(extra);
     if (Node* line = find(getCsb(), "line")) line->setY(line->position().y - extra);
-    if (Node* ground = find(getCsb(), "ground")) ground->setSize({ground->size().width, ground->size().height + extra});
+    if (Node* ground = find(getCsb(), "//ground")) ground->setSize({ground->size().width, ground->size().height + extra});
     setSize({getSize().width, getSize().height + extra});
     const Color colour = onPaper(colorsOf(charaOf(_reward.chara_id)).bar);
     for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(colour);
@@ -32,6 +32,7 @@ bool CSCharaRewardText::init() {
 void CSCharaRewardText::setReached(bool reached) {
     playAnimation(reached ? "01" : "02");
     auto colours = colorsOf(charaOf(_reward.chara_id));
+    need(getCsb(), "shade")->setColor(colours.ground);
     const Color colour = reached ? colours.background : onPaper(colours.bar);
     for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(colour);
 }

@@ -11,11 +11,13 @@ class Text;
 struct CharaColors {
     engine::Color background;   // the light colour
     engine::Color bar;          // for bars and texts
-    engine::Color description;  // for texts on a dark background
+    engine::Color description;  // for longer texts on `ground`
     engine::Color tint;         // for tinting whole pictures
+    engine::Color ground;       // a deep tone, for plates under texts in light ones
 };
 
-inline constexpr CharaColors guestColors{{201, 218, 235}, {82, 131, 186}, {146, 180, 215}, {82, 131, 186}};
+inline constexpr CharaColors guestColors{
+    {201, 218, 235}, {82, 131, 186}, {146, 180, 215}, {82, 131, 186}, {43, 68, 97}};
 
 // Any value outside the six travellers gets the guest colours.
 CharaColors colorsOf(CharaType chara);
