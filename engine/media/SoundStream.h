@@ -25,14 +25,16 @@ public:
     void finish(std::vector<Sample>& to);
 
 private:
+    void makeConverter(const AVChannelLayout& layout, int format, int sampleRate);
     void convert(std::vector<Sample>& to, const std::uint8_t** samples, int count);
 
     struct Free {
         void operator()(SwrContext* converter) const;
     };
     std::unique_ptr<MediaStream> _stream;
-    std::unique_ptr<SwrContext, Free> _converter;
-    int _channels = 0, _format = 0;  // that the converter was made for
+    float _speed;
+    std::unique_ptr<SwrContext, Free> _converter;     // null for a format that cannot be played
+    int _channels = 0, _format = 0, _sampleRate = 0;  // what the converter reads
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/engine.h"
 #include "engine/media/AudioOutput.h"
+#include "engine/media/SoundStream.h"
 #include <algorithm>
 #include <cmath>
 #include <gmock/gmock.h>
@@ -101,14 +102,18 @@ TEST(AudioRecordingTest, ASoundOfTooManyChannelsIsRefused) {
     EXPECT_EQ(audio::playEffect(file), 0);
 }
 
-TEST(AudioRecordingTest, AFileJoinedFromStereoAndMonoCrashesNothing) {
-    audio::startRecording(writablePath() + "nothing.wav");
-    std::string joined;  // silent frames of an MP3 file
-    for (char channels : {'\x00', '\xc0'})
-        for (int frame = 0; frame < 20; ++frame)
-            joined += std::string("\xff\xfb\x10") + channels + std::string(100, '\0');
-    writeFile(writablePath() + "joined.png", joined);
-    EXPECT_GT(audio::playEffect(writablePath() + "joined.png"), 0);
+TEST(SoundStreamTest, RecordingsJoinedIntoOneFileAllPlay) {
+    Bytes joined;  // silent frames of an MP3 file
+    const int frames = 20, samplesInFrame = 1152;
+    for (std::uint8_t channels : {0x00, 0xc0})
+        for (int frame = 0; frame < frames; ++frame) {
+            joined.insert(joined.end(), {0xff, 0xfb, 0x10, channels});
+            joined.resize(joined.size() + 100);
+        }
+    SoundStream sound(MediaStream::openSound(joined));
+    std::vector<SoundStream::Sample> samples;
+    while (sound.read(samples)) {}
+    EXPECT_NEAR(samples.size(), 2 * frames * samplesInFrame, 2 * samplesInFrame);
 }
 
 TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
