@@ -142,7 +142,8 @@ Node* Node::lookUp(const std::string& name) const {
 void Node::cleanUp() {
     stopAllActions();
     unscheduleAll(this);
-    for (auto& child : _children) child->cleanUp();
+    // A copy, since an ending action may own something that removes a child as it goes.
+    for (auto& child : std::vector(_children)) child->cleanUp();
 }
 
 // ---- Entering and leaving a scene ----

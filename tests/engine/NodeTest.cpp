@@ -98,6 +98,19 @@ TEST(NodeTest, AnActionMayRemoveItsNodeAndDropTheLastReference) {
     EXPECT_TRUE(scene->children().empty());
 }
 
+TEST(NodeTest, AnActionThatEndsWithItsNodeMayRemoveAnother) {
+    auto* scene = openScene();
+    auto* popup = make<Node>();
+    scene->addChild(popup);
+    for (int i = 0; i < 3; ++i) popup->addChild(make<Node>());
+    // What the action owns takes a neighbour off as it goes, as a busy screen does with its circle.
+    std::shared_ptr<Node> owned(popup->children()[1].get(), [](Node* node) { node->removeFromParent(); });
+    popup->children()[0]->run(sequence({delay(1), call([owned = std::move(owned)] {})}));
+    run(0.1f);  // from now on, only the node owns the action
+    popup->removeFromParent();
+    EXPECT_EQ(popup->children().size(), 2u);
+}
+
 TEST(TouchTest, GoesFrontToBackUntilSwallowedInEveryPhase) {
     auto* scene = openScene();
     std::string log;
