@@ -129,9 +129,11 @@ CURLM* startCurl() {
     return curl_multi_init();
 }
 
+// The requests of one kind share their connections, and TLS sessions, which make new connections cheaper.
 CURLSH* shareConnections() {
     CURLSH* share = curl_share_init();
-    curl_share_setopt(share, CURLSHOPT_SHARE, CURL_LOCK_DATA_CONNECT);
+    for (curl_lock_data shared : {CURL_LOCK_DATA_CONNECT, CURL_LOCK_DATA_SSL_SESSION})
+        curl_share_setopt(share, CURLSHOPT_SHARE, shared);
     return share;
 }
 
@@ -180,8 +182,7 @@ private:
     void beginWaiting() {
         for (;;) {
             std::unique_lock lock(_mutex);
-            auto next = std::ranges::find_if(
-                _waiting, [this](auto& transfer) { return _running[transfer->request->canWait] < mostAtOnce; });
+            auto next = std::ranges::find_if(_waiting, [this](auto& transfer) { return mayBegin(*transfer->request); });
             if (next == _waiting.end()) return;
             std::unique_ptr<Transfer> transfer = std::move(*next);
             _waiting.erase(next);
@@ -192,6 +193,12 @@ private:
             else
                 begin(transfer.release(), settings);
         }
+    }
+
+    // The first download goes ahead alone. With HTTP/2 the others then use its connection: a start asks for all packs
+    // at once, and each would open one of its own.
+    bool mayBegin(const HttpRequest& request) const {
+        return _running[request.canWait] < (request.canWait && !_hasDownloaded ? 1 : mostAtOnce);
     }
 
     bool answer(Transfer& transfer) {
@@ -274,6 +281,7 @@ private:
         if (result == CURLE_OPERATION_TIMEDOUT) hangUpIfDead(handle);
         curl_multi_remove_handle(_transfers, handle);
         --_running[transfer->request->canWait];
+        if (transfer->request->canWait) _hasDownloaded = true;
 
         HttpResponse& response = transfer->response;
         response.status = static_cast<int>(status);
@@ -304,8 +312,9 @@ private:
     // Downloads have connections of their own, without the timeout of giveUpWhenSilent(): on a slow line, their own
     // data delays the acknowledgements.
     CURLSH* _downloads = shareConnections();
-    CURLSH* _posts = shareConnections();  // always empty: a POST keeps no connection
+    CURLSH* _posts = shareConnections();  // only has sessions: a POST keeps no connection
     std::array<int, 2> _running{};        // by HttpRequest::canWait
+    bool _hasDownloaded = false;
     std::atomic<bool> _stopping = false;
     std::thread _thread;
 };
