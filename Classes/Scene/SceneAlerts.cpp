@@ -3,6 +3,8 @@
 #include "Service/Game/CommonService.h"
 #include "Utils/PWServerTimeUtil.h"
 #include "Utils/StringUtil.h"
+#include "Utils/TimeUtil.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 
 using namespace engine;
@@ -39,10 +41,18 @@ void SceneAlerts::showError(int code) {
 
 // ---- No answer from the server ----
 
+static std::string communicationMessage() {
+    std::string message = SceneAlerts::communicationFailed;
+    if (PWServerTimeUtil::getInstance()->isDeviceDateDoubtful())
+        message += "\n\n端末の日時もご確認ください。\n" +
+                   PWUtils::TimeUtil::toStringFromTime(static_cast<std::int64_t>(deviceTime()));
+    return message;
+}
+
 void SceneAlerts::setCommunicationAlertVisible(bool visible) {
     _canRetry = true;
     if (visible && !_communication) {
-        _communication = queue(CSPopupAlert::BtnType::Ok, communicationFailed);
+        _communication = queue(CSPopupAlert::BtnType::Ok, communicationMessage());
         _communication->setAutoHideEnabled(false);
         _communication->onTapOkBtn = [this] { retry(); };
     } else if (!visible && _communication) {

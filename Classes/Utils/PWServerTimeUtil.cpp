@@ -38,6 +38,7 @@ void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) 
     if (_pending) _pending->onAnswer = nullptr;
     auto answered = [this](HttpRequest&, const HttpResponse& response) {
         _pending = nullptr;
+        _isDeviceDateDoubtful = response.isCertificateOutOfDate;
         auto [status, difference] = read(response);
         for (const Answer& answer : std::exchange(_waiting, {})) notify(answer, status, difference);
     };

@@ -11,8 +11,11 @@ public:
 
     static PWServerTimeUtil* getInstance();
     void getDiffFromServerTime(Answer answer, int connectTimeout);
+    // Whether the last request failed because of the device's date: the server's certificate is not valid then.
+    bool isDeviceDateDoubtful() const { return _isDeviceDateDoubtful; }
 
 private:
     engine::RefPtr<engine::HttpRequest> _pending;
     std::vector<Answer> _waiting;
+    bool _isDeviceDateDoubtful = false;
 };

@@ -13,6 +13,7 @@
 #include <mutex>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <openssl/x509_vfy.h>
 #include <sys/socket.h>
 #include <thread>
 
@@ -116,6 +117,12 @@ void hangUpIfDead(CURL* stalled) {
     if (connection != CURL_SOCKET_BAD && getsockopt(connection, IPPROTO_TCP, TCP_INFO, &state, &size) == 0 &&
         state.tcpi_last_data_recv > patience)
         shutdown(connection, SHUT_RDWR);
+}
+
+bool isCertificateOutOfDate(CURL* finished) {
+    long problem = X509_V_OK;
+    curl_easy_getinfo(finished, CURLINFO_SSL_VERIFYRESULT, &problem);
+    return problem == X509_V_ERR_CERT_NOT_YET_VALID || problem == X509_V_ERR_CERT_HAS_EXPIRED;
 }
 
 // Called before a request goes out. If curl has to repeat it, the other kept-alive connections are dead too.
@@ -287,6 +294,7 @@ private:
         response.status = static_cast<int>(status);
         response.succeeded = result == CURLE_OK && status / 100 == 2;
         if (result != CURLE_OK) response.error = *transfer->error ? transfer->error : curl_easy_strerror(result);
+        response.isCertificateOutOfDate = isCertificateOutOfDate(handle);
         tellTrouble(transfer->request->url, result, response);
         deliver(std::unique_ptr<Transfer>(transfer));
     }

@@ -6,10 +6,11 @@ namespace engine {
 
 // The outcome of an HttpRequest.
 struct HttpResponse {
-    bool succeeded = false;  // the transport was fine and the status is 2xx
-    int status = 0;          // 0: no answer
-    Bytes body;              // 64 MB at most
-    std::string error;       // why the transport failed
+    bool succeeded = false;               // the transport was fine and the status is 2xx
+    int status = 0;                       // 0: no answer
+    Bytes body;                           // 64 MB at most
+    std::string error;                    // why the transport failed
+    bool isCertificateOutOfDate = false;  // or not valid yet, by the device's clock
     std::string text() const { return {body.begin(), body.end()}; }
 };
 

@@ -129,6 +129,16 @@ extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* h
     return error ? error : system("127.0.0.1", port, hints, &(*found)->ai_next);
 }
 
+// The clock by which certificates are checked.
+static std::atomic<int> yearsAhead = 0;
+extern "C" std::time_t time(std::time_t* result) noexcept {
+    timespec now;
+    clock_gettime(CLOCK_REALTIME, &now);
+    now.tv_sec += yearsAhead * std::time_t{365 * 24 * 3600};
+    if (result) *result = now.tv_sec;
+    return now.tv_sec;
+}
+
 TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
     std::string outside = writablePath() + "secret.txt";
     writeFile(outside, "secret");
@@ -340,6 +350,14 @@ TEST(HttpTest, OnlyAKnownAuthorityIsTrusted) {
     EXPECT_EQ(ask(server.url()).text(), "safe");
     for (auto method : {HttpRequest::Method::Get, HttpRequest::Method::Post})
         EXPECT_FALSE(ask(make<HttpRequest>(server.url() + "/moved", method)).succeeded) << "what is secret stays so";
+
+    EXPECT_FALSE(stranger.isCertificateOutOfDate);
+    for (int years : {-1, 0, 200}) {
+        Listener today([](auto&) { return reply("200 OK"); }, certificate);
+        yearsAhead = years;
+        EXPECT_EQ(ask(today.url()).isCertificateOutOfDate, years != 0) << years;
+    }
+    yearsAhead = 0;
 }
 
 // Takes half a minute: as long as the game waits for a server that sends nothing.

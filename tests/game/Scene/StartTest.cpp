@@ -20,6 +20,7 @@
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/Goods.h"
 #include "Settings.h"
+#include "Utils/TimeUtil.h"
 #include "tests/server/SampleServer.h"
 #include <fstream>
 
@@ -251,6 +252,13 @@ TEST_F(StartTest, ANewAppDoesNotStartOnTheOldAppsMasterData) {
     const auto asked = server.requests();
     EXPECT_THAT(asked, testing::Contains(HasSubstr("/prd/json/room.json.encrypted.zip?v="))) << "a cache may be behind";
     EXPECT_THAT(asked, testing::Not(testing::Contains(HasSubstr("/prd/json/common")))) << "it is there already";
+}
+
+TEST_F(StartTest, WithoutAValidCertificateThePlayerIsShownThePhonesDate) {
+    setHttpTransport([](auto&) { return HttpResponse{false, 0, {}, "", true}; });
+    const std::string today =
+        PWUtils::TimeUtil::toStringFromTime(static_cast<std::int64_t>(deviceTime())).substr(0, 10);
+    launch().see("//aleart_popup", "通信に失敗しました。").see("//aleart_popup", today);
 }
 
 TEST_F(StartTest, ADownloadBringsWhatTheAppLacks) {
