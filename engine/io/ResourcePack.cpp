@@ -40,6 +40,13 @@ std::string ResourcePack::packageUrl() const { return _work->local ? _work->loca
 
 bool ResourcePack::holds(const std::string& file) const { return _work->local && _work->local->holds(file); }
 
+std::size_t ResourcePack::missingBytes() const {
+    std::size_t bytes = 0;
+    if (_state == State::NeedsUpdate)
+        for (const std::string& name : _work->folder.missing(*_work->remote)) bytes += _work->remote->files[name].size;
+    return bytes;
+}
+
 void ResourcePack::check() {
     if (_state == State::Checking || _state == State::Updating) return;
     _state = State::Checking;

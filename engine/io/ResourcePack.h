@@ -33,6 +33,7 @@ public:
     std::string version() const;
     std::string packageUrl() const;
     bool holds(const std::string& file) const;  // by the end of its path; it may be gone from the disk
+    std::size_t missingBytes() const;           // how much an update has to download, once a check has told
 
     void check();   // only changes the state, which is Unchecked again when the server does not answer
     void update();  // calls check() first if needed; after a failure, retries the missing files

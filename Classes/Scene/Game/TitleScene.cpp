@@ -94,7 +94,11 @@ void TitleScene::checkResourcesVersion() {
 }
 
 void TitleScene::askForDownload(std::function<void()> confirmed) {
-    auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().start_resource_download);
+    constexpr std::size_t megabyte = 1'000'000;
+    std::string message = game()->getWordParam().start_resource_download;
+    if (const std::size_t bytes = packs()->getDownloadSize(); bytes > 0)
+        message += "\n（約" + std::to_string(bytes / megabyte + 1) + "MB）";
+    auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, message);
     if (alert) alert->onTapOkBtn = std::move(confirmed);
 }
 

@@ -89,6 +89,15 @@ int ResourceDownloadService::countDuePacks() const {
     return static_cast<int>(std::count_if(_packs.begin(), _packs.end(), isDue));
 }
 
+std::size_t ResourceDownloadService::getDownloadSize() const {
+    std::size_t bytes = 0;
+    for (auto& pack : _packs) {
+        if (pack->state() == Pack::State::Checking) return 0;
+        bytes += pack->missingBytes();
+    }
+    return bytes;
+}
+
 bool ResourceDownloadService::isOwningOldResource() const {
     std::int64_t wanted = game()->getCommonParam().master_resource_ver;
     return wanted != 0 && std::atol(player().resource_ver.c_str()) < wanted && !shouldUpdate();

@@ -13,6 +13,7 @@ public:
     bool init() override;
 
     bool shouldUpdate() const { return countDuePacks() > 0; }
+    std::size_t getDownloadSize() const;  // in bytes; 0 until the server has told of all packs
     // The packs are older than the master data demands, and yet their server has told of nothing newer.
     bool isOwningOldResource() const;
     bool isFirstDownload() const;  // or that of a pack which came with an update of the app

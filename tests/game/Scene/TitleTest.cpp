@@ -124,7 +124,8 @@ TEST_F(TitleTest, TheStartBringsThePacksUpToDate) {
     server.files = {{"csb/dice", 2}, {"tmx", 1}};
     showTitle();
     tapStart();
-    driver.see("//aleart_popup//Text_01", "Download").wait(0.5).tap("//btn_ok").see("//downloading_node/Text_01", "0%");
+    driver.see("//aleart_popup//Text_01", "Download").see("//aleart_popup//Text_01", "約1MB").wait(0.5);
+    driver.tap("//btn_ok").see("//downloading_node/Text_01", "0%");
     // The bar never goes back, and is full only at the end.
     for (auto [percent, shown] : {std::pair{45.f, "45%"}, {40.f, "45%"}, {99.9f, "99%"}}) {
         dispatchEvent(GameEvent::updateDownloadProgression, percent);
