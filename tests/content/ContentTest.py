@@ -70,6 +70,15 @@ class Assets(Folder):
             source = pathlib.Path(build.__file__).with_name(part + ".py").read_text()
             self.assertIn(source, build._code(f"content_lib.{maker}"))
 
+    def test_pictures_in_packs_have_the_size_that_older_apps_show(self):
+        self.write("files/packs.txt", "ui = icon_*.png")
+        self.write("pictures/a.list", "icon_a.png box\nmy/icon_a.png box\ndownload/ui/b.png box")
+        self.assertEqual(self.make(), "")
+        sizes = [self.pixels(name).shape[1] for name in ("icon_a.png", "download/ui/b.png", "my/icon_a.png")]
+        self.assertEqual(sizes, [8, 8, 16])
+        Image.new("RGB", (16, 8)).save(self.content / "files/icon_a.png")
+        self.assertIn("files/icon_a.png: has 16 x 8 pixels, and the drawing 8 x 4", self.make())
+
     def test_a_translucent_picture_keeps_its_colour(self):
         self.write("pictures/a.svg", '<svg width="1" height="1"><draw shape="box" opacity="0.5"/></svg>')
         self.assertEqual(self.make(), "")

@@ -62,7 +62,7 @@ class Words(unittest.TestCase):
     def test_words_in_pictures_can_be_read(self):
         palette.load(root / "content", problems := [])
         jobs = [job for kind in (pictures, layouts) for job in kind.plan(root / "content", problems)]
-        drawn = [job.arguments for job in jobs if job.make is pictures.picture]
+        drawn = [job.arguments[:2] for job in jobs if job.make is pictures.picture]
         for job in jobs:
             if job.make is pictures.sheet:
                 drawn += [(f"{job.name}/{frame.name}", f'<svg xmlns="http://www.w3.org/2000/svg" width="{frame.width}" '

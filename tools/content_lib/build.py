@@ -37,7 +37,7 @@ def run(content, out, served):
             if job != other and other.make is not plain_files.copy:
                 problems.append(Problem(job.name, 0, "is made from two sources"))
             elif job != other and job.make is pictures.picture:
-                jobs[job.name] = other._replace(arguments=(*other.arguments[:3], job.arguments[1]))
+                jobs[job.name] = other._replace(arguments=(*other.arguments[:3], *job.arguments[1:]))
     keys = {name: _key(job, content) for name, job in jobs.items()}
 
     done = {name: old for name, old in last["jobs"].items()

@@ -1,6 +1,7 @@
 """content/files/packs.txt names the resource packs. The game ships an empty manifest for each, which names the
 newest one's URL, so it downloads them all at its first start."""
 import json
+import re
 
 from .job import Job
 
@@ -9,6 +10,13 @@ def plan(content, problems):
     host = _read(content / "files/settings.txt").get("storage_host", "")
     for name in _read(content / "files/packs.txt"):
         yield Job(f"manifest/prd/{name}.manifest", empty, (name, f"https://{host}/prd/packs/"))
+
+
+def fetched(content):
+    """A function that tells whether a pack brings the asset of that name."""
+    patterns = " ".join(_read(content / "files/packs.txt").values()).split()
+    named = [re.escape(pattern).replace(r"\*", "[^/]*") for pattern in patterns]
+    return re.compile("|".join(["download/.*", *named])).fullmatch
 
 
 def empty(name, address):

@@ -21,6 +21,7 @@ import numpy
 gi.require_version("Rsvg", "2.0")
 from gi.repository import GLib, Rsvg
 
+from . import packs
 from .job import Job
 from .problem import Problem
 from .source import without_comment
@@ -39,7 +40,7 @@ class Frame(NamedTuple):
 
 def plan(content, problems):
     shapes, folder = Shapes(content / "shapes"), content / "pictures"
-    jobs, sheets = [], {}
+    jobs, sheets, is_fetched = [], {}, packs.fetched(content)
     for name, draw in _pictures(shapes, folder, problems):
         try:
             drawing = draw()
@@ -54,7 +55,8 @@ def plan(content, problems):
                 problems.append(Problem(name, 0, "is made from two sources"))
             frames.append(Frame(frame, *size, drawing.inside))
         else:
-            jobs.append(Job(name, picture, (name, drawing.svg())))
+            # Apps that are older than finer pictures fetch packs, too, and would show a finer picture twice as large.
+            jobs.append(Job(name, picture, (name, drawing.svg(), 1 if is_fetched(name) else 2)))
     return jobs + [Job(name + ".plist", sheet, (name, tuple(frames))) for name, frames in sheets.items()]
 
 
