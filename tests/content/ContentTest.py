@@ -74,8 +74,8 @@ class Assets(Folder):
         self.write("files/packs.txt", "ui = icon_*.png")
         self.write("pictures/a.list", "icon_a.png box\nmy/icon_a.png box\ndownload/ui/b.png box")
         self.assertEqual(self.make(), "")
-        sizes = [self.pixels(name).shape[1] for name in ("icon_a.png", "download/ui/b.png", "my/icon_a.png")]
-        self.assertEqual(sizes, [8, 8, 16])
+        widths = [self.pixels(name).shape[1] for name in ("icon_a.png", "download/ui/b.png", "my/icon_a.png")]
+        self.assertEqual(widths, [8, 8, 16])
         Image.new("RGB", (16, 8)).save(self.content / "files/icon_a.png")
         self.assertIn("files/icon_a.png: has 16 x 8 pixels, and the drawing 8 x 4", self.make())
 

@@ -31,7 +31,7 @@ def brightness(colors):
 
 
 def pixels(svg):
-    return numpy.array(Image.open(io.BytesIO(pictures.render(svg)[0])).convert("RGBA")).astype(int)
+    return numpy.array(Image.open(io.BytesIO(pictures.render(svg, 1)[0])).convert("RGBA")).astype(int)
 
 
 def faults(job):

@@ -56,7 +56,7 @@ def plan(content, problems):
             frames.append(Frame(frame, *size, drawing.inside))
         else:
             # Apps that are older than finer pictures fetch packs, too, and would show a finer picture twice as large.
-            jobs.append(Job(name, picture, (name, drawing.svg(), 1 if is_fetched(name) else 2)))
+            jobs.append(Job(name, picture, (name, drawing.svg(), 1 if is_fetched(name) else drawing.resolution)))
     return jobs + [Job(name + ".plist", sheet, (name, tuple(frames))) for name, frames in sheets.items()]
 
 
@@ -135,12 +135,13 @@ class Orders:
 
     def _draw(self, path, line, words):
         try:
-            svg = drawing_of(self.shapes, path, line, words).svg()
+            drawing = drawing_of(self.shapes, path, line, words)
+            svg = drawing.svg()
         except Problem as problem:
             self.problems.append(problem)
             return ""
         name = f"drawn/{words[0]}-{hashlib.sha1(svg.encode()).hexdigest()[:10]}.png"
-        self.jobs[name] = Job(name, picture, (name, svg))
+        self.jobs[name] = Job(name, picture, (name, svg, drawing.resolution))
         return name
 
 
@@ -157,9 +158,9 @@ def size_of(svg):
     return math.ceil(width), math.ceil(height)
 
 
-def render(svg, finest=1):
+def render(svg, resolution):
     """The picture as a PNG, or what is wrong with it. In this process, since starting a program for each takes longer.
-    It gets `finest` pixels a point each way, or one where phones don't take that many."""
+    It gets `resolution` pixels a point each way, or one where phones don't take that many."""
     try:
         drawing = Rsvg.Handle.new_from_data(svg.encode())
     except GLib.Error as error:
@@ -168,7 +169,7 @@ def render(svg, finest=1):
     if complaint := excess(width, height):
         return b"", complaint
     points = math.ceil(width), math.ceil(height)
-    fine = finest if finest * max(points) <= most_side else 1
+    fine = resolution if resolution * max(points) <= most_side else 1
     canvas = cairo.ImageSurface(cairo.FORMAT_ARGB32, *(side * fine for side in points))
     area = Rsvg.Rectangle()
     area.width, area.height = width * fine, height * fine
@@ -209,9 +210,8 @@ def _png(pixels):
     return b"\x89PNG\r\n\x1a\n" + _chunk(b"IHDR", head) + _chunk(b"IDAT", zlib.compress(rows, 8)) + _chunk(b"IEND", b"")
 
 
-def picture(name, svg, finest=2):
-    """Screens have more pixels than points. Sheets get one a point: they may be painted over, and are large already."""
-    png, complaint = render(svg, finest)
+def picture(name, svg, resolution):
+    png, complaint = render(svg, resolution)
     if not png:
         raise Problem(name, 0, complaint)
     return {name: png}
@@ -234,6 +234,7 @@ def pack(name, frames):
     svg = "".join(f'<svg x="{x}" y="{y}" width="{frame_width}" height="{frame_height}">{inside}</svg>'
                   for (frame_width, frame_height, inside), (x, y) in places.items())
     svg = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{svg}</svg>'
+    # One pixel a point: sheets may be painted over, and are large already.
     return picture(name, svg, 1)[name], width, height, placed
 
 

@@ -20,19 +20,19 @@ def plan(content, problems):
             yield Job(name, copy, (name, str(path), hashlib.sha1(path.read_bytes()).hexdigest()))
 
 
-def copy(name, path, _, drawing="", finest=2):
-    """`drawing` is the one whose place a painting takes, and `finest` how many pixels a point it has."""
+def copy(name, path, _, drawing="", resolution=1):
+    """`drawing` is the one whose place a painting takes, and `resolution` how many pixels a point it has."""
     file = pathlib.Path(path).read_bytes()
     if name.endswith((".png", ".jpg")) and not name.startswith("tmp/"):  # sounds are called so, too
         try:
-            if _is_fine(path, drawing, finest):
+            if _is_fine(path, drawing, resolution):
                 file = shown_at(size_of(drawing), file)
         except (OSError, SyntaxError):
             raise Problem(path, 0, "is no PNG or JPEG picture, or only a part of one") from None
     return {name: file}
 
 
-def _is_fine(path, drawing, finest):
+def _is_fine(path, drawing, resolution):
     """Whether the painting has two pixels a point, as most drawings have."""
     with Image.open(path, formats=("PNG", "JPEG")) as painting:
         if complaint := excess(*painting.size):
@@ -40,7 +40,7 @@ def _is_fine(path, drawing, finest):
         painting.load()
         if not drawing or painting.size == (size := size_of(drawing)):
             return False
-        if finest == 2 and painting.format == "PNG" and painting.size == (2 * size[0], 2 * size[1]):
+        if resolution == 2 and painting.format == "PNG" and painting.size == (2 * size[0], 2 * size[1]):
             return True
         # Screens show it as large as it is.
         raise Problem(path, 0, "has {} x {} pixels, and the drawing {} x {}".format(*painting.size, *size))

@@ -75,6 +75,7 @@ class Drawing:
         self.shapes, self.path, self.prefix, self.count = shapes, path, prefix, 0
         scope = self._parameters(root, parameters)
         self.width, self.height = scope["width"], scope["height"]
+        self.resolution = scope.get("resolution", 2)  # pixels a point: screens have more of them than points
         self.inside = "".join(self._all(root.children, scope))
 
     def svg(self):
