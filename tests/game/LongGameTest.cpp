@@ -88,12 +88,7 @@ protected:
     }
 
     void reachTown() {
-        constexpr int travellers = 6;
-        sugoroku()->earnGoalTickets();
-        for (int chara = 1; chara <= travellers; ++chara)
-            sugoroku()->updateCharaExp(charaOf(chara), sugoroku()->getEarnedExp() / travellers);
-        sugoroku()->resetCurrSteps();
-        sugoroku()->getTripLvRewardTextList();
+        sugoroku()->reachGoal();
         stories()->arriveAtGoal();
         sugoroku()->setDestId(sugoroku()->getDestList(1).front().id);
     }

@@ -26,6 +26,14 @@ struct ExpBarActionInfo {
     bool operator==(const ExpBarActionInfo&) const = default;
 };
 
+// What the end of a trip has brought the party. Its members are as they were before, since the screen fills their bars.
+struct GoalReport {
+    int tickets = 0, experience = 0;
+    std::vector<CharaDTO> party = {};
+    std::map<CharaType, std::vector<ExpBarActionInfo>> bars = {};  // of those who travelled
+    std::map<CharaType, std::vector<TripRewardEntity>> levelRewards = {};
+};
+
 // The rules of the board: dice and how they come back, steps and trip levels, destinations, the party's order and
 // place, and what the squares give.
 class SugorokuService : public engine::Ref {
@@ -75,9 +83,9 @@ public:
     std::string getAreaName(int areaId) const;
     int getTicketCount() const;  // the tickets that the destination gives
     void increaseTicket(int count);
-    // Returns their number. From now on saving is held back, until StoryInvokeService::arriveAtGoal() stores all that
-    // the goal brings.
-    int earnGoalTickets();
+    // Gives the party all that its trip has earned. StoryInvokeService::arriveAtGoal() stores it once the player has
+    // seen it: a game that is killed meanwhile begins the arrival anew.
+    GoalReport reachGoal();
     bool canStartGoalStory() const;
     int getReachedDestCount() const;
     int getAllStoryReleasedDestCount() const;

@@ -132,11 +132,19 @@ std::string SugorokuService::getDestName() const { return getDestInfo(player().d
 int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
 void SugorokuService::increaseTicket(int count) { player().ticket = changeBalance(player().ticket, count); }
 
-int SugorokuService::earnGoalTickets() {
+GoalReport SugorokuService::reachGoal() {
     game()->setIsPreventingSave(true);
-    const int tickets = getTicketCount();
-    increaseTicket(tickets);
-    return tickets;
+    GoalReport goal{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
+    increaseTicket(goal.tickets);
+
+    const auto travellers = getCharaListInSugoroku();
+    for (const CharaDTO& chara : travellers) {
+        const int share = goal.experience / static_cast<int>(travellers.size());
+        if (share > 0) goal.bars[charaOf(chara.id)] = updateCharaExp(charaOf(chara.id), share);
+    }
+    resetCurrSteps();
+    goal.levelRewards = getTripLvRewardTextList();
+    return goal;
 }
 
 static void prefer(std::vector<DestinationEntity>& towns, const std::function<bool(const DestinationEntity&)>& wanted) {

@@ -25,10 +25,7 @@ class SaveLives : public Lives {
              [] {
                  if (sugoroku()->isDecidedDestId()) sugoroku()->setDestId(sugoroku()->getDestList(1).front().id);
                  sugoroku()->saveStepCount(30);
-                 sugoroku()->earnGoalTickets();
-                 for (int chara = 1; chara <= 6; ++chara) sugoroku()->updateCharaExp(charaOf(chara), 200);
-                 sugoroku()->resetCurrSteps();
-                 sugoroku()->getTripLvRewardTextList();
+                 sugoroku()->reachGoal();
                  stories()->arriveAtGoal();
              }},
             {"takes gifts",

@@ -81,13 +81,7 @@ class TripLives : public Lives {
         _goals.resize(player().goal_count);
         _goals.push_back(player().dest_id);
         attempt([this] {
-            sugoroku()->earnGoalTickets();
-            const auto party = sugoroku()->getCharaListInSugoroku();
-            const int experience = sugoroku()->getEarnedExp() / static_cast<int>(party.size());
-            for (const CharaDTO& chara : party) sugoroku()->updateCharaExp(charaOf(chara.id), experience);
-            sugoroku()->resetCurrSteps();
-            lookAway();
-            sugoroku()->getTripLvRewardTextList();
+            sugoroku()->reachGoal();
             lookAway();
             stories()->arriveAtGoal();
         });

@@ -13,12 +13,12 @@ TEST_F(BoardScreensTest, TheGoalPaysAndTheWheelNamesTheNextTown) {
     player().dest_id = 11;
     player().curr_steps = 600;
     game()->_playerCharaList.back().state = 0;  // a town tells its story only to all six
-    const int tickets = player().ticket + sugoroku()->getTicketCount();
+    const std::string tickets = std::to_string(sugoroku()->getTicketCount());
     openLand(3, {47, 16}, LowerRight);
     driver.picture("goal_town.png");
     roll(6);
     driver.see("//node_Goal_chara//chara").wait(2).tap(320, 1000).wait(3).picture("goal_experience.png");
-    EXPECT_EQ(player().ticket, tickets);
+    driver.see("//Goal_popup_BG/Text_01", tickets);
     driver.drag({320, 1000}, {320, 965}).see("//Text_Lv").wait(1).picture("goal_levels.png");  // an old hand's tap
     driver.drag({320, 800}, {320, 400}).wait(1).see("//Text_Lv");  // scrolling leads nowhere
     driver.tap(320, 600).scene("RouletteScene").wait(2).see("//node_roulette_com_01/comBG1").picture("goal_wheel.png");
@@ -156,7 +156,7 @@ TEST_F(BoardScreensTest, TheBarOfTheHighestLevelIsFullInNoMoreTimeThanOthers) {
     openLand(3, {47, 16}, LowerRight);
     auto* panel = make<CSCharaGoalPanel>(0, leader);
     runningScene()->addChild(panel);
-    panel->updateExpBar(41);
+    panel->updateExpBar(sugoroku()->updateCharaExp(CharaType::First, 41));
     driver.wait(1.6);
     EXPECT_EQ(leader.trip_level, leader.maxLevel);
     EXPECT_EQ(need(panel, "//bar_color")->scaleX(), 1);

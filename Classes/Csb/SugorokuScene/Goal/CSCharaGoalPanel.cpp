@@ -23,10 +23,10 @@ bool CSCharaGoalPanel::init() {
     return true;
 }
 
-void CSCharaGoalPanel::updateExpBar(int experience) {
+void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
     constexpr float seconds = 1.5f;
-    if (experience <= 0) return;
-    _steps = sugoroku()->updateCharaExp(getType(), experience);
+    _steps = std::move(steps);
+    if (_steps.empty()) return;
     float whole = 0;  // less than the experience when she reaches the highest level
     for (const ExpBarActionInfo& step : _steps) whole += static_cast<float>(step.amount);
     std::vector<IntervalAction*> filling;

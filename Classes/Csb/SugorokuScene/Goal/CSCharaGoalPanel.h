@@ -7,7 +7,7 @@ class CSCharaGoalPanel : public CSCharaPanel {
 public:
     CSCharaGoalPanel(int index, const CharaDTO& chara);
     bool init() override;
-    void updateExpBar(int experience);  // in 1.5 seconds, through all levels that she gains
+    void updateExpBar(std::vector<ExpBarActionInfo> steps);  // in 1.5 seconds, through all levels that were gained
     void skipExpBarAnimation();
 
 private:

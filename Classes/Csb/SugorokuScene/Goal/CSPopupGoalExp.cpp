@@ -2,30 +2,25 @@
 #include "Utils/StringUtil.h"
 #include "engine/base/Frame.h"
 #include "engine/ui/Text.h"
-#include <algorithm>
 
 using namespace engine;
 
 bool CSPopupGoalExp::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    int tickets = sugoroku()->earnGoalTickets();
     auto* count = need<Text>(window, "Text_01");
-    count->setText(std::to_string(tickets));
-    if (tickets >= 100) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
-    if (tickets >= 1000) {
+    count->setText(std::to_string(_goal.tickets));
+    if (_goal.tickets >= 100) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
+    if (_goal.tickets >= 1000) {
         count->setFontSize(70);
         count->setScale(0.9f, 1);
     }
-    _experience = sugoroku()->getEarnedExp();
-    need<Text>(window, "Text_02")->setText(PWUtils::StringUtil::commaFormat(_experience));
+    need<Text>(window, "Text_02")->setText(PWUtils::StringUtil::commaFormat(_goal.experience));
 
-    auto party = sugoroku()->getCharaListInCharaSelect();
-    std::ranges::sort(party, {}, &PlayerCharaEntity::pos);
-    for (std::size_t i = 0; i < party.size(); ++i) {
-        auto* panel = make<CSCharaGoalPanel>(static_cast<int>(i), party[i]);
+    for (std::size_t i = 0; i < _goal.party.size(); ++i) {
+        auto* panel = make<CSCharaGoalPanel>(static_cast<int>(i), _goal.party[i]);
         need(window, "CS_change_L")->addChild(panel);
-        if (party[i].state) _travellers.push_back(panel);
+        if (_goal.party[i].state) _travellers.push_back(panel);
     }
     return true;
 }
@@ -38,8 +33,7 @@ void CSPopupGoalExp::show(std::function<void()> shown) {
 }
 
 void CSPopupGoalExp::startExpEarningEffect() {
-    for (auto* panel : _travellers) panel->updateExpBar(_experience / static_cast<int>(_travellers.size()));
-    sugoroku()->resetCurrSteps();
+    for (auto* panel : _travellers) panel->updateExpBar(_goal.bars[panel->getType()]);
     scheduleOnce(this, "showNextBtnDelay", 1.5f, [this] { notify(onExpAnimFinish); });
 }
 

@@ -5,7 +5,7 @@
 // The popup with a trip's rewards: tickets, and experience for all who travelled.
 class CSPopupGoalExp : public BasePopup {
 public:
-    CSPopupGoalExp() : BasePopup("Goal_popup.csb") {}
+    explicit CSPopupGoalExp(GoalReport goal) : BasePopup("Goal_popup.csb"), _goal(std::move(goal)) {}
     bool init() override;
     void show(std::function<void()> shown) override;
     void skipExpBarAnimation();
@@ -15,6 +15,6 @@ public:
 private:
     void startExpEarningEffect();
 
+    GoalReport _goal;
     std::vector<CSCharaGoalPanel*> _travellers;
-    int _experience = 0;
 };

@@ -50,7 +50,8 @@ void GoalEffect::proceedToNextPhase() {
 
 void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
-    _experience = make<CSPopupGoalExp>();
+    _goal = sugoroku()->reachGoal();
+    _experience = make<CSPopupGoalExp>(_goal);
     _experience->onExpAnimFinish = [this] { waitFor(Phase::Rewards); };
     _scene->getPopupExp()->addChild(_experience);
     _experience->show([this] {
@@ -60,11 +61,10 @@ void GoalEffect::showPopupGoalExp() {
 }
 
 void GoalEffect::showPopupGoalLv() {
-    auto rewards = sugoroku()->getTripLvRewardTextList();
-    if (rewards.empty()) return moveToNextStory();
+    if (_goal.levelRewards.empty()) return moveToNextStory();
     _scene->getIconTap()->hide();
-    _experience->hide([this, rewards] {
-        auto* popup = make<CSPopupGoalLv>(rewards);
+    _experience->hide([this] {
+        auto* popup = make<CSPopupGoalLv>(_goal.levelRewards);
         _scene->getPopupLv()->addChild(popup);
         popup->show([this] {
             _scene->getIconTap()->show();

@@ -1,5 +1,6 @@
 #pragma once
 #include "Csb/SugorokuScene/Goal/CSGoalScene.h"
+#include "Service/Board/SugorokuService.h"
 
 class CSPopupGoalExp;
 
@@ -24,4 +25,5 @@ private:
     Phase _phase = Phase::Arrival;
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experience = nullptr;
+    GoalReport _goal;
 };
