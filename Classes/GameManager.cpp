@@ -245,6 +245,11 @@ void GameManager::addSearchPath() {
 
 // From a throw until the party stops, all saving is held back, in whichever table. The first save after that stores it
 // together with the player's record.
+void GameManager::storeTurn() {
+    _isPreventingSave = false;
+    savePlayerData();
+}
+
 void GameManager::savePlayerData() {
     if (_isPreventingSave) return;
     Transaction together;

@@ -101,9 +101,10 @@ public:
     void savePlayerRoomData();
     void savePlayerGiftBoxData();
     void savePlayerDataMigrationData();
-    // The board sets this from a throw until the party stops. Meanwhile savePlayerData() does nothing, and what others
-    // write waits too; the first savePlayerData() afterwards stores it all together.
+    // True from a throw until its turn is decided. Meanwhile savePlayerData() does nothing, and what others write
+    // waits, too: storeTurn() stores it all together, and a game that is killed before has the die back.
     void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
+    void storeTurn();
     bool getIsPreventingSave() const { return _isPreventingSave; }
 
     // One of the six characters, to be changed; null when the master data has no clothes for it.

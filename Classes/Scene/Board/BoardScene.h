@@ -98,7 +98,6 @@ protected:
     void resumeWalking(Indication choice = Indication::None);  // with the steps that are left
     virtual void comeToRest();                                 // ends the turn and saves
     void onFinishMove();                                       // comeToRest(), and counts towards an ad
-    void save();                                               // also what was held back since the throw
 
     // ---- Squares ----
     // Shows a square's cut-in, and calls endEventEffect() when it has closed.

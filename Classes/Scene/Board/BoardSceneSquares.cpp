@@ -70,7 +70,7 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& weights
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     if (effect.effect_type == Effect::money) {
         sugoroku()->earnMysteryMoney(effect);
-        if (map()->getStepCountLeft() == 0) save();  // the player is about to read of it
+        if (map()->getStepCountLeft() == 0) game()->storeTurn();  // the player is about to read of it
     }
     cutin->onHide = [this, effect] {
         if (map()->getStepCountLeft() > 0 && effect.effect_type != Effect::otherArea)

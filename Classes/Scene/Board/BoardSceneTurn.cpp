@@ -138,7 +138,7 @@ void BoardScene::onReachedDestination() {
     // What the square gives is stored together with the throw; so is the arrival at the goal, as the next start goes on
     // with it. While the party still has steps to walk, the throw is not over.
     const bool hasArrived = _turn == Turn::OnSquare && map()->getStepCountLeft() == 0;
-    if (isGoal || (hasArrived && !squareKindOf(square).isStoredLater)) save();
+    if (isGoal || (hasArrived && !squareKindOf(square).isStoredLater)) game()->storeTurn();
 }
 
 void BoardScene::onFinishMove() {
@@ -149,12 +149,7 @@ void BoardScene::onFinishMove() {
 
 void BoardScene::comeToRest() {
     map()->clearStepCountLeft();
-    save();
+    game()->storeTurn();
     rooms()->updateVisitPlan();  // which waits during a throw
     enter(Turn::Resting);
-}
-
-void BoardScene::save() {
-    game()->setIsPreventingSave(false);
-    game()->savePlayerData();
 }

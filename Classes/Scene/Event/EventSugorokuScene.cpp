@@ -126,14 +126,8 @@ void EventSugorokuScene::leaveEndedEvent() {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(next, TransitionPW::Type::Cut, _eventId));
 }
 
-// Undoes an unfinished turn, as if the game had been killed, and so gives the die back. But if a lap was paid and saved
-// on the way, the party only has to walk the remaining steps.
 void EventSugorokuScene::leaveForMaintenance() {
-    if (game()->getIsPreventingSave()) {
-        events()->returnToStoredProgress(_eventId);
-        if (events()->getProgress(_eventId).steps_left == 0) sugoroku()->increaseDiceCount(1);
-        save();
-    }
+    sugoroku()->undoTurn(_eventId);
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
 }
 
@@ -180,7 +174,7 @@ void EventSugorokuScene::startEventStartPointEffect() {
     events()->countRound(_eventId);
     showCutin(SquareType::Event, sugoroku()->earnRoundReward(_eventId), _eventId);
     events()->sendCurrUserName(_eventId);
-    save();
+    game()->storeTurn();
 }
 
 void EventSugorokuScene::endEventEffect() {

@@ -117,6 +117,9 @@ public:
     void setEventCaravanPos(int eventId, IntVec2 position);
     void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);
 
+    // Undoes the unfinished turn on an event's board, if there is one, as if the game had been killed.
+    void undoTurn(int eventId);
+
     // ---- Squares ----
     bool canFireCharaMysteryEffect(GimmickGID gid) const;  // true when the square's character leads the party
     bool canFireSquareEffect(GimmickGID gid) const;

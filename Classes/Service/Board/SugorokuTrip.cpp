@@ -132,6 +132,15 @@ std::string SugorokuService::getDestName() const { return getDestInfo(player().d
 int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
 void SugorokuService::increaseTicket(int count) { player().ticket = changeBalance(player().ticket, count); }
 
+void SugorokuService::undoTurn(int eventId) {
+    if (!game()->getIsPreventingSave()) return;
+    events()->returnToStoredProgress(eventId);
+    // When a lap was paid and stored on the way, the party only has to walk the steps that are left.
+    const bool hasLapStored = events()->getProgress(eventId).steps_left > 0;
+    if (!hasLapStored) increaseDiceCount(1);
+    game()->storeTurn();
+}
+
 GoalReport SugorokuService::reachGoal() {
     game()->setIsPreventingSave(true);
     GoalReport goal{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};

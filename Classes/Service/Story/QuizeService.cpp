@@ -55,8 +55,7 @@ void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     _quizId = quiz ? quiz->id : 0;
     _difficulty =
         quiz ? std::clamp(QuizeDifficulty(quiz->difficulty), QuizeDifficulty::Low, QuizeDifficulty::High) : difficulty;
-    game()->setIsPreventingSave(false);  // who has seen the question cannot take the throw back
-    game()->savePlayerData();
+    game()->storeTurn();  // else a player could restart the game until a question is easy
     begin(Phase::Question,
           rowsWhere<QuizeStoryDetailEntity>([this](auto& line) { return line.quize_id == _quizId && line.type == 0; }));
 }

@@ -49,8 +49,7 @@ void StoryInvokeService::arriveAtGoal() {
         _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
     sugoroku()->resetDestId();
     together.commit();
-    game()->setIsPreventingSave(false);
-    game()->savePlayerData();
+    game()->storeTurn();
 }
 
 // ---- The stories of a town: one for each arrival, in the order of their phases, and then from the first again ----

@@ -24,7 +24,6 @@ void StoryReward::give(tamberlink::GCoinID reason) const {
         const auto phrase = reason == tamberlink::GCoinID::Quiz ? Quiz : Omikuji;
         game()->getGiftBoxSvc()->addGift(reason, gift, GiftBoxService::getPhrase(phrase));
     }
-    game()->setIsPreventingSave(false);  // stores the throw that led here as well
-    game()->savePlayerData();
+    game()->storeTurn();  // which led here
     together.commit();
 }
