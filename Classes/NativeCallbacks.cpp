@@ -48,7 +48,7 @@ JAVA_EXPORT(void, cbAwsValidate)(JNIEnv*, jobject, jboolean found, jlong time) {
 // ---- Store ----
 
 JAVA_EXPORT(void, cbPurchaseFailed)(JNIEnv*, jobject) { post(InAppPurchaseBridge::execFailedCB); }
-JAVA_EXPORT(void, cbPurchasePending)(JNIEnv*, jobject) { post(InAppPurchaseBridge::execPendingCB); }
+JAVA_EXPORT(void, cbPurchaseCancelled)(JNIEnv*, jobject) { post(InAppPurchaseBridge::execCancelledCB); }
 JAVA_EXPORT(void, cbPurchaseSuccess)(JNIEnv* env, jobject, jstring transaction) {
     post([transaction = fromJava(env, transaction)] { InAppPurchaseBridge::execSuccessCB(transaction); });
 }

@@ -80,13 +80,13 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
 
 // The store may still report a success, so whenFinished is kept. It may also have refused because it did not hear that
 // the last purchase was finished: delivered again, that one is.
-static void fail(bool isPending) {
-    runOnce(whenFailed, isPending);
+static void fail(bool isCancelled) {
+    runOnce(whenFailed, isCancelled);
     runAndKeep(whenFinished);
     askForPurchases();
 }
 void execFailedCB() { fail(false); }
-void execPendingCB() { fail(true); }
+void execCancelledCB() { fail(true); }
 
 void execGetPricesCB(const Prices& prices) { runAndKeep(whenPriced, prices); }
 void execRetryValidatingReceipt() { runAndKeep(retryReceipts); }

@@ -19,7 +19,7 @@ void askForPurchases();
 void restorePurchasing();
 
 // Two ways to buy: for goods that the game's server need not confirm, and for those that it must. The latter hear with
-// a failure whether the player may still pay.
+// a failure whether the purchase is cancelled. Otherwise the player may still pay for it.
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished);
 void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
@@ -43,7 +43,7 @@ std::vector<std::string> getPurchasedItems();  // always empty here
 void execSuccessCB(const std::string& transaction);
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt, const std::string& signature);
 void execFailedCB();
-void execPendingCB();  // not sold yet: the player may still pay
+void execCancelledCB();  // failed, and nobody will pay for it later
 void execGetPricesCB(const Prices& prices);
 void execRetryValidatingReceipt();
 

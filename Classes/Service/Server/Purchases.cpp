@@ -40,10 +40,11 @@ static bool keepOffer(const VirtualCoinEntity& pack) {
                               .asked_at = now}) == 0;
 }
 
-// After a purchase that the player will not pay for. An earlier one of the same pack may still be open.
+// After a purchase that nobody will pay for. An earlier one of the same pack may still be open.
 static void withdrawOffer(const std::string& productId) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence(
         "id = (SELECT MAX(id) FROM player_coin_offer WHERE product_id = ?)", {productId});
+    DataMigrationService::getInstance()->backup();  // the last one was made with this offer
 }
 
 // The receipt, with the coins and price that the player was offered. Several purchases of a pack may be open, even on
@@ -165,8 +166,8 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<
             if (isAwaited) validate(receipt);
             return isAwaited;
         };
-        auto notBought = [=](bool isPending) {
-            if (!isPending) withdrawOffer(product);
+        auto notBought = [=](bool isCancelled) {
+            if (isCancelled) withdrawOffer(product);
             notify(failed);
         };
         if (!keepOffer(pack)) return notify(failed);

@@ -87,14 +87,14 @@ private:
                         _namesBuyers ? game()->getSID() : ""};
         if (const auto open = openOrderOf(product)) {
             say("the store has yet to finish " + *open);
-            return engine::post([] { bridge::execFailedCB(); });
+            return engine::post([] { bridge::execCancelledCB(); });
         }
         // Of two offers that are open by two names, nothing tells which is paid, and which never.
         const bool isOpenElsewhere = std::ranges::any_of(engine::filesIn(unfinished),
                                                          [&](auto& order) { return saleOf(order).product == product; });
         if (!isOpenElsewhere && chance(0.1)) {
             say("she does not buy " + product);
-            return engine::post([] { bridge::execFailedCB(); });
+            return engine::post([] { bridge::execCancelledCB(); });
         }
         const std::string order = std::to_string(1 + orders().size());
         const int days = chance(0.6) ? 0 : 1 + pick(5);
@@ -102,7 +102,7 @@ private:
             std::to_string(sale.presents) + " presents, paid in " + std::to_string(days) + " days, as " + order);
         note(order, sale);
         engine::writeFile(unfinished + order, std::to_string(now + days * 86'400));
-        if (days > 0) return engine::post([] { bridge::execPendingCB(); });
+        if (days > 0) return engine::post([] { bridge::execFailedCB(); });
         if (chance(0.1)) return;
         engine::post([this, order] {
             if (chance(0.9)) deliver(order);

@@ -23,11 +23,6 @@ namespace {
 // Deals whose end comes when their screen has gone, or that nobody hears of at all.
 class LateDealsTest : public ShopGame {
 protected:
-    LateDealsTest() {
-        setJavaStandIn("requestPurchasing", [](auto&) { return JavaValue(); });  // the tests answer for the store
-    }
-    ~LateDealsTest() override { setJavaStandIn("requestPurchasing", nullptr); }
-
     static void leave() {
         replaceScene(make<SceneWick>());
         run(1);
@@ -493,6 +488,7 @@ TEST_F(LateDealsTest, CoinsThatTheStoreHasSoldAreNotPaidForAgainAndAreSeen) {
     player.see("//coin_node/Text_01", std::to_string(packCoins));
     tryAgain();
     EXPECT_EQ(sold, 2) << "who wants more gets more";
+    setJavaStandIn("requestPurchasing", nullptr);
 }
 
 TEST_F(LateDealsTest, AllGiftsCanBeTakenWhileOneOfThemIsUnsettled) {

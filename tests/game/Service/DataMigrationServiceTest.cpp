@@ -9,7 +9,6 @@
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/PlayerPurchaseEntity.h"
 #include "GameEvents.h"
-#include "Native/Purchase/InAppPurchaseBridge.h"
 #include "Scene/Shop/ShopScene.h"
 #include "Service/Album/AlbumService.h"
 #include "Service/Board/SugorokuService.h"
@@ -354,10 +353,6 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreWholeOnTheNewPhone) {
         run(0.5);
     };
     change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // a campaign with gifts
-    setJavaStandIn("requestPurchasing", [](auto&) {
-        post(NativeExt::InAppPurchaseBridge::execPendingCB);
-        return JavaValue();
-    });
     long offered = 0;
     for (int type : {5, 6}) {
         const auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type));
@@ -365,7 +360,6 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreWholeOnTheNewPhone) {
         coins()->earnPCoin(pack, {}, {});
         run(0.5);
     }
-    setJavaStandIn("requestPurchasing", nullptr);
     game()->savePlayerData();  // after the tutorial
     const std::string userId = rowById<PlayerPurchaseEntity>(1)->user_id, sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);

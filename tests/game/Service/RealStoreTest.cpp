@@ -18,11 +18,11 @@ protected:
         setJavaStandIn("requestPurchasing", [this](auto& arguments) {
             const std::string product = std::get<std::string>(arguments[0]);
             if (isStuck || std::ranges::count(open, product) > 0)
-                post(bridge::execFailedCB);
+                post(bridge::execCancelledCB);
             else if (open.push_back(product); isPaid)
                 pay();
             else
-                post(bridge::execPendingCB);
+                post(bridge::execFailedCB);
             return JavaValue();
         });
         setJavaStandIn("finishPurchase", [this](auto&) {
@@ -111,12 +111,15 @@ TEST_F(RealStoreTest, APackThatIsSoldAfterTheGameHasStartedOverComesAtOnce) {
 }
 
 TEST_F(RealStoreTest, APackHoldsWhatItDidWhenItWasOrderedAlsoIfThePlayerAsksForItAgain) {
+    player().tutorial_phase = TutorialPhase::Finished;  // no backup is made before
     isPaid = false;
     buy(large);
     change<VirtualCoinEntity>("bonus = 0", "1");
     buy(large);
+    damage("player");  // the backup must not bring the second offer back
     isPaid = true;
     beginAnew();
+    EXPECT_EQ(takeErrors().size(), 1u);
     EXPECT_EQ(paidCoins(), largeCoins);
 }
 
