@@ -106,6 +106,4 @@ std::optional<std::vector<BonusItemDTO>> GachaService::takeUpUnseenCoinBonus() {
     return std::nullopt;
 }
 
-void GachaService::setCoinBonusSeen() {
-    PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(_unseenBonus)});
-}
+void GachaService::setCoinBonusSeen() { forgetUnseen(_unseenBonus); }

@@ -279,9 +279,12 @@ bool GachaService::takeUpUnseenDraw() {
 
 void GachaService::setDrawSeen() {
     lastDraw.bonuses.clear();
-    int seen = std::exchange(_unseenDraw, 0);
-    PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(seen)});
-    DataMigrationService::getInstance()->markUploadOutdated();  // else the new phone would play the draw once more
+    forgetUnseen(std::exchange(_unseenDraw, 0));
+}
+
+void GachaService::forgetUnseen(int id) {
+    PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(id)});
+    DataMigrationService::getInstance()->markUploadOutdated();  // else the next phone would show it once more
 }
 
 // ---- History ----

@@ -89,6 +89,7 @@ public:
 
 private:
     std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;
+    static void forgetUnseen(int id);
 
     int _unseenDraw = 0, _unseenBonus = 0;  // the rows that were taken up
 };

@@ -257,6 +257,23 @@ TEST_F(DataMigrationServiceTest, ADrawThatWasSeenIsNotPlayedAgainOnTheNewPhone) 
     EXPECT_FALSE(gachas()->hasUnseenDraw());
 }
 
+TEST_F(DataMigrationServiceTest, PresentsOfAPackThatWereSeenAreNotShownAgainOnTheNewPhone) {
+    change<AnnounceEntity>("unlock_dow = ''", "id = 5");  // a campaign with presents
+    gachas()->earnCoinBonusIfPossible(6, PWUtils::TimeUtil::getNow());
+    const std::string sid = game()->getSID();
+    result(&DataMigrationService::generateMigrationID);
+    const std::string id = migration->getMigrationId();
+    EXPECT_TRUE(gachas()->takeUpUnseenCoinBonus());
+    gachas()->setCoinBonusSeen();
+    enter(SceneType::Title);
+    run(2);
+    use(second);
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
+    use(second);
+    EXPECT_EQ(game()->_playerGiftBoxList.size(), 2u);
+    EXPECT_FALSE(gachas()->takeUpUnseenCoinBonus());
+}
+
 TEST_F(DataMigrationServiceTest, TheShopThatIsStillOpenOnTheOldPhoneSellsNothing) {
     result(&DataMigrationService::generateMigrationID);
     auto buyDie = [] { coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {}); };
