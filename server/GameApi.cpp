@@ -172,6 +172,12 @@ std::string textIn(const picojson::value& receipt, const char* name) {
     return text.is<std::string>() ? text.get<std::string>() : "";
 }
 
+// After a promo code, a purchase has no order.
+std::string nameOf(const picojson::value& receipt) {
+    const std::string order = textIn(receipt, "orderId");
+    return order.empty() ? textIn(receipt, "purchaseToken") : order;
+}
+
 // A pack of coins that a receipt has brought, as it stands in its player's file.
 struct Pack {
     std::string playerId, line;
@@ -190,8 +196,8 @@ Pack addPack(const picojson::value& receipt, Call& call) {
     const long coins = call.amount(field::newCoins);
     Player receiver = findReceiver(textIn(receipt, "player"), call);
     const bool isSender = receiver.id == call.player.id;
-    const std::string line = textIn(receipt, "orderId") + " " + std::to_string(coins) + " " + formatTime(call.now) +
-                             " " + textIn(receipt, "productId") +
+    const std::string line = nameOf(receipt) + " " + std::to_string(coins) + " " + formatTime(call.now) + " " +
+                             textIn(receipt, "productId") +
                              (isSender && call.fields.contains(field::isFound) ? found : "");
     receiver.paidCoins += coins;
     receiver.purchases.push_back(line);
@@ -206,7 +212,7 @@ void purchase(Call& call) {
     const std::string& text = call.text("googleData");
     picojson::value receipt;
     if (call.text("googleSignature") != sha256(text) || !picojson::parse(receipt, text).empty()) throw Refused();
-    const std::string name = textIn(receipt, "orderId");
+    const std::string name = nameOf(receipt);
     if (name.empty()) throw Refused();
     const std::optional<Pack> known = findPack(name, call.players);
     const Pack pack = known ? *known : addPack(receipt, call);

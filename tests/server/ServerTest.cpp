@@ -186,11 +186,19 @@ TEST_F(ServerTest, APurchaseCountsOnceHoweverOftenItIsSent) {
     EXPECT_EQ(buy(player, receipt, signature), "800");
     EXPECT_EQ(buy(other, receipt, signature), "0/" + coins(other).substr(2, 1));
 
+    // Purchases by promo code have no order.
+    for (const char* token : {"a", "b"}) {
+        const std::string free = R"({"purchaseToken":")" + std::string(token) + "\"}";
+        buy(player, free, server::sha256(free));
+    }
+    EXPECT_EQ(coins(player).substr(0, 4), "2400");
+    EXPECT_EQ(buy(player, "{}", server::sha256("{}")), "ref");
+
     // The support has paid for this one.
     const std::string late = R"({"orderId":"18","productId":"game.sample.coin.01"})",
                       path = sample.state + "players/" + player.id + ".txt";
     writeFile(path, readText(path).value() + "purchase = 18\n");
-    EXPECT_EQ(buy(player, late, server::sha256(late)), "800");
+    EXPECT_EQ(buy(player, late, server::sha256(late)), "240");
 }
 
 TEST_F(ServerTest, GiftsComeUntilTheyAreConfirmed) {
