@@ -5,6 +5,7 @@
 #include "engine/base/Worker.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/View.h"
 #include "engine/io/Files.h"
 #include <GLES2/gl2.h>
 #include <algorithm>
@@ -56,15 +57,21 @@ Texture::~Texture() {
     _gl.remove(glDeleteTextures);
 }
 
+// How many pixels the screen has for a point. Without a window, as many as the sharpest phones.
+static float sharpness() {
+    constexpr float sharpest = 2.25f;
+    return isEveryFrameDrawn() ? pixelsPerPoint() : sharpest;
+}
+
 Texture* Texture::fromFile(const std::string& path, bool isForList) {
     const auto written = timeOf(path);
     Texture* texture = fromBytes(readFile(path).value_or(Bytes()), path);
     if (!texture) return nullptr;
     texture->_path = path;
     texture->_written = written;
-    constexpr float mostInList = 320;  // pixels each way, on the sharpest phones
+    constexpr float pointsInList = 142;  // each way
     const auto [width, height] = texture->_resolution;
-    if (const float times = std::max(width, height) / mostInList; isForList && times > 2)
+    if (const float times = std::max(width, height) / (pointsInList * sharpness()); isForList && times > 2)
         texture->_resolution = texture->_content->resolution = {std::ceil(width / times), std::ceil(height / times)};
     return texture;
 }
@@ -73,8 +80,10 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     std::optional<Size> size = imageSize(file);
     if (!size) return nullptr;
     Texture* texture = make<Texture>(pointSize(file).value_or(*size));
-    texture->_resolution = *size;
-    texture->_content.reset(new Content{std::move(file), std::move(name), *size});
+    // A cheap phone's screen has little more than one pixel a point. Finer pictures would only take its memory.
+    constexpr float fineScreen = 1.5f;
+    if (sharpness() >= fineScreen) texture->_resolution = *size;
+    texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
     if (!isEveryFrameDrawn()) return texture;
     std::shared_ptr<void> job = decoding.lock();
     if (!job) decoding = job = std::make_shared<char>();

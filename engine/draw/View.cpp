@@ -31,6 +31,9 @@ Size measured(void (*measure)(SDL_Window*, int*, int*)) {
     return width > 0 && height > 0 ? Size{static_cast<float>(width), static_cast<float>(height)} : view;
 }
 
+// Where the view lies in the window, in pixels from the top left.
+Rect shownArea() { return fit(measured(SDL_GL_GetDrawableSize)); }
+
 // The window's size: most of the desktop's height.
 Size windowSize() {
     SDL_Rect desktop;
@@ -95,6 +98,7 @@ bool openView(const std::string& title, bool shown, Application::GLAttributes at
 }
 
 bool isViewVisible() { return visible; }
+float pixelsPerPoint() { return shownArea().width / view.width; }
 
 bool hasGraphics() {
     static bool opened = window || openView("", false);
@@ -105,10 +109,10 @@ void redrawView() { isOutdated = true; }
 
 void drawView() {
     if (!hasGraphics()) return;
-    const Rect place = fit(measured(SDL_GL_GetDrawableSize));
+    const Rect place = shownArea();
     static Canvas &canvas = *new Canvas, &shown = *new Canvas;  // they keep their memory from frame to frame
     canvas.begin({0, 0, view.width, view.height});
-    setTextSharpness(place.width / view.width);
+    setTextSharpness(pixelsPerPoint());
     if (Scene* scene = runningScene()) scene->visit(canvas, {}, {});
     calls = 0;
     static Rect shownAt;

@@ -13,6 +13,7 @@ void setViewSize(Size size);
 // most tests and scripts need not call this. A failure is logged and returns false.
 bool openView(const std::string& title, bool visible, Application::GLAttributes attributes = {});
 bool isViewVisible();
+float pixelsPerPoint();  // how finely the window shows the view; 1 without a window
 
 // Draws the running scene into the window, scaled to fit and centred, with black around it.
 void drawView();

@@ -1,3 +1,4 @@
+#include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
 #include "engine/engine.h"
 #include <filesystem>
@@ -287,6 +288,28 @@ TEST_F(DrawTest, ALargePictureTakesLittleMemoryInAListAndIsWholeElsewhere) {
         EXPECT_EQ(show({320, 160}), halves);
     }
     EXPECT_EQ(show(large), halves);
+}
+
+TEST_F(DrawTest, AFinePictureTakesLittleMemoryWhereTheScreenCannotShowIt) {
+    const Size pixels{20, 20}, points{10, 10};
+    Pixels stripes;
+    for (int pair = 0; pair < 200; ++pair) stripes.insert(stripes.end(), {255, 0, 0, 255, 0, 0, 255, 255});
+    Bytes file = encodePng(pixels, stripes);
+    const std::string shownAt("\0\0\0\x08ptSz\0\0\0\x0a\0\0\0\x0a\0\0\0\0", 20);
+    file.insert(file.begin() + 33, shownAt.begin(), shownAt.end());
+    setFrameDrawer([] {});  // as in a window
+    const Size phone = viewSize();
+    Texture* coarse = Texture::fromBytes(file);
+    setViewSize(phone * 0.5f);  // now each point has two pixels
+    Texture* fine = Texture::fromBytes(file);
+    setViewSize(phone);
+    setFrameDrawer({});
+    EXPECT_EQ(fine->resolution(), pixels);
+    EXPECT_EQ(coarse->resolution(), points);
+    for (Texture* picture : {fine, coarse}) EXPECT_EQ(picture->size(), points);
+    auto* sprite = make<Sprite>(frameOf(coarse));
+    sprite->setAnchor({0, 0});
+    EXPECT_EQ(look(sprite, points), Rows{{Color(128, 0, 128)}});
 }
 
 TEST_F(DrawTest, ClippingNestsAlsoWhereItIsTurned) {
