@@ -6,11 +6,11 @@
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
-#include <map>
 #include <mutex>
 #include <set>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <unordered_map>
 
 namespace engine {
 
@@ -33,9 +33,9 @@ struct Places {
     std::mutex mutex;
     std::string writable, assets = absolute(".");
     std::vector<std::string> searched = {""};
-    std::vector<std::string> folders = {assets};          // the search paths as absolute folders
-    std::map<std::string, std::string> found;             // caches hits only: missing files may appear later
-    std::map<std::string, std::set<std::string>> listed;  // the files of each folder that was searched
+    std::vector<std::string> folders = {assets};                    // the search paths as absolute folders
+    std::unordered_map<std::string, std::string> found;             // caches hits only: missing files may appear later
+    std::unordered_map<std::string, std::set<std::string>> listed;  // what is in each folder that was searched
 };
 Places& places = *new Places;
 
@@ -48,26 +48,44 @@ bool isFile(const std::string& path) {
     return stat(path.c_str(), &status) == 0 && S_ISREG(status.st_mode);
 }
 
-// These three are to be called under the lock.
+// These are to be called under the lock.
 void forgetFiles() {
     places.found.clear();
     places.listed.clear();
 }
 
 void findFolders() {
-    forgetFiles();
+    places.found.clear();
     places.folders.clear();
     for (auto& folder : places.searched)
         places.folders.push_back(withSlash(isAbsolute(folder) ? folder : places.assets + folder));
 }
 
+using IsWanted = bool (*)(const fs::directory_entry&);
+std::vector<std::string> entriesIn(const std::string& folder, IsWanted isWanted = [](auto&) { return true; }) {
+    std::vector<std::string> names;
+    std::error_code error;
+    for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
+        if (isWanted(*entry)) names.push_back(entry->path().filename().string());
+    return names;
+}
+
+// Whether the folder above was searched and has no such folder.
+bool isKnownToBeMissing(const std::string& folder) {
+    const fs::path path = folder.substr(0, folder.size() - 1);
+    const auto parent = places.listed.find(withSlash(path.parent_path()));
+    return parent != places.listed.end() && !parent->second.contains(path.filename());
+}
+
 // Reads each folder once: there are many, and most have few of the files.
 bool isListed(const std::string& path) {
     const std::size_t name = path.rfind('/') + 1;
-    const auto [folder, isNew] = places.listed.try_emplace(path.substr(0, name));
-    if (isNew)
-        for (const std::string& file : filesIn(folder->first)) folder->second.insert(file);
-    return folder->second.contains(path.substr(name));
+    const std::string folder = path.substr(0, name);
+    const auto [known, isNew] = places.listed.try_emplace(folder);
+    std::set<std::string>& entries = known->second;
+    if (isNew && !isKnownToBeMissing(folder))
+        for (std::string& entry : entriesIn(folder)) entries.insert(std::move(entry));
+    return entries.contains(path.substr(name)) && isFile(path);
 }
 
 // Writing or removing a file may change which search path has it first.
@@ -109,14 +127,6 @@ bool writeAll(int file, std::span<const std::uint8_t> bytes) {
         bytes = bytes.subspan(static_cast<std::size_t>(count));
     }
     return true;
-}
-
-std::vector<std::string> entriesIn(const std::string& folder, bool (*wanted)(const fs::directory_entry&)) {
-    std::vector<std::string> names;
-    std::error_code error;
-    for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
-        if (wanted(*entry)) names.push_back(entry->path().filename().string());
-    return names;
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/base/ClassName.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Node.h"
+#include <map>
 #include <regex>
 
 namespace engine {
@@ -49,7 +50,8 @@ std::vector<Node*> findAll(Node* root, std::string_view name) {
 
 std::vector<Node*> findMatching(Node* root, const std::string& pattern) {
     std::vector<Node*> found;
-    std::regex expression(pattern);
+    static std::map<std::string, std::regex> expressions;  // compiling one takes longer than most searches
+    const std::regex& expression = expressions.try_emplace(pattern, pattern).first->second;
     if (root) allBelow(root, [&](const std::string& name) { return std::regex_match(name, expression); }, found);
     return found;
 }
