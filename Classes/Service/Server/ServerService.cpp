@@ -70,8 +70,10 @@ void ServerService::releaseInput() {
 }
 
 void ServerService::updateToken(const ServerReply& reply) {
-    if (!reply.has(field::token) || credentials().user_id.empty()) return;
+    if (reply.has(field::token) && !credentials().user_id.empty()) setToken(reply.decrypted(field::token));
+}
+
+void ServerService::setToken(const std::string& token) {
     PlayerPurchaseEntity updated = credentials();
-    const std::string token = reply.decrypted(field::token);
     if (std::exchange(updated.token, token) != token) store(updated);
 }

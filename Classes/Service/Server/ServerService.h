@@ -105,6 +105,7 @@ private:
     void handle(ServerReply reply, const Succeeded& succeeded, const Refused& refused);
     void sendLog(const ServerRequest& request, std::function<void()> done = {});
     void updateToken(const ServerReply& reply);
+    void setToken(const std::string& token);
     Succeeded freeCount(FreeCoinCount done);  // reads it
 
     void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = tellPlayer);

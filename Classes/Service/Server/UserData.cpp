@@ -52,7 +52,13 @@ void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeede
     request.raw(field::stage, static_cast<int>(stage))
         .raw(field::version, player().app_ver)
         .encoded(field::userAgent, NativeExt::CommonNativeBridge::getUserAgent());
-    send(request, std::move(succeeded), std::move(failed));
+    // A deal may end while this is under way. Then its token is newer than the one in this answer.
+    auto told = [this, succeeded = std::move(succeeded), asked = credentials().token](const ServerReply& reply) {
+        const std::string newest = credentials().token;
+        succeeded(reply);
+        if (newest != asked) setToken(newest);
+    };
+    send(request, told, std::move(failed));
 }
 
 static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {

@@ -220,6 +220,18 @@ TEST_F(ServerServiceTest, OnlyTheServersYesToAPaymentGivesTheGoods) {
     EXPECT_EQ(messageBoxes(), 0);
 }
 
+TEST_F(ServerServiceTest, AnAnswerFromBeforeADealDoesNotBringTheOldTokenBack) {
+    replies["/api/sp"] = reply({{"tn", secret("tok2")}, {"cn", secret(0, "tok2")}, {"fcn", secret(5, "tok2")}});
+    replies["/api/gtu"] = reply(player(), ",\"cpt\":[]");
+    server->requestConsumeCoin(0, 30, 800001, 1, {}, {});
+    server->resume({});
+    settle();
+    EXPECT_EQ(stored().token, "tok2");
+    server->resume({});
+    settle();
+    EXPECT_EQ(stored().token, "tok1") << "the servers go on from a backup";
+}
+
 TEST_F(ServerServiceTest, CountsFollowEachReplyWithTheTokenThatItBrings) {
     std::vector<int> counts;
     auto add = [&](int free) { counts.push_back(free); };
