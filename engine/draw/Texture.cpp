@@ -41,7 +41,7 @@ struct Texture::Content {
     }
 };
 
-static auto& textures = *new std::unordered_set<Texture*>;  // never destroyed: some of them outlive the statics
+static auto& allTextures = *new std::unordered_set<Texture*>;  // never destroyed: some of them outlive the statics
 
 static std::weak_ptr<void> decoding;  // alive while pictures wait to be decoded in the background
 
@@ -50,10 +50,10 @@ static std::filesystem::file_time_type timeOf(const std::string& file) {
     return std::filesystem::last_write_time(file, missing);
 }
 
-Texture::Texture(Size size) : _size(size) { textures.insert(this); }
+Texture::Texture(Size size) : _size(size) { allTextures.insert(this); }
 
 Texture::~Texture() {
-    textures.erase(this);
+    allTextures.erase(this);
     _gl.remove(glDeleteTextures);
 }
 
@@ -158,7 +158,7 @@ Pixels Texture::download() {
 }
 
 void Texture::saveAll() {
-    for (Texture* texture : textures) {
+    for (Texture* texture : allTextures) {
         if (!texture->_gl || (!texture->_path.empty() && !texture->isOutdated())) continue;
         texture->_content.reset(new Content{{}, {}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
