@@ -27,8 +27,8 @@ int main(int count, char** arguments) {
         shot->run(play);
         shot->run(loop);
         for (int frame = 0; frame < frames->last - frames->first; frame += step) {
-            play->standAt(frames->first + frame);
-            loop->standAt(again->first + frame % (again->last - again->first));
+            play->jumpToFrame(frames->first + frame);
+            loop->jumpToFrame(again->first + frame % (again->last - again->first));
             picture->clear({0, 0, 0});
             picture->draw(shot);
             film.add(picture->pixels());

@@ -15,9 +15,9 @@ Node* build(const std::string& wanted) {
     root->run(timeline);
     std::string animation = wanted.substr(colon + 1, at - colon - 1);
     if (at == wanted.size())
-        timeline->standAtLast(animation);
+        timeline->jumpToLastFrame(animation);
     else if (auto range = timeline->range(animation))
-        timeline->standAt(range->first + std::atoi(wanted.c_str() + at + 1));
+        timeline->jumpToFrame(range->first + std::atoi(wanted.c_str() + at + 1));
     return root;
 }
 

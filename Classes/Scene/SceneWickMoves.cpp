@@ -162,7 +162,7 @@ CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
 bool SceneWick::isCovered() const {
     return std::ranges::any_of(_wrapNode->children(), [](auto& child) {
         bool isWindow = dynamic_cast<BasePopup*>(child.get()) || dynamic_cast<CSExtraLoginBonusScene*>(child.get());
-        return isWindow && child->isVisible() && !child->isDeaf();
+        return isWindow && child->isVisible() && !child->isIgnoringTouches();
     });
 }
 

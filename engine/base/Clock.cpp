@@ -14,8 +14,8 @@ namespace {
 std::mutex mutex;  // workers read the clock too
 double shift = 0, setForward = 0, switchedOn = 0;
 std::optional<double> held;
-std::optional<std::mt19937> seeds, seedsApart;
-thread_local bool isApart = false;
+std::optional<std::mt19937> seeds, separateSeeds;
+thread_local bool isSeparate = false;
 }  // namespace
 
 static double systemTime() {
@@ -63,17 +63,17 @@ void moveHeldClock(float seconds) {
 
 std::uint32_t randomSeed() {
     std::lock_guard lock(mutex);
-    auto& sequence = isApart ? seedsApart : seeds;
+    auto& sequence = isSeparate ? separateSeeds : seeds;
     return sequence ? static_cast<std::uint32_t>((*sequence)()) : std::random_device{}();
 }
 
 void seedRandom(std::uint32_t seed) {
     std::lock_guard lock(mutex);
     seeds.emplace(seed);
-    seedsApart.emplace(~seed);
+    separateSeeds.emplace(~seed);
 }
 
-ChanceApart::ChanceApart() : _wasApart(std::exchange(isApart, true)) {}
-ChanceApart::~ChanceApart() { isApart = _wasApart; }
+SeparateRandomness::SeparateRandomness() : _wasSeparate(std::exchange(isSeparate, true)) {}
+SeparateRandomness::~SeparateRandomness() { isSeparate = _wasSeparate; }
 
 }  // namespace engine

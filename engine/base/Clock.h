@@ -15,14 +15,14 @@ void seedRandom(std::uint32_t seed);
 
 // While one exists, randomSeed() draws from a second sequence. It is for what happens by itself as time passes, such as
 // blinks and visits: otherwise waiting longer would change the throws that follow from a seed.
-class ChanceApart {
+class SeparateRandomness {
 public:
-    ChanceApart();
-    ~ChanceApart();
-    ChanceApart(const ChanceApart&) = delete;
+    SeparateRandomness();
+    ~SeparateRandomness();
+    SeparateRandomness(const SeparateRandomness&) = delete;
 
 private:
-    bool _wasApart;
+    bool _wasSeparate;
 };
 
 }  // namespace engine

@@ -183,7 +183,7 @@ struct Particles::Emitter {
 };
 
 Particles::Particles() {
-    ChanceApart apart;
+    SeparateRandomness separate;
     _emitter = std::make_unique<Emitter>();
 }
 Particles::~Particles() = default;

@@ -22,7 +22,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t largestAnswer = 64u << 20;
-constexpr int mostAtOnce = 8;  // downloads (canWait), and as many other requests
+constexpr int mostAtOnce = 8;  // downloads (isDownload), and as many other requests
 
 // A request in flight. The network thread owns this struct; only the main thread changes the request's reference count.
 struct Transfer {
@@ -205,7 +205,7 @@ private:
     // The first download goes ahead alone. With HTTP/2 the others then use its connection: a start asks for all packs
     // at once, and each would open one of its own.
     bool mayBegin(const HttpRequest& request) const {
-        return _running[request.canWait] < (request.canWait && !_hasDownloaded ? 1 : mostAtOnce);
+        return _running[request.isDownload] < (request.isDownload && !_hasDownloaded ? 1 : mostAtOnce);
     }
 
     bool answer(Transfer& transfer) {
@@ -241,7 +241,7 @@ private:
             set(CURLOPT_RANGE, (std::to_string(begun) + "-").c_str());
 
         // Give up on a server that stalls or sends too slowly.
-        set(CURLOPT_CONNECTTIMEOUT, request.canWait ? 30L : settings.connectTimeout);
+        set(CURLOPT_CONNECTTIMEOUT, request.isDownload ? 30L : settings.connectTimeout);
         set(CURLOPT_LOW_SPEED_LIMIT, 100L);
         set(CURLOPT_LOW_SPEED_TIME, 30L);
         if (request.file.empty()) set(CURLOPT_TIMEOUT, 600L);
@@ -251,7 +251,7 @@ private:
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_PREREQFUNCTION, &forgetKeptConnections);
         set(CURLOPT_PREREQDATA, handle);
-        if (request.canWait) set(CURLOPT_SHARE, _downloads);
+        if (request.isDownload) set(CURLOPT_SHARE, _downloads);
 
         auto addHeader = [transfer](const char* line) {
             transfer->headers = curl_slist_append(transfer->headers, line);
@@ -276,7 +276,7 @@ private:
         set(CURLOPT_WRITEDATA, transfer);
         set(CURLOPT_ERRORBUFFER, transfer->error);
         curl_multi_add_handle(_transfers, handle);
-        ++_running[request.canWait];
+        ++_running[request.isDownload];
     }
 
     void finish(CURL* handle, CURLcode result) {
@@ -284,11 +284,11 @@ private:
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
-        if (!transfer->request->canWait) giveUpWhenSilent(handle);
+        if (!transfer->request->isDownload) giveUpWhenSilent(handle);
         if (result == CURLE_OPERATION_TIMEDOUT) hangUpIfDead(handle);
         curl_multi_remove_handle(_transfers, handle);
-        --_running[transfer->request->canWait];
-        if (transfer->request->canWait) _hasDownloaded = true;
+        --_running[transfer->request->isDownload];
+        if (transfer->request->isDownload) _hasDownloaded = true;
 
         HttpResponse& response = transfer->response;
         response.status = static_cast<int>(status);
@@ -321,7 +321,7 @@ private:
     // data delays the acknowledgements.
     CURLSH* _downloads = shareConnections();
     CURLSH* _posts = shareConnections();  // only has sessions: a POST keeps no connection
-    std::array<int, 2> _running{};        // by HttpRequest::canWait
+    std::array<int, 2> _running{};        // by HttpRequest::isDownload
     bool _hasDownloaded = false;
     std::atomic<bool> _stopping = false;
     std::thread _thread;

@@ -25,7 +25,7 @@ public:
     Method method;
     std::vector<std::string> headers;  // whole lines, "Name: value"
     Bytes body;                        // empty: neither data nor a content type is sent
-    bool canWait = false;              // for downloads: a longer timeout, and a queue of their own
+    bool isDownload = false;           // downloads have a longer timeout, and a queue of their own
     // A file that receives the download, in place of the response's body. One that is already there is continued; the
     // caller has to check that both parts belong together.
     std::string file;
@@ -36,7 +36,7 @@ public:
 // The log tells why a server does not answer.
 void send(HttpRequest* request);
 
-// Applies to all later requests that cannot wait; 0 keeps the current timeout.
+// Applies to all later requests except downloads; 0 keeps the current timeout.
 void setConnectTimeout(int seconds);
 // Certificates are always checked; this adds an authority of our own to the system's.
 void setCertificateAuthority(const std::string& pemFile);

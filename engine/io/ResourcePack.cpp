@@ -62,7 +62,7 @@ void ResourcePack::update() {
 void ResourcePack::fetchManifest() {
     if (_work->address.empty()) return receiveManifest({}, Event::NoLocalManifest);
     auto request = make<HttpRequest>(_work->address);
-    request->canWait = true;
+    request->isDownload = true;
     request->onAnswer = whileAlive(this, [this](HttpRequest&, const HttpResponse& response) {
         if (!response.succeeded) return receiveManifest({}, Event::ManifestDownloadFailed);
         receiveManifest(readManifest(response.text()), Event::ManifestUnreadable);
@@ -104,7 +104,7 @@ void ResourcePack::fetchNext() {
     auto settled = whileAlive(this, [this, name](Event outcome) { settle(name, outcome); });
     const PackManifest::File& file = work.remote->files[name];
     auto request = make<HttpRequest>(work.remote->package + toPercent(name, "./~"));
-    request->canWait = true;
+    request->isDownload = true;
     request->file = work.folder.downloadPath(name, file);
     request->onAnswer = whileAlive(this, [=, folder = work.folder](HttpRequest&, const HttpResponse& response) {
         constexpr int rangeNotSatisfiable = 416;  // nothing was left to download, or the file is wrong

@@ -150,9 +150,9 @@ std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float 
 
 void setSoundListener(std::function<void(const std::string&)> listener) { state.listener = std::move(listener); }
 
-void hold(bool held) { state.mixer.hold(held); }
+void setSuspended(bool suspended) { state.mixer.setSuspended(suspended); }
 
-void dropLoaded() {
+void clearCache() {
     state.tracks.clear();
     state.effects.clear();
 }

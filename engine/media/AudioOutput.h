@@ -5,9 +5,9 @@
 namespace engine::audio {
 
 // Pauses all sound while the app is in the background.
-void hold(bool held);
+void setSuspended(bool suspended);
 // Frees the cached sounds; they are loaded again when they are next played.
-void dropLoaded();
+void clearCache();
 
 // Records what a player would hear, for scripts, which run in game time: each call of recordFor() plays on for that
 // long, and appends it to the WAV file (SoundRecording.h).

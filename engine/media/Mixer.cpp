@@ -19,7 +19,7 @@ void add(Mixer::Stereo& to, SoundStream::Sample sample, Mixer::Stereo volume) {
 void Mixer::play(std::span<Moment> to) {
     std::fill(to.begin(), to.end(), Moment{});
     std::lock_guard lock(_mutex);
-    if (_held || isGamePaused()) return;
+    if (_suspended || isGamePaused()) return;
     mixEndOfLastMusic(to);
     if (_music) mixMusic(to);
     for (auto& [id, effect] : _effects)
@@ -27,9 +27,9 @@ void Mixer::play(std::span<Moment> to) {
     std::erase_if(_effects, [](auto& entry) { return entry.second.hasEnded; });
 }
 
-void Mixer::hold(bool held) {
+void Mixer::setSuspended(bool suspended) {
     std::lock_guard lock(_mutex);
-    _held = held;
+    _suspended = suspended;
 }
 
 // ---- Music ----

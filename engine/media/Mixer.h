@@ -20,7 +20,7 @@ public:
 
     // Advances the playback by `to.size()` samples, and writes them there.
     void play(std::span<Moment> to);
-    void hold(bool held);  // nothing plays on while it is held
+    void setSuspended(bool suspended);  // stops the music and all effects where they are
 
     void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // null: none
     void rewindMusic();
@@ -46,7 +46,7 @@ private:
     template <class Function> void withEffects(int id, Function function);
 
     std::mutex _mutex;
-    bool _held = false;
+    bool _suspended = false;
     std::shared_ptr<SoundStream> _music;
     Samples _decoded;  // the music's next samples, played up to _at
     std::size_t _at = 0;

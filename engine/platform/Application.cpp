@@ -32,18 +32,18 @@ bool launch(const SteppedRun& run) {
     return true;
 }
 
-void leaveScreen() {
+void enterBackground() {
     cancelTouches();
     stopFrameLoop();
-    audio::hold(true);
+    audio::setSuspended(true);
     if (application) application->enteredBackground();
     Texture::saveAll();  // the phone may need the memory on the graphics card
 }
 
-void returnToScreen() {
+void enterForeground() {
     startFrameLoop();
     resumeGame();  // what had covered the game may have ended without a word
-    audio::hold(false);
+    audio::setSuspended(false);
     if (application) application->willEnterForeground();
 }
 

@@ -39,11 +39,11 @@ struct SteppedRun {
 bool launch(const SteppedRun& run);
 
 // The window and the driver call these when the app goes to the background and when it is about to come back.
-void leaveScreen();
-void returnToScreen();
+void enterBackground();
+void enterForeground();
 
-// The screen may go off five minutes after the last touch. This counts as one, for times when the player only watches.
-void keepScreenLit();
+// The screen may go off five minutes after the last touch, or after this call, for times when the player only watches.
+void keepScreenOn();
 
 // Shows the frame rate and the number of draw calls in the window's title.
 void setShowingStatistics(bool showing);

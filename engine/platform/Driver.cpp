@@ -63,17 +63,17 @@ Driver& Driver::mayFail() {
 void Driver::touch(const std::vector<Vec2>& way, float secondsPerLeg) {
     if (!until(isInputEnabled)) return fail("the game takes no touches");
     constexpr int finger = 0;
-    feedTouch(finger, TouchPhase::Began, way.front());
+    queueTouch(finger, TouchPhase::Began, way.front());
     for (std::size_t leg = 1; leg < way.size(); ++leg) {
         const Vec2 from = way[leg - 1], to = way[leg];
         step();
         for (float passed = _frame; passed < secondsPerLeg; passed += _frame) {
-            if (from != to) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / secondsPerLeg));
+            if (from != to) queueTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / secondsPerLeg));
             step();
         }
-        if (from != to) feedTouch(finger, TouchPhase::Moved, to);
+        if (from != to) queueTouch(finger, TouchPhase::Moved, to);
     }
-    feedTouch(finger, TouchPhase::Ended, way.back());
+    queueTouch(finger, TouchPhase::Ended, way.back());
     step();
 }
 
@@ -215,11 +215,11 @@ Driver& Driver::clock(double seconds) {
 
 Driver& Driver::background(double seconds) {
     if (!_error.empty()) return *this;
-    leaveScreen();
+    enterBackground();
     constexpr double longestHeard = 5;
     audio::recordFor(std::min(seconds, longestHeard));
     shiftDeviceTime(seconds);
-    returnToScreen();
+    enterForeground();
     step();
     return *this;
 }

@@ -99,10 +99,10 @@ void RandomPlayer::tapTwice() {
 // One finger stays down while the other taps.
 void RandomPlayer::tapWithTwoFingers() {
     Vec2 held = aim(), other = oneOf({held, aim()});
-    feedTouch(1, TouchPhase::Began, held);
+    queueTouch(1, TouchPhase::Began, held);
     slide(other, other, 0);
     wait(oneOf({0., 0., 0.3, 0.7}));
-    feedTouch(1, TouchPhase::Ended, held);
+    queueTouch(1, TouchPhase::Ended, held);
     wait(frame);
 }
 
@@ -127,9 +127,9 @@ void RandomPlayer::carry() {
 
 void RandomPlayer::pinch() {
     Vec2 held = anywhere(), from = anywhere(), to = anywhere();
-    feedTouch(1, TouchPhase::Began, held);
+    queueTouch(1, TouchPhase::Began, held);
     slide(from, to, 0.3);
-    feedTouch(1, TouchPhase::Ended, held);
+    queueTouch(1, TouchPhase::Ended, held);
     wait(frame);
 }
 
@@ -174,13 +174,13 @@ Vec2 RandomPlayer::anywhere() {
 }
 
 void RandomPlayer::slide(Vec2 from, Vec2 to, double seconds, double rest) {
-    feedTouch(0, TouchPhase::Began, from);
+    queueTouch(0, TouchPhase::Began, from);
     wait(frame + rest);
     for (double passed = frame; passed < seconds; passed += frame) {
-        feedTouch(0, TouchPhase::Moved, from + (to - from) * static_cast<float>(passed / seconds));
+        queueTouch(0, TouchPhase::Moved, from + (to - from) * static_cast<float>(passed / seconds));
         wait(frame);
     }
-    feedTouch(0, _chance() % 50 ? TouchPhase::Ended : TouchPhase::Cancelled, to);  // sometimes a cancel
+    queueTouch(0, _chance() % 50 ? TouchPhase::Ended : TouchPhase::Cancelled, to);  // sometimes a cancel
     wait(frame);
 }
 

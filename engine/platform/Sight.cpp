@@ -124,7 +124,7 @@ Rect touchAreaOf(Node* node) { return node->touchListener() && node->size().widt
 std::optional<Vec2> reach(Node* node, std::string& obstacle) {
     obstacle = hiddenBy(node);
     for (Node* above = node; above; above = above->parent())
-        if (above->isDeaf()) obstacle = "is on its way out";
+        if (above->isIgnoringTouches()) obstacle = "is on its way out";
     if (!obstacle.empty()) return {};
     std::vector<Node*> aims;
     collectAims(node, aims);

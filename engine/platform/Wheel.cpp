@@ -43,7 +43,7 @@ void Wheel::putDown(float notches, Vec2 at) {
     }
     _isTurning = true;
     int finger = firstFinger;
-    for (Vec2 place : fingers()) feedTouch(finger++, TouchPhase::Began, place, list);
+    for (Vec2 place : fingers()) queueTouch(finger++, TouchPhase::Began, place, list);
 }
 
 std::vector<Vec2> Wheel::fingers() const {
@@ -63,7 +63,7 @@ void Wheel::move() {
     _left -= step;
     int finger = firstFinger;
     // A finger that is cancelled taps nothing.
-    for (Vec2 place : fingers()) feedTouch(finger++, isAtRest ? TouchPhase::Cancelled : TouchPhase::Moved, place);
+    for (Vec2 place : fingers()) queueTouch(finger++, isAtRest ? TouchPhase::Cancelled : TouchPhase::Moved, place);
     _isTurning = !isAtRest;
 }
 

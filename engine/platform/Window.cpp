@@ -51,22 +51,22 @@ void moveMouse(TouchPhase phase, int x, int y) {
     if (phase != TouchPhase::Moved) isDown = phase == TouchPhase::Began;
     Vec2 world = fromWindow({static_cast<float>(x), static_cast<float>(y)});
     if (phase == TouchPhase::Began) pinching = SDL_GetModState() & KMOD_CTRL;
-    feedTouch(0, phase, world);
-    if (pinching) feedTouch(1, phase, Vec2{viewSize().width, viewSize().height} - world);
+    queueTouch(0, phase, world);
+    if (pinching) queueTouch(1, phase, Vec2{viewSize().width, viewSize().height} - world);
 }
 
 void tellWhetherOnScreen(bool isNow) {
     if (std::exchange(isOnScreen, isNow) == isNow) return;
-    if (isNow) return returnToScreen();
+    if (isNow) return enterForeground();
     moveMouse(TouchPhase::Cancelled, 0, 0);
-    leaveScreen();
+    enterBackground();
 }
 
 void moveFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
     const Vec2 place{finger.x * static_cast<float>(width), finger.y * static_cast<float>(height)};
-    feedTouch(2 + static_cast<int>(finger.fingerId), phase, fromWindow(place));
+    queueTouch(2 + static_cast<int>(finger.fingerId), phase, fromWindow(place));
 }
 
 void turnWheel(const SDL_MouseWheelEvent& event) {
@@ -79,8 +79,8 @@ void turnWheel(const SDL_MouseWheelEvent& event) {
 void goBack() {
     for (const std::string& button : Application::instance()->backButtons())
         if (std::optional<Vec2> place = Driver::placeOf({button})) {
-            feedTouch(0, TouchPhase::Began, *place);
-            return feedTouch(0, TouchPhase::Ended, *place);
+            queueTouch(0, TouchPhase::Began, *place);
+            return queueTouch(0, TouchPhase::Ended, *place);
         }
 }
 
@@ -115,7 +115,7 @@ void setWindowIcon(const std::string& picture) {
     SDL_FreeSurface(icon);
 }
 
-void keepScreenLit() {
+void keepScreenOn() {
     constexpr double seconds = 300;
     litUntil = deviceTime() + seconds;
 }
@@ -124,7 +124,7 @@ bool takeWindowEvents() {
     // In the background there is nothing to do but to wait for the player's return.
     constexpr int longestSleep = 1000;  // milliseconds
     if (!isOnScreen) SDL_WaitEventTimeout(nullptr, longestSleep);
-    for (SDL_Event event; SDL_PollEvent(&event); keepScreenLit()) {
+    for (SDL_Event event; SDL_PollEvent(&event); keepScreenOn()) {
         switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
@@ -150,7 +150,7 @@ bool takeWindowEvents() {
         case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
         case SDL_APP_LOWMEMORY:
             dropUnusedPictures(0);
-            audio::dropLoaded();
+            audio::clearCache();
             break;
         case SDL_QUIT: tellWhetherOnScreen(false); return false;
         }

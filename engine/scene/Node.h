@@ -119,9 +119,9 @@ public:
     // removes it.
     void setTouchListener(std::unique_ptr<TouchListener> listener);
     TouchListener* touchListener() const { return _touchListener.get(); }
-    // A deaf node and its subtree still swallow touches but react to none. Used for nodes that are animating out.
-    bool isDeaf() const { return _deaf; }
-    void setDeaf(bool deaf) { _deaf = deaf; }
+    // While on, the node and its subtree react to no touches but still swallow them. For nodes that are animating out.
+    bool isIgnoringTouches() const { return _ignoringTouches; }
+    void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }
     // Whether this node clips its children at that point, so that they get no touches there.
     virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
@@ -145,7 +145,7 @@ private:
     float _rotation = 0, _scaleX = 1, _scaleY = 1;
     mutable Transform _toParent;
     mutable bool _transformDirty = false, _orderDirty = false;
-    bool _visible = true, _cascading = false, _fadedOut = false, _deaf = false;
+    bool _visible = true, _cascading = false, _fadedOut = false, _ignoringTouches = false;
     Stage _stage = Stage::Outside;
     std::uint8_t _opacity = 255;
     Color _color;

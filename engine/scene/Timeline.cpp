@@ -36,14 +36,14 @@ void Timeline::play(FrameRange frames, bool loop, std::function<void()> ended) {
     begin(State::Playing, within(frames), frames, loop, std::move(ended));
 }
 
-void Timeline::standAt(int frame) { begin(State::Standing, within({frame, frame}), {frame, frame}); }
+void Timeline::jumpToFrame(int frame) { begin(State::Standing, within({frame, frame}), {frame, frame}); }
 
-void Timeline::standAtFirst(const std::string& name) {
+void Timeline::jumpToFirstFrame(const std::string& name) {
     if (auto* animation = logIfMissing(find(name), *_file, name))
         begin(State::Standing, {animation}, {animation->frames.first, animation->frames.first});
 }
 
-void Timeline::standAtLast(const std::string& name) {
+void Timeline::jumpToLastFrame(const std::string& name) {
     if (auto* animation = logIfMissing(find(name), *_file, name))
         begin(State::Standing, {animation}, {animation->frames.last, animation->frames.last});
 }

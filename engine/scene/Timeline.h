@@ -28,9 +28,9 @@ public:
     // unknown name is logged, and `ended` is then called in the next frame.
     void play(const std::string& name, bool loop = false, std::function<void()> ended = {});
     void play(FrameRange frames, bool loop = false, std::function<void()> ended = {});
-    void standAt(int frame);
-    void standAtFirst(const std::string& name);  // nothing happens when the name is unknown
-    void standAtLast(const std::string& name);
+    void jumpToFrame(int frame);
+    void jumpToFirstFrame(const std::string& name);  // nothing happens when the name is unknown
+    void jumpToLastFrame(const std::string& name);
     void pause();
     void resume();  // continues after pause()
     bool isPlaying() const { return _state == State::Playing; }

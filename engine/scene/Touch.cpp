@@ -50,7 +50,7 @@ bool isListAround(const Node* node, const Node* other) {
     return dynamic_cast<const ScrollView*>(node) && isBelow(other, node);
 }
 
-bool isDeafened(const Node* node) { return node && (node->isDeaf() || isDeafened(node->parent())); }
+bool ignoresTouches(const Node* node) { return node && (node->isIgnoringTouches() || ignoresTouches(node->parent())); }
 
 void collect(Node* node, Vec2 world, std::vector<Node*>& found) {
     if (!node->isVisible() || (node->isFadedOut() && node->isCascading())) return;
@@ -83,7 +83,7 @@ bool isTapped(Widget* widget, Vec2 world) {
 
 void tell(Node* node, Touch& touch, TouchPhase phase) {
     if (!node->isRunning()) return;
-    if (isDeafened(node)) {
+    if (ignoresTouches(node)) {
         if (phase == TouchPhase::Moved) return;
         phase = TouchPhase::Cancelled;
     }
@@ -103,7 +103,7 @@ void tell(Node* node, Touch& touch, TouchPhase phase) {
 
 // Offers the touch to a node. Returns whether the node takes it, and whether it swallows it.
 std::pair<bool, bool> offer(Node* node, Touch& touch) {
-    if (isDeafened(node)) return {false, swallows(node, touch.location())};
+    if (ignoresTouches(node)) return {false, swallows(node, touch.location())};
     bool taken = false, swallowed = false;
     if (Widget* widget = widgetAt(node, touch.location())) {
         taken = true;
@@ -188,7 +188,7 @@ Vec2 Touch::locationInView() const { return inView(_location); }
 
 void setInputEnabled(bool enabled) { inputEnabled = enabled; }
 bool isInputEnabled() { return inputEnabled; }
-void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target) {
+void queueTouch(int finger, TouchPhase phase, Vec2 world, Node* target) {
     fed.push_back({finger, phase, world, target});
 }
 
@@ -209,13 +209,13 @@ void cancelTouches() {
     }
 }
 
-void takeTouch(Touch& touch, Node* taker) {
-    touch.setTaker(taker);
+void claimTouch(Touch& touch, Node* claimer) {
+    touch.setClaimer(claimer);
     auto hold = held.find(touch.id());
     if (hold == held.end()) return;
     auto& takers = hold->second.takers;
     auto lost =
-        std::stable_partition(takers.begin(), takers.end(), [&](auto& node) { return !isBelow(node.get(), taker); });
+        std::stable_partition(takers.begin(), takers.end(), [&](auto& node) { return !isBelow(node.get(), claimer); });
     std::vector<RefPtr<Node>> losers(lost, takers.end());
     takers.erase(lost, takers.end());
     for (auto& node : losers) tell(node.get(), touch, TouchPhase::Cancelled);

@@ -40,7 +40,7 @@ void Button::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
 }
 
 void Button::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    const SpriteFrame& wanted = !isBright() ? _disabled : isHeld() ? _pressed : _normal;
+    const SpriteFrame& wanted = !isBright() ? _disabled : isPressed() ? _pressed : _normal;
     canvas.picture(wanted ? wanted : _normal, {0, 0, size().width, size().height}, toWorld, tint);
 }
 

@@ -54,12 +54,12 @@ void Slider::setPercent(int percent) { _percent = std::clamp(percent, 0, 100); }
 void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     int before = _percent;
     if (phase == TouchPhase::Began) {
-        takeTouch(touch, this);  // the list around it stands still
+        claimTouch(touch, this);  // the list around it stands still
         _untouched = _percent;
     }
     if (phase == TouchPhase::Began || phase == TouchPhase::Moved)
         setPercent(static_cast<int>(std::lround(fromWorld(touch.location()).x / size().width * 100)));
-    else if (touch.taker() != this)
+    else if (touch.claimer() != this)
         setPercent(_untouched);  // the finger only stopped the list
     if (_percent != before) notify(onChanged, this);
     Widget::handleTouch(touch, phase);

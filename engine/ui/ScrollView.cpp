@@ -196,7 +196,7 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
         if (!_dragging || _touch == &touch) drag(touch);
     } else if (_touch == &touch) {
         bool isTap =
-            phase == TouchPhase::Ended && !touch.taker() && touch.start().distance(touch.location()) < dragStart();
+            phase == TouchPhase::Ended && !touch.claimer() && touch.start().distance(touch.location()) < dragStart();
         letGo();
         if (isTap) tapped(touch.start());
     }
@@ -204,10 +204,10 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
 }
 
 void ScrollView::claim(Touch& touch) {
-    if (_takingTouches)
-        takeTouch(touch, this);
+    if (_claimingTouches)
+        claimTouch(touch, this);
     else
-        touch.setTaker(this);
+        touch.setClaimer(this);
 }
 
 // A touch stops a moving list. If the list was fast, the view claims the touch, so that it does not tap an item.
@@ -234,7 +234,7 @@ bool ScrollView::beginDrag(Touch& touch) {
 }
 
 void ScrollView::drag(Touch& touch) {
-    bool isTaken = touch.taker() && touch.taker() != this;
+    bool isTaken = touch.claimer() && touch.claimer() != this;
     if (isTaken || (!_dragging && !beginDrag(touch))) return;
     float whole = along(fromWorld(touch.location()) - fromWorld(touch.start()));
     float way = whole - std::exchange(_dragged, whole);

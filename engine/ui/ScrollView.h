@@ -24,7 +24,7 @@ public:
     void setBouncing(bool bouncing) { _bouncing = bouncing; }
     void setScrollBar(std::optional<Color> color);  // a bar is always visible; none by default
     // On by default. When off, children keep a touch that drags the view, so that they can be dragged out of it.
-    void setTakingTouches(bool taking) { _takingTouches = taking; }
+    void setClaimingTouches(bool claiming) { _claimingTouches = claiming; }
     std::function<void(ScrollView*, ScrollEvent)> onScroll;
 
     // The node that scrolls. Code may also position it or run actions on it.
@@ -83,7 +83,7 @@ private:
     RefPtr<Node> _content, _bar;
     Size _innerSize;  // as passed to setInnerSize()
     Axis _axis = Axis::Vertical;
-    bool _bouncing = true, _takingTouches = true, _dragging = false, _wasCaught = false;
+    bool _bouncing = true, _claimingTouches = true, _dragging = false, _wasCaught = false;
     RefPtr<Touch> _touch;
     float _dragged = 0, _newlyDragged = 0;  // the distance dragged in all, and since the last frame
     float _speed = 0;                       // of the finger, in points a second

@@ -28,9 +28,9 @@ public:
     // The touch that the callback of onTouch() is called for.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
-    unsigned tappingSince() const { return _touch ? _touch->tappingSince() : 0; }
+    unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }
     // Whether a finger is pressing the widget, and would tap it by lifting now.
-    bool isHeld() const { return _held && !_touch->isOver() && isTappedAt(_touch->location()); }
+    bool isPressed() const { return _held && !_touch->isOver() && isTappedAt(_touch->location()); }
 
     // Sets an explicit size. Without one, a widget that shows a picture takes the picture's size.
     void setSize(Size size) override;

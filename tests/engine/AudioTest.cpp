@@ -149,9 +149,9 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     audio::preloadEffect(tone);  // which is not done yet when the effect begins
     int wheel = audio::playEffect(tone, {.loop = true});
     EXPECT_THAT(listen(), ElementsAre(around(loud / 2), around(loud), around(step / 2), around(step)));
-    leaveScreen();
+    enterBackground();
     EXPECT_THAT(listen(), ElementsAre(0, 0, 0, 0));
-    returnToScreen();
+    enterForeground();
     pauseGame();
     EXPECT_THAT(listen(), ElementsAre(0, 0, 0, 0));
     resumeGame();

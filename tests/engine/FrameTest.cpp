@@ -31,8 +31,8 @@ TEST(FrameTest, APausedGameGoesOnWhenThePlayerComesBack) {
     pauseGame();
     step(1);
     EXPECT_FALSE(hasRun);
-    leaveScreen();
-    returnToScreen();
+    enterBackground();
+    enterForeground();
     step(1);
     EXPECT_TRUE(hasRun);
     service->release();

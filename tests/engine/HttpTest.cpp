@@ -312,7 +312,7 @@ TEST(HttpTest, WhatCanWaitHoldsUpNobodyElse) {
     });
     for (int pack = 0; pack < 24; ++pack) {
         auto* request = make<HttpRequest>(server.url() + "/pack");
-        request->canWait = true;
+        request->isDownload = true;
         send(request);
     }
     EXPECT_TRUE(ask(server.url() + "/clock").succeeded);

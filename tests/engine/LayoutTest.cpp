@@ -216,14 +216,14 @@ TEST_F(TimelineTest, AppliesTheFirstFrameAtOnceAndWritesNothingElse) {
     };
     timeline->play("01");
     EXPECT_EQ(visible(), "abc");
-    timeline->standAtFirst("02");
+    timeline->jumpToFirstFrame("02");
     EXPECT_EQ(visible(), "bc");
-    timeline->standAtLast("off");
+    timeline->jumpToLastFrame("off");
     EXPECT_EQ(visible(), "c");
-    timeline->standAt(105);
+    timeline->jumpToFrame(105);
     EXPECT_EQ(visible(), "ac");
     EXPECT_EQ(need(root, "a")->scale(), 2.5f);
-    timeline->standAtLast("unknown");
+    timeline->jumpToLastFrame("unknown");
     EXPECT_EQ(need(root, "a")->scale(), 2.5f);
 }
 
@@ -257,7 +257,7 @@ TEST_F(TimelineTest, TellsTheEndOnceUnlessSomethingElseIsPlayed) {
     auto count = [&calls] { ++calls; };
 
     timeline->play("in", false, count);
-    timeline->standAtLast("in");
+    timeline->jumpToLastFrame("in");
     pass(30);
     EXPECT_EQ(calls, 0) << "dropped by a jump";
 

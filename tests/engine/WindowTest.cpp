@@ -167,7 +167,7 @@ TEST_F(WindowTest, TheScreenMayGoOffWhenNobodyTouchesIt) {
     shiftDeviceTime(20);
     takeWindowEvents();
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
-    keepScreenLit();  // such as a download does
+    keepScreenOn();  // such as a download does
     takeWindowEvents();
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
 }

@@ -163,8 +163,9 @@ TEST(LayoutsTest, TextsCanBeRead) {
             if (!animations.empty()) {
                 Timeline* timeline = loadTimeline(file);
                 root->run(timeline);
-                timeline->standAtLast(animations.front().name);  // most screens come in before they do anything else
-                timeline->standAtLast(animations[look].name);
+                timeline->jumpToLastFrame(
+                    animations.front().name);  // most screens come in before they do anything else
+                timeline->jumpToLastFrame(animations[look].name);
             }
             for (Node* node : findMatching(root, ".*")) {
                 auto* text = dynamic_cast<Text*>(node);

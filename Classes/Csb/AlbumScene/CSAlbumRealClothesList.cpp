@@ -46,12 +46,12 @@ Node* CSAlbumRealClothesList::makeRow(int row) {
 }
 
 void CSAlbumRealClothesList::show() {
-    getCsb()->setDeaf(false);
+    getCsb()->setIgnoringTouches(false);
     playAnimation("in");
 }
 
 void CSAlbumRealClothesList::close() {
     onTapClose();
-    getCsb()->setDeaf(true);
+    getCsb()->setIgnoringTouches(true);
     playAnimation("out");
 }

@@ -21,7 +21,7 @@ void CSWardrobe::open(CharaType chara, int wornId, int dungeon) {
     _worn = wornId;
     _dungeon = dungeon;
     _clothes = game()->getAlbumSvc()->getColothesInfoList(chara);
-    setDeaf(false);
+    setIgnoringTouches(false);
     reload();
 }
 
@@ -37,7 +37,7 @@ void CSWardrobe::playInAnimation() {
 }
 
 void CSWardrobe::close() {
-    setDeaf(true);
+    setIgnoringTouches(true);
     jumpToCell(static_cast<int>(std::max(offset(), 0.f) / cardSize.width));
     for (auto* panel : getPanelsInView()) panel->playOutAnimation();
 }

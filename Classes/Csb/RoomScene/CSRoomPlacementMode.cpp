@@ -14,7 +14,7 @@ bool CSRoomPlacementMode::init() {
     Node* panel = need(getCsb(), "node/Panel");
     _pages = make<PageRing>();
     _pages->setSize(panel->size());
-    _pages->setTakingTouches(false);
+    _pages->setClaimingTouches(false);
     _pages->onTurned = [this] { updatePageText(); };
     panel->addChild(_pages);
     addButton("//btn_arrow_L", [this] { turnPage(-1); });

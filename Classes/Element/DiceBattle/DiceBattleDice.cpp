@@ -18,7 +18,7 @@ bool DiceBattleDice::init() {
     };
     _layer->onTapCancel = [this] {
         constexpr float untilLayerHasLeft = 0.25f;
-        setDeaf(true);
+        setIgnoringTouches(true);
         removeTray();
         scheduleOnce(this, "remove", untilLayerHasLeft, [this] { removeFromParent(); });
         onTapCancel();

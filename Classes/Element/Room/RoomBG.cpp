@@ -130,7 +130,7 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
 
 void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
-    ChanceApart apart;
+    SeparateRandomness separate;
     const auto visits = getVisitors(pieceId);
     // Visitors of one set animate in step.
     bool isParty = !visits.empty() && visits.front().master.set_visit_chara_id > 0;

@@ -120,7 +120,7 @@ void RoomDragLayer::carryBy(Touch& finger) {
     _hold = Hold::Carried;
     _finger = &finger;
     _grip = _dragged->position() - fromWorld(finger.location());
-    finger.setTaker(this);  // keeps the lists below from scrolling
+    finger.setClaimer(this);  // keeps the lists below from scrolling
 }
 
 void RoomDragLayer::move(const Touch& finger) {

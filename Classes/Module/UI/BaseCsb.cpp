@@ -38,7 +38,7 @@ void BaseCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
 }
 
 void BaseCsb::leave(const std::string& animation, Ended gone) {
-    setDeaf(true);
+    setIgnoringTouches(true);
     playAnimation(animation, false, [this, gone = std::move(gone)] {
         RefPtr<BaseCsb> alive = this;
         if (gone) gone();
@@ -50,9 +50,9 @@ void BaseCsb::gotoFrameAndPlay(int first, int last, bool loop, Ended ended) {
     getActionTimeline()->play(FrameRange{first, last}, loop, std::move(ended));
 }
 
-void BaseCsb::gotoFrameAndPause(int frame) { getActionTimeline()->standAt(frame); }
-void BaseCsb::gotoStartFrameAndPause(const std::string& name) { getActionTimeline()->standAtFirst(name); }
-void BaseCsb::gotoEndFrameAndPause(const std::string& name) { getActionTimeline()->standAtLast(name); }
+void BaseCsb::gotoFrameAndPause(int frame) { getActionTimeline()->jumpToFrame(frame); }
+void BaseCsb::gotoStartFrameAndPause(const std::string& name) { getActionTimeline()->jumpToFirstFrame(name); }
+void BaseCsb::gotoEndFrameAndPause(const std::string& name) { getActionTimeline()->jumpToLastFrame(name); }
 void BaseCsb::stopAnimation() { _csb->stopActionByTag(timelineTag); }
 
 bool BaseCsb::isPlayingAnimation() const {

@@ -17,7 +17,7 @@ static void shadeBehindFront(Node* parent) {
     if (!parent) return;
     for (auto& child : parent->children() | std::views::reverse) {
         auto* popup = dynamic_cast<BasePopup*>(child.get());
-        Node* shade = popup && !popup->isDeaf() ? shadeOf(popup) : nullptr;
+        Node* shade = popup && !popup->isIgnoringTouches() ? shadeOf(popup) : nullptr;
         if (!shade) continue;
         shade->stopActionByTag(tag);
         shade->run(fadeTo(seconds, std::exchange(isShaded, true) ? 0 : 255), tag);
@@ -26,7 +26,7 @@ static void shadeBehindFront(Node* parent) {
 
 void BasePopup::show(std::function<void()> shown) {
     ButtonWick::noticePopup();
-    setDeaf(false);
+    setIgnoringTouches(false);
     if (Node* shade = shadeOf(this)) shade->setVisible(true);
     shadeBehindFront(parent());
     playAnimation("in", false, [this, shown = std::move(shown)] {
@@ -38,7 +38,7 @@ void BasePopup::show(std::function<void()> shown) {
 }
 
 void BasePopup::hide(std::function<void()> hidden) {
-    if (isDeaf()) return;
+    if (isIgnoringTouches()) return;
     ButtonWick::noticePopup();
     clearBtnFunc();
     // One that another popup covers, or did until now, has no shade that could fade away.
@@ -61,7 +61,8 @@ struct OpenPopup {
 
     bool isOver() const { return life.expired() || !popup->parent(); }
     bool isTwinOf(const BasePopup& other) const {
-        return !popup->isDeaf() && typeid(*popup) == typeid(other) && popup->getCsbName() == other.getCsbName();
+        return !popup->isIgnoringTouches() && typeid(*popup) == typeid(other) &&
+               popup->getCsbName() == other.getCsbName();
     }
 };
 std::vector<OpenPopup> openPopups;
@@ -85,7 +86,7 @@ private:
     Node* _opener;
 };
 
-bool isOnItsWayOut(const Node* node) { return node && (node->isDeaf() || isOnItsWayOut(node->parent())); }
+bool isOnItsWayOut(const Node* node) { return node && (node->isIgnoringTouches() || isOnItsWayOut(node->parent())); }
 
 }  // namespace
 

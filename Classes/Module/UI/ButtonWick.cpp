@@ -61,7 +61,7 @@ void ButtonWick::pushBtn(Phase phase) {
     if (phase == Phase::Ended || phase == Phase::Cancelled) {
         press(false);
         if (isScheduled(allButtons(), pauseTimer)) return;
-        if (_isDeliberate && _button->tappingSince() <= lastPopup) return;
+        if (_isDeliberate && _button->firstTapFrame() <= lastPopup) return;
     }
     if (phase == Phase::Ended) {
         if (!_sound.empty()) sounds()->playEffect(_sound);

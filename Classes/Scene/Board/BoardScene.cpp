@@ -56,7 +56,7 @@ void BoardScene::showMap() {
     if (!map) return;
     map->onCaravanMove = [this](auto& moves) { _camera->follow(moves); };
     map->onCaravanStop = [this] { onCaravanStop(); };
-    map->setDeaf(!isAtRest());  // the ads on it
+    map->setIgnoringTouches(!isAtRest());  // the ads on it
     _camera->setMap(map);
     _background->setBackground(map->getBackground());
     _weather->showGroup(getBgEffectGroup());

@@ -15,7 +15,7 @@ using namespace engine;
 // Nothing is saved until the party has arrived, so that a throw and its outcome are stored together.
 void BoardScene::enter(Turn turn) {
     _turn = turn;
-    map()->setDeaf(turn != Turn::Resting);
+    map()->setIgnoringTouches(turn != Turn::Resting);
     // A newcomer would swipe the arrows out of sight, and the button that leads back to them is still locked.
     const bool canLookAhead = turn == Turn::Choosing && common()->isMainTutorialFinished();
     _camera->setGestureEnabled(turn == Turn::Resting || canLookAhead);

@@ -66,7 +66,7 @@ void CasinoBaseScene::onVideoAdFinished() {
 }
 
 void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
-    if (auto* popup = dynamic_cast<BasePopup*>(child(question)); popup && !popup->isDeaf())
+    if (auto* popup = dynamic_cast<BasePopup*>(child(question)); popup && !popup->isIgnoringTouches())
         popup->hide(std::move(hidden));
     else
         hidden();

@@ -48,7 +48,7 @@ private:
             return casino()->isInCasinoTerm() ? showPopupRecoverTickets(StageId::CasinoRecovery) : tellSaleEnded(this);
         sounds()->playVoice(casino()->getCasinoCharaInfo().voice_to_visit_slot);
         _lobby->updateTicketCount();
-        _lobby->setDeaf(true);
+        _lobby->setIgnoringTouches(true);
         _lobby->hide([this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Slot)); });
     }
 

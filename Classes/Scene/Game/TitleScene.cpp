@@ -105,7 +105,7 @@ void TitleScene::askForDownload(std::function<void()> confirmed) {
 void TitleScene::showDownloading() {
     constexpr float minute = 60;
     _shownPercent = 0;
-    schedule(this, light, [](float) { keepScreenLit(); }, minute);  // a phone would stop the download in the dark
+    schedule(this, light, [](float) { keepScreenOn(); }, minute);  // a phone would stop the download in the dark
     _downloading = make<CSTitleDownloading>();
     addChild(_downloading);
     _downloading->playAnimation("in", false, [downloading = _downloading] {

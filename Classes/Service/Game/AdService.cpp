@@ -26,7 +26,7 @@ bool AdService::canShowInterstitial() {
     if (!common()->isMainTutorialFinished()) return false;
     auto now = PWUtils::TimeUtil::getNow();
     if (player().last_interstitial_ad_displayed_at + limits().ad_interstitial_show_interval >= now) return false;
-    engine::ChanceApart apart;  // how often it comes to this depends on the time
+    engine::SeparateRandomness separate;  // how often it comes to this depends on the time
     if (PWUtils::MathUtil::getRandom_0_1() * 100 > limits().ad_interstitial_show_percent) return false;
     player().last_interstitial_ad_displayed_at = now;
     return true;

@@ -155,7 +155,7 @@ template <class Comment> static std::string drawComment(int Comment::* owner, in
 }
 
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
-    engine::ChanceApart apart;
+    engine::SeparateRandomness separate;
     std::vector<VisitCharaHistoryDTO> list;
     std::vector<int> told;
     for (const auto& [id, visit] : _history.rows()) {

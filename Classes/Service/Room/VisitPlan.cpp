@@ -212,8 +212,8 @@ static bool dropFarVisits(std::vector<VisitCharaDTO>& visits, std::int64_t now) 
 }
 
 bool VisitPlan::update(std::int64_t now, Rooms& owned, std::int64_t money) {
-    engine::ChanceApart apart;  // how many draws this takes depends on the time
-    Draw::shuffle(_visits);     // so that nobody always comes first
+    engine::SeparateRandomness separate;  // how many draws this takes depends on the time
+    Draw::shuffle(_visits);               // so that nobody always comes first
     bool isChanged = dropFarVisits(_visits, now);
     _availableMoney = calculateAvailableMoney(money, now);
     owned.forEach([&](PlayerRoomEntity& room) {

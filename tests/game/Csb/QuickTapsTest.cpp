@@ -62,7 +62,8 @@ TEST_F(QuickTapsTest, SayYesOnlyWhenTheyGoOnForLongerThanItTakesToSeeTheQuestion
             open(make());
             const double opened = deviceTime();
             for (; deviceTime() + pause + touch < opened + seen; tap(place, touch)) player.wait(pause);
-            EXPECT_FALSE(runningScene()->children().front()->isDeaf()) << yes << " " << touch << " " << pause;
+            EXPECT_FALSE(runningScene()->children().front()->isIgnoringTouches())
+                << yes << " " << touch << " " << pause;
             for (int more = 0; more < 2; ++more) player.wait(pause), tap(place, touch);
             player.wait(1);
             EXPECT_TRUE(isAnswered()) << yes << " " << touch << " " << pause;

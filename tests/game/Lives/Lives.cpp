@@ -75,7 +75,7 @@ void Lives::liveOnce(unsigned seed) {
     _troubles.clear();
     for (int sessions = 3; sessions > 0 && !HasFailure(); --sessions) playSession();
     if (HasFailure()) return;
-    engine::leaveScreen();
+    engine::enterBackground();
     engine::shiftDeviceTime(day);
     launch();
     checkAtLast();
@@ -112,7 +112,7 @@ void Lives::stayAway() {
               toFour = static_cast<int>(common()->getTomorrowRecoverTime() - now);
     const std::array aways{pick(hour), pick(day),           toMidnight, toFour, toFour - 1 - pick(10 * minute),
                            day,        (1 << pick(6)) * day};
-    engine::leaveScreen();
+    engine::enterBackground();
     engine::shiftDeviceTime(std::max(1, oneOf(aways)));
     say("---- " + PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()));
 }
@@ -122,7 +122,7 @@ void Lives::comeBack() {
     const bool looksBack = suffers(Moved) && chance(0.5);
     if (looksBack) lookAtOtherPhone();
     if (looksBack || chance(0.5)) return void(attempt([this] { launch(); }));
-    engine::returnToScreen();
+    engine::enterForeground();
     settle();
     api()->resume({});  // as each screen does
     settle();
@@ -236,7 +236,7 @@ bool Lives::attempt(const std::function<void()>& action) {
 
 // The game only moves to another phone when the gift box is empty.
 void Lives::takeGifts() {
-    engine::returnToScreen();
+    engine::enterForeground();
     settle();
     auto* box = game()->getGiftBoxSvc();
     for (int times = 0; times < 2; ++times) {  // event items earn further gifts
@@ -247,7 +247,7 @@ void Lives::takeGifts() {
 }
 
 void Lives::moveToOtherPhone() {
-    engine::returnToScreen();
+    engine::enterForeground();
     settle();
     EventRanking::learnAccount([] {});
     settle();
@@ -263,7 +263,7 @@ void Lives::moveToOtherPhone() {
     settle();
     launch();
     EXPECT_EQ(game()->getSID(), sid);
-    engine::leaveScreen();  // which makes its first backup
+    engine::enterBackground();  // which makes its first backup
 }
 
 void Lives::lookAtOtherPhone() {

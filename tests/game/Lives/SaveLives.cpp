@@ -86,14 +86,14 @@ class SaveLives : public Lives {
             {"gets a new phone", [this] { moveToOtherPhone(); }},
             {"finds the save damaged",
              [this] {
-                 engine::leaveScreen();
+                 engine::enterBackground();
                  damageSave();
              }},
             {"updates the app", [this] { updateApp(); }}};
         const auto& [name, change] = oneOf(changes);
         say(name);
         change();
-        engine::returnToScreen();
+        engine::enterForeground();
         for (auto& [table, rows] : read()) EXPECT_EQ(rows, before.at(table)) << table;
     }
 };

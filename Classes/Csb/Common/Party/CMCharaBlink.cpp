@@ -5,7 +5,7 @@
 using namespace engine;
 
 static float drawTimeUntilBlink() {
-    ChanceApart apart;
+    SeparateRandomness separate;
     return PWUtils::MathUtil::getRandomReal(3.f, 8.f);
 }
 

@@ -50,7 +50,7 @@ void CSBgDice::setAutoModeSwitchVisible(bool visible) {
     _switch->setTextSprite(CSSwitchOnOff::SwitchType::Auto);
     _switch->setPosition({585, 1081});
     _switch->onTap = [this](bool isOn) {
-        if (!isDeaf() && onTapAutoSwitch) onTapAutoSwitch(isOn);
+        if (!isIgnoringTouches() && onTapAutoSwitch) onTapAutoSwitch(isOn);
     };
     _switch->initOnOff(_isAuto);
     addChild(_switch, 1);

@@ -25,7 +25,7 @@ public:
     CSBtnCancel* getBtnCancel() const { return _cancel; }
 
 private:
-    bool isWaiting() const { return !_isAuto && !_isThrown && !isDeaf(); }  // waiting for a flick
+    bool isWaiting() const { return !_isAuto && !_isThrown && !isIgnoringTouches(); }  // waiting for a flick
     void onTouchBgLayer(engine::TouchPhase phase);
 
     engine::Panel* _touchArea = nullptr;

@@ -149,8 +149,8 @@ void CSSquareCutin::closeOnTouch() {
 }
 
 void CSSquareCutin::hide() {
-    if (isDeaf()) return;
-    setDeaf(true);
+    if (isIgnoringTouches()) return;
+    setIgnoringTouches(true);
     sounds()->playEffect(Sound::commentIn);
     _comment->playAnimation("out", false, [this] {
         setTouchListener(nullptr);  // the board may be touched again
