@@ -96,6 +96,7 @@ std::optional<engine::Bytes> readReadableDatabase() {
             db::Statement copy(database, "SELECT sqlcipher_export('readable')");
             copy.step();
         }
+        database.run("PRAGMA readable.secure_delete = ON");  // else the file still holds them
         database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
         result = database.run("DETACH DATABASE readable");
     }
