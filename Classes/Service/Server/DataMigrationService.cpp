@@ -333,6 +333,11 @@ static bool discardDamagedMasterData() {
     return rest && writeFile(databasePath(), *rest);
 }
 
+// A repair writes two copies of what it works on.
+static bool hasRoomForRepair(const Bytes& backup) {
+    return freeSpace() >= 2 * std::max<std::uintmax_t>(fileSize(databasePath()).value_or(0), backup.size());
+}
+
 void DataMigrationService::restoreDamagedData() {
     const DatabaseState state = checkDatabase();
     _isRestored = _isLost = false;
@@ -340,17 +345,19 @@ void DataMigrationService::restoreDamagedData() {
         logError("The player's data cannot be read now");
         return db::stopSaving();
     }
-    if (state == DatabaseState::Whole || (state == DatabaseState::Damaged && discardDamagedMasterData())) return;
-    const Bytes copy = store::getBytes(copyKey);
-    _isRestored = restoreDatabase(copy);
-    _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));
-    if (!_isRestored && freeSpace() < copy.size()) {
-        logError("The player's data is damaged, and the storage too full to restore it");
+    if (state == DatabaseState::Whole) return;
+    const Bytes backup = store::getBytes(copyKey);
+    if (state == DatabaseState::NoPlayer && backup.empty()) return;  // a new player
+    // Without room, less would be saved than can be: an older state, or nothing.
+    if (!hasRoomForRepair(backup)) {
+        logError("The player's data is damaged, and the storage too full to repair it");
         return db::stopSaving(db::diskFull);
     }
-    // A copy that cannot be used still tells that there was a player, whose place no new one may take.
-    _isLost = !_isRestored && (state == DatabaseState::Damaged || !copy.empty());
-    if (_isRestored || _isLost) logError("The player's data is damaged, and %s", _isLost ? "lost" : "was restored");
+    if (state == DatabaseState::Damaged && discardDamagedMasterData()) return;
+    _isRestored = restoreDatabase(backup);
+    _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));
+    _isLost = !_isRestored;
+    logError("The player's data is damaged, and %s", _isLost ? "lost" : "was restored");
     _isLost ? db::stopSaving() : db::resumeSaving();
 }
 

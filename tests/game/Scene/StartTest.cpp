@@ -23,8 +23,18 @@
 #include "Utils/TimeUtil.h"
 #include "tests/server/SampleServer.h"
 #include <fstream>
+#include <sys/statvfs.h>
 
 using namespace engine;
+
+static bool isStorageFull = false;
+
+// Takes the place of the system's own.
+extern "C" int statvfs(const char* path, struct statvfs* storage) noexcept {
+    const int result = statvfs64(path, reinterpret_cast<struct statvfs64*>(storage));
+    if (isStorageFull) storage->f_bavail = 0;
+    return result;
+}
 
 namespace {
 
@@ -99,6 +109,30 @@ TEST_F(StartTest, WhateverIsDamagedTheBackupTakesItsPlace) {
         EXPECT_TRUE(!damaged || readPlainFile(brokenDatabasePath()) == damaged);
         DataMigrationService::getInstance()->backup();
         EXPECT_EQ(restart(), 77) << "the backup is whole";
+    }
+}
+
+TEST_F(StartTest, ARepairWaitsUntilAFullPhoneHasRoom) {
+    DataMigrationService::getInstance()->backup();
+    player().yen = 78;
+    game()->savePlayerData();
+    const Bytes whole = *readPlainFile(databasePath());
+    const std::tuple<const char*, std::function<void()>, int> damages[] = {
+        {"of master data only", [] { damage("room"); }, 78},
+        {"of the player", [] { damage("player_noti"); }, 77},
+        {"by the system, which has emptied the file", [] { writeFile(databasePath(), ""); }, 77}};
+    for (const auto& [name, damage, yen] : damages) {
+        SCOPED_TRACE(name);
+        writeFile(databasePath(), whole);
+        damage();
+        const Bytes damaged = *readPlainFile(databasePath());
+        GameManager::canCallGMI = isStorageFull = true;
+        EXPECT_TRUE(launch().see("//Goal_popup_BG", "(error:003)"));
+        EXPECT_EQ(readPlainFile(databasePath()), damaged);
+        isStorageFull = false;
+        GameManager::destroy();
+        EXPECT_EQ(player().yen, yen);
+        takeErrors();
     }
 }
 
