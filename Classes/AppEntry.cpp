@@ -20,6 +20,7 @@
 #include "Utils/TimeUtil.h"
 #include "Utils/ZutaUtils.h"
 #include "engine/engine.h"
+#include <filesystem>
 
 using namespace engine;
 
@@ -55,20 +56,34 @@ bool AppEntry::launched() {
     return true;
 }
 
+// Stores everything, since the system may soon end the game. Returns false when nothing but last_played_at has changed
+// since the player last left: then the backup is still good.
+static bool saveOnLeaving() {
+    const auto savedAt = [] {
+        std::error_code none;
+        return std::filesystem::last_write_time(databasePath(), none);
+    };
+    static std::filesystem::file_time_type lastTime;
+    const bool isNew = savedAt() != lastTime;
+    Transaction together;
+    game()->savePlayerData();
+    rooms()->updateVisitPlan();
+    game()->savePlayerRoomData();
+    const bool hasChanges = together.hasChanges();
+    player().last_played_at = PWUtils::TimeUtil::getNow();
+    game()->savePlayerData();
+    together.commit();
+    lastTime = savedAt();
+    return isNew || hasChanges;
+}
+
 void AppEntry::enteredBackground() {
     if (canSave()) {
         dispatchEvent(GameEvent::onPause);
-        player().last_played_at = PWUtils::TimeUtil::getNow();
         common()->recoverVideoCountIfPossible();
-        {
-            Transaction together;  // the system may soon end the game
-            game()->savePlayerData();
-            rooms()->updateVisitPlan();
-            game()->savePlayerRoomData();
-            together.commit();
-        }
+        const bool hasChanged = saveOnLeaving();
         common()->registLocalPush();
-        DataMigrationService::getInstance()->backup();
+        if (hasChanged) DataMigrationService::getInstance()->backup();
         DataMigrationService::getInstance()->renewUpload();
     }
     common()->setInBgFlg(true);

@@ -1,4 +1,5 @@
 #include "DataModel/DAO/Transaction.h"
+#include <sqlite3.h>
 
 Transaction::Transaction(const std::source_location& operation)
     : _connection(operation), _isOuter(_connection.begin()) {}
@@ -12,3 +13,5 @@ int Transaction::commit(std::function<void()> stored) {
     if (stored) _connection.whenStored(std::move(stored));
     return _isOuter ? _connection.commit() : _connection.result();
 }
+
+bool Transaction::hasChanges() const { return sqlite3_total_changes(_connection.handle()) > 0; }

@@ -23,6 +23,7 @@ public:
     // server or the store does it in `stored`, which is called as soon as the changes are stored for good: those of a
     // nested Transaction with the outer one.
     int commit(std::function<void()> stored = {});
+    bool hasChanges() const;  // whether any row differs from the file so far
 
 private:
     db::Connection _connection;
