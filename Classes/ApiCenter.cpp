@@ -1,4 +1,5 @@
 #include "ApiCenter.h"
+#include "engine/base/Frame.h"
 
 using namespace engine;
 
@@ -6,8 +7,12 @@ namespace ApiCenter {
 
 static HttpRequest* dispatch(HttpRequest* request, Answer answer, int connectTimeout) {
     request->onAnswer = std::move(answer);
-    if (connectTimeout > 0) setConnectTimeout(connectTimeout);
-    send(request);
+    auto sendIt = [request = RefPtr(request), connectTimeout] {
+        if (connectTimeout > 0) setConnectTimeout(connectTimeout);
+        send(request.get());
+    };
+    // After the frame's changes are stored. Else a server could know of a change that a killed game has lost.
+    if (!runAtFrameEnd(sendIt)) sendIt();
     return request;
 }
 

@@ -34,6 +34,8 @@ float interval = 1 / 60.f;
 unsigned frame = 0;
 double beganAt = 0, sinceLast = 0;
 std::function<void()> drawer;
+thread_local bool isWorking = false;  // within a frame, on its thread
+std::vector<std::function<void()>> endings;
 
 void waitForAnswers() {
     static bool gaveUp = false;
@@ -62,6 +64,11 @@ void runPosted(float seconds) {
     due.clear();
 }
 
+void endWork() {
+    isWorking = false;
+    for (auto& function : std::exchange(endings, {})) function();
+}
+
 }  // namespace
 
 void step(float seconds) {
@@ -71,13 +78,20 @@ void step(float seconds) {
     moveHeldClock(seconds);
     const double now = deviceTime();
     sinceLast = now - std::exchange(beganAt, now);
+    isWorking = true;
     runPosted(seconds);
     dealTouches();
     if (!paused) stepActions(seconds);
     if (!paused) stepTimers(seconds);
     switchScenes();
+    endWork();
     if (drawer) drawer();
     drainReleasePool();
+}
+
+bool runAtFrameEnd(std::function<void()> function) {
+    if (isWorking) endings.push_back(std::move(function));
+    return isWorking;
 }
 
 unsigned frameNumber() { return frame; }

@@ -13,6 +13,10 @@ void step(float seconds);
 unsigned frameNumber();          // the frame that is running, or ran last
 double secondsSinceLastFrame();  // by the device clock; step() may have been given less
 
+// Runs `function` when the running frame has done its work, just before it is drawn. Returns false, and ignores it,
+// outside of a frame and on other threads.
+bool runAtFrameEnd(std::function<void()> function);
+
 // In a stepped run (tests and scripts) step() waits for Outstanding work, and only requested pictures are drawn. A run
 // in a window is not stepped: it follows the real clock.
 void setStepped(bool stepped);

@@ -22,9 +22,10 @@ namespace db {
 static thread_local Connection* transaction = nullptr;
 static std::recursive_mutex turns;
 
-// While saving is held back, all connections are this one. It is changed only in turn, and never destroyed: when the
-// process exits, the file's codec ends before it.
+// While writes wait, until the frame's end or because saving is held back, all connections are this one. It is changed
+// only in turn, and never destroyed: when the process exits, the file's codec ends before it.
 static auto& held = *new std::shared_ptr<sqlite3>;
+static bool isHeldBack = false;  // by the game; storing at the frame's end leaves it alone
 static auto& waiting = *new std::vector<std::function<void()>>;  // until what is held back is stored
 static bool (*shouldHold)() = nullptr;
 
@@ -72,6 +73,7 @@ Connection::Connection(const std::source_location& operation)
         if (_handle && canWait) sqlite3_exec(handle(), "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
     }
     if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;
+    if (result() == SQLITE_OK && !held && engine::runAtFrameEnd(storeFrame)) hold();
 }
 
 Connection::Connection(const Table& table, const std::source_location& operation) : Connection(operation) {
@@ -87,6 +89,7 @@ void Connection::use(const Table& table) {
 
 Connection::Connection(const std::string& file, const std::source_location& operation)
     : _shared(*this), _operation(operation) {
+    storeFrame();  // the file may be the save, or about to replace it
     open(file);
 }
 
@@ -118,7 +121,7 @@ int Connection::fail(int code) {
     return code;
 }
 
-// ---- Transactions: while saving is held back, each is a part that can be undone ----
+// ---- Transactions: while writes wait, each is a part that can be undone ----
 
 // Takes the write lock at once: SQLite does not wait for it in a transaction that has already read.
 bool Connection::begin() {
@@ -141,7 +144,7 @@ int Connection::commit() {
         return result();
     }
     std::ranges::move(_untold, std::back_inserter(waiting));
-    if (!_endsHold) return heldBack;
+    if (!_endsHold) return isHeldBack ? heldBack : SQLITE_OK;
     endHold(true);
     return result();
 }
@@ -165,14 +168,20 @@ void Connection::rollBack() {
     if (_endsHold) endHold(false);
 }
 
-// ---- Holding saving back ----
+// ---- Writes that wait ----
 
 bool Connection::isHeld() const { return _handle && _handle == held; }
 
-void Connection::holdIfNeeded() {
-    if (held || &_shared != this || !shouldHold || !shouldHold()) return;
+void Connection::hold() {
     run("PRAGMA cache_spill = OFF");  // the file stays as it is, so that a copy of it is whole
     if (run("BEGIN IMMEDIATE") == SQLITE_OK) held = _handle;
+}
+
+void Connection::holdIfNeeded() {
+    if (isHeldBack || &_shared != this || !shouldHold || !shouldHold()) return;
+    if (isHeld()) endHold(true);  // what the frame has written before
+    hold();
+    isHeldBack = isHeld();
 }
 
 void Connection::endHold(bool stores) {
@@ -181,6 +190,7 @@ void Connection::endHold(bool stores) {
     _holdsPlayer = true;
     if (stores) run("COMMIT");
     held = nullptr;
+    isHeldBack = false;
     for (auto& tell : std::exchange(waiting, {}))
         if (stores && _result == SQLITE_OK) engine::post(std::move(tell));
 }
@@ -189,7 +199,13 @@ void holdSavingWhile(bool (*isHeld)()) { shouldHold = isHeld; }
 
 static void endHold(bool stores) {
     const std::lock_guard turn(turns);
-    if (held) Connection().endHold(stores);
+    if (isHeldBack) Connection().endHold(stores);
+}
+
+bool storeFrame() {
+    const std::lock_guard turn(turns);
+    if (held && !isHeldBack && !transaction) Connection().endHold(true);
+    return isSaving();
 }
 
 void storeHeld() { endHold(true); }

@@ -42,12 +42,13 @@ public:
     void cancel();
     void whenStored(std::function<void()> tell);  // calls it once the whole transaction is stored for good, or never
 
-    // Ends the transaction in which saving was held back; within a Transaction, together with that.
+    // Ends the transaction in which writes wait; within a Transaction, together with that.
     void endHold(bool stores);
 
 private:
     void open(const std::string& file);
     bool isHeld() const;
+    void hold();
     void holdIfNeeded();
     void rollBack();
 

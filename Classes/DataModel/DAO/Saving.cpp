@@ -20,6 +20,9 @@ void stopSaving(int code) {
     });
 }
 
-void resumeSaving() { reason = 0; }
+void resumeSaving() {
+    storeFrame();  // or drops what it has written, if that has failed
+    reason = 0;
+}
 
 }  // namespace db

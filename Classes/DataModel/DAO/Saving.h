@@ -13,6 +13,12 @@ int whyStopped();                       // the first reason
 void stopSaving(int code = errorCode);  // also dispatches GameEvent::showErrorPopup
 void resumeSaving();                    // call only just before the player's data is read again
 
+// All that a frame reads and writes shares one connection and one transaction, since storing waits for the disk, and
+// opening the file takes a millisecond. The transaction is stored when the frame ends. storeFrame() stores it now: call
+// it before anybody outside of the game hears of a change, unless commit() tells them. It returns false when saving has
+// ended.
+bool storeFrame();
+
 // While `isHeld` returns true, all writes wait in one open transaction. Reads see them, but only storeHeld() stores
 // them; if the game is killed before, all are lost. commit() then returns `heldBack`, which is no failure, but keeps
 // callers from telling a server that the data is stored.

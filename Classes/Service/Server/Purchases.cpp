@@ -37,7 +37,8 @@ static bool keepOffer(const VirtualCoinEntity& pack) {
     return offers->addRecord({.product_id = PurchaseService::getPurchaseItemId(pack.type),
                               .coins = pack.getCoins(),
                               .price = pack.price,
-                              .asked_at = now}) == 0;
+                              .asked_at = now}) == 0 &&
+           db::storeFrame();
 }
 
 // After a purchase that nobody will pay for. An earlier one of the same pack may still be open.

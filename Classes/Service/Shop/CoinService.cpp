@@ -288,7 +288,7 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
     deal.paid_before = _paid;
     deal.free_before = _free;
     deal.asked_at = getNow();
-    if (dealRecords()->addRecord(deal) != 0) return refuse();
+    if (dealRecords()->addRecord(deal) != 0 || !db::storeFrame()) return refuse();
     DataMigrationService::getInstance()->backup();  // else a restored save would not know of the deal
     DataMigrationService::getInstance()->markUploadOutdated();
     _step = Step::Changing;

@@ -1,3 +1,4 @@
+#include "ApiCenter.h"
 #include "DataModel/Board/PlayerDiceEntity.h"
 #include "DataModel/DAO/DatabaseFile.h"
 #include "DataModel/DAO/PlayerDAO.h"
@@ -29,6 +30,16 @@ protected:
         dice.id = 1;
         dice.gold_dice_count = count;
         return dices->updateData(dice);
+    }
+    // What a query finds in the file itself.
+    static int stored(const char* query) {
+        Other file;
+        sqlite3_stmt* rows = nullptr;
+        sqlite3_prepare_v2(file.handle, query, -1, &rows, nullptr);
+        sqlite3_step(rows);
+        const int number = sqlite3_column_int(rows, 0);
+        sqlite3_finalize(rows);
+        return number;
     }
 
     PlayerDAO<PlayerDiceEntity>* dices = PlayerDAO<PlayerDiceEntity>::getInstance();
@@ -196,6 +207,32 @@ TEST_F(DatabaseFixture, ADriveThatFailsToSyncAFolderIsAnError) {
     EXPECT_THAT(takeErrors(), Not(IsEmpty()));
 }
 
+TEST_F(DatabaseTest, WhatAFrameChangesIsStoredTogetherBeforeAServerHearsOfIt) {
+    const std::string& folder = engine::writablePath();
+    const std::size_t syncs = powerCutsDuring(folder, [this] { saveGoldDice(1); }).size();
+    int known = 0;
+    engine::setHttpTransport([&](auto&) {
+        known = stored("SELECT gold_dice_count FROM player_dice");
+        return engine::HttpResponse();
+    });
+    engine::post([&] {
+        saveGoldDice(2);
+        ApiCenter::getData("https://localhost", {});
+        items->addRecord(PlayerItemEntity());
+        saveGoldDice(3);
+    });
+    const auto cuts = powerCutsDuring(folder, [] { engine::step(0); });
+    engine::step(0);
+    engine::setHttpTransport({});
+    EXPECT_EQ(known, 3);
+    EXPECT_EQ(cuts.size(), syncs);
+    for (const Files& cut : cuts) {
+        leave(folder, cut);
+        EXPECT_EQ(goldDice(), items->countAlldata() == 1 ? 3 : 1);
+    }
+    EXPECT_EQ(goldDice(), 3);
+}
+
 TEST_F(DatabaseTest, APartOfATransactionIsToldOnceAllOfItIsStored) {
     std::string told;
     Transaction battle;
@@ -227,15 +264,7 @@ TEST_F(DatabaseTest, AReceiptThatArrivesDuringAnImportIsStored) {
 TEST_F(DatabaseTest, WhatIsHeldBackIsStoredTogetherOrNever) {
     static bool isWalking;
     db::holdSavingWhile([] { return isWalking; });
-    const auto storedItems = [] {
-        Other file;
-        sqlite3_stmt* rows = nullptr;
-        sqlite3_prepare_v2(file.handle, "SELECT count(*) FROM player_item", -1, &rows, nullptr);
-        sqlite3_step(rows);
-        const int count = sqlite3_column_int(rows, 0);
-        sqlite3_finalize(rows);
-        return count;
-    };
+    const auto storedItems = [] { return stored("SELECT count(*) FROM player_item"); };
     enum class End { Killed, StoredWithin, StoredAfter };
     for (const End end : {End::Killed, End::StoredWithin, End::StoredAfter}) {
         SCOPED_TRACE(static_cast<int>(end));
