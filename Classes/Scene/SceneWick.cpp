@@ -221,7 +221,7 @@ void SceneWick::showCoinShop() {
         shop->onClose = [this] { onCoinShopClosed(); };
         openPopup(this, shop);
     };
-    updateMasterData([open = whileAlive(this, open)] { CSPopupShopC::askPrices(open); });
+    updateMasterData([open = whileAlive(this, open)] { CSPopupShopC::requestPrices(open); });
 }
 
 // ---- Alerts ----

@@ -15,21 +15,25 @@ using namespace engine;
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
-    auto prizes = gachas()->getFurnitureIdList(_gacha.id, true);
+
+    const std::vector<int> prizes = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
     const int* prize = Draw::any(prizes);
-    auto clothes = prize ? rooms()->getClothesIds(*prize) : std::vector<int>();
-    if (const int* worn = Draw::any(clothes)) addChara(*worn);
+    if (!prize) return true;
+    const std::vector<int> clothesOfVisitors = rooms()->getClothesIds(*prize);
+    const int* clothes = Draw::any(clothesOfVisitors);
+    if (clothes) addChara(*clothes);
     return true;
 }
 
-// The character's remark on how few coins are missing for a draw; "" when too many are missing.
-static std::string appeal(const GachaBaseEntity& gacha, const CharaEntity& chara) {
-    int near = game()->getRoomParam().purchase_coin_appeal_count;
-    int once = coins()->getShares(gacha.coin).lacking;
-    int ten = coins()->getShares(gacha.coin_10).lacking;
+// What the character says: how many coins are missing for ten draws or, if those are too many, for one draw.
+static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& chara) {
     using PWUtils::StringUtil::replaceWord;
-    if (ten > 0 && ten <= near) return replaceWord(chara.gacha_10_appeal, "{count}", std::to_string(ten));
-    if (once <= near) return replaceWord(chara.gacha_1_appeal, "{count}", std::to_string(once));
+    const int maxLacking = game()->getRoomParam().purchase_coin_appeal_count;
+    const int lackingForTen = coins()->getShares(gacha.coin_10).lacking;
+    const int lackingForOne = coins()->getShares(gacha.coin).lacking;
+    if (lackingForTen > 0 && lackingForTen <= maxLacking)
+        return replaceWord(chara.gacha_10_appeal, "{count}", std::to_string(lackingForTen));
+    if (lackingForOne <= maxLacking) return replaceWord(chara.gacha_1_appeal, "{count}", std::to_string(lackingForOne));
     return "";
 }
 
@@ -42,20 +46,21 @@ void CSCharaCoinAppeal::addChara(int clothesId) {
         if (phase == TouchPhase::Began) leave();
     });
     need(getCsb(), "all/chara_node")->addChild(figure);
-    need<Text>(getCsb(), "all/shop_step_BGcom_2/Text_01")->setText(appeal(_gacha, chara));
+    need<Text>(getCsb(), "all/shop_step_BGcom_2/Text_01")->setText(getRemark(_gacha, chara));
     _figure = figure;
     playAnimation("in");
 }
 
 void CSCharaCoinAppeal::leave() {
-    if (std::exchange(_isLeaving, true)) return;
-    auto left = [this] {
-        RefPtr<Node> alive = this;
-        if (_figure) _figure->removeFromParent();
-        onLeft();
-    };
+    if (_isLeaving) return;
+    _isLeaving = true;
     if (_figure)
-        playAnimation("out", false, left);
+        playAnimation("out", false, [this] { endLeaving(); });
     else
-        left();
+        endLeaving();
+}
+
+void CSCharaCoinAppeal::endLeaving() {
+    if (_figure) _figure->removeFromParent();  // from the shop's layout, where the next appeal will use the same place
+    notify(onLeft);
 }

@@ -6,10 +6,11 @@
 
 using namespace engine;
 
-static std::string timeInJapan(std::int64_t time) {
-    std::tm clock = PWUtils::TimeUtil::jstTime(time);
+static std::string formatTimeInJapan(std::int64_t time) {
+    const std::tm clock = PWUtils::TimeUtil::jstTime(time);
     char text[32];
-    return {text, std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &clock)};
+    std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &clock);
+    return text;
 }
 
 bool CSGachaItemList::init() {
@@ -18,19 +19,20 @@ bool CSGachaItemList::init() {
     panel->setDTO(_draw.item);
     panel->setTouchEnabled(false);
     need<Text>(getCsb(), "Text_01")->setText(_draw.item.getCommonMakeOverItemEntity().name);
-    writeSource();
-    need<Text>(getCsb(), "Text_03")->setText(timeInJapan(_draw.history.created_at));
+    showKindOfDraw();
+    need<Text>(getCsb(), "Text_03")->setText(formatTimeInJapan(_draw.history.created_at));
     return true;
 }
 
-void CSGachaItemList::writeSource() {
-    constexpr float stepDrop = 20;
-    auto* source = need<Text>(getCsb(), "Text_02");
+void CSGachaItemList::showKindOfDraw() {
+    constexpr float yOffsetOfStep = -20;
+    auto* text = need<Text>(getCsb(), "Text_02");
     switch (_draw.history.gacha_type) {
-    case PlayerGachaItemHistoryEntity::Ten: return source->setText("10連");
+    case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;
     case PlayerGachaItemHistoryEntity::Step:
-        source->setY(source->position().y - stepDrop);
-        return source->setText("\nSTEP" + std::to_string(_draw.history.step_phase));
-    default: return source->setText(_draw.gachaName);
+        text->setText("\nSTEP" + std::to_string(_draw.history.step_phase));
+        text->setY(text->position().y + yOffsetOfStep);
+        break;
+    default: text->setText(_draw.gachaName);
     }
 }

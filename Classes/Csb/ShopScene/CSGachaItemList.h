@@ -2,14 +2,14 @@
 #include "DataModel/Shop/GachaHistoryDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// A row of the history of draws: the thing, how it was drawn, and when.
+// A row of the gacha history: the item that was drawn, in what kind of draw, and when.
 class CSGachaItemList : public BaseCsb {
 public:
     explicit CSGachaItemList(const GachaHistoryDTO& draw) : BaseCsb("shop_gacha_history_list.csb"), _draw(draw) {}
     bool init() override;
 
 private:
-    void writeSource();
+    void showKindOfDraw();
 
     GachaHistoryDTO _draw;
 };

@@ -29,7 +29,10 @@ bool CSPopupPurchaseRoomExtend::init() {
 
     auto* buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Buy);
     const Price price = shop()->getExtensionPrice(_room);
-    price.isPayableInTickets() ? buttons->setNeedTicketCount(price.tickets) : buttons->setNeedCoinCount(price.coins);
+    if (price.isPayableInTickets())
+        buttons->setNeedTicketCount(price.tickets);
+    else
+        buttons->setNeedCoinCount(price.coins);
     buttons->onTap = [this] { notify(onPurchaseItem, _room); };
     buttons->show();
     return true;
@@ -38,6 +41,7 @@ bool CSPopupPurchaseRoomExtend::init() {
 void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
+        // This buys nothing yet: there is no purchase to prepare once the room has been extended.
         const bool isForSale = shop()->purchaseRoomExtendByCoin(_room).has_value();
         if (!isForSale) hide();
     });

@@ -2,7 +2,7 @@
 #include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// Offers to make a room twice as wide, for tickets, or for coins when there are too few.
+// Offers to make a room twice as wide. It costs tickets, or coins while the player has too few tickets.
 class CSPopupPurchaseRoomExtend : public BasePopup {
 public:
     explicit CSPopupPurchaseRoomExtend(const RoomDTO& room) : BasePopup("popup_shop_Description.csb"), _room(room) {}

@@ -23,18 +23,22 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-template <class Pack> static std::vector<Pack> inOrder(std::vector<Pack> packs) {
+template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> packs) {
     std::ranges::stable_sort(packs, {}, &Pack::item_order);
     return packs;
 }
 
-void CSPopupShopC::askPrices(std::function<void(const Prices&)> answered) {
-    constexpr double patience = 10;
-    auto answer = [waiting = std::make_shared<decltype(answered)>(std::move(answered))](const Prices& prices) {
-        notify(std::exchange(*waiting, nullptr), prices);
+void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
+    constexpr double timeout = 10;  // seconds
+    // Both the store and the timeout call this. The first call empties `*pending`, so that the second does nothing.
+    auto pending = std::make_shared<std::function<void(const Prices&)>>(std::move(answered));
+    auto answerOnce = [pending](const Prices& prices) {
+        const auto callback = *pending;
+        *pending = nullptr;
+        notify(callback, prices);
     };
-    postAfter(patience, [answer] { answer({}); });
-    NativeExt::InAppPurchaseBridge::getProductPrice(answer);
+    postAfter(timeout, [answerOnce] { answerOnce(Prices{}); });
+    NativeExt::InAppPurchaseBridge::getProductPrice(answerOnce);
 }
 
 void CSPopupShopC::onExit() {
@@ -42,25 +46,29 @@ void CSPopupShopC::onExit() {
     BasePopup::onExit();
 }
 
-// The store tells the price in the money of the player's account there. Yen are written as everywhere in the game, all
-// else as it comes.
-static std::string priceOf(const std::string& fromStore) {
-    std::string yen = fromStore;
-    for (const char* sign : {"￥", "¥", ","}) yen = replaceWord(yen, sign, "");
-    return yen.find_first_not_of("0123456789") == std::string::npos ? yen + "円" : fromStore;
+// The store formats its prices for the country of the player's account. A price in yen, "￥1,200", is written as
+// everywhere in the game: "1200円". Prices in other currencies stay as they are.
+static std::string formatPrice(const std::string& storePrice) {
+    std::string amount = storePrice;
+    for (const char* sign : {"￥", "¥", ","}) amount = replaceWord(amount, sign, "");
+    const bool isInYen = amount.find_first_not_of("0123456789") == std::string::npos;
+    return isInYen ? amount + "円" : storePrice;
 }
 
 bool CSPopupShopC::init() {
     BasePopup::init();
     _openedAt = PWUtils::TimeUtil::getNow();
-    for (auto& sale : inOrder(gachas()->getSaleCoinPriceList())) addRow(make<CSPopupShopCListSale>(sale));
-    int place = 0;
-    for (auto& pack : inOrder(gachas()->getCoinPriceList())) {
+    for (auto& sale : sortedForShop(gachas()->getSaleCoinPriceList())) addRow(make<CSPopupShopCListSale>(sale));
+    constexpr int smallPacks = 2;  // the first ones; they keep the layout's picture of coins
+    int number = 1;
+    for (auto& pack : sortedForShop(gachas()->getCoinPriceList())) {
         auto* row = make<CSPopupShopCList>(pack);
-        if (++place > 2) row->setHeap(place - 2);
+        if (number > smallPacks) row->setHeapSize(number - smallPacks);
         addRow(row);
+        ++number;
     }
-    need(getCsb(), "Goal_popup_BG/empty")->setVisible(need<ListView>(getCsb(), "Goal_popup_BG/ListView")->count() == 0);
+    const bool isEmpty = need<ListView>(getCsb(), "Goal_popup_BG/ListView")->count() == 0;
+    need(getCsb(), "Goal_popup_BG/empty")->setVisible(isEmpty);
     return true;
 }
 
@@ -68,11 +76,13 @@ void CSPopupShopC::addRow(CSPopupShopCList* row) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     row->onTapPurchase = [this, row] { confirm(row->getCoinInfo()); };
     const int type = row->getCoinInfo().type;
-    if (auto price = _prices.find(PurchaseService::getPurchaseItemId(type)); price != _prices.end())
-        row->updatePrice(priceOf(price->second));
+    const auto storePrice = _prices.find(PurchaseService::getPurchaseItemId(type));
+    if (storePrice != _prices.end()) row->updatePrice(formatPrice(storePrice->second));
     list->append(row);
-    auto bonus = gachas()->getCoinBonusItemList(type, _openedAt);
-    if (!bonus.empty()) list->append(make<CSPopupShopCListBonus>(bonus));
+
+    const std::vector<BonusItemDTO> bonuses = gachas()->getCoinBonusItemList(type, _openedAt);
+    if (!bonuses.empty()) list->append(make<CSPopupShopCListBonus>(bonuses));
+
     auto* separator = make<SimpleCsb>("shop_gacha_list3_6.csb");
     separator->setSize({list->size().width, separator->getSize().height});
     list->append(separator);
@@ -84,20 +94,29 @@ void CSPopupShopC::addBtnEvent() {
     addButton("//btn_transaction", [] { openWebPage(game()->getWordParam().commercial_law_link); });
 }
 
+// Asks whether to buy the pack. The text also tells of its bonus, how often a special price can still be had, and how
+// many coins are deducted since the store refunded them after they had been spent.
+static std::string getQuestion(const VirtualCoinEntity& pack) {
+    const RoomParamEntity& texts = game()->getRoomParam();
+    std::string question = replaceWord(texts.buy_coin_comment, "{amount}", std::to_string(pack.amount));
+    const std::regex bonusInBrackets("（.*）");
+    if (pack.bonus == 0) question = std::regex_replace(question, bonusInBrackets, "");
+    question = replaceWord(question, "{bonus}", std::to_string(pack.bonus));
+
+    if (PurchaseService::isSaleItem(pack.type)) {
+        const int remaining = PurchaseService::getPurchaseSaleCount(pack.type);
+        question += replaceWord(texts.buy_coin_sale_comment, "{count}", std::to_string(remaining));
+    }
+    const int debt = coins()->getPCoinDebt();
+    if (debt > 0) question += "\n返金済みの" + std::to_string(debt) + "枚分は差し引かれます。";
+    return question;
+}
+
 void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
     if (willSell && !willSell()) return;
-    const RoomParamEntity& texts = game()->getRoomParam();
-    bool isSale = PurchaseService::isSaleItem(pack.type);
-    std::string message = replaceWord(texts.buy_coin_comment, "{amount}", std::to_string(pack.amount));
-    if (pack.bonus == 0) message = std::regex_replace(message, std::regex("（.*）"), "");  // which tells of the bonus
-    message = replaceWord(message, "{bonus}", std::to_string(pack.bonus));
-    if (isSale) {
-        int left = PurchaseService::getPurchaseSaleCount(pack.type);
-        message += replaceWord(texts.buy_coin_sale_comment, "{count}", std::to_string(left));
-    }
-    if (const int debt = coins()->getPCoinDebt(); debt > 0)
-        message += "\n返金済みの" + std::to_string(debt) + "枚分は差し引かれます。";
-    auto* popup = make<CSPopupSelect>(message, isSale ? CSPopupSelect::Type::CoinSale : CSPopupSelect::Type::Question);
+    const bool isSale = PurchaseService::isSaleItem(pack.type);
+    const auto type = isSale ? CSPopupSelect::Type::CoinSale : CSPopupSelect::Type::Question;
+    auto* popup = make<CSPopupSelect>(getQuestion(pack), type);
     popup->setButtonImage("images/btn_text_L02.png", "images/btn_text_R02.png");
     if (isSale) {
         int limit = PurchaseService::getVirtualCoinSaleEntity(pack.type).purchase_count_limit;
@@ -107,13 +126,17 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
     openPopup(this, popup);
 }
 
-// The screen is busy until the store and the server have answered; either way the shop then closes. The store's bridge
-// keeps the callback alive, so it ends the BusyScreen explicitly.
+// The screen ignores touches until the store and the server have answered. Then the shop closes, whatever they say.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
-    if (!gachas()->isStillOffered(pack, _openedAt)) return tellSaleEnded(this, [this] { hide(onClose); });
-    auto answered = [close = whileAlive(this, [this] { hide(onClose); }), busy = BusyScreen::cover(scene())](auto...) {
-        busy->end();
-        close();
+    auto close = [this] { hide(onClose); };
+    if (!gachas()->isStillOffered(pack, _openedAt)) {
+        tellSaleEnded(this, close);
+        return;
+    }
+    auto busy = BusyScreen::cover(scene());
+    auto onAnswer = [busy, closeIfOpen = whileAlive(this, close)](auto...) {
+        busy->end();  // explicitly, since the store's bridge keeps this function and so a reference to `busy`
+        closeIfOpen();
     };
-    coins()->earnPCoin(pack, answered, answered);
+    coins()->earnPCoin(pack, /*failed=*/onAnswer, /*done=*/onAnswer);
 }

@@ -3,20 +3,20 @@
 #include "Module/UI/BasePopup.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 
-// The coin shop: packs of coins at a special price first, then the ordinary ones. It asks before it sells, and leaves
-// after a purchase. Any screen opens it by GameEvent::showPopupPurchasePlutium.
+// The coin shop: packs of coins at a special price first, then the ordinary ones. A purchase has to be confirmed, and
+// closes the shop. Any screen opens it by GameEvent::showPopupPurchasePlutium.
 class CSPopupShopC : public BasePopup {
 public:
     using Prices = NativeExt::InAppPurchaseBridge::Prices;
-    // Calls `answered` once: with the store's prices, or with none when the store does not answer.
-    static void askPrices(std::function<void(const Prices&)> answered);
+    // Calls `answered` once: with the store's prices, or with none when the store does not answer in time.
+    static void requestPrices(std::function<void(const Prices&)> answered);
 
-    // A pack for which the store gave no price shows the price from the master data.
+    // For a pack that is not among `prices`, the price from the master data is shown.
     explicit CSPopupShopC(Prices prices) : BasePopup("popup_shop_C.csb"), _prices(std::move(prices)) {}
     bool init() override;
     void onExit() override;
 
-    std::function<bool()> willSell;  // asked when a pack is chosen
+    std::function<bool()> willSell;  // called when a pack is tapped; returns false to refuse the sale
     std::function<void()> onClose;
 
 protected:

@@ -8,7 +8,8 @@ using namespace engine;
 
 bool CSPopupShopCList::init() {
     BaseCsb::init();
-    playAnimation(_pack.bonus ? "02" : "01");
+    constexpr const char *withBonus = "02", *withoutBonus = "01";  // the layout's animations
+    playAnimation(_pack.bonus ? withBonus : withoutBonus);
     need<Text>(getCsb(), "//Text_amount")->setText(std::to_string(_pack.amount) + "枚");
     need<Text>(getCsb(), "//Text_bonus")->setText("おまけ＋" + std::to_string(_pack.bonus) + "枚");
     updatePrice(std::to_string(_pack.price) + "円");
@@ -17,11 +18,12 @@ bool CSPopupShopCList::init() {
 }
 
 void CSPopupShopCList::updatePrice(const std::string& price) {
-    constexpr float room = 146;
-    setFittedText(need<Text>(getCsb(), "//Text_price"), price, room);
+    constexpr float maxWidth = 146;
+    setFittedText(need<Text>(getCsb(), "//Text_price"), price, maxWidth);
 }
 
-void CSPopupShopCList::setHeap(int size) {
-    constexpr int largest = 7;
-    need<Sprite>(getCsb(), "//coins")->setPicture("popup_coin_BG_" + std::to_string(std::min(size, largest)) + ".png");
+void CSPopupShopCList::setHeapSize(int size) {
+    constexpr int largestDrawn = 7;
+    const std::string number = std::to_string(std::min(size, largestDrawn));
+    need<Sprite>(getCsb(), "//coins")->setPicture("popup_coin_BG_" + number + ".png");
 }

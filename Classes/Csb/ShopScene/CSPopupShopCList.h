@@ -11,7 +11,7 @@ public:
     const VirtualCoinEntity& getCoinInfo() const { return _pack; }
     std::function<void()> onTapPurchase;
     virtual void updatePrice(const std::string& price);
-    void setHeap(int size);  // from 1; larger packs show more coins
+    void setHeapSize(int size);  // how many coins the picture shows: from 1, the fewest
 
 protected:
     CSPopupShopCList(const VirtualCoinEntity& pack, std::string file) : BaseCsb(std::move(file)), _pack(pack) {}

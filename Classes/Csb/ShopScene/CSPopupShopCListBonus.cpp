@@ -6,16 +6,18 @@ using namespace engine;
 bool CSPopupShopCListBonus::init() {
     constexpr float lineHeight = 46;
     BaseCsb::init();
-    auto* ground = need(getCsb(), "BG");
-    float extra = lineHeight * static_cast<float>(_items.size() - 1);
-    ground->setSize({ground->size().width, ground->size().height + extra});
-    Vec2 place{ground->size().width / 2, (ground->size().height + extra) / 2};
+    // The layout has room for one line; make it higher for the others.
+    const float growth = lineHeight * static_cast<float>(_items.size() - 1);
+    Node* background = need(getCsb(), "BG");
+    background->setSize({background->size().width, background->size().height + growth});
+    setSize({getCsb()->size().width, getCsb()->size().height + growth});
+
+    Vec2 position{background->size().width / 2, (background->size().height + growth) / 2};
     for (auto& item : _items) {
         auto* line = make<CSShopBonusItemText>(item);
-        line->setPosition(place);
-        ground->addChild(line);
-        place.y -= lineHeight;
+        line->setPosition(position);
+        background->addChild(line);
+        position.y -= lineHeight;
     }
-    setSize({getCsb()->size().width, getCsb()->size().height + extra});
     return true;
 }

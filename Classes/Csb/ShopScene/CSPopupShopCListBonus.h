@@ -2,7 +2,7 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The row below a coin pack that lists what a campaign adds to it. Its height follows its lines.
+// The row below a coin pack that lists what a campaign adds to it. It is as high as its lines need.
 class CSPopupShopCListBonus : public BaseCsb {
 public:
     explicit CSPopupShopCListBonus(std::vector<BonusItemDTO> items)

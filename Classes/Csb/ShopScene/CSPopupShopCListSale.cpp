@@ -11,6 +11,6 @@ bool CSPopupShopCListSale::init() {
 
 void CSPopupShopCListSale::updatePrice(const std::string& price) {
     CSPopupShopCList::updatePrice(price);
-    const bool isInYen = price.ends_with("円");  // as the price without the sale, which has no other money
-    for (const char* part : {"//Text_compare", "//line"}) need(getCsb(), part)->setVisible(isInYen);
+    const bool isComparable = price.ends_with("円");  // the ordinary price is known in yen only
+    for (const char* part : {"//Text_compare", "//line"}) need(getCsb(), part)->setVisible(isComparable);
 }

@@ -2,7 +2,7 @@
 #include "Csb/ShopScene/CSPopupShopCList.h"
 #include "DataModel/Shop/VirtualCoinSaleEntity.h"
 
-// A pack of coins at a special price, beside what it costs otherwise.
+// A pack of coins at a special price. Its ordinary price is shown, too, crossed out.
 class CSPopupShopCListSale : public CSPopupShopCList {
 public:
     explicit CSPopupShopCListSale(const VirtualCoinSaleEntity& sale)

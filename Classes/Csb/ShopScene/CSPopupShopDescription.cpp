@@ -19,14 +19,17 @@ bool CSPopupShopDescription::init() {
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"),
                                          _item.isUnlocked ? Type::Buy : Type::Closed);
     const Price price = shop()->getPrice(_item);
-    shop()->costsCoins(_item) ? _buttons->setNeedCoinCount(price.coins) : _buttons->setNeedTicketCount(price.tickets);
+    if (shop()->costsCoins(_item))
+        _buttons->setNeedCoinCount(price.coins);
+    else
+        _buttons->setNeedTicketCount(price.tickets);
     _buttons->setPurchaseLocked(!_canPurchaseByTicket && !shop()->canPurchaseByCoin(_item));
     _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
     _buttons->show();
     return true;
 }
 
-// A locked item is veiled, and the shopkeeper says how to unlock it.
+// For a locked item, the shopkeeper says how to unlock it.
 void CSPopupShopDescription::setUnlockHint() {
     if (_item.isUnlocked) return;
     Node* frame = need(getCsb(), "Goal_popup_BG/hint");
@@ -43,6 +46,8 @@ void CSPopupShopDescription::setDeployBtn() {
 }
 
 void CSPopupShopDescription::addBtnEvent() {
-    auto close = [this] { hide([this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); }); };
-    addButton("//btn_close", close)->setUnlocked(common()->isMainTutorialFinished());
+    auto onHidden = [this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); };
+    auto* closeButton = addButton("//btn_close", [this, onHidden] { hide(onHidden); });
+    const bool mayClose = common()->isMainTutorialFinished();  // the tutorial goes on with the purchase
+    closeButton->setUnlocked(mayClose);
 }

@@ -3,8 +3,8 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup that describes a room item in the shop. Its button asks the scene to sell the item; once it is bought, the
-// button leads to the room.
+// The popup that describes a room item in the shop. Its button asks the scene to sell the item. After the purchase, the
+// scene calls setDeployBtn(), and the button opens the room, where the player can place the item.
 class CSPopupShopDescription : public BasePopup {
 public:
     CSPopupShopDescription(const MakeOverItemDTO& item, bool canPurchaseByTicket)

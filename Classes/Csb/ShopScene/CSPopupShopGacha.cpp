@@ -11,15 +11,18 @@ using namespace engine;
 bool CSPopupShopGacha::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    Node *one = need(window, "node_btn_gacha_1"), *ten = need(window, "node_btn_gacha_2");
-    if (gachas()->haveDailyPCoinGacha(_gacha)) {
-        BtnUseCoin::addOneAndTen(this, one, ten, _gacha);
+    Node* oneDraw = need(window, "node_btn_gacha_1");
+    Node* tenDraws = need(window, "node_btn_gacha_2");
+    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
+    if (isPremiere) {  // its only draw is the daily one
+        constexpr float buttonY = 40;
+        oneDraw->removeFromParent();
+        tenDraws->removeFromParent();
+        auto* dailyDraw = make<CSPremiereGachaBtn>(_gacha);
+        dailyDraw->setY(buttonY);
+        window->addChild(dailyDraw);
     } else {
-        constexpr float height = 40;
-        for (Node* button : {one, ten}) button->removeFromParent();
-        auto* draw = make<CSPremiereGachaBtn>(_gacha);
-        draw->setY(height);
-        window->addChild(draw);
+        BtnUseCoin::addOneAndTen(this, oneDraw, tenDraws, _gacha);
     }
     describeItem(this, window, _item);
     showItem(window, _item, RMGimmickSample::Visitors::Best);

@@ -3,7 +3,8 @@
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup that sells an offer of the item shop for coins. It shows the player's coins when the screen below does not.
+// The popup that sells an offer of the item shop for coins. On a screen that does not show the player's coins, it is
+// given that screen's `stage`, and shows them itself.
 class CSPopupShopItem : public BasePopup {
 public:
     explicit CSPopupShopItem(const ShopItemDTO& offer) : BasePopup("popup_shop_item.csb"), _offer(offer) {}

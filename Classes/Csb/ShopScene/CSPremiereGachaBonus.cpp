@@ -15,8 +15,8 @@ bool CSPremiereGachaBonus::init() {
         y -= lineHeight;
     }
 
-    // The layout has room for one line; grow it for the others.
-    float growth = -y - lineHeight;
+    // The layout has room for one line; make it higher for the others.
+    const float growth = lineHeight * (static_cast<float>(_items.size()) - 1);
     column->setY(column->position().y + growth);
     for (Node* part : {getCsb(), need(getCsb(), "BG")})
         part->setSize({part->size().width, part->size().height + growth});

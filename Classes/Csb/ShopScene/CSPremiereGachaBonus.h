@@ -2,7 +2,7 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The framed list of the bonuses that come with a premiere gacha's daily draw. Its height follows its lines.
+// The framed list of the bonuses that come with a premiere gacha's daily draw. It is as high as its lines need.
 class CSPremiereGachaBonus : public BaseCsb {
 public:
     explicit CSPremiereGachaBonus(std::vector<BonusItemDTO> items)

@@ -18,5 +18,7 @@ void CSPremiereGachaBtn::onEnterTransitionDidFinish() {
 }
 
 void CSPremiereGachaBtn::updateCoinCount() {
-    if (coins()->isCoinCountCached() && !gachas()->canStartDailyGacha(_gacha.id)) playAnimation("02");
+    constexpr const char* waitForNextDraw = "02";  // the layout's animation
+    const bool isDrawn = coins()->isCoinCountCached() && !gachas()->canStartDailyGacha(_gacha.id);
+    if (isDrawn) playAnimation(waitForNextDraw);
 }

@@ -2,8 +2,8 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// One line that shows a bonus of a purchase: its icon and amount. Room items and clothes have no icon. Its origin is
-// its middle.
+// One line that shows a bonus of a purchase: its icon and amount. Room items and clothes have no icon. The line is
+// centred on the node's position.
 class CSShopBonusItemText : public BaseCsb {
 public:
     explicit CSShopBonusItemText(const BonusItemDTO& item)
@@ -11,10 +11,10 @@ public:
     bool init() override;
 
 protected:
-    CSShopBonusItemText(const BonusItemDTO& item, std::string file, std::string praise)
-        : BaseCsb(std::move(file)), _item(item), _praise(std::move(praise)) {}
+    CSShopBonusItemText(const BonusItemDTO& item, std::string file, std::string suffix)
+        : BaseCsb(std::move(file)), _item(item), _suffix(std::move(suffix)) {}
 
 private:
     BonusItemDTO _item;
-    std::string _praise;  // the text after the item
+    std::string _suffix;  // the text after the item
 };

@@ -18,11 +18,13 @@ void CSShopCharaCom::setComment(const std::string& comment) {
 void CSShopCharaCom::setHintVisible(bool visible) { need(getCsb(), "map_chara_com_1/icon")->setVisible(visible); }
 
 void CSShopCharaCom::show() {
+    constexpr int framesToWait = 10;
+    constexpr const char* greeting = "02_23";
     if (getCsb()->isVisible()) return;
-    clearAllSpecificFrameEvents();
-    fireAfterFrameCount(10, [this] {
+    clearAllSpecificFrameEvents();  // an earlier call may be waiting
+    fireAfterFrameCount(framesToWait, [this] {
         getCsb()->setVisible(true);
-        sounds()->playVoice("02_23");
+        sounds()->playVoice(greeting);
         playAnimation("in", false, [this] { playAnimation("wait", true); });
     });
 }

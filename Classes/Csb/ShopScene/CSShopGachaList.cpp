@@ -22,14 +22,14 @@
 using namespace engine;
 using Kind = GachaDraw::Kind;
 
-static void showOdds(Node* asker, const GachaBaseEntity& gacha, std::vector<GachaItemDTO> items) {
+static void showOdds(Node* opener, const GachaBaseEntity& gacha, std::vector<GachaItemDTO> items) {
     auto* popup = make<CSPopupShopPercentage>(gacha, std::move(items));
-    openPopup(asker, popup);
+    openPopup(opener, popup);
 }
 
 bool CSShopGachaList::init() {
     bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
-    addTerm();
+    addPeriod();
     addBanner();
     if (isPremiere)
         addRow(make<CSPremiereGachaBtn>(_gacha));
@@ -44,7 +44,7 @@ bool CSShopGachaList::init() {
 }
 
 void CSShopGachaList::addRow(BaseCsb* row) {
-    row->setSize(row->getSize());  // it may have grown with its content
+    row->setSize(row->getSize());  // getSize() is that of the layout, which may have grown with its content
     addChild(row);
     _rows.push_back(row);
 }
@@ -53,22 +53,29 @@ void CSShopGachaList::placeRows() {
     float height = 0;
     for (BaseCsb* row : _rows) height += row->size().height;
     setSize({640, height});
-    for (BaseCsb* row : _rows) row->setY(height -= row->size().height);
+    float y = height;
+    for (BaseCsb* row : _rows) {
+        y -= row->size().height;
+        row->setY(y);
+    }
 }
 
-static std::string termOf(const GachaBaseEntity& gacha) {
-    if (gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty()) return "";
+// When the gacha ends, if that is soon; otherwise its first and last day. Some gachas have no end.
+static std::string getPeriodText(const GachaBaseEntity& gacha) {
     using namespace PWUtils::MasterUtil;
-    std::string closing = getClosingText(PWUtils::TimeUtil::getNow(), gacha);
-    return closing.empty() ? getCurrentDate(gacha.unlock_s_date) + "〜" + getCurrentDate(gacha.unlock_e_date) : closing;
+    const bool isAlwaysOpen = gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty();
+    if (isAlwaysOpen) return "";
+    const std::string closing = getClosingText(PWUtils::TimeUtil::getNow(), gacha);
+    if (!closing.empty()) return closing;
+    return getCurrentDate(gacha.unlock_s_date) + "〜" + getCurrentDate(gacha.unlock_e_date);
 }
 
-void CSShopGachaList::addTerm() {
+void CSShopGachaList::addPeriod() {
     auto* header = make<SimpleCsb>("shop_gacha_list3_1.csb");
-    std::string term = termOf(_gacha);
+    const std::string period = getPeriodText(_gacha);
     for (const char* part : {"text_BG", "node_shop_gacha_list_d"})
-        need(header->getCsb(), part)->setVisible(!term.empty());
-    need<Text>(header->getCsb(), "node_shop_gacha_list_d/Text_01")->setText(term);
+        need(header->getCsb(), part)->setVisible(!period.empty());
+    need<Text>(header->getCsb(), "node_shop_gacha_list_d/Text_01")->setText(period);
     addRow(header);
 }
 
@@ -84,15 +91,23 @@ void CSShopGachaList::addDraws() {
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_1"), _gacha, Kind::Daily);
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_2"), _gacha, Kind::Single);
     addRow(row);
-    if (!gachas()->hasTenDraws(_gacha)) return row->gotoEndFrameAndPause("without_ten");
+    if (gachas()->hasTenDraws(_gacha))
+        addTenDraws(row);
+    else
+        row->gotoEndFrameAndPause("without_ten");
+}
 
+// Adds the button for ten draws to `row`. Below the row comes what ten draws guarantee: a bonus and a rarity.
+void CSShopGachaList::addTenDraws(BaseCsb* row) {
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_3"), _gacha, Kind::Ten);
-    if (auto promise = gachas()->getTenDrawPromise(_gacha.id)) addRow(make<CSGacha10BonusBalloon>(*promise));
-    auto* guarantee = make<SimpleCsb>("shop_gacha_list3_5.csb");
-    need<Text>(guarantee->getCsb(), "//Text_02")
-        ->setText(rarityDigit(_gacha.gacha10_rarity).value_or("１") + _gacha.comment);
-    guarantee->playAnimation("01");
-    addRow(guarantee);
+    const auto guaranteedBonus = gachas()->getTenDrawPromise(_gacha.id);
+    if (guaranteedBonus) addRow(make<CSGacha10BonusBalloon>(*guaranteedBonus));
+
+    auto* guaranteedRarity = make<SimpleCsb>("shop_gacha_list3_5.csb");
+    const std::string stars = rarityDigit(_gacha.gacha10_rarity).value_or("１");
+    need<Text>(guaranteedRarity->getCsb(), "//Text_02")->setText(stars + _gacha.comment);
+    guaranteedRarity->playAnimation("01");
+    addRow(guaranteedRarity);
 }
 
 void CSShopGachaList::addSteps() {
@@ -103,8 +118,8 @@ void CSShopGachaList::addSteps() {
 }
 
 void CSShopGachaList::addPremiereBonus() {
-    auto items = gachas()->getGachaBonusDTOList(_gacha.id, false);
-    if (!items.empty()) addRow(make<CSPremiereGachaBonus>(std::move(items)));
+    auto bonuses = gachas()->getGachaBonusDTOList(_gacha.id, /*isTen=*/false);
+    if (!bonuses.empty()) addRow(make<CSPremiereGachaBonus>(std::move(bonuses)));
 }
 
 void CSShopGachaList::onEnterTransitionDidFinish() {
@@ -115,11 +130,14 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
 
 void CSShopGachaList::updateAppeal() {
     if (!coins()->isCoinCountCached()) return;
-    bool isDue = gachas()->canShowCharaAppeal(_gacha);
-    if (isDue && !_appeal) {
+    const bool isWanted = gachas()->canShowCharaAppeal(_gacha);
+    if (isWanted && !_appeal) {
         _appeal = addPart<CSCharaCoinAppeal>(this, _appealNode, _gacha);
-        _appeal->onLeft = [this] { std::exchange(_appeal, nullptr)->removeFromParent(); };
-    } else if (!isDue && _appeal) {
+        _appeal->onLeft = [this] {
+            _appeal->removeFromParent();
+            _appeal = nullptr;
+        };
+    } else if (!isWanted && _appeal) {
         _appeal->leave();
     }
 }

@@ -14,9 +14,10 @@ public:
 
 private:
     void addRow(BaseCsb* row);
-    void addTerm();
+    void addPeriod();
     void addBanner();
     void addDraws();
+    void addTenDraws(BaseCsb* row);
     void addSteps();
     void addPremiereBonus();
     void placeRows();

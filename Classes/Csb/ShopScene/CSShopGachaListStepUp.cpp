@@ -9,7 +9,8 @@ bool CSShopGachaListStepUp::init() {
     float height = 0;
     for (const StepGachaBaseEntity& step : _steps) {
         auto* row = make<CSShopGachaListStepUpRow>(step);
-        row->setShopStepArrowVisible(&step != &_steps.back());
+        const bool isLast = &step == &_steps.back();
+        row->setShopStepArrowVisible(!isLast);
         height += row->getSize().height;
         row->setY(-height);
         rows->addChild(row);

@@ -2,7 +2,7 @@
 #include "DataModel/Shop/StepGachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The list of a step-up gacha's steps under their title, from first to last. Its height follows its rows.
+// The steps of a step-up gacha, whose draws become better from one step to the next: a title, and a row for each step.
 class CSShopGachaListStepUp : public BaseCsb {
 public:
     explicit CSShopGachaListStepUp(std::vector<StepGachaBaseEntity> steps)

@@ -12,8 +12,8 @@ bool CSShopGachaListStepUpGachaBtn::init() {
     auto step = gachas()->getCurrentStep(_gacha.id);
     if (!step) return true;
     showStepNumber(need<Sprite>(getCsb(), "shop_step_BGcom/shop_step"), step->step_count);
-    std::string last = std::to_string(gachas()->getStepUpGachaBaseInfoList(_gacha.id).size());
-    need<Text>(getCsb(), "Text_02")->setText("※" + last + "ステップ目のガチャを引いた後、このガチャは終了します");
+    const std::string lastStep = std::to_string(gachas()->getStepUpGachaBaseInfoList(_gacha.id).size());
+    need<Text>(getCsb(), "Text_02")->setText("※" + lastStep + "ステップ目のガチャを引いた後、このガチャは終了します");
     addPart<BtnUseCoin>(this, need(getCsb(), "node_btn_gacha"), _gacha, GachaDraw::Kind::Step);
     return true;
 }

@@ -10,7 +10,7 @@ using namespace engine;
 using namespace PWUtils::StringUtil;
 
 bool CSShopGachaListStepUpRow::init() {
-    constexpr int faded = 127;
+    constexpr int opacityWhenDrawn = 127;
     BaseCsb::init();
     Node* facts = need(getCsb(), "position_node");
     showStepNumber(need<Sprite>(facts, "shop_step"), _step.step_count);
@@ -18,38 +18,46 @@ bool CSShopGachaListStepUpRow::init() {
     count->setText(std::to_string(_step.gacha_count_at_once));
     need(facts, "Text_kai")->setX(count->boundingBox().right());
     need<Text>(facts, "shop_step_coin/Text_01")->setText(padded(_step.price_of_coin, 2));
-    showPromise();
+    showGuarantee();
     addBonuses();
 
-    auto current = gachas()->getCurrentStep(_step.gacha_id);
-    bool isDrawn = current && _step.step_count < current->step_count;
-    for (Node* part : {facts, need(getCsb(), "step")}) part->setOpacity(isDrawn ? faded : 255);
+    const auto nextStep = gachas()->getCurrentStep(_step.gacha_id);
+    const bool isDrawn = nextStep && _step.step_count < nextStep->step_count;
+    for (Node* part : {facts, need(getCsb(), "step")}) part->setOpacity(isDrawn ? opacityWhenDrawn : 255);
     need(getCsb(), "icon_already")->setVisible(isDrawn);
     return true;
 }
 
-static std::string times(float rate) { return replaceWord(format("%.1f倍", rate), ".0倍", "倍"); }
+// "1.5倍", but "2倍"
+static std::string formatRate(float rate) { return replaceWord(format("%.1f倍", rate), ".0倍", "倍"); }
 
-// Shows what the step guarantees: better odds for a rarity, or a number of items of it. Better odds take precedence.
-void CSShopGachaListStepUpRow::showPromise() {
+// A step guarantees either better odds for a rarity, or a number of items of that rarity, or nothing.
+void CSShopGachaListStepUpRow::showGuarantee() {
     constexpr float greatRate = 5;
-    Node* promise = need(getCsb(), "position_node/promise");
-    bool hasOwnOdds = _step.gacha_prob_rate > 1;
-    bool isPlain = !hasOwnOdds && _step.target_count <= 0;
-    need(getCsb(), "position_node/plain")->setVisible(isPlain);
-    if (isPlain) return promise->setVisible(false);
+    constexpr const char* boldFont = "csb/velvetto_UI/res/font/step_tex_2.fnt";
+    const bool hasBetterOdds = _step.gacha_prob_rate > 1;
+    const bool hasGuarantee = hasBetterOdds || _step.target_count > 0;
+    Node* guarantee = need(getCsb(), "position_node/promise");
+    need(getCsb(), "position_node/plain")->setVisible(!hasGuarantee);
+    guarantee->setVisible(hasGuarantee);
+    if (!hasGuarantee) return;
 
-    std::string stars = std::to_string(_step.target_rarity + 1);
-    std::string furniture = _step.scope_of_items == 1 ? "ｲﾍﾞﾝﾄ家具" : "家具";
-    need<Text>(promise, "Text_03")
-        ->setText(hasOwnOdds ? stars + "以上" + furniture + "確率"
-                             : stars + furniture + std::to_string(_step.target_count) + "個");
-    auto* howMuch = need<BitmapText>(promise, "BitmapFontLabel");
-    if (!hasOwnOdds || _step.gacha_prob_rate >= greatRate) howMuch->setFont("csb/velvetto_UI/res/font/step_tex_2.fnt");
-    howMuch->setText(hasOwnOdds ? times(_step.gacha_prob_rate) : "確定");
+    const std::string stars = std::to_string(_step.target_rarity + 1);
+    const std::string furniture = _step.scope_of_items == 1 ? "ｲﾍﾞﾝﾄ家具" : "家具";
+    auto* subject = need<Text>(guarantee, "Text_03");
+    auto* value = need<BitmapText>(guarantee, "BitmapFontLabel");
+    if (hasBetterOdds) {
+        subject->setText(stars + "以上" + furniture + "確率");
+        if (_step.gacha_prob_rate >= greatRate) value->setFont(boldFont);
+        value->setText(formatRate(_step.gacha_prob_rate));
+    } else {
+        subject->setText(stars + furniture + std::to_string(_step.target_count) + "個");
+        value->setFont(boldFont);
+        value->setText("確定");
+    }
 }
 
-// Lists the step's bonuses below the row, which grows to hold them.
+// Lists the step's bonuses at the bottom, and makes the row higher by as much.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");

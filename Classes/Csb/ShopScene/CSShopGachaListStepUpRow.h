@@ -2,8 +2,8 @@
 #include "DataModel/Shop/StepGachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// One step of a step-up gacha: how many items it gives and for what price, its guarantee and its bonuses. An arrow
-// leads down to the next step.
+// One step of a step-up gacha: how many items it gives, its price, its guarantee and its bonuses. An arrow points down
+// to the next step.
 class CSShopGachaListStepUpRow : public BaseCsb {
 public:
     explicit CSShopGachaListStepUpRow(const StepGachaBaseEntity& step)
@@ -12,7 +12,7 @@ public:
     void setShopStepArrowVisible(bool visible) { engine::need(getCsb(), "shop_step_arrow")->setVisible(visible); }
 
 private:
-    void showPromise();
+    void showGuarantee();
     void addBonuses();
 
     StepGachaBaseEntity _step;

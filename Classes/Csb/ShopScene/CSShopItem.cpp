@@ -9,7 +9,8 @@ using namespace engine;
 
 bool CSShopItem::init() {
     BaseCsb::init();
-    playAnimation(_isInPopup ? "02" : "01");
+    constexpr const char *withoutPrice = "02", *withPrice = "01";  // the layout's animations
+    playAnimation(_isInPopup ? withoutPrice : withPrice);
     Node* all = need(getCsb(), "angle/all");
     auto* collision = need<Widget>(all, "collision");
     collision->onTouch([this](Widget*, TouchPhase phase) {
@@ -24,7 +25,7 @@ bool CSShopItem::init() {
         count->setMoney(_offer.detail.amount);
     else
         count->setCount(_offer.detail.amount);
-    if (std::string picture = ZutaUtils::ItemUtil::getItemImagePath(_offer.code); !picture.empty())
-        need<Sprite>(collision, "IMG")->setPicture(picture);
+    const std::string picture = ZutaUtils::ItemUtil::getItemImagePath(_offer.code);
+    if (!picture.empty()) need<Sprite>(collision, "IMG")->setPicture(picture);
     return true;
 }

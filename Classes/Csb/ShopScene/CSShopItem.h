@@ -2,8 +2,8 @@
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// An offer of the item shop as a cell, with its price in coins. In a popup, which tells the price itself, it takes over
-// the popup's node.
+// An offer of the item shop: a cell of the shop's grid, with its price in coins, or a part of the popup that sells it,
+// which shows the price itself. In the popup, `drawn` is the node of the popup's layout.
 class CSShopItem : public BaseCsb {
 public:
     explicit CSShopItem(const ShopItemDTO& offer, engine::Node* drawn = nullptr)

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A row for the shop's lists that offers to make a room wider, for tickets. Its price is dim while the player has too
-// few. No list of today's shop has such a row.
+// A row for the shop's lists that offers to make a room wider, for tickets. Its price is dimmed while the player has
+// too few. At present the shop does not use it.
 class CSShopListRoom : public BaseCsb {
 public:
     CSShopListRoom() : BaseCsb("shop_list_room.csb") {}

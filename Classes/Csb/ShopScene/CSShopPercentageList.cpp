@@ -8,10 +8,14 @@
 
 using namespace engine;
 
-// With one decimal, and with more for what is so rare that it would seem never to come.
-static std::string chanceText(float percent) {
+// Writes one decimal, or as many as it takes for a rare item not to read "0.0%".
+static std::string formatChance(float percent) {
     int decimals = 1;
-    for (float last = percent * 10; last > 0 && last < 0.5f; last *= 10) ++decimals;
+    float lastDigit = percent * 10;
+    while (lastDigit > 0 && lastDigit < 0.5f) {  // it would be rounded to 0
+        lastDigit *= 10;
+        ++decimals;
+    }
     return PWUtils::StringUtil::format("%.*f%%", decimals, percent);
 }
 
@@ -23,7 +27,7 @@ bool CSShopPercentageList::init() {
 
     const CommonMakeOverItemEntity& thing = _item.getCommonMakeOverItemEntity();
     need<Text>(getCsb(), "Text_01")->setText(thing.name);
-    need<Text>(getCsb(), "Text_02")->setText(chanceText(_item.percent));
+    need<Text>(getCsb(), "Text_02")->setText(formatChance(_item.percent));
     need<Text>(getCsb(), "Text_03")->setText(events()->getEventFactorComment(_item.type, thing.id, thing.comment));
     return true;
 }

@@ -27,20 +27,19 @@
 using namespace engine;
 namespace Ads = NativeExt::AdNativeBridge;
 
-static constexpr Size cell{200, 220};
-static constexpr float bannerHeight = 100;  // of the ad over the list's end
+static constexpr Size cellSize{200, 220};
+static constexpr float bannerHeight = 100;  // the banner ad covers the end of the list
 
-// Adds each offer, and an ad among the first few.
-template <class Offer> static void addAll(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
-    constexpr std::size_t placeOfAd = 3;
-    for (std::size_t i = 0; i <= offers.size(); ++i) {
-        if (i == std::min(placeOfAd, offers.size())) grid->pushBackCell(make<CSShopItemInfeed>(), cell);
-        if (i < offers.size()) add(offers[i]);
-    }
+// Calls `add` for each offer. An ad comes fourth, or last when there are fewer offers.
+template <class Offer> static void addWithAd(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
+    const std::size_t offersBeforeAd = std::min<std::size_t>(3, offers.size());
+    for (std::size_t i = 0; i < offersBeforeAd; ++i) add(offers[i]);
+    grid->pushBackCell(make<CSShopItemInfeed>(), cellSize);
+    for (std::size_t i = offersBeforeAd; i < offers.size(); ++i) add(offers[i]);
 }
 
 bool CSShopScene::init() {
-    constexpr int waitingOpacity = 136;
+    constexpr int opacityWhileLocked = 136;
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "position_node/ListView");
     _list->onScroll = [this](ScrollView*, ScrollEvent) { updateCells(); };
@@ -55,7 +54,7 @@ bool CSShopScene::init() {
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
     getButtonWick("//btn_buy")->lock();
-    getButton("//btn_buy")->setOpacity(waitingOpacity);
+    getButton("//btn_buy")->setOpacity(opacityWhileLocked);
     _counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
     addChild(_counts);
     return true;
@@ -71,44 +70,57 @@ void CSShopScene::addBtnEvent() {
 }
 
 void CSShopScene::lockButtons() {
-    _counts->onKnown = {};
+    _counts->onKnown = {};  // it would unlock the button that buys coins
     BaseCsb::lockButtons();
 }
 
 // ---- Tabs ----
 
 void CSShopScene::setTab(ListType type) {
-    if (type == ListType::Gacha && isRunning() && game()->getLoginBonusSvc()->canGetBonus())
-        return dispatchEvent(GameEvent::moveMoveLoginbonusScene);
-    if (isRunning()) _counts->askIfUnknown();
+    const bool isTapped = isRunning();  // the first tab is set before the scene is shown
+    if (isTapped && type == ListType::Gacha && game()->getLoginBonusSvc()->canGetBonus()) {
+        dispatchEvent(GameEvent::moveMoveLoginbonusScene);  // a new day has begun
+        return;
+    }
+    if (isTapped) _counts->askIfUnknown();
     releaseRectangleAd();
     Ads::startAdstirBanner();
     switch (type) {
-    case ListType::Gacha: clearFor("tab_01"); return setGachaView();
-    case ListType::Interior: clearFor("tab_03"); return setInteriorView();
-    case ListType::Items: clearFor("tab_02"); return setItemView();
+    case ListType::Gacha:
+        _tabAnimation = "tab_01";
+        clearList();
+        setGachaView();
+        break;
+    case ListType::Interior:
+        _tabAnimation = "tab_03";
+        clearList();
+        setInteriorView();
+        break;
+    case ListType::Items:
+        _tabAnimation = "tab_02";
+        clearList();
+        setItemView();
+        break;
     }
 }
 
-// Empties the list and shows the tab's animation `look`.
-void CSShopScene::clearFor(const std::string& look) {
-    _look = look;
+void CSShopScene::clearList() {
     updateCoinBonus();
     need(getCsb(), "ad_area")->setVisible(true);
-    _offers.clear();  // first, for a list that shrinks asks for the cells in view
+    _offers.clear();  // before the list, whose onScroll would still use their placeholders
     _list->removeAllItems();
     _list->jumpTo(0);
     _list->setEnabled(true);
 }
 
-// During a coin campaign its ribbon goes below the list.
+// During a coin campaign, a ribbon below the list tells of it.
 void CSShopScene::updateCoinBonus() {
-    bool hasBonus = game()->getGachaSvc()->isInCoinBonusTerm();
-    gotoStartFrameAndPause(hasBonus ? _look + "_2" : _look);
-    _coinBonus->setVisible(hasBonus);
-    float ribbon = hasBonus ? _coinBonus->getSize().height : 0;
-    _list->setY(ribbon);
-    _list->setSize({_list->size().width, _listHeight - ribbon});
+    const bool hasRibbon = game()->getGachaSvc()->isInCoinBonusTerm();
+    gotoStartFrameAndPause(hasRibbon ? _tabAnimation + "_2" : _tabAnimation);
+    _coinBonus->setVisible(hasRibbon);
+    const float ribbonHeight = hasRibbon ? _coinBonus->getSize().height : 0;
+    _list->setY(ribbonHeight);
+    _list->setSize({_list->size().width, _listHeight - ribbonHeight});
 }
 
 void CSShopScene::setGachaView() {
@@ -122,7 +134,10 @@ void CSShopScene::setInteriorView() {
     std::int64_t now = PWUtils::TimeUtil::getNow();
     auto furniture = shop()->getFurnitureListForPurchase(now);
     auto decorations = shop()->getBgAndPosterListForPurchase(now);
-    if (furniture.empty() && decorations.empty()) return setSoldOutView(game()->getRoomParam().shop_sold_out_comment);
+    if (furniture.empty() && decorations.empty()) {
+        setSoldOutView(game()->getRoomParam().shop_sold_out_comment);
+        return;
+    }
     if (!furniture.empty()) {
         addTitle("家具", 0.6f);
         addOffers(furniture);
@@ -137,20 +152,27 @@ void CSShopScene::setInteriorView() {
 
 void CSShopScene::setItemView() {
     auto offers = shop()->getShopItemDetailList();
-    if (offers.empty()) return setSoldOutView(game()->getRoomParam().item_sold_out_comment);
+    if (offers.empty()) {
+        setSoldOutView(game()->getRoomParam().item_sold_out_comment);
+        return;
+    }
     auto* grid = addGrid();
-    addAll(grid, offers, [=, this](const ShopItemDTO& offer) {
-        auto* item = make<CSShopItem>(offer);
-        item->onTapPanel = [this, id = offer.detail.id] { showShopItem(id); };
-        grid->pushBackCell(item, cell);
-    });
+    auto addCell = [this, grid](const ShopItemDTO& offer) {
+        auto* cell = make<CSShopItem>(offer);
+        cell->onTapPanel = [this, id = offer.detail.id] { showShopItem(id); };
+        grid->pushBackCell(cell, cellSize);
+    };
+    addWithAd(grid, offers, addCell);
     appendSpace(_list, bannerHeight);
 }
 
 // Reads the offer again: the player may have bought some since the list was built.
 void CSShopScene::showShopItem(int detailId) {
-    auto offer = shop()->getShopItemDetailInfo(detailId);
-    offer ? dispatchEvent(GameEvent::showPopupShopItem, *offer) : tellSaleEnded(this);
+    const auto offer = shop()->getShopItemDetailInfo(detailId);
+    if (offer)
+        dispatchEvent(GameEvent::showPopupShopItem, *offer);
+    else
+        tellSaleEnded(this);
 }
 
 void CSShopScene::setSoldOutView(const std::string& comment) {
@@ -160,7 +182,8 @@ void CSShopScene::setSoldOutView(const std::string& comment) {
     auto* soldOut = make<CSShopSoldOut>();
     _list->append(soldOut);
     soldOut->showComment(comment);
-    scheduleOnce(this, "initAdstirRectangle", isRunning() ? 0 : 2, Ads::initAdstirRectangle);
+    const float delay = isRunning() ? 0 : 2;  // the ad must not appear before the scene does
+    scheduleOnce(this, "initAdstirRectangle", delay, Ads::initAdstirRectangle);
 }
 
 // ---- Lists ----
@@ -174,7 +197,7 @@ void CSShopScene::addTitle(const std::string& title, float rotation) {
 
 TableViewWick* CSShopScene::addGrid() {
     auto* grid = make<TableViewWick>();
-    grid->setColumns(3, cell.width, _list->size().width);
+    grid->setColumns(3, cellSize.width, _list->size().width);
     _list->append(grid);
     return grid;
 }
@@ -183,15 +206,16 @@ TableViewWick* CSShopScene::addGrid() {
 
 void CSShopScene::addOffers(const std::vector<MakeOverItemDTO>& items) {
     auto* grid = addGrid();
-    addAll(grid, items, [=, this](const MakeOverItemDTO& item) {
-        auto* place = make<Panel>();
-        place->setSize(cell);
-        grid->pushBackCustomItem(place);
-        _offers.push_back({item, grid, place});
-    });
+    auto addPlaceholder = [this, grid](const MakeOverItemDTO& item) {
+        auto* placeholder = make<Panel>();
+        placeholder->setSize(cellSize);
+        grid->pushBackCustomItem(placeholder);
+        _offers.push_back({item, grid, placeholder});
+    };
+    addWithAd(grid, items, addPlaceholder);
 }
 
-void CSShopScene::makeCell(Offer& offer) {
+void CSShopScene::addCell(Offer& offer) {
     offer.cell = make<CSMakeOverItem>();
     offer.cell->setDTO(offer.item);
     offer.cell->setPurchaseView();
@@ -199,26 +223,29 @@ void CSShopScene::makeCell(Offer& offer) {
         sounds()->playEffect(Sound::tap);
         notify(onSelectPurchaseListItem, tapped);
     };
-    offer.cell->setPosition({cell.width / 2, cell.height / 2});
-    offer.place->addChild(offer.cell);
+    offer.cell->setPosition({cellSize.width / 2, cellSize.height / 2});
+    offer.placeholder->addChild(offer.cell);
 }
 
-// Each cell holds its picture, so only those near the view exist. Half a screenful above and below it, they may slide
-// in when others have been sold.
+// Adds the cells that are visible or nearly so, and removes the others, to save the memory of their pictures. The
+// margin is half the list's height, because cells below move up when an item above them is sold.
 void CSShopScene::updateCells() {
-    const float screenful = _list->size().height;
+    const float visibleHeight = _list->size().height;
     for (Offer& offer : _offers) {
-        const float y = _list->fromWorld(offer.place->toWorld({})).y;
-        const bool isNear = std::abs(y - screenful / 2) < screenful;
-        if (isNear && !offer.cell) makeCell(offer);
-        if (!isNear && offer.cell) std::exchange(offer.cell, nullptr)->removeFromParent();
+        const float y = _list->fromWorld(offer.placeholder->toWorld({})).y;
+        const bool isNear = std::abs(y - visibleHeight / 2) < visibleHeight;
+        if (isNear && !offer.cell) addCell(offer);
+        if (!isNear && offer.cell) {
+            offer.cell->removeFromParent();
+            offer.cell = nullptr;
+        }
     }
 }
 
 CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted) {
     auto offer = std::ranges::find_if(_offers, isWanted, &Offer::item);
     if (offer == _offers.end()) return nullptr;
-    if (!offer->cell) makeCell(*offer);
+    if (!offer->cell) addCell(*offer);
     return offer->cell;
 }
 
@@ -235,12 +262,12 @@ void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
     auto offer = std::ranges::find_if(_offers, [&](const Offer& offer) { return offer.item.isTarget(bought); });
     if (offer == _offers.end()) return;
     TableViewWick* grid = offer->grid;
-    grid->removeItem(offer->place);
+    grid->removeItem(offer->placeholder);
     _offers.erase(offer);
     grid->packWithAnimation();
 }
 
-// ---- The ad beside "sold out" ----
+// ---- The ad on a tab that is sold out ----
 
 void CSShopScene::initRectangleAdIfNeeded() {
     const bool isSoldOut = !need(getCsb(), "ad_area")->isVisible();

@@ -9,8 +9,8 @@
 
 class CSMakeOverItem;
 
-// The view of the shop: gachas, room items and consumables, on a tab each. It sells nothing itself, but reports taps to
-// its scene.
+// What the shop's scene shows: gachas, room items and consumables, on a tab each. It sells nothing itself, but reports
+// taps to the scene.
 class CSShopScene : public BaseCsb {
 public:
     enum class ListType { Gacha, Interior, Items };
@@ -23,24 +23,26 @@ public:
 
     void setTab(ListType type);
     engine::ListView* getList() const { return _list; }
-    void lockButtons();  // leaves only the list
+    void lockButtons();  // all but those in the list
     void updateHeaderCountText() { _counts->refresh(); }
-    void updateCoinBonus();  // the campaign may have ended while the coin shop was open
+    void updateCoinBonus();  // call when the coin shop closes: the campaign may have ended meanwhile
 
-    // After a purchase: takes out what the player has now, and updates which prices can still be afforded.
+    // Call after a purchase: removes the room items that the player owns now, and dims prices that have become too
+    // high.
     void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
 
-    // The cell of the first room item that is wanted; null when none is for sale, or their tab is closed.
+    // The cell of the first room item for which `isWanted` returns true; null when there is none, or on another tab.
     CSMakeOverItem* findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted);
 
-    // Removes the ad beside "sold out", which would cover a popup.
+    // The large ad on a tab that is sold out would cover a popup. Call the first before one opens, the second when it
+    // has closed.
     void releaseRectangleAd();
-    void initRectangleAdIfNeeded();  // shows it again once the popup has gone
+    void initRectangleAdIfNeeded();
 
 private:
     void addBtnEvent();
-    void clearFor(const std::string& look);
+    void clearList();
     void setGachaView();
     void setInteriorView();
     void setItemView();
@@ -49,21 +51,21 @@ private:
     void addTitle(const std::string& title, float rotation);
     void showShopItem(int detailId);
 
-    // A room item. There may be a thousand of them, so each has its cell only while its place is near the view.
+    // A room item in the list. There may be a thousand, so only those near the visible part have a cell.
     struct Offer {
         MakeOverItemDTO item;
         TableViewWick* grid;
-        engine::Widget* place;
-        CSMakeOverItem* cell = nullptr;
+        engine::Widget* placeholder;     // keeps the cell's position in the grid free
+        CSMakeOverItem* cell = nullptr;  // a child of the placeholder
     };
     void addOffers(const std::vector<MakeOverItemDTO>& items);
-    void makeCell(Offer& offer);
+    void addCell(Offer& offer);
     void updateCells();
 
     engine::ListView* _list = nullptr;
     CSCoinCounts* _counts = nullptr;
     SimpleCsb* _coinBonus = nullptr;
-    std::vector<Offer> _offers;  // from above
-    float _listHeight = 0;
-    std::string _look;
+    std::vector<Offer> _offers;  // from the top of the list to its end
+    float _listHeight = 0;       // without the ribbon of a coin campaign
+    std::string _tabAnimation;
 };

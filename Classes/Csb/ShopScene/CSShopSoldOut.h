@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The "sold out" notice that fills an empty list.
+// The notice "sold out", which takes the place of an empty list.
 class CSShopSoldOut : public BaseCsb {
 public:
     CSShopSoldOut() : BaseCsb("shop_SoldOut.csb") {}
