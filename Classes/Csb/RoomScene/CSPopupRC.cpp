@@ -21,16 +21,16 @@ bool CSPopupRC::init() {
 
 void CSPopupRC::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    listen(GameEvent::updateYen, [this] { closeIfSheHasLeft(); });
+    listen(GameEvent::updateYen, [this] { closeIfVisitorHasLeft(); });
 }
 
-// She may leave while an animation lets nothing else happen; the popup then closes at its end.
+// Taps are disabled during some animations. When the visitor leaves meanwhile, the popup closes at the animation's end.
 void CSPopupRC::setTapEnabled(bool enabled) {
     _isTapEnabled = enabled;
-    closeIfSheHasLeft();
+    closeIfVisitorHasLeft();
 }
 
-void CSPopupRC::closeIfSheHasLeft() {
+void CSPopupRC::closeIfVisitorHasLeft() {
     if (_isTapEnabled && isVisitorHere && !isVisitorHere()) hide();
 }
 
@@ -77,11 +77,14 @@ void CSPopupRC::hide(std::function<void()> hidden) {
 
 void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     const std::string name = "share";
-    removeChild(name);
+    removeChild(name);  // that of an earlier tap
     auto* popup = make<CSPopupShare>();
     addChild(popup, 0, name);
-    setTapEnabled(false);  // should she leave meanwhile, the picture can still be posted
-    popup->captureScreen([=, this] { popup->share(network)->onClosed = [this] { setTapEnabled(true); }; });
+    setTapEnabled(false);  // so this popup stays open, and the picture can be posted, even if the visitor leaves
+    popup->captureScreen([this, popup, network] {
+        auto* alert = popup->share(network);
+        alert->onClosed = [this] { setTapEnabled(true); };
+    });
 }
 
 // ---- Stroking ----
@@ -89,15 +92,23 @@ void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
 static constexpr Vec2 aboveFinger{0, 60};
 
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
-    if (phase == TouchPhase::Began) _start = stage->touchStart();
-    if (stage->touchStart() != _start) return;  // of two fingers, the last one strokes
-    if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) return endTouch();
-    const Vec2 place = stage->fromWorld(stage->touchLocation());
+    if (phase == TouchPhase::Began) _touchStart = stage->touchStart();
+    const bool isOlderFinger = stage->touchStart() != _touchStart;
+    if (isOlderFinger) return;
+    if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) {
+        endTouch();
+        return;
+    }
+
+    const Vec2 finger = stage->fromWorld(stage->touchLocation());
+    if (_trail) _trail->setPosition(finger + aboveFinger);
     const bool canStroke = _isTapEnabled && _figure->isVisible();
-    if (_trail) _trail->setPosition(place + aboveFinger);  // also while a heart fills
-    if (canStroke && _trail) return stroke(place);
-    if (canStroke) _trail = addTrail(place);
-    _last = place;
+    if (canStroke && _trail) {
+        stroke(finger);
+    } else {
+        if (canStroke) _trail = addTrail(finger);
+        _lastFinger = finger;
+    }
 }
 
 Particles* CSPopupRC::addTrail(Vec2 finger) {
@@ -109,7 +120,8 @@ Particles* CSPopupRC::addTrail(Vec2 finger) {
 
 void CSPopupRC::endTouch() {
     _isStroked = false;
-    if (_trail) std::exchange(_trail, nullptr)->removeFromParent();
+    if (_trail) _trail->removeFromParent();
+    _trail = nullptr;
 }
 
 void CSPopupRC::endStroking() {
@@ -117,57 +129,74 @@ void CSPopupRC::endStroking() {
     need<Widget>(getGoalPopupBG(), "collision")->setTouchEnabled(false);
 }
 
-// A slow finger needs several moves for the shortest way that counts.
-void CSPopupRC::stroke(Vec2 to) {
-    constexpr float shortest = 5, sparkSeconds = 0.1f;
-    const float way = to.x - _last.x;
-    if (std::abs(way) <= shortest) return;
-    const Vec2 from = std::exchange(_last, to);
-    Size figure = _figure->getSize() * _figure->scale();
-    float left = _figure->position().x - figure.width / 2;
-    bool isOnFigure = std::max(from.x, to.x) >= left && std::min(from.x, to.x) <= left + figure.width;
+// Called when the finger has moved. A stroke counts when it has gone both to the right and to the left on the figure.
+void CSPopupRC::stroke(Vec2 finger) {
+    constexpr float minDistance = 5, sparkSeconds = 0.1f;
+    const float distance = finger.x - _lastFinger.x;
+    const bool isTooShort = std::abs(distance) <= minDistance;
+    if (isTooShort) return;  // _lastFinger stays, so that the small moves of a slow finger add up
+    const auto [leftmost, rightmost] = std::minmax({finger.x, _lastFinger.x});
+    _lastFinger = finger;
+
+    const float figureWidth = (_figure->getSize() * _figure->scale()).width;
+    const float figureLeft = _figure->position().x - figureWidth / 2;
+    const bool isOnFigure = rightmost >= figureLeft && leftmost <= figureLeft + figureWidth;
     if (!isOnFigure) return;
-    Particles* spark = addTrail(to);
+    Particles* spark = addTrail(finger);
     spark->setDuration(sparkSeconds);
     spark->setRemovedWhenFinished(true);
+
     if (_isStroked) return;
-    (way > 0 ? _isRight : _isLeft) = true;
-    if (!_isRight || !_isLeft) return;
-    _isStroked = true;
-    onStroked();
+    if (distance > 0)
+        _hasMovedRight = true;
+    else
+        _hasMovedLeft = true;
+    _isStroked = _hasMovedRight && _hasMovedLeft;
+    if (_isStroked) onStroked();
 }
 
 void CSPopupRC::playStrokeAnimation() {
-    constexpr int coolDown = 20;
+    constexpr int framesUntilNextStroke = 20;
     sounds()->playEffect(Sound::step);
     if (_figure->getFace() != BaseChara::FaceType::Stroke) smile();
-    _figure->fireAfterFrameCount(coolDown, [this] { _isStroked = _isRight = _isLeft = false; });
+    _figure->fireAfterFrameCount(framesUntilNextStroke, [this] {
+        _isStroked = false;
+        _hasMovedRight = false;
+        _hasMovedLeft = false;
+    });
 }
 
 // Repeats the smile for as long as the visitor is being stroked or is full of love.
 void CSPopupRC::smile() {
     _figure->setShy(true);
     _figure->setFace(BaseChara::FaceType::Stroke, false, [this] {
-        if (_isStroked || isFilledWithLove()) return smile();
-        _figure->setFace(BaseChara::FaceType::Wait);
-        _figure->setShy(false);
+        if (_isStroked || isFilledWithLove()) {
+            smile();
+        } else {
+            _figure->setFace(BaseChara::FaceType::Wait);
+            _figure->setShy(false);
+        }
     });
 }
 
 // ---- Farewell ----
 
 void CSPopupRC::playFarewell() {
-    constexpr int surprise = 35, empty = 5;
+    constexpr int framesOfSurprise = 35;
     endStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);
     _figure->clearAllSpecificFrameEvents();
     _figure->setFace(BaseChara::FaceType::Expel);
-    fireAfterFrameCount(surprise, [this] {
-        auto* curtain = make<CSCurtain>(CSCurtain::Type::Black);
-        getStage()->addChild(curtain, topmost);
-        curtain->playInOutAnimation([this] {
-            _figure->setVisible(false);
-            fireAfterFrameCount(empty, [this] { hide(); });
-        });
-    });
+    fireAfterFrameCount(framesOfSurprise, [this] { drawCurtain(); });
+}
+
+void CSPopupRC::drawCurtain() {
+    constexpr int framesWithoutVisitor = 5;
+    auto* curtain = make<CSCurtain>(CSCurtain::Type::Black);
+    getStage()->addChild(curtain, topmost);
+    auto onClosed = [this] {
+        _figure->setVisible(false);
+        fireAfterFrameCount(framesWithoutVisitor, [this] { hide(); });
+    };
+    curtain->playInOutAnimation(onClosed);
 }

@@ -34,9 +34,12 @@ bool CSPopupRC01::init() {
     need<Text>(getGoalPopupBG(), "Text_01")->setText(_outfit.name);
     addNamePlate()->updateUI(_chara);
     for (std::size_t i = 0; i < heartMax; ++i) {
-        auto* heart = addPart<CSPopupRCHeart>(
-            this, need(getGoalPopupBG(), "hearts/node_popup_RC_heart_0" + std::to_string(i + 1)));
-        _isLoveFilled ? heart->playFilled() : heart->playDefault();
+        Node* drawn = need(getGoalPopupBG(), "hearts/node_popup_RC_heart_0" + std::to_string(i + 1));
+        auto* heart = addPart<CSPopupRCHeart>(this, drawn);
+        if (_isLoveFilled)
+            heart->playFilled();
+        else
+            heart->playDefault();
         _hearts[i] = heart;
     }
     updateUIColor();
@@ -61,19 +64,22 @@ void CSPopupRC01::updateUIColor() {
 }
 
 void CSPopupRC01::updateLoveRate() {
-    std::string rate = std::to_string(game()->getPlayerCharaInfo(_chara).love_rate);
+    constexpr std::size_t maxDigits = 3;  // that fit in the layout's font size
+    constexpr float smallFont = 48;
+    const std::string rate = std::to_string(game()->getPlayerCharaInfo(_chara).love_rate);
     auto* text = need<Text>(getGoalPopupBG(), "love/Text_02");
-    constexpr float small = 48;
-    if (rate.size() > 3) text->setFontSize(small);
+    if (rate.size() > maxDigits) text->setFontSize(smallFont);
     text->setText(rate);
 }
 
 void CSPopupRC01::addBtnEvent() {
     CSPopupRC::addBtnEvent();
     addGuardedButton("//btn_AR", [this] { startAR(); });
-    if (common()->isMainTutorialFinished()) return;
+    const bool isTutorial = !common()->isMainTutorialFinished();
+    if (!isTutorial) return;
     lockButtons();
-    if (isFilledWithLove()) getButtonWick("//btn_close")->unlock();  // the player has to finish stroking first
+    if (isFilledWithLove())
+        getButtonWick("//btn_close")->unlock();  // the tutorial has the player fill the hearts first
 }
 
 void CSPopupRC01::show(std::function<void()> shown) {
@@ -86,19 +92,25 @@ void CSPopupRC01::show(std::function<void()> shown) {
 // ---- Hearts ----
 
 void CSPopupRC01::updateHeartEffect() {
-    auto show = [](Particles* particles, bool visible) {
-        visible ? particles->restart() : particles->stop();
-        particles->setVisible(visible);
+    auto setRunning = [](Particles* particles, bool isRunning) {
+        if (isRunning)
+            particles->restart();
+        else
+            particles->stop();
+        particles->setVisible(isRunning);
     };
-    show(need<Particles>(getStage(), "Particle_01"), _heartCount > 2);
-    show(need<Particles>(getStage(), "Particle_02"), isFilledWithLove());
-    Node* pink = need(getStage(), "color_pink");
-    if (isFilledWithLove() && !pink->isVisible()) {
-        constexpr int faint = 127;
-        pink->setOpacity(0);
-        pink->run(fadeTo(10 / 60.f, faint));
+    const bool areMostFilled = _heartCount > heartMax / 2;
+    setRunning(need<Particles>(getStage(), "Particle_01"), areMostFilled);
+    setRunning(need<Particles>(getStage(), "Particle_02"), isFilledWithLove());
+
+    Node* pinkLight = need(getStage(), "color_pink");
+    if (isFilledWithLove() && !pinkLight->isVisible()) {
+        constexpr int halfTransparent = 127;
+        constexpr float seconds = 10 / 60.f;
+        pinkLight->setOpacity(0);
+        pinkLight->run(fadeTo(seconds, halfTransparent));
     }
-    pink->setVisible(isFilledWithLove());
+    pinkLight->setVisible(isFilledWithLove());
 }
 
 void CSPopupRC01::onStroked() {
@@ -106,8 +118,9 @@ void CSPopupRC01::onStroked() {
         ++_heartCount;
         updateHeartEffect();
         if (isFilledWithLove()) addHeartFullEffect();
-        setTapEnabled(false);
-        _hearts[static_cast<std::size_t>(_heartCount - 1)]->playHeartGet([this] { onHeartWon(); });
+        setTapEnabled(false);  // until the heart is filled
+        CSPopupRCHeart* heart = _hearts[static_cast<std::size_t>(_heartCount - 1)];
+        heart->playHeartGet([this] { onHeartFilled(); });
     }
     playStrokeAnimation();
 }
@@ -125,16 +138,24 @@ void CSPopupRC01::addHeartFullEffect() {
     burst("particle/heart_03_kira.plist");
 }
 
-void CSPopupRC01::onHeartWon() {
-    if (_isLoveFilled || !isFilledWithLove()) return setTapEnabled(true);
-    sounds()->playEffect(Sound::heartsFull);
+void CSPopupRC01::onHeartFilled() {
+    const bool raisesLove = isFilledWithLove() && !_isLoveFilled;
+    if (!raisesLove) {
+        setTapEnabled(true);
+        return;
+    }
     _isLoveFilled = true;
-    for (CSPopupRCHeart* heart : _hearts) heart->playLoveRateUp();
-    _hearts.back()->playLoveRateUp([this] {
-        playAnimation("up", false, [this] { playAnimation("wait", true); });
-        constexpr int untilItIsLarge = 5;
-        fireAfterFrameCount(untilItIsLarge, [this] { notify(onFilledLove); });
-    });
+    sounds()->playEffect(Sound::heartsFull);
+    for (CSPopupRCHeart* heart : _hearts) {
+        const bool isLast = heart == _hearts.back();
+        heart->playLoveRateUp(isLast ? Ended([this] { raiseLove(); }) : Ended());
+    }
+}
+
+void CSPopupRC01::raiseLove() {
+    constexpr int framesUntilNumberIsLarge = 5;
+    playAnimation("up", false, [this] { playAnimation("wait", true); });
+    fireAfterFrameCount(framesUntilNumberIsLarge, [this] { notify(onFilledLove); });
 }
 
 // ---- Sending the visitor home ----
@@ -168,17 +189,18 @@ void CSPopupRC01::showPresent(const std::vector<PresentEntity>& presents) {
         show([this] { startPresent(); });
 }
 
-// Splits the visitor's comment into pages that fit the balloon.
+// Splits the visitor's comment into pages that fit the speech balloon.
 static std::vector<std::string> paginate(const std::string& comment, TextStyle style) {
-    const auto linesPerPage =
-        std::max<std::size_t>(static_cast<std::size_t>(style.area.height / lineHeightOf(style)), 1);
+    const auto linesThatFit = static_cast<std::size_t>(style.area.height / lineHeightOf(style));
+    const auto linesPerPage = std::max<std::size_t>(linesThatFit, 1);
+    const std::vector<std::string> lines = layOut(comment, style).lines;
     std::vector<std::string> pages;
-    const auto lines = layOut(comment, style).lines;
-    for (std::size_t line = 0; line < lines.size(); ++line) {
-        if (line % linesPerPage == 0)
-            pages.push_back(lines[line]);
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        const bool beginsPage = i % linesPerPage == 0;
+        if (beginsPage)
+            pages.push_back(lines[i]);
         else
-            pages.back() += "\n" + lines[line];
+            pages.back() += "\n" + lines[i];
     }
     return pages;
 }
@@ -207,24 +229,32 @@ void CSPopupRC01::showNextPage() {
 
 static void playTap() { sounds()->playEffect(Sound::tap); }
 
+// Called for each tap on the visitor's comment: turns its page and, after the last one, opens the present.
 void CSPopupRC01::receivePresent() {
     playTap();
-    if (!_pages.empty()) return showNextPage();
+    if (!_pages.empty()) {
+        showNextPage();
+        return;
+    }
     need<Widget>(getCsb(), "Goal_popup_BG")->onTouch({});
     auto* popup = make<CSPopupRCPresent>(_presents.front());
     popup->onTap = [this, popup] {
         playTap();
         playAnimation("out_2");
-        popup->hide([this] {
-            rooms()->saveRecievedPresent(_presents.front());
-            _presents.erase(_presents.begin());
-            if (_presents.empty()) return hide();
-            constexpr float pause = 0.5f;
-            scheduleOnce(this, "delay_show_next_present", pause, [this] { startPresent(); });
-        });
+        popup->hide([this] { endPresent(); });
     };
     addChild(popup, topmost);
     popup->show();
+}
+
+void CSPopupRC01::endPresent() {
+    constexpr float pause = 0.5f;
+    rooms()->saveRecievedPresent(_presents.front());
+    _presents.erase(_presents.begin());
+    if (_presents.empty())
+        hide();
+    else
+        scheduleOnce(this, "delay_show_next_present", pause, [this] { startPresent(); });
 }
 
 void CSPopupRC01::startAR() {

@@ -5,8 +5,8 @@
 #include "DataModel/Room/PresentEntity.h"
 #include <array>
 
-// The close-up of a visiting traveller. Each stroke to and fro fills a heart; the fifth raises her love, for which she
-// may hand over presents.
+// Shows a visiting traveller from close by. Each stroke to and fro fills a heart. The fifth heart raises the
+// traveller's love, and for that there may be presents.
 class CSPopupRC01 : public CSPopupRC {
 public:
     CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLoveFilled, bool isSetVisit);
@@ -15,14 +15,14 @@ public:
 
     std::function<void()> onFilledLove, onKickOut;
     void updateLoveRate();
-    // She hands the presents over one after the other, and then the popup closes.
+    // The visitor gives the presents to the player one after the other. Then the popup closes.
     void showPresent(const std::vector<PresentEntity>& presents);
 
 protected:
     void addBtnEvent() override;
     void onStroked() override;
     bool isFilledWithLove() const override { return _heartCount == heartMax; }
-    void onTapKickOut() override;  // asks first
+    void onTapKickOut() override;  // asks the player to confirm
     void kickOut() override;
 
 private:
@@ -31,17 +31,21 @@ private:
     void updateUIColor();
     void updateHeartEffect();
     void addHeartFullEffect();
-    void onHeartWon();
+    void onHeartFilled();
+    void raiseLove();
     void startPresent();
     void showNextPage();
     void receivePresent();
+    void endPresent();
     void startAR();
 
     CharaType _chara;
     OutfitDTO _outfit;
-    bool _isLoveFilled, _isSetVisit, _isShown = false;
-    int _heartCount;
+    bool _isLoveFilled;  // the five hearts have been filled during this visit, and have raised the love
+    bool _isSetVisit;    // two characters use a piece of furniture together, and would leave together
+    bool _isShown = false;
+    int _heartCount;  // the filled ones
     std::array<CSPopupRCHeart*, heartMax> _hearts{};
     std::vector<PresentEntity> _presents;  // the first is the one being shown
-    std::vector<std::string> _pages;       // the remaining pages of her comment on the present
+    std::vector<std::string> _pages;       // the remaining pages of the visitor's comment on the present
 };

@@ -19,8 +19,9 @@ bool CSPopupRC02::init() {
 void CSPopupRC02::kickOut() {
     constexpr int untilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
-    std::int64_t reward = onKickOut ? onKickOut() : 0;
-    addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"))->show(reward);
+    const std::int64_t reward = onKickOut ? onKickOut() : 0;
+    auto* rewardText = addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"));
+    rewardText->show(reward);
     fireAfterFrameCount(untilCoinsArrive, [this] {
         _money->updateYen();
         notify(onUpdateYen);

@@ -2,8 +2,8 @@
 #include "Csb/Common/Board/CSMoney.h"
 #include "Csb/RoomScene/CSPopupRC.h"
 
-// The close-up of a sub character, an uninvited guest who takes money as long as it stays. Sending it away earns a
-// reward.
+// Shows an uninvited guest from close by: a SubChara, which takes the player's money as long as it stays. Sending it
+// away earns a reward.
 class CSPopupRC02 : public CSPopupRC {
 public:
     CSPopupRC02(int roomId, int subCharaId) : CSPopupRC("popup_RC_02.csb", roomId), _subCharaId(subCharaId) {}

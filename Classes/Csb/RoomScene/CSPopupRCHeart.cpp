@@ -23,10 +23,11 @@ void CSPopupRCHeart::playFilled() {
 }
 
 void CSPopupRCHeart::playKickOut() {
-    if (std::exchange(_isFilled, false)) gotoEndFrameAndPause("out");
+    if (_isFilled) gotoEndFrameAndPause("out");
+    _isFilled = false;
 }
 
-void CSPopupRCHeart::fillBy(const std::string& animation, Ended ended) {
+void CSPopupRCHeart::fill(const std::string& animation, Ended ended) {
     _isFilled = true;
     playAnimation(animation, false, [this, ended = std::move(ended)] {
         playFilled();

@@ -11,11 +11,11 @@ public:
     void playDefault();
     void playFilled();
     void playKickOut();
-    void playHeartGet(Ended ended) { fillBy("in", std::move(ended)); }
-    void playLoveRateUp(Ended ended = {}) { fillBy("up", std::move(ended)); }
+    void playHeartGet(Ended ended) { fill("in", std::move(ended)); }
+    void playLoveRateUp(Ended ended = {}) { fill("up", std::move(ended)); }
 
 private:
-    void fillBy(const std::string& animation, Ended ended);
+    void fill(const std::string& animation, Ended ended);
 
     bool _isFilled = false;
 };

@@ -14,9 +14,9 @@ bool CSPopupRCName::init() {
 void CSPopupRCName::updateUI(CharaType chara) { setPictures(picturesOf(chara), "CharaSelect_name.png"); }
 
 void CSPopupRCName::updateUI(SubCharaType chara) {
-    constexpr int firstGuest = 7;  // sub characters are numbered after the six main ones
-    setPictures("material/CharaSelect/sub_chara/",
-                "name_" + PWUtils::StringUtil::padded(firstGuest + static_cast<int>(chara), 2) + ".png");
+    constexpr int firstNumber = 7;  // the pictures of sub characters are numbered after those of the six main ones
+    const std::string number = PWUtils::StringUtil::padded(firstNumber + static_cast<int>(chara), 2);
+    setPictures("material/CharaSelect/sub_chara/", "name_" + number + ".png");
 }
 
 void CSPopupRCName::setPictures(const std::string& folder, const std::string& name) {

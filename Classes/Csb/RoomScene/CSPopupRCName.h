@@ -3,7 +3,7 @@
 #include "DataModel/Party/SubCharaEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The plate with a visitor's name, made of her own pictures.
+// The plate with a visitor's name. Each visitor has pictures of their own for it.
 class CSPopupRCName : public BaseCsb {
 public:
     explicit CSPopupRCName(engine::Node* drawn) : BaseCsb("popup_RC_name.csb", drawn) {}

@@ -19,17 +19,24 @@ bool CSPopupRCPresent::init() {
 }
 
 void CSPopupRCPresent::show(std::function<void()> shown) {
-    auto playEffect = [](const char* sound) { return [sound] { sounds()->playEffect(sound); }; };
-    fireAfterFrameCount(50, playEffect(Sound::shine));
-    fireAfterFrameCount(125, [this] { need<Particles>(getCsb(), "Particle_star")->restart(); });
-    fireAfterFrameCount(150, playEffect(Sound::reward));
+    // When the layout's animation shows these things, in frames
+    constexpr int boxGlitters = 50, starsFly = 125, presentIsVisible = 150;
+    fireAfterFrameCount(boxGlitters, [] { sounds()->playEffect(Sound::shine); });
+    fireAfterFrameCount(starsFly, [this] { need<Particles>(getCsb(), "Particle_star")->restart(); });
+    fireAfterFrameCount(presentIsVisible, [] { sounds()->playEffect(Sound::reward); });
     BasePopup::show([this, shown = std::move(shown)] {
-        need(getCsb(), "node_icon_tap")->setVisible(true);
-        addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"))->show();
-        need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
-            if (phase != TouchPhase::Ended) return;
-            notify(std::exchange(onTap, {}));
-        });
+        enableTap();
         if (shown) shown();
+    });
+}
+
+void CSPopupRCPresent::enableTap() {
+    Node* tapIcon = need(getCsb(), "node_icon_tap");
+    tapIcon->setVisible(true);
+    addPart<CSIconTap>(this, tapIcon)->show();
+    need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase != TouchPhase::Ended) return;
+        const auto callback = std::exchange(onTap, nullptr);  // so that a second tap does nothing
+        notify(callback);
     });
 }

@@ -11,5 +11,7 @@ public:
     std::function<void()> onTap;  // called at most once
 
 private:
+    void enableTap();
+
     PresentEntity _present;
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The visit history popup: who was in a room while the player was away, what they say, the love they brought and the
-// money they took. Each visit is shown once.
+// The visit history of a room. For each character who was there while the player was away, it shows a comment, the love
+// earned by the visit, and the money taken. Each visit is shown once.
 class CSPopupRH : public BasePopup {
 public:
     explicit CSPopupRH(int roomId) : BasePopup("popup_RH.csb"), _roomId(roomId) {}

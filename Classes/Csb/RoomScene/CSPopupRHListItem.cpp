@@ -10,11 +10,11 @@ using namespace engine;
 bool CSPopupRHListItem::init() {
     BaseCsb::init();
     need<Text>(getCsb(), "Text_01")->setText(_visit.comment);
-    need<Text>(getCsb(), "Text_03")
-        ->setText((_visit.yen > 0 ? "-" : "") + PWUtils::StringUtil::commaFormat(_visit.yen));
-    bool isGuest = _visit.sub_chara_id > 0;
-    for (const char* love : {"heart01", "Text_02"})
-        need(getCsb(), love)->setVisible(!isGuest && _visit.earnedLoveRate > 0);
+    const std::string minus = _visit.yen > 0 ? "-" : "";
+    need<Text>(getCsb(), "Text_03")->setText(minus + PWUtils::StringUtil::commaFormat(_visit.yen));
+    const bool isGuest = _visit.sub_chara_id > 0;
+    const bool hasEarnedLove = !isGuest && _visit.earnedLoveRate > 0;
+    for (const char* part : {"heart01", "Text_02"}) need(getCsb(), part)->setVisible(hasEarnedLove);
     if (isGuest)
         showGuest();
     else
@@ -35,8 +35,8 @@ void CSPopupRHListItem::showTraveller() {
 
 void CSPopupRHListItem::showGuest() { showVisitor(ARImageDTO(subCharaOf(_visit.sub_chara_id)), guestColors.bar); }
 
-void CSPopupRHListItem::showVisitor(const ARImageDTO& who, Color color) {
-    addPart<CSPopupRHChangePanel>(this, need(getCsb(), "node_CS_change"), who, CSCharaPanel::State::WithoutNumber);
+void CSPopupRHListItem::showVisitor(const ARImageDTO& visitor, Color color) {
+    addPart<CSPopupRHChangePanel>(this, need(getCsb(), "node_CS_change"), visitor, CSCharaPanel::State::WithoutNumber);
     for (const char* text : {"Text_04", "Text_05"}) need<Text>(getCsb(), text)->setText(_visit.name);
     need<Text>(getCsb(), "Text_04")->setTextColor(color);
 }

@@ -3,7 +3,7 @@
 #include "DataModel/Room/VisitCharaHistoryDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// One past visit: who it was, what she says, the love that she brought and the money that she took.
+// A past visit in the visit history: the character, a comment, the love earned by the visit, and the money taken.
 class CSPopupRHListItem : public BaseCsb {
 public:
     explicit CSPopupRHListItem(const VisitCharaHistoryDTO& visit) : BaseCsb("popup_RH_list.csb"), _visit(visit) {}
@@ -12,7 +12,7 @@ public:
 private:
     void showTraveller();
     void showGuest();
-    void showVisitor(const ARImageDTO& who, engine::Color color);
+    void showVisitor(const ARImageDTO& visitor, engine::Color color);
 
     VisitCharaHistoryDTO _visit;
 };

@@ -4,7 +4,7 @@ using namespace engine;
 
 bool CSPopupRHListItemInfeed::init() {
     AdstirInfeedClient::init();
-    setSize({});  // takes no room in the list until an ad has come
+    setSize({});  // until updateUI()
     _title = need<Text>(getCsb(), "Text_01");
     _description = need<Text>(getCsb(), "Text_02");
     _picture = need(getCsb(), "picture");

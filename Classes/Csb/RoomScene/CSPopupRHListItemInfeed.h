@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Ad/AdstirInfeedClient.h"
 
-// An ad among the rows of the visit history. It takes no room until an ad has loaded.
+// An ad among the rows of the visit history. Until it has loaded, the row has no height.
 class CSPopupRHListItemInfeed : public AdstirInfeedClient {
 public:
     CSPopupRHListItemInfeed() : AdstirInfeedClient("native_list.csb", "NATIVE_COME_ROOM") {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// Asks before everything in a room is put away.
+// Asks the player to confirm that everything in a room is put away.
 class CSPopupRoomRemoveAll : public BasePopup {
 public:
     CSPopupRoomRemoveAll() : BasePopup("popup_room.csb") {}

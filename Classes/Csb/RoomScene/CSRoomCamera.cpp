@@ -6,78 +6,98 @@ using namespace engine;
 static constexpr Size screen{640, 1136};
 
 bool CSRoomCamera::init() {
+    constexpr Vec2 lowerLeft{0, 0}, lowerRight{1, 0}, upperRight{1, 1};
     BaseCsb::init();
     _panel = need<Widget>(getCsb(), "size");
     _panel->onTouch([this](Widget*, TouchPhase phase) { onDrag(phase); });
     _size = _smallestSize = _panel->size();
 
-    auto addHandle = [this](const char* name, Vec2 corner) {
-        auto* button = need<Widget>(getCsb(), name);
-        Rect frame = _panel->boundingBox();
-        Vec2 at{frame.x + frame.width * corner.x, frame.y + frame.height * corner.y};
-        _handles.push_back({button, corner, button->position() - at});
-        return button;
-    };
-    auto onTap = [](Widget* button, auto callback) {
-        button->onTouch([callback](Widget*, TouchPhase phase) {
-            if (phase == TouchPhase::Ended) callback();
-        });
-    };
-    onTap(addHandle("btn_close", {1, 1}), [this] { notify(std::exchange(onTapClose, {})); });
-    onTap(addHandle("btn_camera", {0, 0}), [this] { notify(std::exchange(onTapCapture, {}), getWorldPanelRect()); });
-    addHandle("btn_scale", {1, 0})->onTouch([this](Widget*, TouchPhase phase) { onTapScale(phase); });
+    addHandle("btn_close", upperRight)->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase != TouchPhase::Ended) return;
+        const auto callback = std::exchange(onTapClose, nullptr);  // so that a second tap does nothing
+        notify(callback);
+    });
+    addHandle("btn_camera", lowerLeft)->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase != TouchPhase::Ended) return;
+        const auto callback = std::exchange(onTapCapture, nullptr);
+        notify(callback, getWorldPanelRect());
+    });
+    addHandle("btn_scale", lowerRight)->onTouch([this](Widget* handle, TouchPhase phase) {
+        onTapScale(handle, phase);
+    });
     return true;
 }
 
-void CSRoomCamera::onDrag(TouchPhase phase) {
-    if (phase == TouchPhase::Began) _start = _finger = _panel->touchStart();
-    if (_panel->touchStart() != _start) return;  // of two fingers, the last one drags
-    Vec2 way = _panel->touchLocation() - std::exchange(_finger, _panel->touchLocation());
-    if (phase == TouchPhase::Moved) {
-        setPosition(position() + way);
-        notify(onMoved, getWorldRect(), way.x);
-    } else if (phase != TouchPhase::Began && onReleased) {
-        onReleased();
-    }
+Widget* CSRoomCamera::addHandle(const char* name, Vec2 corner) {
+    auto* button = need<Widget>(getCsb(), name);
+    _handles.push_back({button, corner, button->position() - getPosition(corner)});
+    return button;
 }
 
-void CSRoomCamera::onTapScale(TouchPhase phase) {
-    Widget* handle = _handles.back().button;
+Vec2 CSRoomCamera::getPosition(Vec2 corner) const {
+    const Rect frame = _panel->boundingBox();
+    return {frame.x + frame.width * corner.x, frame.y + frame.height * corner.y};
+}
+
+void CSRoomCamera::onDrag(TouchPhase phase) {
+    if (phase == TouchPhase::Began) {
+        _touchStart = _panel->touchStart();
+        _finger = _touchStart;
+    }
+    const bool isOlderFinger = _panel->touchStart() != _touchStart;
+    if (isOlderFinger) return;
+    const Vec2 distance = _panel->touchLocation() - _finger;
+    _finger = _panel->touchLocation();
+    if (phase == TouchPhase::Moved) {
+        setPosition(position() + distance);
+        notify(onMoved, getWorldRect(), distance.x);
+    }
+    if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) notify(onReleased);
+}
+
+void CSRoomCamera::onTapScale(const Widget* handle, TouchPhase phase) {
     if (phase == TouchPhase::Began) return;
     changePanelSize(handle->touchLocation() - handle->touchStart());
-    if (phase != TouchPhase::Moved) _size = _panel->size();
+    const bool isReleased = phase != TouchPhase::Moved;
+    if (isReleased) _size = _panel->size();
 }
 
 // Dragging right or down enlarges the frame, in width and height alike, up to the size of the screen.
 void CSRoomCamera::changePanelSize(Vec2 dragged) {
-    float growth = std::abs(dragged.y) < std::abs(dragged.x) ? dragged.x : -dragged.y;
-    float largest = std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);
-    growth = std::clamp(growth, _smallestSize.width - _size.width, largest + _smallestSize.width - _size.width);
+    const bool isHorizontal = std::abs(dragged.x) > std::abs(dragged.y);
+    const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;
+    const float smallestWidth = _smallestSize.width;
+    const float largestWidth =
+        smallestWidth + std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);
+    const float growth = std::clamp(wantedGrowth, smallestWidth - _size.width, largestWidth - _size.width);
     _panel->setSize({_size.width + growth, _size.height + growth});
-    setPosition(position());
+    setPosition(position());  // a larger frame may reach over the edge of the screen
 }
 
-void CSRoomCamera::setPosition(Vec2 place) {
-    constexpr float bottom = 100;
-    BaseCsb::setPosition(place);
-    if (!_panel) return;
-    Size frame = _panel->size();
-    auto clampTo = [](float middle, float length, float from, float to) {
-        return std::max(std::min(middle, to - length / 2), from + length / 2);
-    };
-    BaseCsb::setPosition(
-        {clampTo(place.x, frame.width, 0, screen.width), clampTo(place.y, frame.height, bottom, screen.height)});
+// Moves the middle of something so that the whole of it lies between `from` and `to`.
+static float keepWithin(float middle, float length, float from, float to) {
+    return std::max(std::min(middle, to - length / 2), from + length / 2);
+}
+
+void CSRoomCamera::setPosition(Vec2 wanted) {
+    constexpr float bottomReserve = 100;
+    BaseCsb::setPosition(wanted);
+    if (!_panel) return;  // called by init()
+    const Size frame = _panel->size();
+    BaseCsb::setPosition({keepWithin(wanted.x, frame.width, 0, screen.width),
+                          keepWithin(wanted.y, frame.height, bottomReserve, screen.height)});
     placeHandles();
 }
 
-// The buttons jut out over the frame, but not over the edge of the screen.
+// The buttons may reach over the edge of the frame, but not over that of the screen.
 void CSRoomCamera::placeHandles() {
-    const Rect frame = _panel->boundingBox();
+    const Vec2 origin = position();
     for (const auto& [button, corner, offset] : _handles) {
-        const Vec2 place = Vec2{frame.x + frame.width * corner.x, frame.y + frame.height * corner.y} + offset;
-        const Vec2 half{button->size().width / 2, button->size().height / 2}, origin = position();
-        button->setPosition({std::clamp(place.x, half.x - origin.x, screen.width - half.x - origin.x),
-                             std::clamp(place.y, half.y - origin.y, screen.height - half.y - origin.y)});
+        const Vec2 wanted = getPosition(corner) + offset;
+        const float halfWidth = button->size().width / 2;
+        const float halfHeight = button->size().height / 2;
+        button->setPosition({std::clamp(wanted.x, halfWidth - origin.x, screen.width - halfWidth - origin.x),
+                             std::clamp(wanted.y, halfHeight - origin.y, screen.height - halfHeight - origin.y)});
     }
 }
 
@@ -89,7 +109,7 @@ static Rect worldRect(const Node* node) {
 Rect CSRoomCamera::getWorldPanelRect() const { return worldRect(_panel); }
 
 Rect CSRoomCamera::getWorldRect() const {
-    Rect all = getWorldPanelRect();
-    for (const Handle& handle : _handles) all = all.unite(worldRect(handle.button));
-    return all;
+    Rect whole = getWorldPanelRect();
+    for (const Handle& handle : _handles) whole = whole.unite(worldRect(handle.button));
+    return whole;
 }

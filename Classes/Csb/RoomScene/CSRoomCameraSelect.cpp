@@ -15,4 +15,7 @@ bool CSRoomCameraSelect::init() {
     return true;
 }
 
-void CSRoomCameraSelect::update(float) { need(getCsb(), "mark")->setScale(1 / toWorld().d); }
+void CSRoomCameraSelect::update(float) {
+    const float zoom = toWorld().d;
+    need(getCsb(), "mark")->setScale(1 / zoom);
+}

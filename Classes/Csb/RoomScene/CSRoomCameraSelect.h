@@ -1,11 +1,11 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A mark over somebody in the room who can be photographed.
+// The mark above a visitor who can be photographed. A tap on it selects the visitor.
 class CSRoomCameraSelect : public BaseCsb {
 public:
     CSRoomCameraSelect() : BaseCsb("room_camera_select.csb") {}
     bool init() override;
-    void update(float seconds) override;         // keeps its size on the screen
+    void update(float seconds) override;         // keeps the mark's size on the screen while the room is zoomed
     std::function<void(engine::Vec2)> onSelect;  // the mark's position, in design coordinates
 };

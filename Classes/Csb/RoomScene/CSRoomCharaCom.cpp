@@ -6,8 +6,12 @@ using namespace engine;
 bool CSRoomCharaCom::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
+    auto handleTouch = [this](Widget*, TouchPhase) {
+        const auto callback = std::exchange(onTouched, nullptr);
+        notify(callback);
+    };
     for (const char* part : {"room_chara_mireen_1/collision", "text_ef"})
-        need<Widget>(getCsb(), part)->onTouch([this](Widget*, TouchPhase) { notify(std::exchange(onTouched, {})); });
+        need<Widget>(getCsb(), part)->onTouch(handleTouch);
     return true;
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The character who explains why nobody visits a player with too little money. A tap dismisses her.
+// A character who explains that nobody visits a player with too little money.
 class CSRoomCharaCom : public BaseCsb {
 public:
     explicit CSRoomCharaCom(engine::Node* drawn) : BaseCsb("room_chara_com.csb", drawn) {}
     bool init() override;
-    std::function<void()> onTouched;
+    std::function<void()> onTouched;  // called at most once
     void show();
     void hide();
 };

@@ -5,12 +5,12 @@
 using namespace engine;
 
 void CSRoomFurniture::setDTO(const MakeOverItemDTO& item) {
-    constexpr int ready = 5, used = 105;
+    constexpr int frameOfAvailable = 5, frameOfUsed = 105;  // in the layout's animation
     CSMakeOverItem::setDTO(item);
-    int count = rooms()->getUnsedCount(item);
-    setCount(count);
-    _isDragEnabled = count > 0;
-    gotoFrameAndPause(_isDragEnabled ? ready : used);
+    const int unusedCount = rooms()->getUnsedCount(item);
+    setCount(unusedCount);
+    _isDragEnabled = unusedCount > 0;
+    gotoFrameAndPause(_isDragEnabled ? frameOfAvailable : frameOfUsed);
 }
 
 void CSRoomFurniture::playListInAnimation() { playAnimation(_isDragEnabled ? "Get_in" : "NotGet_in"); }
@@ -28,8 +28,12 @@ void CSRoomFurniture::hideDeployMask() {
 }
 
 void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
-    constexpr float flick = 50;
-    if (phase != TouchPhase::Moved) return CSMakeOverItem::onTouchEvent(collision, phase);
-    float lifted = collision->touchLocation().y - collision->touchStart().y;
-    if (lifted > flick && _isDragEnabled && onDrag) onDrag(getDTO(), collision->touchLocation());
+    constexpr float minDistance = 50;
+    if (phase != TouchPhase::Moved) {
+        CSMakeOverItem::onTouchEvent(collision, phase);
+        return;
+    }
+    const float distanceUp = collision->touchLocation().y - collision->touchStart().y;
+    const bool isDraggedOut = _isDragEnabled && distanceUp > minDistance;
+    if (isDraggedOut) notify(onDrag, getDTO(), collision->touchLocation());
 }

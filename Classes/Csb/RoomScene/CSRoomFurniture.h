@@ -1,7 +1,8 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// An item's cell in the placement drawer. A flick upwards takes the item out, as long as a copy is not yet in a room.
+// An item's cell in the drawer from which the player furnishes a room. Moving the finger upwards drags the item out,
+// unless all copies are in rooms already.
 class CSRoomFurniture : public CSMakeOverItem {
 public:
     std::function<void(const MakeOverItemDTO&, engine::Vec2 finger)> onDrag;

@@ -24,53 +24,56 @@ bool CSRoomPlacementMode::init() {
 
 void CSRoomPlacementMode::initPageView() {
     _items = _tab->getItems();
-    auto pages = static_cast<int>((_items.size() + itemsPerPage - 1) / itemsPerPage);
-    _pages->setPages(pages, [this](int page) { return createPage(page); });
-    for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pages > 1);
-    need(getCsb(), "node/empty")->setVisible(pages == 0);
+    const auto pageCount = static_cast<int>((_items.size() + itemsPerPage - 1) / itemsPerPage);  // rounded up
+    _pages->setPages(pageCount, [this](int page) { return createPage(page); });
+    for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pageCount > 1);
+    need(getCsb(), "node/empty")->setVisible(pageCount == 0);
     updatePageText();
 }
 
 // Items cannot be dragged out while the page turns.
-void CSRoomPlacementMode::turnPage(int way) {
-    constexpr float turning = 0.5f;
-    _pages->turnPage(way);
+void CSRoomPlacementMode::turnPage(int step) {
+    constexpr float secondsToTurn = 0.5f;
+    _pages->turnPage(step);
     if (!_isDragEnabled) return;
     setDragEnabled(false);
-    scheduleOnce(this, "delayTogglePage", turning, [this] { setDragEnabled(true); });
+    scheduleOnce(this, "delayTogglePage", secondsToTurn, [this] { setDragEnabled(true); });
 }
 
 void CSRoomPlacementMode::updatePageText() {
-    int count = _pages->getPageCount();
-    need<Text>(getCsb(), "node/Text_02")
-        ->setText(count ? std::to_string(_pages->getPage() + 1) + "/" + std::to_string(count) : "");
+    const int pageCount = _pages->getPageCount();
+    const std::string text = std::to_string(_pages->getPage() + 1) + "/" + std::to_string(pageCount);
+    need<Text>(getCsb(), "node/Text_02")->setText(pageCount > 0 ? text : "");
 }
 
 Widget* CSRoomPlacementMode::createPage(int index) {
     constexpr float scale = 0.7f, firstX = 75.9f, distance = 122.8f;
     auto* page = make<Panel>();
     page->setSize(_pages->size());
-    std::size_t first = static_cast<std::size_t>(index) * itemsPerPage;
-    for (std::size_t i = first; i < std::min(first + itemsPerPage, _items.size()); ++i) {
+    const std::size_t first = static_cast<std::size_t>(index) * itemsPerPage;
+    const std::size_t end = std::min(first + itemsPerPage, _items.size());
+    for (std::size_t i = first; i < end; ++i) {
         auto* cell = make<CSRoomFurniture>();
         cell->setDTO(_items[i]);
         cell->setScale(scale);
         cell->setPosition({firstX + distance * static_cast<float>(i - first), page->size().height / 2});
-        cell->onDrag = [this](const MakeOverItemDTO& item, Vec2 finger) {
-            // After a long scroll the finger is turning pages, not dragging an item.
-            constexpr int longScroll = 20;
-            if (_isDragEnabled && _pages->getScrollCount() < longScroll && onDragItem) onDragItem(item, finger);
-        };
+        cell->onDrag = [this](const MakeOverItemDTO& item, Vec2 finger) { dragItemOut(item, finger); };
         page->addChild(cell);
     }
     return page;
 }
 
+void CSRoomPlacementMode::dragItemOut(const MakeOverItemDTO& item, Vec2 finger) {
+    constexpr int longScroll = 20;  // scroll events
+    const bool isTurningPage = _pages->getScrollCount() >= longScroll;
+    if (_isDragEnabled && !isTurningPage) notify(onDragItem, item, finger);
+}
+
 std::vector<CSRoomFurniture*> CSRoomPlacementMode::getCells(const Node* page) {
     std::vector<CSRoomFurniture*> cells;
-    if (page)
-        for (auto& child : page->children())
-            if (auto* cell = dynamic_cast<CSRoomFurniture*>(child.get())) cells.push_back(cell);
+    if (!page) return cells;
+    for (auto& child : page->children())
+        if (auto* cell = dynamic_cast<CSRoomFurniture*>(child.get())) cells.push_back(cell);
     return cells;
 }
 
@@ -97,17 +100,22 @@ void CSRoomPlacementMode::setTab(ROOM::TAB tab) {
 void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
     setTab(ROOM::TAB::Furniture);
     _isSlidDown = false;
-    if (!isAnimated) return gotoEndFrameAndPause("in_01");
+    if (!isAnimated) {
+        gotoEndFrameAndPause("in_01");
+        return;
+    }
     playAnimation("in_01");
     for (CSRoomFurniture* cell : getCells(_pages->getPageWidget())) cell->playListInAnimation();
 }
 
 void CSRoomPlacementMode::slideDown() {
-    if (!std::exchange(_isSlidDown, true)) playAnimation("out_02");
+    if (!_isSlidDown) playAnimation("out_02");
+    _isSlidDown = true;
 }
 
 void CSRoomPlacementMode::slideUp() {
-    if (std::exchange(_isSlidDown, false)) playAnimation("in_02");
+    if (_isSlidDown) playAnimation("in_02");
+    _isSlidDown = false;
 }
 
 void CSRoomPlacementMode::slideUpWithMessage() {

@@ -3,7 +3,8 @@
 #include "Csb/RoomScene/CSRoomTab.h"
 #include "Module/UI/PageRing.h"
 
-// The placement drawer below the room, with all room items that the player owns. Its pages wrap around.
+// The drawer below the room, with all room items that the player owns, to be dragged into the room. After its last page
+// comes the first.
 class CSRoomPlacementMode : public BaseCsb {
 public:
     CSRoomPlacementMode() : BaseCsb("room_PlacementMode.csb") {}
@@ -11,20 +12,21 @@ public:
     std::function<void(const MakeOverItemDTO&, engine::Vec2 finger)> onDragItem;
 
     void setDragEnabled(bool enabled);
-    void updateItems();  // after something was placed or put away
+    void updateItems();  // call after something was placed or put away
 
     void setTab(ROOM::TAB tab);            // reloads the tab's items and shows its first page
     void showDeployMenu(bool isAnimated);  // opens on the furniture tab
     void hideDeployMenu() { playAnimation("out_01"); }
     void slideDown();  // leaves only the tabs visible
     void slideUp();
-    void slideUpWithMessage();  // after an item was put back into the drawer
+    void slideUpWithMessage();  // also says that an item was put back into the drawer
 
 private:
     void initPageView();
-    void turnPage(int way);
+    void turnPage(int step);  // 1: to the next; -1: to the one before
     void updatePageText();
     engine::Widget* createPage(int index);
+    void dragItemOut(const MakeOverItemDTO& item, engine::Vec2 finger);
     static std::vector<CSRoomFurniture*> getCells(const engine::Node* page);
 
     CSRoomTab* _tab = nullptr;

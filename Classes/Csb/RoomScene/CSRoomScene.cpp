@@ -15,7 +15,7 @@
 using namespace engine;
 using namespace NativeExt;
 
-static const std::string recordingClock = "update_progress_scheduler";
+static const std::string recordingTimer = "update_progress_scheduler";
 
 bool CSRoomScene::init() {
     BaseCsb::init();
@@ -43,21 +43,29 @@ bool CSRoomScene::init() {
 
 void CSRoomScene::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
-    unschedule(this, recordingClock);
+    unschedule(this, recordingTimer);
 }
 
 void CSRoomScene::initHeader(Node* header) {
     _money = addPart<CSMoney>(this, need(header, "node_money"));
     need(header, "close")->setVisible(_isLocked);
     _banner = addPart<CSEventBanner>(this, need(header, "node_eve_gacha_banner"), CSEventBanner::Type::Rotating);
-    if (!_banner->updateBannerImage()) {
-        std::exchange(_banner, nullptr)->removeFromParent();
+    const bool hasBanner = _banner->updateBannerImage();
+    if (!hasBanner) {
+        _banner->removeFromParent();
+        _banner = nullptr;
         need(header, "node_eve_gacha_banner")->setVisible(false);
     }
     _history = addPart<CSBtnDecrease>(this, need(header, "node_btn_decrease"));
     _history->onTap = [this] { onTapBtnDecrease(); };
-    if (_isLocked) return need(header, "node_btn_camera")->setVisible(false);
-    addPart<CSBtnCamera>(this, need(header, "node_btn_camera"))->onTap = [this] { onTapMenuBtn(BtnTag::Camera); };
+
+    Node* cameraNode = need(header, "node_btn_camera");
+    if (_isLocked) {
+        cameraNode->setVisible(false);
+    } else {
+        auto* camera = addPart<CSBtnCamera>(this, cameraNode);
+        camera->onTap = [this] { onTapMenuBtn(BtnTag::Camera); };
+    }
 }
 
 void CSRoomScene::initFooter(Node* footer) {
@@ -65,7 +73,6 @@ void CSRoomScene::initFooter(Node* footer) {
     _drawer = make<CSRoomPlacementMode>();
     need(footer, "node_drawer")->addChild(_drawer);
     _noMoney = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
-    // Touching the character dismisses her.
     _noMoney->onTouched = [this] { setNoMoneyAnimationVisible(false); };
 
     Node* recording = need(footer, "record_node/Panel_White_0");
@@ -75,18 +82,23 @@ void CSRoomScene::initFooter(Node* footer) {
     resetRecordingView();
 }
 
-void CSRoomScene::setDecreaseBtnVisible(bool visible) { visible && !_isLocked ? _history->show() : _history->hide(); }
+void CSRoomScene::setDecreaseBtnVisible(bool visible) {
+    if (visible && !_isLocked)
+        _history->show();
+    else
+        _history->hide();
+}
 
 void CSRoomScene::setMovieMenuBtnVisible(bool visible) { getButton("//btn_movie")->setVisible(visible && !_isLocked); }
 
-// The animations of the camera mode show and hide the button itself.
+// Uses the opacity, because the animations of the camera mode change whether the button is visible.
 void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
     need(getCsb(), "footer/panorama")->setOpacity(visible ? 255 : 0);
     getButton("//btn_camera_pano")->setTouchEnabled(visible);
 }
 
-void CSRoomScene::setVisitorElsewhere(bool isWaiting) {
-    _rooms->playAnimation(isWaiting ? "come" : "default", isWaiting);
+void CSRoomScene::setVisitorInOtherRoom(bool isWaiting) {
+    _rooms->playAnimation(isWaiting ? "come" : "default", /*loop=*/isWaiting);
 }
 
 // ---- Money ----
@@ -110,13 +122,13 @@ void CSRoomScene::showNoMoneyAnimation() {
 
 // ---- Modes ----
 
-void CSRoomScene::leaveFor(const std::string& animation, Ended ended) {
+void CSRoomScene::enterMode(const std::string& animation, Ended ended) {
     _hasUsualButtons = false;
     showNoMoneyAnimation();
     playAnimation(animation, false, std::move(ended));
 }
 
-void CSRoomScene::comeBackBy(const std::string& animation, Ended ended) {
+void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
     playAnimation(animation, false, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
         showNoMoneyAnimation();
@@ -126,22 +138,23 @@ void CSRoomScene::comeBackBy(const std::string& animation, Ended ended) {
 }
 
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
-    auto arrive = [this, isAnimated, shown = std::move(shown)] {
+    auto showDrawer = [this, isAnimated, shown = std::move(shown)] {
         shown();
         _drawer->showDeployMenu(isAnimated);
         getButton("//btn_Return")->setTouchEnabled(true);
     };
     getButton("//btn_placement")->setTouchEnabled(false);
     getButton("//btn_Return")->setTouchEnabled(false);
-    leaveFor("placement_in", arrive);
-    if (isAnimated) return;
-    gotoEndFrameAndPause("placement_in");
-    arrive();
+    enterMode("placement_in", showDrawer);
+    if (!isAnimated) {
+        gotoEndFrameAndPause("placement_in");  // this cancels the animation, which would have called showDrawer()
+        showDrawer();
+    }
 }
 
 void CSRoomScene::hideDeployMenu() {
     _drawer->hideDeployMenu();
-    comeBackBy("placement_out");
+    leaveMode("placement_out");
 }
 
 void CSRoomScene::hideHint() {
@@ -149,21 +162,20 @@ void CSRoomScene::hideHint() {
     for (const char* hint : {"placement_hint", "camera_hint"}) need(getCsb(), hint)->run(fadeOut(seconds));
 }
 
-// ---- Films ----
+// ---- Recording a film ----
 
-// No ad may appear in the recording, not even one that loads while the menu slides in.
 void CSRoomScene::showMovieMenu() {
     AdNativeBridge::stopAdstirBanner();
     resetRecordingView();
     _recordingBar->getCsb()->setVisible(false);
-    leaveFor("mov_in", [this] {
+    enterMode("mov_in", [this] {
         _recordingBar->getCsb()->setVisible(true);
-        AdNativeBridge::stopAdstirBanner();
+        AdNativeBridge::stopAdstirBanner();  // again: one may have appeared meanwhile, and would be filmed
     });
 }
 
 void CSRoomScene::hideMovieMenu() {
-    comeBackBy("mov_out", [this] {
+    leaveMode("mov_out", [this] {
         _recordingBar->getCsb()->setVisible(false);
         AdNativeBridge::startAdstirBanner();
     });
@@ -172,25 +184,25 @@ void CSRoomScene::hideMovieMenu() {
 void CSRoomScene::setRecordingState(bool isRecording) {
     if (isRecording) _recordingBar->setPercent(0);
     _recordingIcon->setAnimationVisible(isRecording);
-    gotoStartFrameAndPause(isRecording ? "stop" : "mov");
-    unschedule(this, recordingClock);
+    gotoStartFrameAndPause(isRecording ? "stop" : "mov");  // the button that stops or starts the recording
+    unschedule(this, recordingTimer);
 }
 
-void CSRoomScene::setRecordingView(int longestSeconds) {
-    int limit = std::max(longestSeconds, 1);
+void CSRoomScene::setRecordingView(int maxSeconds) {
+    const int limit = std::max(maxSeconds, 1);
     _recordedSeconds = 0;
-    auto tick = [this, limit](float) {
+    auto countSecond = [this, limit](float) {
         _recordedSeconds = std::min(_recordedSeconds + 1, limit);
-        showRecorded(_recordedSeconds, static_cast<float>(_recordedSeconds) / static_cast<float>(limit));
+        showRecordedTime(_recordedSeconds, static_cast<float>(_recordedSeconds) / static_cast<float>(limit));
     };
-    schedule(this, recordingClock, tick, 1);
+    schedule(this, recordingTimer, countSecond, 1);
 }
 
-void CSRoomScene::resetRecordingView() { showRecorded(0, 0); }
+void CSRoomScene::resetRecordingView() { showRecordedTime(0, 0); }
 
-void CSRoomScene::showRecorded(int seconds, float part) {
+void CSRoomScene::showRecordedTime(int seconds, float progress) {
     using PWUtils::StringUtil::padded;
-    need<Text>(getCsb(), "footer/record_node/Panel_White_0/Text_02")
-        ->setText(padded(seconds / 60, 2) + ":" + padded(seconds % 60, 2));
-    _recordingBar->setPercent(part);
+    const std::string clock = padded(seconds / 60, 2) + ":" + padded(seconds % 60, 2);
+    need<Text>(getCsb(), "footer/record_node/Panel_White_0/Text_02")->setText(clock);
+    _recordingBar->setPercent(progress);
 }

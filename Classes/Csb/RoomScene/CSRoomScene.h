@@ -9,8 +9,8 @@ class CSEventBanner;
 class CSIconRecording;
 class RMRecordingBar;
 
-// The HUD of a room: money and cameras above, the buttons to other screens below. While the player places items, the
-// drawer takes their place. It reports each tapped button to its scene.
+// The HUD of a room: money and cameras at the top, the buttons to other screens at the bottom. While the player places
+// items, a drawer replaces those buttons. The HUD reports each tapped button to its scene.
 class CSRoomScene : public BaseCsb {
 public:
     enum class BtnTag {
@@ -29,7 +29,7 @@ public:
         Camera = 13
     };
 
-    // A locked room has no visitors, so the parts that concern them are left out.
+    // A locked room has no visitors, so it lacks the parts of the HUD that concern them.
     explicit CSRoomScene(bool isLocked) : BaseCsb("room_scene5.csb"), _isLocked(isLocked) {}
     bool init() override;
     void onExitTransitionDidStart() override;
@@ -44,30 +44,30 @@ public:
     void setMovieMenuBtnVisible(bool visible);
     void setCamaraPanoramaButtonVisible(bool visible);
     void setNoMoneyAnimationVisible(bool visible);
-    void setVisitorElsewhere(bool isWaiting);  // in another room
+    void setVisitorInOtherRoom(bool isWaiting);  // marks the button that leads to the other rooms
 
-    // Each slides the usual buttons away and shows the controls of that mode.
-    void showMenu() { leaveFor("menu_in"); }
-    void hideMenu() { comeBackBy("menu_out"); }
+    // ---- Modes: each slides the usual buttons away and shows its own controls ----
+    void showMenu() { enterMode("menu_in"); }
+    void hideMenu() { leaveMode("menu_out"); }
     void showDeployMenu(bool isAnimated, std::function<void()> shown);
     void hideDeployMenu();
-    void showCameraMenu(std::function<void()> shown) { leaveFor("camera_in", std::move(shown)); }
-    void hideCameraMenu() { comeBackBy("camera_out"); }
+    void showCameraMenu(std::function<void()> shown) { enterMode("camera_in", std::move(shown)); }
+    void hideCameraMenu() { leaveMode("camera_out"); }
     void showMovieMenu();
     void hideMovieMenu();
-    void hideHint();  // on how to use the mode, until it is entered again
+    void hideHint();  // hides the text on how to use the mode, until a mode is entered again
 
     // ---- While recording ----
     void setRecordingState(bool isRecording);
-    void setRecordingView(int longestSeconds);  // the clock and the bar begin to run
+    void setRecordingView(int maxSeconds);  // starts the clock and the progress bar
     void resetRecordingView();
 
 private:
     void initHeader(engine::Node* header);
     void initFooter(engine::Node* footer);
-    void leaveFor(const std::string& animation, Ended ended = {});
-    void comeBackBy(const std::string& animation, Ended ended = {});
-    void showRecorded(int seconds, float part);
+    void enterMode(const std::string& animation, Ended ended = {});
+    void leaveMode(const std::string& animation, Ended ended = {});
+    void showRecordedTime(int seconds, float progress);
     void showNoMoneyAnimation();
 
     bool _isLocked;

@@ -2,24 +2,27 @@
 #include "GameManager.h"
 #include "Service/Room/RoomService.h"
 
-// Indexed by tab.
-static constexpr const char *buttons[] = {"//btn_01", "//btn_02", "//btn_03"}, *looks[] = {"01", "02", "03"};
+// For each ROOM::TAB, its button and the layout's animation that shows it selected.
+static constexpr const char* buttons[] = {"//btn_01", "//btn_02", "//btn_03"};
+static constexpr const char* animations[] = {"01", "02", "03"};
 
 bool CSRoomTab::init() {
     BaseCsb::init();
-    for (int i = 0; i < 3; ++i)
-        addButton(buttons[i], [this, tapped = static_cast<ROOM::TAB>(i)] {
-            if (tapped == _tab) return;
-            setTab(tapped);
-            engine::notify(onChangeTab, tapped);
+    for (int i = 0; i < 3; ++i) {
+        const auto tab = static_cast<ROOM::TAB>(i);
+        addButton(buttons[i], [this, tab] {
+            if (tab == _tab) return;
+            setTab(tab);
+            engine::notify(onChangeTab, tab);
         });
+    }
     setTab(_tab);
     return true;
 }
 
 void CSRoomTab::setTab(ROOM::TAB tab) {
     _tab = tab;
-    playAnimation(looks[static_cast<int>(tab)]);
+    playAnimation(animations[static_cast<int>(tab)]);
 }
 
 std::vector<MakeOverItemDTO> CSRoomTab::getItems() const {

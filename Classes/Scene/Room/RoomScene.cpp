@@ -141,7 +141,7 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
 void RoomScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     _hud->setNoMoneyAnimationVisible(player().yen < game()->getRoomParam().minimum_chara_visit_money);
-    listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorElsewhere(isWaiting); });
+    listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorInOtherRoom(isWaiting); });
     listen(GameEvent::updateYen, [this] { updateYen(); });
     listen(GameEvent::updateCoinCount, [this] { updateRoom(); });  // late answers: a piece sold, a wider room
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
