@@ -12,7 +12,7 @@ bool CSDungeonAreaCutin::init() {
 
 void CSDungeonAreaCutin::show(std::function<void()> ended) {
     playAnimation("in", false, [this, ended = std::move(ended)] {
-        RefPtr<Node> alive = this;
+        RefPtr<Node> alive = this;  // until `ended` has been called
         removeFromParent();
         if (ended) ended();
     });

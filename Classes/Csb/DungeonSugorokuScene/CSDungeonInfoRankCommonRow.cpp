@@ -3,13 +3,13 @@
 
 using namespace engine;
 
-// A dungeon's plate is taller than that of other events, so the row grows too.
-CSEventRanking* CSDungeonInfoRankCommonRow::initRankingUI(Node* place) {
-    constexpr float higher = 352;
-    place->setVisible(false);
-    setSize({size().width, size().height + higher});
+// The layout contains the panel of other events. A dungeon's panel replaces it, and is higher.
+CSEventRanking* CSDungeonInfoRankCommonRow::initRankingUI(Node* drawn) {
+    constexpr float extraHeight = 352;
+    drawn->setVisible(false);
+    setSize({size().width, size().height + extraHeight});
     auto* ranking = make<CSDungeonRanking>(getEventId());
-    ranking->setPosition(place->position());
+    ranking->setPosition(drawn->position());
     addChild(ranking);
     return ranking;
 }

@@ -1,11 +1,11 @@
 #pragma once
 #include "Csb/EventScene/CSEventInfoRankCommonRow.h"
 
-// The row of a dungeon's page that holds the player's ranking plate, a CSDungeonRanking.
+// The first row of a dungeon's page. It has a CSDungeonRanking as its panel.
 class CSDungeonInfoRankCommonRow : public CSEventInfoRankCommonRow {
 public:
     using CSEventInfoRankCommonRow::CSEventInfoRankCommonRow;
 
 protected:
-    CSEventRanking* initRankingUI(engine::Node* place) override;
+    CSEventRanking* initRankingUI(engine::Node* drawn) override;
 };

@@ -33,19 +33,21 @@ void CSDungeonMapScene::onUpdateValue() {
 }
 
 void CSDungeonMapScene::updateLevelAndExpBar() {
-    int items = events()->getProgress(eventId()).item_count;
+    const int items = events()->getProgress(eventId()).item_count;  // they are the party's experience
+    const int level = dungeon()->getPartyParameter(eventId(), items).level;
     need<LoadingBar>(getCsb(), "header/bar_ELv")->setPercent(static_cast<float>(dungeon()->getExpPercent(eventId())));
-    need<Text>(getCsb(), "header/Text_node_1/Text_01")
-        ->setText(std::to_string(dungeon()->getPartyParameter(eventId(), items).level));
+    need<Text>(getCsb(), "header/Text_node_1/Text_01")->setText(std::to_string(level));
 }
 
 void CSDungeonMapScene::updateBossRecoverInfo() {
-    std::int64_t now = PWUtils::TimeUtil::getNow(), rest = _recovery.recoverCompletedAt - now;
-    bool isHurt = _recovery.bossMaxHp > 0 && rest > 0;
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    const std::int64_t secondsLeft = _recovery.recoverCompletedAt - now;
+    const bool isRecovering = _recovery.bossMaxHp > 0 && secondsLeft > 0;
     for (const char* node : {"header/BG_boss", "header/bar_boss", "header/Text_node_2"})
-        need(getCsb(), node)->setVisible(isHurt);
-    if (!isHurt) return;
-    need<LoadingBar>(getCsb(), "header/bar_boss")
-        ->setPercent(100 * static_cast<float>(_recovery.hpAt(now)) / static_cast<float>(_recovery.bossMaxHp));
-    need<Text>(getCsb(), "header/Text_node_2/Text_01")->setText(std::to_string((rest + 60) / 60));
+        need(getCsb(), node)->setVisible(isRecovering);
+    if (!isRecovering) return;
+    const float percent = 100 * static_cast<float>(_recovery.hpAt(now)) / static_cast<float>(_recovery.bossMaxHp);
+    need<LoadingBar>(getCsb(), "header/bar_boss")->setPercent(percent);
+    const std::int64_t minutesLeft = secondsLeft / 60 + 1;
+    need<Text>(getCsb(), "header/Text_node_2/Text_01")->setText(std::to_string(minutesLeft));
 }

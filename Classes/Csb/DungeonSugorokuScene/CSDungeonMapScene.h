@@ -2,7 +2,8 @@
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
 #include "Service/Dungeon/DungeonService.h"
 
-// The HUD of a dungeon floor: its name, the party's level, and how far a damaged boss has recovered.
+// The HUD of a dungeon floor. It adds the floor's name, the party's level and, after a lost battle, how far the boss
+// has recovered.
 class CSDungeonMapScene : public CSEventMapScene {
 public:
     explicit CSDungeonMapScene(int eventId) : CSEventMapScene(eventId, "dungeon_map_scene.csb") {}

@@ -1,8 +1,8 @@
 #pragma once
 #include "Csb/EventScene/CSEventInfoRankCommonRow.h"
 
-// The player's plate in a dungeon. Besides the ranking it shows the party's strength and the possible rewards of the
-// floor's boss.
+// The panel with the player's rank and score in a dungeon. It also shows the party's strength, and the possible rewards
+// of the floor's boss.
 class CSDungeonRanking : public CSEventRanking {
 public:
     explicit CSDungeonRanking(int eventId) : CSEventRanking(eventId, "dungeon_eve_ranking.csb") {}
@@ -12,8 +12,9 @@ protected:
 
 private:
     void showParty();
-    void showLackingExp(int exp);
+    void showMissingExp(int exp);
+    void setStats(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color);
     void showRewards();
 
-    int _expDigits = 1;
+    int _expDigits = 1;  // of the number that showMissingExp() has shown last
 };

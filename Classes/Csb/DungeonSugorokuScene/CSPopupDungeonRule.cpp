@@ -38,8 +38,8 @@ void CSPopupDungeonRule::addBtnEvent() {
         _guide->setVisible(false);
         hide();
     });
-    addButton("//btn_left", [this] { turn(-1); });
-    addButton("//btn_right", [this] { turn(1); });
+    addButton("//btn_left", [this] { turnPage(-1); });
+    addButton("//btn_right", [this] { turnPage(1); });
 }
 
 void CSPopupDungeonRule::setPageViewScrollEnabled(bool enabled) {
@@ -47,9 +47,10 @@ void CSPopupDungeonRule::setPageViewScrollEnabled(bool enabled) {
     _pages->setSwallowingTouches(false);
 }
 
-void CSPopupDungeonRule::turn(int pages) {
-    int page = _pages->currentPage() + pages;
-    if (_pages->isTouchEnabled() && page >= 0 && page < _pages->count()) _pages->scrollToPage(page);
+void CSPopupDungeonRule::turnPage(int step) {
+    const int page = _pages->currentPage() + step;
+    const bool exists = page >= 0 && page < _pages->count();
+    if (exists && _pages->isTouchEnabled()) _pages->scrollToPage(page);
 }
 
 void CSPopupDungeonRule::updatePageGuide() {

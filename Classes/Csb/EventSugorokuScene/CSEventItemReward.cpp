@@ -24,10 +24,13 @@ static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.ite
 bool CSEventItemReward::init() {
     BaseCsb::init();
     if (Node* picture = makePicture()) need(getCsb(), "item_node")->addChild(picture);
-    if (std::string name = getName(); !name.empty())
-        need<Text>(getCsb(), "node_text/Text_02")
-            ->setText(PWUtils::StringUtil::fill(events()->getWords().earned_item_reward_text, {name}));
-    addButton("//btn_play", [this] { onTapStartStory(); })->getButton()->setVisible(isStory(_reward));
+    const std::string name = getName();
+    if (!name.empty()) {
+        const std::string text = PWUtils::StringUtil::fill(events()->getWords().earned_item_reward_text, {name});
+        need<Text>(getCsb(), "node_text/Text_02")->setText(text);
+    }
+    auto* playStory = addButton("//btn_play", [this] { onTapStartStory(); });
+    playStory->getButton()->setVisible(isStory(_reward));
     need(getCsb(), "node_text/where")->setVisible(!isStory(_reward));
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
     need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
@@ -42,11 +45,12 @@ static Node* makeSprite(const std::string& picture, float scale = 1) {
     return sprite;
 }
 
-static Node* makeSample(const FurnitureDTO& furniture, const Node* place) {
+// `drawn` is the layout's node that has the size and scale for furniture.
+static Node* makeSample(const FurnitureDTO& furniture, const Node* drawn) {
     if (!furniture.id) return nullptr;
-    auto* sample = make<RMGimmickSample>(furniture, place->size(), RMGimmickSample::Gravity::Center);
+    auto* sample = make<RMGimmickSample>(furniture, drawn->size(), RMGimmickSample::Gravity::Center);
     sample->setAnchor({0.5f, 0.5f});
-    sample->setScale(place->scale());
+    sample->setScale(drawn->scale());
     return sample;
 }
 
@@ -75,18 +79,24 @@ std::string CSEventItemReward::getName() const {
 }
 
 void CSEventItemReward::show() {
+    // When the layout's animation shows these things, in frames
+    constexpr int boxGlitters = 50, rewardIsVisible = 150;
     playAnimation("in", false, [this] { playAnimation("wait", true); });
-    fireAfterFrameCount(50, [] { sounds()->playEffect(Sound::shine); });
-    fireAfterFrameCount(150, [this] { playItemSE(); });
+    fireAfterFrameCount(boxGlitters, [] { sounds()->playEffect(Sound::shine); });
+    fireAfterFrameCount(rewardIsVisible, [this] { playItemSE(); });
 }
 
 void CSEventItemReward::playItemSE() {
-    if (!std::exchange(_isItemHeard, true)) sounds()->playEffect(Sound::reward);
+    if (_isItemSEPlayed) return;
+    _isItemSEPlayed = true;
+    sounds()->playEffect(Sound::reward);
 }
 
 void CSEventItemReward::onTapCollision() {
-    if (!std::exchange(_isReady, false)) return;
-    scheduleOnce(this, "tapDisableInterval", 0.1f, [this] { _isReady = true; });
+    constexpr float secondsBetweenTaps = 0.1f;
+    if (!_isTapEnabled) return;
+    _isTapEnabled = false;
+    scheduleOnce(this, "tapDisableInterval", secondsBetweenTaps, [this] { _isTapEnabled = true; });
     if (_stage == Stage::Appearing) {
         clearAllSpecificFrameEvents();
         playItemSE();

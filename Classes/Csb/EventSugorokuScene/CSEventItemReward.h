@@ -2,8 +2,8 @@
 #include "Csb/Common/Game/CSIconTap.h"
 #include "DataModel/Event/EventItemRewardDTO.h"
 
-// Presents a reward earned with event items. The first tap finishes the animation and the second closes it; a story can
-// be played at once.
+// Shows a reward that the player has earned with event items. The first tap skips the animation, and the second closes
+// this. A story can be played at once.
 class CSEventItemReward : public BaseCsb {
 public:
     explicit CSEventItemReward(EventItemRewardDTO reward) : BaseCsb("eve_GET.csb"), _reward(std::move(reward)) {}
@@ -25,6 +25,6 @@ private:
     EventItemRewardDTO _reward;
     CSIconTap* _tapHint = nullptr;
     Stage _stage = Stage::Appearing;
-    bool _isReady = true;  // the next tap is accepted
-    bool _isItemHeard = false;
+    bool _isTapEnabled = true;
+    bool _isItemSEPlayed = false;
 };

@@ -6,8 +6,8 @@
 using namespace engine;
 
 void CSEventMapScene::initHeaderUI(Node* header) {
-    addBanner(need(header, "node_eve_gacha_banner2"),
-              "banner_m/" + events()->getEventInfo(_eventId).banner_image_small);
+    const std::string ownBanner = "banner_m/" + events()->getEventInfo(_eventId).banner_image_small;
+    addBanner(need(header, "node_eve_gacha_banner2"), ownBanner);
     addBanner(need(header, "node_eve_gacha_banner1"));
     _point = addPart<CSEventPoint>(this, need(header, "node_eve_point"), _eventId);
     CSEventMapScene::onUpdateValue();

@@ -2,7 +2,7 @@
 #include "Csb/EventSugorokuScene/CSEventPoint.h"
 #include "Csb/SugorokuScene/Map/CSMapScene.h"
 
-// The HUD of an event's board. The event's items and banner take the place of money and destination.
+// The HUD of an event's board. It shows the event's items and banner instead of money and destination.
 class CSEventMapScene : public CSMapScene {
 public:
     explicit CSEventMapScene(int eventId) : CSEventMapScene(eventId, "eve_map_scene3.csb") {}

@@ -15,8 +15,9 @@ bool CSEventPoint::init() {
 }
 
 void CSEventPoint::updateItemCount(int count) {
-    if (std::exchange(_shown, count) == count) return;  // the count has not changed
-    constexpr float room = 122;                         // beside the picture
+    if (count == _shown) return;
+    _shown = count;
+    constexpr float room = 122;  // beside the picture
     for (const char* text : {"//Text_01", "//Text_02"}) showAmount(need<Text>(getCsb(), text), count, room);
     playAnimation("get");
 }

@@ -24,33 +24,38 @@ bool CSCharaGoalPanel::init() {
 }
 
 void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
-    constexpr float seconds = 1.5f;
     _steps = std::move(steps);
     if (_steps.empty()) return;
-    float whole = 0;  // less than the experience when she reaches the highest level
-    for (const ExpBarActionInfo& step : _steps) whole += static_cast<float>(step.amount);
-    std::vector<IntervalAction*> filling;
-    for (std::size_t i = 0; i < _steps.size(); ++i) {
-        if (i > 0)
-            filling.push_back(call([this, level = _steps[i].level] {
-                _bar->setScale(0, _bar->scaleY());
-                updateLevelStr(level);
-                sounds()->playEffect(Sound::levelUp);
-                playAnimation("Goal_LvUP");
-            }));
-        const float share = whole > 0 ? static_cast<float>(_steps[i].amount) / whole : 0;
-        auto* fill = scaleTo(seconds * share, _steps[i].fill, _bar->scaleY());
-        const bool isLast = i + 1 == _steps.size();
-        filling.push_back(isLast ? easeSineOut(fill) : fill);
+    float total = 0;
+    for (const ExpBarActionInfo& step : _steps) total += static_cast<float>(step.amount);
+
+    std::vector<IntervalAction*> actions;
+    for (const ExpBarActionInfo& step : _steps) {
+        const bool isFirst = &step == &_steps.front();
+        const bool isLast = &step == &_steps.back();
+        if (!isFirst) actions.push_back(call([this, level = step.level] { beginLevel(level); }));
+        const float share = total > 0 ? static_cast<float>(step.amount) / total : 0;
+        auto* fill = scaleTo(secondsToFill * share, step.fill, _bar->scaleY());
+        actions.push_back(isLast ? easeSineOut(fill) : fill);
     }
-    _bar->run(sequence(std::move(filling)));
+    _bar->run(sequence(std::move(actions)));
+}
+
+void CSCharaGoalPanel::beginLevel(int level) {
+    _bar->setScale(0, _bar->scaleY());
+    sounds()->playEffect(Sound::levelUp);
+    showNewLevel(level);
+}
+
+void CSCharaGoalPanel::showNewLevel(int level) {
+    updateLevelStr(level);
+    playAnimation("Goal_LvUP");
 }
 
 void CSCharaGoalPanel::skipExpBarAnimation() {
     if (_steps.empty()) return;
     _bar->stopAllActions();
     _bar->setScale(_steps.back().fill, _bar->scaleY());
-    if (_steps.size() < 2) return;
-    updateLevelStr(_steps.back().level);
-    playAnimation("Goal_LvUP");
+    const bool hasNewLevel = _steps.size() > 1;
+    if (hasNewLevel) showNewLevel(_steps.back().level);
 }

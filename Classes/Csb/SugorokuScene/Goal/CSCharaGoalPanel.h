@@ -7,10 +7,16 @@ class CSCharaGoalPanel : public CSCharaPanel {
 public:
     CSCharaGoalPanel(int index, const CharaDTO& chara);
     bool init() override;
-    void updateExpBar(std::vector<ExpBarActionInfo> steps);  // in 1.5 seconds, through all levels that were gained
+    // Fills the bar in `secondsToFill`, once for each level that was gained: each step tells how full it gets.
+    void updateExpBar(std::vector<ExpBarActionInfo> steps);
     void skipExpBarAnimation();
 
+    static constexpr float secondsToFill = 1.5f;
+
 private:
+    void beginLevel(int level);
+    void showNewLevel(int level);
+
     CharaDTO _info;
     engine::Node* _bar = nullptr;
     std::vector<ExpBarActionInfo> _steps;

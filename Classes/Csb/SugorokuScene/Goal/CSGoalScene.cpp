@@ -12,17 +12,19 @@ using namespace engine;
 
 static constexpr const char* confetti[] = {"Particle_star", "Particle_paper01", "Particle_paper02", "Particle_paper03"};
 
+// Frames of the layout's animation
+static constexpr int confettiRains = 29, leaderCheers = 56, lastFrame = 75;
+
 static int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
-static std::string voiceOfJoy(int charaId) { return PWUtils::StringUtil::padded(charaId, 2) + "_07"; }
+static std::string cheerOf(int charaId) { return PWUtils::StringUtil::padded(charaId, 2) + "_07"; }
 
 bool CSGoalScene::init() {
     BaseCsb::init();
     for (const char* particles : confetti) need(getCsb(), particles)->setVisible(false);
     getCollision()->setTouchEnabled(false);
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
-    addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"))->onTap = [this] {
-        openPopup(this, make<CSPopupShare>());
-    };
+    auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
+    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
 
     _chara = make<SimpleCsb>(charaLayout("Goal_chara", leaderId()));
     need(getCsb(), "node_Goal_chara")->addChild(_chara);
@@ -31,17 +33,23 @@ bool CSGoalScene::init() {
 
 void CSGoalScene::show(Ended shown) {
     _chara->playAnimation("in", false, [this] { _chara->playAnimation("wait", true); });
-    gotoFrameAndPlay(0, 56, false, [this, shown = std::move(shown)] {
-        sounds()->playVoice(voiceOfJoy(leaderId()));
-        gotoFrameAndPlay(56, 75, false, [this, shown] {
-            playAnimation("wait", true);
-            _tapHint->show();
-            if (shown) shown();
-        });
-    });
-    fireAfterFrameCount(29, [this] {
+    gotoFrameAndPlay(0, leaderCheers, false, [this, shown = std::move(shown)] { cheer(shown); });
+    fireAfterFrameCount(confettiRains, [this] {
         for (const char* particles : confetti) need(getCsb(), particles)->setVisible(true);
     });
+}
+
+void CSGoalScene::cheer(Ended shown) {
+    sounds()->playVoice(cheerOf(leaderId()));
+    gotoFrameAndPlay(leaderCheers, lastFrame, false, [this, shown = std::move(shown)] {
+        playAnimation("wait", true);
+        waitForTap(shown);
+    });
+}
+
+void CSGoalScene::waitForTap(const Ended& shown) {
+    _tapHint->show();
+    if (shown) shown();
 }
 
 void CSGoalScene::showSPEffect(Ended shown) {
@@ -51,7 +59,6 @@ void CSGoalScene::showSPEffect(Ended shown) {
     sounds()->playEffect(Sound::bigReward);
     effect->playAnimation("in", false, [this, effect, shown = std::move(shown)] {
         effect->playAnimation("wait", true);
-        _tapHint->show();
-        if (shown) shown();
+        waitForTap(shown);
     });
 }

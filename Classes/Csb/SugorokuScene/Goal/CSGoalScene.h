@@ -17,6 +17,9 @@ public:
     CSIconTap* getIconTap() const { return _tapHint; }
 
 private:
+    void cheer(Ended shown);
+    void waitForTap(const Ended& shown);
+
     SimpleCsb* _chara = nullptr;
     CSIconTap* _tapHint = nullptr;
 };

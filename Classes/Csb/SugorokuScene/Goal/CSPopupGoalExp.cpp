@@ -8,13 +8,7 @@ using namespace engine;
 bool CSPopupGoalExp::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    auto* count = need<Text>(window, "Text_01");
-    count->setText(std::to_string(_goal.tickets));
-    if (_goal.tickets >= 100) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
-    if (_goal.tickets >= 1000) {
-        count->setFontSize(70);
-        count->setScale(0.9f, 1);
-    }
+    showTickets(window);
     need<Text>(window, "Text_02")->setText(PWUtils::StringUtil::commaFormat(_goal.experience));
 
     for (std::size_t i = 0; i < _goal.party.size(); ++i) {
@@ -23,6 +17,17 @@ bool CSPopupGoalExp::init() {
         if (_goal.party[i].state) _travellers.push_back(panel);
     }
     return true;
+}
+
+void CSPopupGoalExp::showTickets(Node* window) {
+    auto* count = need<Text>(window, "Text_01");
+    count->setText(std::to_string(_goal.tickets));
+    const bool hasThreeDigits = _goal.tickets >= 100, hasFourDigits = _goal.tickets >= 1000;
+    if (hasThreeDigits) need<Text>(window, "Text_get")->setText("　枚ゲット!!");  // the space moves the words aside
+    if (hasFourDigits) {
+        count->setFontSize(70);
+        count->setScale(0.9f, 1);
+    }
 }
 
 void CSPopupGoalExp::show(std::function<void()> shown) {
@@ -34,7 +39,7 @@ void CSPopupGoalExp::show(std::function<void()> shown) {
 
 void CSPopupGoalExp::startExpEarningEffect() {
     for (auto* panel : _travellers) panel->updateExpBar(_goal.bars[panel->getType()]);
-    scheduleOnce(this, "showNextBtnDelay", 1.5f, [this] { notify(onExpAnimFinish); });
+    scheduleOnce(this, "showNextBtnDelay", CSCharaGoalPanel::secondsToFill, [this] { notify(onExpAnimFinish); });
 }
 
 void CSPopupGoalExp::skipExpBarAnimation() {

@@ -10,9 +10,10 @@ public:
     void show(std::function<void()> shown) override;
     void skipExpBarAnimation();
 
-    std::function<void()> onExpAnimFinish;  // the bars are full
+    std::function<void()> onExpAnimFinish;  // called when all experience has been added to the bars
 
 private:
+    void showTickets(engine::Node* window);
     void startExpEarningEffect();
 
     GoalReport _goal;

@@ -23,47 +23,57 @@ static std::string pictureOf(const TripRewardEntity& reward) {
     }
 }
 
-// Without a picture of its own it stays the layout's book.
 static void showPicture(Node* line, const TripRewardEntity& reward) {
-    constexpr float side = 84;
+    constexpr float maxSide = 84;
     auto* picture = need<Sprite>(line, "picture");
-    if (std::string file = pictureOf(reward); !file.empty()) picture->setPicture(file);
-    picture->setScale(side / std::max(picture->size().width, picture->size().height));
+    const std::string file = pictureOf(reward);
+    if (!file.empty()) picture->setPicture(file);  // otherwise the layout's picture of a book stays
+    picture->setScale(maxSide / std::max(picture->size().width, picture->size().height));
 }
 
-// The traveller's card, and beside it a line for each reward.
-static Node* blockOf(CharaType chara, const std::vector<TripRewardEntity>& rewards) {
-    auto* block = make<SimpleCsb>("Goal_popup_2_remuneration.csb");
+static Node* makeCard(CharaType chara) {
     auto* card = make<CSCharaPanel>(0, chara, CSCharaPanel::State::Goal);
     card->setPosition({});
     card->updateLevelStr(game()->getPlayerCharaInfo(chara).trip_level);
     card->setTouchEnabled(false);
-    need(block->getCsb(), "node_CS_change")->addChild(card);
+    return card;
+}
 
-    auto* lines = need<ListView>(block->getCsb(), "ListView");
-    lines->setTouchEnabled(false);
+// Adds a line for each reward. Returns their height.
+static float addLines(ListView* list, const std::vector<TripRewardEntity>& rewards) {
     float height = 0;
     for (auto& reward : rewards) {
         auto* line = make<CSCharaRewardText>(reward, "Goal_popup_2_text.csb");
         showPicture(line->getCsb(), reward);
         line->playAnimation("wait", true);
         height += line->size().height;
-        lines->append(line);
+        list->append(line);
     }
-    constexpr float least = 10;
-    float extra = std::max(least, height - lines->size().height);
-    lines->setSize({lines->size().width, lines->size().height + extra});
-    lines->setY(lines->position().y - extra);
-    block->getCsb()->setY(extra);
-    block->setSize({block->getSize().width, block->getSize().height + extra});
+    return height;
+}
+
+// A traveller's card, beside it the rewards, and below both a dotted line.
+static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewards) {
+    constexpr float minGrowth = 10;
+    auto* row = make<SimpleCsb>("Goal_popup_2_remuneration.csb");
+    need(row->getCsb(), "node_CS_change")->addChild(makeCard(chara));
+    auto* list = need<ListView>(row->getCsb(), "ListView");
+    list->setTouchEnabled(false);
+    const float height = addLines(list, rewards);
+
+    const float growth = std::max(minGrowth, height - list->size().height);
+    list->setSize({list->size().width, list->size().height + growth});
+    list->setY(list->position().y - growth);
+    row->getCsb()->setY(growth);
+    row->setSize({row->getSize().width, row->getSize().height + growth});
 
     loadSpriteSheet("popup.plist");
-    if (auto* dots = make<Sprite>("images/popup_dot_line.png")) {
-        dots->setAnchor({0, 0.5f});
-        dots->setY(-extra);
-        block->getCsb()->addChild(dots);
+    if (auto* dottedLine = make<Sprite>("images/popup_dot_line.png")) {
+        dottedLine->setAnchor({0, 0.5f});
+        dottedLine->setY(-growth);
+        row->getCsb()->addChild(dottedLine);
     }
-    return block;
+    return row;
 }
 
 bool CSPopupGoalLv::init() {
@@ -71,9 +81,9 @@ bool CSPopupGoalLv::init() {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     list->setScrollBar(Color{24, 47, 143, 128});
     list->onTouch([list](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Ended && list->touchStart().distance(list->touchLocation()) < list->dragStart())
-            dispatchEvent(GameEvent::letGoalPopupPhaseProceed);
+        const bool isScrolling = list->touchStart().distance(list->touchLocation()) >= list->dragStart();
+        if (phase == TouchPhase::Ended && !isScrolling) dispatchEvent(GameEvent::letGoalPopupPhaseProceed);
     });
-    for (auto& [chara, rewards] : _rewards) list->append(blockOf(chara, rewards));
+    for (auto& [chara, rewards] : _rewards) list->append(makeRow(chara, rewards));
     return true;
 }

@@ -4,7 +4,8 @@
 #include "Module/UI/BasePopup.h"
 #include <map>
 
-// The popup with the rewards of new trip levels, traveller by traveller. A tap on the list goes on.
+// The popup with the rewards for new trip levels, traveller by traveller. A tap on it dispatches
+// GameEvent::letGoalPopupPhaseProceed.
 class CSPopupGoalLv : public BasePopup {
 public:
     using Rewards = std::map<CharaType, std::vector<TripRewardEntity>>;

@@ -21,30 +21,31 @@ void GoalEffect::onEnterTransitionDidFinish() {
 }
 
 void GoalEffect::startEffect() {
-    constexpr float shortTap = 40;  // nothing scrolls here
+    constexpr float maxMove = 40;  // a finger that moves further does not tap
     _scene->getCollision()->onTouch([this](Widget* widget, TouchPhase phase) {
-        if (phase == TouchPhase::Ended && widget->touchStart().distance(widget->touchLocation()) < shortTap)
-            proceedToNextPhase();
+        const bool isTap = widget->touchStart().distance(widget->touchLocation()) < maxMove;
+        if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();
     });
-    _isReady = true;
-    proceedToNextPhase();
+    waitForTap(Phase::Arrival);
+    proceedToNextPhase();  // the first phase needs no tap
 }
 
-void GoalEffect::waitFor(Phase next) {
-    _phase = next;
-    _isReady = true;
+void GoalEffect::waitForTap(Phase next) {
+    _nextPhase = next;
+    _isWaitingForTap = true;
 }
 
 void GoalEffect::proceedToNextPhase() {
-    if (!std::exchange(_isReady, false)) return;
+    if (!_isWaitingForTap) return;
+    _isWaitingForTap = false;
     sounds()->playEffect(Sound::tap);
-    switch (_phase) {
-    case Phase::Arrival: return _scene->show([this] { waitFor(Phase::Experience); });
-    case Phase::Experience: return showPopupGoalExp();
-    case Phase::FillingBars: return _experience->skipExpBarAnimation();
-    case Phase::Rewards: return showPopupGoalLv();
-    case Phase::Leaving: return moveToNextStory();
-    case Phase::SpecialStory: return dispatchEvent(GameEvent::moveStoryScene);
+    switch (_nextPhase) {
+    case Phase::Arrival: _scene->show([this] { waitForTap(Phase::Experience); }); break;
+    case Phase::Experience: showPopupGoalExp(); break;
+    case Phase::FillingBars: _experience->skipExpBarAnimation(); break;
+    case Phase::Rewards: showPopupGoalLv(); break;
+    case Phase::Leaving: moveToNextStory(); break;
+    case Phase::SpecialStory: dispatchEvent(GameEvent::moveStoryScene); break;
     }
 }
 
@@ -52,29 +53,36 @@ void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
     _goal = sugoroku()->reachGoal();
     _experience = make<CSPopupGoalExp>(_goal);
-    _experience->onExpAnimFinish = [this] { waitFor(Phase::Rewards); };
+    _experience->onExpAnimFinish = [this] { waitForTap(Phase::Rewards); };
     _scene->getPopupExp()->addChild(_experience);
     _experience->show([this] {
         _scene->getIconTap()->show();
-        waitFor(Phase::FillingBars);
+        waitForTap(Phase::FillingBars);
     });
 }
 
 void GoalEffect::showPopupGoalLv() {
-    if (_goal.levelRewards.empty()) return moveToNextStory();
+    if (_goal.levelRewards.empty()) {
+        moveToNextStory();
+        return;
+    }
     _scene->getIconTap()->hide();
     _experience->hide([this] {
         auto* popup = make<CSPopupGoalLv>(_goal.levelRewards);
         _scene->getPopupLv()->addChild(popup);
         popup->show([this] {
             _scene->getIconTap()->show();
-            waitFor(Phase::Leaving);
+            waitForTap(Phase::Leaving);
         });
     });
 }
 
 void GoalEffect::moveToNextStory() {
     stories()->arriveAtGoal();
-    if (stories()->canStartGoalSPStory()) return _scene->showSPEffect([this] { waitFor(Phase::SpecialStory); });
-    dispatchEvent(sugoroku()->canStartGoalStory() ? GameEvent::moveStoryScene : GameEvent::moveRouletteScene);
+    if (stories()->canStartGoalSPStory())
+        _scene->showSPEffect([this] { waitForTap(Phase::SpecialStory); });
+    else if (sugoroku()->canStartGoalStory())
+        dispatchEvent(GameEvent::moveStoryScene);
+    else
+        dispatchEvent(GameEvent::moveRouletteScene);
 }

@@ -4,8 +4,8 @@
 
 class CSPopupGoalExp;
 
-// Leads through the arrival at the destination, one tap at a time: the cheers, what the trip has brought, the rewards
-// of new levels; then it asks the board for the town's story or for the next destination.
+// Shows the arrival at the destination, tap by tap: the leader cheers, then come the trip's earnings and the rewards
+// for new levels. After the last tap, the town's story begins, or the roulette opens that draws the next destination.
 class GoalEffect : public engine::Node {
 public:
     bool init() override;
@@ -16,13 +16,13 @@ private:
     enum class Phase { Arrival, Experience, FillingBars, Rewards, Leaving, SpecialStory };
 
     void proceedToNextPhase();
-    void waitFor(Phase next);
+    void waitForTap(Phase next);
     void showPopupGoalExp();
     void showPopupGoalLv();
     void moveToNextStory();
 
-    bool _isReady = false;  // the next tap is accepted
-    Phase _phase = Phase::Arrival;
+    bool _isWaitingForTap = false;
+    Phase _nextPhase = Phase::Arrival;  // what the next tap shows
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experience = nullptr;
     GoalReport _goal;

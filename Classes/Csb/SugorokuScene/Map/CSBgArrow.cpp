@@ -6,47 +6,55 @@
 
 using namespace engine;
 
-CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& ways, std::optional<CaravanDirection> wayToGoal,
+CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional<CaravanDirection> directionToGoal,
                      std::optional<int> stepsLeft)
-    : BaseCsb("BG_arrow.csb"), _ways(ways), _wayToGoal(wayToGoal), _stepsLeft(stepsLeft) {}
+    : BaseCsb("BG_arrow.csb"), _choices(choices), _directionToGoal(directionToGoal), _stepsLeft(stepsLeft) {}
 
 bool CSBgArrow::init() {
     BaseCsb::init();
     need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // lets the player scroll the board
-    for (auto& way : _ways) {
-        auto* arrow = make<CSMapArrow>(way.direction);
-        if (way.direction == _wayToGoal) arrow->setPinkImage();
-        arrow->getCollision()->onTouch([this, choice = way.choice](Widget*, TouchPhase phase) {
-            if (phase == TouchPhase::Began) onChoose(choice);
-        });
-        arrow->setVisible(false);
-        addChild(arrow);
-        _arrows.push_back(arrow);
-    }
-    if (_stepsLeft) {
-        _counter = addPart<SimpleCsb>(this, need(getCsb(), "node_BG_arrow_count"), "BG_arrow_count.csb");
-        need<Text>(_counter->getCsb(), "Text_01")->setText(std::to_string(*_stepsLeft));
-    } else {
+    for (const CaravanArrowInfo& choice : _choices) addArrow(choice);
+    if (_stepsLeft)
+        addStepCounter();
+    else
         need(getCsb(), "node_BG_arrow_count")->setVisible(false);
-    }
-    if (!common()->isMainTutorialFinished()) {
-        _hint = make<SimpleCsb>("tutorial_text.csb");
-        _hint->setPosition({320, 300});
-        need<Text>(_hint->getCsb(), "Panel/Text_01")->setText(game()->getWordParam().red_arrow_desc);
-        getCsb()->addChild(_hint);
-    }
+    if (!common()->isMainTutorialFinished()) addTutorialHint();
     return true;
 }
 
-void CSBgArrow::setCaravanPos(Vec2 place) {
-    for (std::size_t i = 0; i < _ways.size(); ++i) _arrows[i]->setPosition(place + _ways[i].offset);
-    getCsb()->setPosition(place - _home);
-    need(getCsb(), "collision_BG")->setPosition(_home - place);  // the whole screen stays dim
+void CSBgArrow::addArrow(const CaravanArrowInfo& info) {
+    auto* arrow = make<CSMapArrow>(info.direction);
+    if (info.direction == _directionToGoal) arrow->setPinkImage();
+    arrow->getCollision()->onTouch([this, choice = info.choice](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Began) onChoose(choice);
+    });
+    arrow->setVisible(false);
+    addChild(arrow);
+    _arrows.push_back(arrow);
 }
 
-void CSBgArrow::show(Vec2 caravan) {
-    _home = caravan;
-    setCaravanPos(caravan);
+void CSBgArrow::addStepCounter() {
+    _counter = addPart<SimpleCsb>(this, need(getCsb(), "node_BG_arrow_count"), "BG_arrow_count.csb");
+    need<Text>(_counter->getCsb(), "Text_01")->setText(std::to_string(*_stepsLeft));
+}
+
+void CSBgArrow::addTutorialHint() {
+    _hint = make<SimpleCsb>("tutorial_text.csb");
+    _hint->setPosition({320, 300});
+    need<Text>(_hint->getCsb(), "Panel/Text_01")->setText(game()->getWordParam().red_arrow_desc);
+    getCsb()->addChild(_hint);
+}
+
+void CSBgArrow::setCaravanPos(Vec2 caravanPos) {
+    for (std::size_t i = 0; i < _choices.size(); ++i) _arrows[i]->setPosition(caravanPos + _choices[i].offset);
+    const Vec2 scrolled = caravanPos - _firstCaravanPos;
+    getCsb()->setPosition(scrolled);
+    need(getCsb(), "collision_BG")->setPosition(_firstCaravanPos - caravanPos);  // it still dims the whole screen
+}
+
+void CSBgArrow::show(Vec2 caravanPos) {
+    _firstCaravanPos = caravanPos;
+    setCaravanPos(caravanPos);
     playAnimation("in");
     for (auto* arrow : _arrows) arrow->playAnimation("wait", true);
     if (_counter) _counter->playAnimation("in", false, [this] { _counter->playAnimation("wait", true); });

@@ -3,25 +3,29 @@
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "Module/UI/SimpleCsb.h"
 
-// Asks the player where to go: an arrow for each way around the party, the steps that are left, and for newcomers a
-// word of explanation. The arrow that leads to the goal is pink.
+// Asks the player at a junction where to go. Around the party there is an arrow for each road, and the number of
+// remaining steps; in the tutorial, also a hint. The arrow that leads to the goal is pink.
 class CSBgArrow : public BaseCsb {
 public:
-    CSBgArrow(const std::vector<CaravanArrowInfo>& ways, std::optional<CaravanDirection> wayToGoal,
+    CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional<CaravanDirection> directionToGoal,
               std::optional<int> stepsLeft);
     bool init() override;
 
     std::function<void(Indication)> onChoose;  // called as soon as an arrow is touched
-    void show(engine::Vec2 caravan);
-    void hide(Ended hidden);  // then removes itself
-    // Makes all of it follow the party's position on the screen.
-    void setCaravanPos(engine::Vec2 place);
+    void show(engine::Vec2 caravanPos);
+    void hide(Ended hidden);  // also removes this node
+    // Call when the board scrolls, with the party's position on the screen: the arrows follow it.
+    void setCaravanPos(engine::Vec2 caravanPos);
 
 private:
-    std::vector<CaravanArrowInfo> _ways;
-    std::optional<CaravanDirection> _wayToGoal;
+    void addArrow(const CaravanArrowInfo& info);
+    void addStepCounter();
+    void addTutorialHint();
+
+    std::vector<CaravanArrowInfo> _choices;
+    std::optional<CaravanDirection> _directionToGoal;
     std::optional<int> _stepsLeft;
-    engine::Vec2 _home;  // the party's position for which the step counter and the hint are laid out
+    engine::Vec2 _firstCaravanPos;  // when this was shown
     std::vector<CSMapArrow*> _arrows;
     SimpleCsb *_counter = nullptr, *_hint = nullptr;
 };

@@ -8,18 +8,18 @@ using namespace engine;
 
 bool CSBgDice::init() {
     BaseCsb::init();
-    constexpr float roomForSwitch = 200;
+    constexpr float heightOfSwitch = 200;  // the switch for automatic throws, at the top
     Node* background = need(getCsb(), "BG_Dice_1");
     _touchArea = make<Panel>();
     _touchArea->setAnchor(background->anchor());
     _touchArea->setPosition(background->position());
-    _touchArea->setSize({background->size().width, background->size().height - roomForSwitch});
+    _touchArea->setSize({background->size().width, background->size().height - heightOfSwitch});
     _touchArea->onTouch([this](Widget*, TouchPhase phase) { onTouchBgLayer(phase); });
     addChild(_touchArea, -1, "throw_area");  // behind the button that cancels
 
     _cancel = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
     _cancel->onTap = [this] {
-        if (!isWaiting()) return;
+        if (!isWaitingForFlick()) return;
         notify(onTapCancel);
         hide();
     };
@@ -30,10 +30,9 @@ bool CSBgDice::init() {
     return true;
 }
 
-// The screen may be left before the throw.
 void CSBgDice::onExit() {
     BaseCsb::onExit();
-    SettingService::applyQuality();
+    SettingService::applyQuality();  // show() has raised the frame rate, and the dice may never have been thrown
 }
 
 void CSBgDice::setDiceField(DiceField* field) {
@@ -74,7 +73,7 @@ void CSBgDice::show(Ended shown) {
     if (!_isAuto) {
         _cancel->playAnimation("in");
         _hint->playAnimation("wait", true);
-        SettingService::applyQuality(true);
+        SettingService::applyQuality(/*isDiceRolling=*/true);
     }
     playAnimation("in", false, std::move(shown));
 }
@@ -92,9 +91,10 @@ void CSBgDice::hideDice() {
 
 // The dice are thrown as soon as the finger has moved far enough, without waiting for it to lift.
 void CSBgDice::onTouchBgLayer(TouchPhase phase) {
-    constexpr float shortestFlick = 100;
-    Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();
-    if (phase != TouchPhase::Moved || flick.length() <= shortestFlick || !isWaiting() || !_field) return;
+    constexpr float minDistance = 100;
+    const Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();
+    const bool isFlick = phase == TouchPhase::Moved && flick.length() > minDistance;
+    if (!isFlick || !isWaitingForFlick() || !_field) return;
     _isThrown = true;
     sounds()->playEffect(Sound::diceThrow);
     _field->throwDice(flick);

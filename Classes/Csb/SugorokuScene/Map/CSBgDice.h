@@ -5,7 +5,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Panel.h"
 
-// The layer on which dice are thrown: the player flicks them, or lets the game throw by itself. It serves one throw.
+// The layer on which dice are thrown: the player flicks them, or the game throws automatically. A new one is made for
+// each throw.
 class CSBgDice : public BaseCsb {
 public:
     CSBgDice() : BaseCsb("BG_Dice.csb") {}
@@ -15,17 +16,17 @@ public:
     void setAutoModeSwitchVisible(bool visible);
     void setAutoMode(bool automatic);
     bool getIsAutoMode() const { return _isAuto; }
-    void hideControls();  // for a throw that was made earlier
+    void hideControls();  // call when the result is known already, so that the player can neither throw nor cancel
 
     std::function<void()> onThrowDice, onTapCancel;
     std::function<void(bool)> onTapAutoSwitch;
     void show(Ended shown = {});
-    void hide(Ended hidden = {});  // then removes itself
+    void hide(Ended hidden = {});  // also removes this node
     void hideDice();
     CSBtnCancel* getBtnCancel() const { return _cancel; }
 
 private:
-    bool isWaiting() const { return !_isAuto && !_isThrown && !isIgnoringTouches(); }  // waiting for a flick
+    bool isWaitingForFlick() const { return !_isAuto && !_isThrown && !isIgnoringTouches(); }
     void onTouchBgLayer(engine::TouchPhase phase);
 
     engine::Panel* _touchArea = nullptr;

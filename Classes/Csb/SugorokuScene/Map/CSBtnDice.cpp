@@ -15,14 +15,17 @@ bool CSBtnDice::init() {
 }
 
 void CSBtnDice::updateUI() {
-    auto* rules = sugoroku();
-    std::int64_t minutes = 0;
-    if (!rules->isMaxDiceCount()) {
-        std::int64_t full = player().dice_count_fully_recovered_at;
-        minutes = std::max<std::int64_t>(full - PWUtils::TimeUtil::getNow(), 0) / 60 + 1;
+    const bool isFull = sugoroku()->isMaxDiceCount();
+    std::int64_t minutesLeft = 0;
+    if (!isFull) {
+        const std::int64_t secondsLeft = player().dice_count_fully_recovered_at - PWUtils::TimeUtil::getNow();
+        minutesLeft = std::max<std::int64_t>(secondsLeft, 0) / 60 + 1;
     }
-    need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutes / 60));
-    need<Text>(getCsb(), "btn_Dise_01/Text_02")->setText(PWUtils::StringUtil::padded(minutes % 60, 2));
-    playAnimation(rules->isMaxDiceCount() ? "full" : "filling");
-    playAnimation(rules->canThrowDice() ? "dice_01" : "dice_02");
+    need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutesLeft / 60));
+    need<Text>(getCsb(), "btn_Dise_01/Text_02")->setText(PWUtils::StringUtil::padded(minutesLeft % 60, 2));
+
+    // The first animation sets the label, the second one the picture.
+    constexpr const char *coloured = "dice_01", *grey = "dice_02";
+    playAnimation(isFull ? "full" : "filling");
+    playAnimation(sugoroku()->canThrowDice() ? coloured : grey);
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A cut-in that covers the board while the party is moved. It closes, calls `covered`, opens again, calls `ended`, and
-// removes itself.
+// The base of the animations that cover the board while the party is moved to another place. play() covers the board,
+// calls `covered`, uncovers it, calls `ended` and removes this node.
 class CSCutin : public BaseCsb {
 protected:
     using BaseCsb::BaseCsb;

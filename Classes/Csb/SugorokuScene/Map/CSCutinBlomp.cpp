@@ -5,7 +5,8 @@
 using namespace engine;
 
 void CSCutinBlomp::swallow() {
-    sounds()->playVoice("35_21");
+    constexpr const char* voiceOfWhale = "35_21";
+    sounds()->playVoice(voiceOfWhale);
     auto* whale = make<SimpleCsb>("cut_blomp_only.csb");
     need(getCsb(), "blomp")->addChild(whale);
     whale->playAnimation("in");

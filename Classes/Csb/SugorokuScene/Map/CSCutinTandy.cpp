@@ -7,7 +7,7 @@ void CSCutinTandy::doChangeMapAnimation(Ended covered, Ended ended) {
     play(std::move(covered), std::move(ended));
 }
 
-// Waits one frame, since the frame in which a board is built is long and would skip part of the animation.
+// Waits for the next frame: the one in which a board is built takes long, and would skip the animation's beginning.
 void CSCutinTandy::open(Ended opened) {
     fireAfterFrameCount(0, [this, opened = std::move(opened)] {
         sounds()->playEffect(Sound::gateOut);

@@ -2,7 +2,8 @@
 #include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Module/UI/BaseCsb.h"
 
-// The cut-in after a throw: the traveller whose number was thrown appears for a moment; the leader, if that one rests.
+// The animation after a throw. Each traveller has a number of the die; the one whose number was thrown appears for a
+// moment or, if that traveller is resting, the party's leader.
 class CSDiceCutin : public BaseCsb {
 public:
     explicit CSDiceCutin(int number);

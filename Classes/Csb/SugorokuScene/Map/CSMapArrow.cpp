@@ -3,8 +3,10 @@
 
 using namespace engine;
 
+// Indexed by CaravanDirection
 static constexpr struct {
-    const char *name, *pink;
+    const char* name;  // of the layout, and of its picture
+    const char* pink;
 } pictures[] = {{"arrow_03", "arrow_07.png"},
                 {"arrow_04", "arrow_08.png"},
                 {"arrow_02", "arrow_06.png"},

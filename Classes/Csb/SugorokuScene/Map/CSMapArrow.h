@@ -3,7 +3,7 @@
 #include "Service/Board/Road.h"
 #include "engine/ui/Panel.h"
 
-// An arrow along one of the four directions of the roads.
+// An arrow in one of the four directions in which roads run.
 class CSMapArrow : public BaseCsb {
 public:
     explicit CSMapArrow(CaravanDirection direction);

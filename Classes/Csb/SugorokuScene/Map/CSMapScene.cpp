@@ -34,10 +34,13 @@ void CSMapScene::addBanner(Node* place, const std::string& picture) {
     using Type = CSEventBanner::Type;
     const bool isRotating = picture.empty();
     auto* banner = addPart<CSEventBanner>(this, place, isRotating ? Type::Rotating : Type::OwnEvent);
-    if (!isRotating) banner->updateBannerImage(picture);
-    const bool isEmpty = isRotating && !banner->updateBannerImage();
-    if (!isEmpty) _banners.push_back(banner);
-    place->setVisible(false);  // until it springs in
+    bool hasPicture = true;
+    if (isRotating)
+        hasPicture = banner->updateBannerImage();
+    else
+        banner->updateBannerImage(picture);
+    if (hasPicture) _banners.push_back(banner);
+    place->setVisible(false);  // until onEnterTransitionDidFinish() shows the banners
 }
 
 void CSMapScene::initFooterUI(Node* footer) {
@@ -74,26 +77,26 @@ void CSMapScene::updateDiceCount() {
     _diceCount->getCsb()->setVisible(count > 0);
     need<Text>(_diceCount->getCsb(), "btn_Dice_com_1/Text_01")->setText(std::to_string(count));
     _throw->updateUI();
-    if (count > 0 && _isAsking) updateRequestDiceRecoveryUI();
+    if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();
 }
 
 void CSMapScene::updateDiceCountRecoveryTime() {
     sugoroku()->updateDiceCountRecoveryTime();
     updateDiceCount();
-    if (!_isAsking && isCaravanStopped()) updateRequestDiceRecoveryUI();
+    if (!_isOfferingDice && isCaravanStopped()) updateRequestDiceRecoveryUI();
 }
 
 void CSMapScene::updateRequestDiceRecoveryUI() {
-    bool isNeeded = !sugoroku()->canThrowDice();
-    if (isNeeded == _isAsking) return;
-    _isAsking = isNeeded;
-    if (!isNeeded) {
+    const bool needsDice = !sugoroku()->canThrowDice();
+    if (needsDice == _isOfferingDice) return;
+    _isOfferingDice = needsDice;
+    if (needsDice) {
+        _leader->show();
+        sounds()->playVoice(_appealVoice);
+        _speech->getCsb()->setVisible(true);
+        _speech->playAnimation("in", false, [this] { _speech->playAnimation("wait", true); });
+    } else {
         _leader->hide();
         _speech->playAnimation("out", false, [this] { _speech->getCsb()->setVisible(false); });
-        return;
     }
-    _leader->show();
-    sounds()->playVoice(_appealVoice);
-    _speech->getCsb()->setVisible(true);
-    _speech->playAnimation("in", false, [this] { _speech->playAnimation("wait", true); });
 }

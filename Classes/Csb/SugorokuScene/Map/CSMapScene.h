@@ -6,8 +6,8 @@
 #include "Csb/SugorokuScene/Map/CSBtnDice.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The HUD of the board: money, destination and distance above; dice, the party's leader and the home button below. When
-// the dice run out, the leader says so and offers help.
+// The HUD of the board: money, destination and distance at the top; dice, the party's leader and the home button at the
+// bottom. When the dice run out, the leader offers a way to get more.
 class CSMapScene : public BaseCsb {
 public:
     CSMapScene() : CSMapScene("map_scene3.csb") {}
@@ -19,14 +19,15 @@ public:
 
     void updateDistanceToGoal(std::optional<int> squares);
     void updateDiceCount();
-    void updateRequestDiceRecoveryUI();  // shows or hides the leader's offer, by the dice left
+    void updateRequestDiceRecoveryUI();  // shows the leader's offer when there are no dice, or hides it
     void setVisitorWaiting(bool isWaiting) { _home->setVisitorWaiting(isWaiting); }
     engine::Node* getBgEffectWrap() const { return engine::need(getCsb(), "effect"); }
 
 protected:
     explicit CSMapScene(std::string layout) : BaseCsb(std::move(layout)) {}
     virtual void initHeaderUI(engine::Node* header);
-    // Adds a banner that appears with the board. Without `picture` it rotates through all current banners.
+    // Adds a banner that appears when the scene's transition has ended. Without `picture`, it rotates through all
+    // current banners.
     void addBanner(engine::Node* place, const std::string& picture = "");
 
 private:
@@ -39,5 +40,5 @@ private:
     SimpleCsb *_diceCount = nullptr, *_speech = nullptr;
     OutlineGuideChara* _leader = nullptr;
     std::string _appealVoice;
-    bool _isAsking = false;
+    bool _isOfferingDice = false;
 };

@@ -9,16 +9,20 @@
 
 using namespace engine;
 
-static void tellUsed() { dispatchEvent(GameEvent::closePopupRecoverDiceCount); }
-static void goToShop() { dispatchEvent(GameEvent::moveShopScene); }
+static void onDiceUsed() { dispatchEvent(GameEvent::closePopupRecoverDiceCount); }
+static void openShop() { dispatchEvent(GameEvent::moveShopScene); }
 
 bool BtnUseDice::init() {
     using enum CSBtnGacha::BtnType;
     const PlayerDiceEntity dice = sugoroku()->getDice();
-    _gold = dice.gold_dice_count > 0 ? addBtn(_goldNode, UseGoldDie, [this] { useGold(); })
-                                     : addBtn(_goldNode, BuyGoldDie, goToShop);
-    _silver = dice.silver_dice_count > 0 ? addBtn(_silverNode, UseSilverDie, [this] { useSilver(); })
-                                         : addBtn(_silverNode, BuySilverDie, goToShop);
+    if (dice.gold_dice_count > 0)
+        _gold = addBtn(_goldNode, UseGoldDie, [this] { useGold(); });
+    else
+        _gold = addBtn(_goldNode, BuyGoldDie, openShop);
+    if (dice.silver_dice_count > 0)
+        _silver = addBtn(_silverNode, UseSilverDie, [this] { useSilver(); });
+    else
+        _silver = addBtn(_silverNode, BuySilverDie, openShop);
     if (sugoroku()->isMaxDiceCount()) _gold->disableBtn();
     return true;
 }
@@ -39,13 +43,14 @@ void BtnUseDice::clearBtnEvent() {
 void BtnUseDice::useGold() {
     auto* popup = make<CSPopupSelect>(game()->getSugorokuParam().gold_recovery_comment);
     popup->onTapYes = [] {
-        if (sugoroku()->useGoldDice()) tellUsed();
+        const bool isUsed = sugoroku()->useGoldDice();
+        if (isUsed) onDiceUsed();
     };
     openPopup(this, popup);
 }
 
 void BtnUseDice::useSilver() {
     auto* popup = make<CSPopupSilverDice>();
-    popup->onUsed = tellUsed;
+    popup->onUsed = onDiceUsed;
     openPopup(this, popup);
 }

@@ -1,11 +1,12 @@
 #pragma once
 #include "Csb/Common/Shop/CSBtnGacha.h"
 
-// The two buttons for gold and silver dice, on nodes of the popup's layout. A gold die refills the stock of dice,
-// silver ones a part of it; a player who has none is led to the shop. Using one dispatches
-// GameEvent::closePopupRecoverDiceCount.
+// The two buttons that use gold and silver dice. A gold die refills the stock of dice, a silver one only a part of it.
+// When the player has none, the button opens the shop. After dice were used, GameEvent::closePopupRecoverDiceCount is
+// dispatched.
 class BtnUseDice : public engine::Node {
 public:
+    // The arguments are nodes of the popup's layout.
     BtnUseDice(engine::Node* gold, engine::Node* silver) : _goldNode(gold), _silverNode(silver) {}
     bool init() override;
     void clearBtnEvent();

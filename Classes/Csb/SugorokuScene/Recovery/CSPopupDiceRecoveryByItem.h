@@ -3,8 +3,8 @@
 
 class BtnUseDice;
 
-// The player's gold and silver dice, each with the button that uses them. It closes once one was used. No
-// screen of today's game opens it.
+// The player's gold and silver dice, each with the button that uses them. The popup closes when some were used. At
+// present no screen opens it.
 class CSPopupDiceRecoveryByItem : public BasePopup {
 public:
     CSPopupDiceRecoveryByItem() : BasePopup("popup_map_mireen3.csb") {}

@@ -19,7 +19,7 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-static constexpr const char* clockTimer = "follow_time";
+static constexpr const char* updateTimer = "follow_time";
 
 CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
     : BasePopup(kind == Kind::DiceRecovery ? "popup_map_mireen5.csb" : "popup_map_mireen2.csb"), _kind(kind),
@@ -39,14 +39,14 @@ bool CSPopupMapMireen::init() {
         updateTicketPrice();
     }
     common()->recoverVideoCountIfPossible();
-    showState(getOffer());
+    showState(getVideoState());
     return true;
 }
 
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
-    schedule(this, clockTimer, [this](float) { followTime(); }, 1);
+    schedule(this, updateTimer, [this](float) { updateEverySecond(); }, 1);
     if (!_tickets) return;
     listen(GameEvent::updateCoinCount, [this] { updateTicketPrice(); });
     coins()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
@@ -56,23 +56,29 @@ void CSPopupMapMireen::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-CSPopupMapMireen::State CSPopupMapMireen::getOffer() const {
+CSPopupMapMireen::State CSPopupMapMireen::getVideoState() const {
     if (isForDice()) return game()->getAdSvc()->canRecoverByVideo() ? Offer : NoneLeft;
     return game()->getCasinoSvc()->canShowVideoInCasino() ? Offer : Later;
 }
 
-// Called every second: a video may become available while the popup is open, and dice may recover by themselves.
-void CSPopupMapMireen::followTime() {
-    if (isForDice() && sugoroku()->isMaxDiceCount()) return hide();
-    showState(getOffer());
+// A video may become available while the popup is open, and dice may recover by themselves.
+void CSPopupMapMireen::updateEverySecond() {
+    const bool needsNoDice = isForDice() && sugoroku()->isMaxDiceCount();
+    if (needsNoDice)
+        hide();
+    else
+        showState(getVideoState());
 }
 
 void CSPopupMapMireen::showState(State state) {
-    auto rows = AdService::getVideoHost(_kind);
-    const bool isNew = std::exchange(_state, state) != state;
-    if (isNew) getButtonWick("//btn_BG2")->setUnlocked(state == Offer);
-    if (state >= static_cast<int>(rows.size())) return;
-    if (isNew) showChara(rows[state]);
+    const bool hasChanged = _state != state;
+    _state = state;
+    if (hasChanged) getButtonWick("//btn_BG2")->setUnlocked(state == Offer);
+
+    const std::vector<CharaAnimEntity> rows = AdService::getVideoHost(_kind);
+    const bool hasRow = state < static_cast<int>(rows.size());
+    if (!hasRow) return;
+    if (hasChanged) showChara(rows[state]);
     std::string message = PWUtils::StringUtil::withLineBreaks(rows[state].message);
     message = replaceWord(message, "{count}", std::to_string(player().available_video_count));
     message = replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
@@ -94,8 +100,8 @@ void CSPopupMapMireen::updateDiceCount() {
 }
 
 void CSPopupMapMireen::updateCharaRecoverUI() {
-    unschedule(this, clockTimer);
-    post(whileAlive(this, [this] {
+    unschedule(this, updateTimer);
+    post(whileAlive(this, [this] {  // in the next frame, when the reward has been added to the player's counts
         showState(Done);
         if (_dice) {
             _dice->clearBtnEvent();
@@ -117,7 +123,7 @@ void CSPopupMapMireen::updateTicketPrice() {
 }
 
 void CSPopupMapMireen::buyTickets() {
-    int price = game()->getCasinoSvc()->getCasinoParam().coin_for_ticket;
+    const int price = game()->getCasinoSvc()->getCasinoParam().coin_for_ticket;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Tickets, price);
     popup->prepare = [] { return shop()->purchaseCasinoTickets(); };
     popup->onUseCoin = [](CoinType) { dispatchEvent(GameEvent::closePopupRecoverDiceCount); };

@@ -8,8 +8,8 @@
 class BtnUseDice;
 class CSBtnGacha;
 
-// The popup in which a traveller offers help when the dice, or the casino's tickets, have run out: a video, or a way to
-// pay. Afterwards she confirms it, and the popup can only be closed.
+// The popup in which a character offers new dice, or tickets for the casino, when they have run out: for watching a
+// video, or for a price. After the player has received them, the popup says so, and can only be closed.
 class CSPopupMapMireen : public BasePopup {
 public:
     using Kind = AdService::VideoRewardType;  // dice or tickets
@@ -25,11 +25,12 @@ protected:
     void addBtnEvent() override;
 
 private:
-    enum State { Offer, NoneLeft, Done, Later };  // in the order of the rows of chara_anim
+    // Whether a video is offered. The table chara_anim has a row for each state, in this order.
+    enum State { Offer, NoneLeft, Done, Later };
 
     bool isForDice() const { return _kind == Kind::DiceRecovery; }
-    State getOffer() const;
-    void followTime();
+    State getVideoState() const;
+    void updateEverySecond();
     void showState(State state);
     void showChara(const CharaAnimEntity& row);
     void updateDiceCount();

@@ -9,7 +9,7 @@ using namespace engine;
 
 bool CSPopupSilverDice::init() {
     BasePopup::init();
-    _most = sugoroku()->getUsableSilverDiceCount();
+    _maxCount = sugoroku()->getUsableSilverDiceCount();
     int owned = sugoroku()->getDice().silver_dice_count;
     need<Text>(getCsb(), "Goal_popup_BG/line_1/Text_01")->setText("×" + std::to_string(owned));
     need<Text>(getCsb(), "Goal_popup_BG/comment")->setText(game()->getSugorokuParam().silver_recovery_comment);
@@ -18,8 +18,9 @@ bool CSPopupSilverDice::init() {
 
 void CSPopupSilverDice::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
-    addButton("//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(0);
-    addButton("//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(0);
+    constexpr float noPause = 0;  // so that quick taps all count
+    addButton("//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(noPause);
+    addButton("//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(noPause);
     addButton("//btn_BG", [this] {
         if (sugoroku()->useSilverDice(_count)) notify(onUsed);
         hide();
@@ -28,9 +29,9 @@ void CSPopupSilverDice::addBtnEvent() {
 }
 
 void CSPopupSilverDice::setCount(int count) {
-    _count = std::clamp(count, 0, _most);
+    _count = std::clamp(count, 0, _maxCount);
     need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(std::to_string(_count));
     getButtonWick("//btn_minus")->setUnlocked(_count > 0);
-    getButtonWick("//btn_plus")->setUnlocked(_count < _most);
+    getButtonWick("//btn_plus")->setUnlocked(_count < _maxCount);
     getButtonWick("//btn_BG")->setUnlocked(_count > 0);
 }

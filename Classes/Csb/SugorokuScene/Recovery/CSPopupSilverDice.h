@@ -1,7 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The player chooses how many silver dice to use: no more than the stock has room for.
+// The popup in which the player chooses how many silver dice to use: at most as many as it takes to fill the stock of
+// dice.
 class CSPopupSilverDice : public BasePopup {
 public:
     CSPopupSilverDice() : BasePopup("popup_map_mireen4.csb") {}
@@ -15,5 +16,5 @@ protected:
 private:
     void setCount(int count);
 
-    int _count = 0, _most = 0;
+    int _count = 0, _maxCount = 0;
 };

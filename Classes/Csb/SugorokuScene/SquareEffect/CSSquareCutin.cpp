@@ -25,7 +25,11 @@ struct Look {
     bool hasPicture = false;                            // above the balloon
     std::string CollaboCharaEntity::* voice = nullptr;  // if set, the leader appears and says this
 
-    const char* position() const { return hasPicture ? "position_03" : voice ? "position_02" : "position_01"; }
+    // The layout's animation that leaves room for these parts.
+    const char* position() const {
+        if (hasPicture) return "position_03";
+        return voice ? "position_02" : "position_01";
+    }
 };
 
 Look lookOf(CSSquareCutin::SquareType type) {
@@ -57,9 +61,8 @@ bool CSSquareCutin::init() {
     _comment = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
     _picture = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_img"), "eve_img.csb");
     _picture->getCsb()->setVisible(false);
-    addPart<CSBtnCamera>(this, need(_picture->getCsb(), "//node_btn_camera"))->onTap = [this] {
-        openPopup(this, make<CSPopupShare>());
-    };
+    auto* camera = addPart<CSBtnCamera>(this, need(_picture->getCsb(), "//node_btn_camera"));
+    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
 
     playAnimation(lookOf(_type).position());
     initIcon();
@@ -84,12 +87,14 @@ void CSSquareCutin::updateUI(const SquareReport& report) {
         need<Sprite>(_picture->getCsb(), "clipping/comBG/IMG")->setPicture(report.picture);
 }
 
+// Some mystery squares concern one traveller as the party's leader, and show that traveller's icon.
 void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square) {
     constexpr int questionMark = 7;
     updateUI({effect.text, effect.image_path});
-    const int leader = squareKindOf(square).leader, shown = leader != 0 ? leader : questionMark;
+    const int leader = squareKindOf(square).leader;
+    const std::string shownIcon = "img_0" + std::to_string(leader != 0 ? leader : questionMark);
     for (auto& icon : need(_comment->getCsb(), "comBG_01/img3")->children())
-        icon->setVisible(icon->name() == "img_0" + std::to_string(shown));
+        icon->setVisible(icon->name() == shownIcon);
 }
 
 // ---- Videos ----
@@ -140,7 +145,7 @@ void CSSquareCutin::show() {
 void CSSquareCutin::closeOnTouch() {
     need(_comment->getCsb(), "comBG_01/next")->setVisible(true);
     auto touches = std::make_unique<TouchListener>();
-    touches->swallows = true;
+    touches->swallows = true;  // the board below ignores the touch
     touches->began = [this](Touch&) {
         hide();
         return true;
@@ -149,7 +154,8 @@ void CSSquareCutin::closeOnTouch() {
 }
 
 void CSSquareCutin::hide() {
-    if (isIgnoringTouches()) return;
+    const bool isClosing = isIgnoringTouches();
+    if (isClosing) return;
     setIgnoringTouches(true);
     sounds()->playEffect(Sound::commentIn);
     _comment->playAnimation("out", false, [this] {

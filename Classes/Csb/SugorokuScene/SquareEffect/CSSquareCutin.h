@@ -7,8 +7,8 @@
 
 class OutlineGuideChara;
 
-// The cut-in that shows what a square gave: a balloon with a text and an icon and, by type, a large picture or the
-// party's leader. The next touch closes it, and the board may go on.
+// Shows what a square gave: a speech balloon with a text and an icon. Some types also show a large picture or the
+// party's leader. The next touch closes it, and the party can travel on.
 class CSSquareCutin : public BaseCsb {
 public:
     enum class SquareType {
@@ -36,11 +36,13 @@ public:
     void updateUI(const SquareReport& report);
     void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);
 
-    // ---- The offer of a video: it stays until the player has decided ----
+    // ---- The offer of a reward for watching a video: it stays until the player has decided ----
     void updateEventVideoUI(const SquareReport& offer);
     std::function<void()> onVideoFailed;  // no video is available; the owner may show an ad instead
     void lockPlayVideoAdBtn();
     void updateVideoFailedUI();
+    // For a video that an event has offered. `kind` "I": it would have paid event items, and `base` is their number
+    // before bonuses.
     void updateVideoFailedUI(int base, const std::string& kind);
 
 private:
