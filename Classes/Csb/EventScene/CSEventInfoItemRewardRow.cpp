@@ -29,15 +29,16 @@ void CSEventInfoItemRewardRow::initIcon() {
     icon->initUIByType(reward.item_type, reward.param, _reward, _reward.clothes);
     if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);
     icon->setCompleteUI(_isReceived);
-    if (_reward.getCommonMakeOverItemEntity().id != 0)  // for a room, and known to this app
-        icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
+    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;
+    if (isRoomItem) icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
 }
 
 void CSEventInfoItemRewardRow::initStory() {
-    int story = _reward.reward.param;
+    constexpr const char* layoutForStory = "02";
+    const int story = _reward.reward.param;
     need<Text>(getCsb(), "Text_03")->setText(events()->getWords().event_special_story_text);
     if (auto info = events()->getEventStoryInfo(story)) need<Text>(getCsb(), "Text_04")->setText(info->title);
-    playAnimation("02");
+    playAnimation(layoutForStory);
     need(getCsb(), "btn_play")->setVisible(_isReceived);
     addButton("//btn_play", [this, story] { onTapStory(story); });
 }

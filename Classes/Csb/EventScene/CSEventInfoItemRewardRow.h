@@ -2,8 +2,8 @@
 #include "DataModel/Event/EventItemRewardDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// A row of an event's reward list: the reward for a number of event items. A received reward is stamped, and a received
-// story can be played again.
+// A row of an event's reward list: a reward, and how many event items it takes to earn it. A received reward is
+// stamped, and a received story can be played again.
 class CSEventInfoItemRewardRow : public BaseCsb {
 public:
     CSEventInfoItemRewardRow(EventItemRewardDTO reward, bool isReceived)

@@ -12,8 +12,8 @@ bool CSEventInfoRankCommonRow::init() {
     return true;
 }
 
-CSEventRanking* CSEventInfoRankCommonRow::initRankingUI(Node* place) {
-    return addPart<CSEventRanking>(this, place, _eventId);
+CSEventRanking* CSEventInfoRankCommonRow::initRankingUI(Node* drawn) {
+    return addPart<CSEventRanking>(this, drawn, _eventId);
 }
 
 void CSEventInfoRankCommonRow::setTab(bool isItemTab) {

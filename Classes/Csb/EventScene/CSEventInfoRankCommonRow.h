@@ -2,18 +2,18 @@
 #include "Csb/EventScene/CSEventRanking.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The first row of an event's pages: the player's plate, and below it the tabs for the two lists.
+// The first row of an event's page: the panel with the player's rank and score, and below it the tabs of the two lists.
 class CSEventInfoRankCommonRow : public BaseCsb {
 public:
     explicit CSEventInfoRankCommonRow(int eventId) : BaseCsb("eve_list_8.csb"), _eventId(eventId) {}
     bool init() override;
     std::function<void()> onTapItemTab, onTapRankTab;
-    void setItemTab() { setTab(true); }
-    void setRankTab() { setTab(false); }
+    void setItemTab() { setTab(/*isItemTab=*/true); }
+    void setRankTab() { setTab(/*isItemTab=*/false); }
     CSEventRanking* getRanking() const { return _ranking; }
 
 protected:
-    virtual CSEventRanking* initRankingUI(engine::Node* place);
+    virtual CSEventRanking* initRankingUI(engine::Node* drawn);
     int getEventId() const { return _eventId; }
 
 private:

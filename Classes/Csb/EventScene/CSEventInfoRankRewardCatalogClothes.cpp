@@ -13,14 +13,15 @@ bool CSEventInfoRankRewardCatalogClothes::init() {
     need<Text>(getCsb(), "Text_01")->setText(event.all_exchange_clothes_title);
     need<Text>(getCsb(), "Text_02")->setText(event.all_exchange_clothes_desc);
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
-    int place = 0;
+    int number = 0;
     for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(_eventId)) {
-        Node* stand = find(getCsb(), "node_chara_0" + std::to_string(++place));
-        if (!stand) continue;
+        ++number;
+        Node* position = find(getCsb(), "node_chara_0" + std::to_string(number));
+        if (!position) break;
         auto* wearer = make<SGChara>(charaOf(offer.clothes.chara_id), offer.clothes.id);
         wearer->hideShadow();
         wearer->setScale(0.65f);
-        stand->addChild(wearer);
+        position->addChild(wearer);
     }
     return true;
 }

@@ -11,14 +11,15 @@ bool CSEventInfoRankRewardCatalogItem::init() {
     EventBaseEntity event = events()->getEventInfo(_eventId);
     need<Text>(getCsb(), "Text_01")->setText(event.all_exchange_title);
     need<Text>(getCsb(), "Text_02")->setText(event.all_exchange_desc);
-    int place = 0;
+    int number = 0;
     for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(_eventId)) {
-        Node* stand = find(getCsb(), "node_eve_doll_0" + std::to_string(++place));
-        if (!stand) continue;
+        ++number;
+        Node* position = find(getCsb(), "node_eve_doll_0" + std::to_string(number));
+        if (!position) break;
         auto* doll = make<RMGimmick>(offer.furnitureL.furniture.csb_name, true);
         doll->setAnchor({0.5f, 0});
         doll->setScale(0.8f);
-        stand->addChild(doll);
+        position->addChild(doll);
     }
     return true;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The row that shows how many doll tickets the player has, and until when they are valid.
+// The row that shows how many doll tickets the player has, and until when they can buy dolls and clothes.
 class CSEventInfoRankRewardExchange : public BaseCsb {
 public:
     explicit CSEventInfoRankRewardExchange(int eventId) : BaseCsb("eve_list2_1.csb"), _eventId(eventId) {}

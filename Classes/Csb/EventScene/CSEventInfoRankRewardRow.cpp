@@ -17,8 +17,9 @@ bool CSEventInfoRankRewardRow::init() {
         icon->setCount(_reward.param);
     }
     need<Text>(getCsb(), "Text_02")->setText(prize.displayName);
-    std::string first = std::to_string(_reward.start) + "位";
-    need<Text>(getCsb(), "Text_04")
-        ->setText(_reward.end > _reward.start ? first + "～" + std::to_string(_reward.end) + "位" : first);
+    std::string ranks = std::to_string(_reward.start) + "位";
+    const bool isRange = _reward.end > _reward.start;
+    if (isRange) ranks += "～" + std::to_string(_reward.end) + "位";
+    need<Text>(getCsb(), "Text_04")->setText(ranks);
     return true;
 }

@@ -36,7 +36,7 @@ void CSEventInfoScene::onEnterTransitionDidFinish() {
 }
 
 void CSEventInfoScene::setTab(ListType type) {
-    while (_list->count() > 1) _list->removeItem(1);
+    while (_list->count() > 1) _list->removeItem(1);  // the first row has the tabs, and stays
     if (type == ListType::ItemReward) {
         _ranking->setItemTab();
         _list->append(make<CSEventInfoTopicRow>(_eventId));
@@ -67,28 +67,37 @@ void CSEventInfoScene::addCatalog() {
     _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
     Node* row = addPlainRow("eve_list_11.csb");
-    auto* term = need<Text>(row, "Text_01");
-    if (auto days = events()->dolls.getDollExchangeDays(_eventId))
-        term->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
-    else  // the layout speaks of the days on which the event rests
-        term->setVisible(PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId)));
+    auto* period = need<Text>(row, "Text_01");
+    const auto days = events()->dolls.getDollExchangeDays(_eventId);
+    if (days) {
+        period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
+    } else {
+        // The layout's text says that dolls are sold on the days when the event is closed: true if it comes each week.
+        period->setVisible(PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId)));
+    }
     addPlainRow("shop_gacha_list3_6.csb");
 }
 
 void CSEventInfoScene::addExchange() {
-    auto addHead = [this](const char* title) {
-        Node* head = addPlainRow("eve_list2_2.csb");
-        need<Text>(head, "Text_03")->setText(title);
+    auto onSelectClothes = [this](const EventExchangeClothesDTO& offer) {
+        showExchangePopup(make<CSPopupExchangeClothes>(offer));
+    };
+    auto onSelectDoll = [this](const EventExchangeItemDTO& offer) {
+        showExchangePopup(make<CSPopupExchangeFurniture>(offer));
     };
     _list->append(make<CSEventInfoRankRewardExchange>(_eventId));
-    if (!events()->getEventExchangeClothesList(_eventId).empty()) {
-        addHead("着替え引き換え");
-        _list->append(ExchangeGrid::ofClothes(
-            _eventId, [this](auto& offer) { showExchangePopup(make<CSPopupExchangeClothes>(offer)); }));
+    const bool hasClothes = !events()->getEventExchangeClothesList(_eventId).empty();
+    if (hasClothes) {
+        addExchangeTitle("着替え引き換え");
+        _list->append(ExchangeGrid::ofClothes(_eventId, onSelectClothes));
     }
-    addHead("ぬいぐるみ引き換え");
-    _list->append(ExchangeGrid::ofDolls(
-        _eventId, [this](auto& offer) { showExchangePopup(make<CSPopupExchangeFurniture>(offer)); }));
+    addExchangeTitle("ぬいぐるみ引き換え");
+    _list->append(ExchangeGrid::ofDolls(_eventId, onSelectDoll));
+}
+
+void CSEventInfoScene::addExchangeTitle(const char* title) {
+    Node* row = addPlainRow("eve_list2_2.csb");
+    need<Text>(row, "Text_03")->setText(title);
 }
 
 void CSEventInfoScene::showExchangePopup(BasePopup* popup) {

@@ -2,7 +2,8 @@
 #include "Csb/EventScene/CSEventInfoRankCommonRow.h"
 #include "Csb/EventScene/EventPage.h"
 
-// The page of an event with a ranking. It has two lists: the rewards for event items, and the doll tickets for ranks.
+// The page of an event with a ranking. It has two lists: the rewards for event items, and those for ranks. The ranking
+// pays doll tickets; while the event rests, the second list sells dolls and clothes for them.
 class CSEventInfoScene : public EventPage {
 public:
     explicit CSEventInfoScene(int eventId) : EventPage(eventId, "eve_scene2.csb") {}
@@ -18,6 +19,7 @@ private:
     engine::Node* addPlainRow(std::string layout);
     void addCatalog();
     void addExchange();
+    void addExchangeTitle(const char* title);
     void showExchangePopup(class BasePopup* popup);
 
     CSEventInfoRankCommonRow* _ranking = nullptr;

@@ -8,15 +8,15 @@
 
 using namespace engine;
 
-// Where there is no furniture to be won, the last prize of all is the goal.
-static std::int64_t topicCount(int eventId) {
-    std::int64_t furniture = 0, any = 0;
-    for (const EventItemRewardDTO& prize : events()->getEventItemRewardList(eventId)) {
-        const EventItemRewardEntity& reward = prize.reward;
-        any = std::max(any, reward.reward_score);
-        if (reward.item_type == GoodsCode::furniture) furniture = std::max(furniture, reward.reward_score);
+// How many event items earn the last piece of furniture or, in an event without furniture, the last reward.
+static std::int64_t getGoalScore(int eventId) {
+    std::int64_t lastFurniture = 0, lastReward = 0;
+    for (const EventItemRewardDTO& row : events()->getEventItemRewardList(eventId)) {
+        const EventItemRewardEntity& reward = row.reward;
+        lastReward = std::max(lastReward, reward.reward_score);
+        if (reward.item_type == GoodsCode::furniture) lastFurniture = std::max(lastFurniture, reward.reward_score);
     }
-    return furniture != 0 ? furniture : any;
+    return lastFurniture != 0 ? lastFurniture : lastReward;
 }
 
 bool CSEventInfoTopicRow::init() {
@@ -26,7 +26,7 @@ bool CSEventInfoTopicRow::init() {
     Node* goal = need(getCsb(), "node_eve_com_point");
     need<Sprite>(goal, "eve_item")->setPicture(event.event_item_image);
     need<Text>(goal, "Text_01")->setText(event.eve_item_name);
-    need<Text>(goal, "Text_02")->setText(std::to_string(topicCount(_eventId)));
+    need<Text>(goal, "Text_02")->setText(std::to_string(getGoalScore(_eventId)));
     need<Text>(goal, "Text_03")->setText(event.counter_suffix);
     return true;
 }

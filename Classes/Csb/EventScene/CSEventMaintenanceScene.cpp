@@ -8,8 +8,8 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// What comes each week has no date.
-static std::string moment(const std::string& date, const std::string& time) {
+// A weekly maintenance has no date, only a time.
+static std::string formatDateAndTime(const std::string& date, const std::string& time) {
     const std::string day = PWUtils::MasterUtil::getCurrentDate(date);
     return day.empty() ? time : day + " " + time;
 }
@@ -17,10 +17,12 @@ static std::string moment(const std::string& date, const std::string& time) {
 bool CSEventMaintenanceScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBackBtn(); });
-    if (auto term = events()->getEventMaintenanceInfo()) {
+    if (auto period = events()->getEventMaintenanceInfo()) {
+        const std::string start = formatDateAndTime(period->unlock_s_date, period->unlock_s_time);
+        const std::string end = formatDateAndTime(period->unlock_e_date, period->unlock_e_time);
         std::string text = events()->getWords().event_maintenance_text;
-        text = replaceWord(text, "{maintenance_start}", moment(term->unlock_s_date, term->unlock_s_time));
-        text = replaceWord(text, "{maintenance_end}", moment(term->unlock_e_date, term->unlock_e_time));
+        text = replaceWord(text, "{maintenance_start}", start);
+        text = replaceWord(text, "{maintenance_end}", end);
         need<Text>(getCsb(), "Text_01")->setText(text);
     }
     playAnimation("wait", true);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The player's plate in a mini event: name, item count and furniture bonus, but no rank.
+// The panel with the player's name, event items and furniture bonus in a mini event, which has no ranking.
 class CSEventMiniInfoItem : public BaseCsb {
 public:
     CSEventMiniInfoItem(int eventId, engine::Node* drawn) : BaseCsb("eve_ranking_mini.csb", drawn), _eventId(eventId) {}

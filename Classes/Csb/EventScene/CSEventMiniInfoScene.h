@@ -10,5 +10,5 @@ public:
     void updateUserName(const std::string& name) override { _plate->updateUserName(name); }
 
 private:
-    CSEventMiniInfoItem* _plate = nullptr;  // updated but hidden
+    CSEventMiniInfoItem* _plate = nullptr;  // hidden at present
 };

@@ -20,12 +20,11 @@ bool CSEventRanking::init() {
     return true;
 }
 
-// The event's board may have asked for the rank before, and earned the reward.
 void CSEventRanking::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::rankRewardEarned, [this] { post(whileAlive(this, [this] { showResult(); })); });
     _isResultShown = false;
-    showResult();
+    showResult();  // the reward may have been earned before, when the event's board requested the rank
 }
 
 void CSEventRanking::describeItems(Node* plate, int eventId) {
@@ -33,8 +32,8 @@ void CSEventRanking::describeItems(Node* plate, int eventId) {
     need<Sprite>(plate, "eve_item")->setPicture(event.event_item_image);
     need<Text>(plate, "node_eve_rank_item/Text_item")->setText(event.eve_item_name);
     need<Text>(plate, "node_eve_rank_item/Text")->setText(event.counter_suffix);
-    const bool isRunning = events()->isRunning(eventId);  // else the furniture helps another event
-    const std::string bonus = isRunning ? events()->getAddItemCountFactorString() : "";
+    const bool isRunning = events()->isRunning(eventId);
+    const std::string bonus = isRunning ? events()->getAddItemCountFactorString() : "";  // that of the running event
     need<Text>(plate, "Text_03")->setText(bonus.empty() ? "なし" : "+" + bonus + "%");
 }
 
@@ -43,23 +42,25 @@ void CSEventRanking::updateParameter() { describeItems(getCsb(), _eventId); }
 void CSEventRanking::updateUserName(const std::string& name) { need<Text>(getCsb(), "Text_01")->setText(name); }
 
 void CSEventRanking::updateRank() {
-    events()->getRank(_eventId, whileAlive(this, [this](const EventService::RankingList& place) {
-                          post(whileAlive(this, [this, place] { showRank(place); }));
-                      }));
+    auto showInNextFrame = [this](const EventService::RankingList& entry) {
+        post(whileAlive(this, [this, entry] { showRank(entry); }));
+    };
+    events()->getRank(_eventId, whileAlive(this, showInNextFrame));
 }
 
-void CSEventRanking::showRank(const EventService::RankingList& place) {
-    updateUserName(place.name);
-    need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(place.score));
-    bool isCollecting = events()->isRankingCollecting(_eventId);
-    need<Text>(getCsb(), "Text_02")->setText(isCollecting ? "現在集計中" : commaFormat(place.rank));
-    need(getCsb(), "Text_rank")->setVisible(!isCollecting);
+void CSEventRanking::showRank(const EventService::RankingList& entry) {
+    updateUserName(entry.name);
+    need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(entry.score));
+    const bool isFinal = !events()->isRankingCollecting(_eventId);
+    need<Text>(getCsb(), "Text_02")->setText(isFinal ? commaFormat(entry.rank) : "現在集計中");
+    need(getCsb(), "Text_rank")->setVisible(isFinal);
 }
 
-// An older phone's place may be paid while this one's is still being told.
+// Shows each new reward once. There may be two, when the player has changed phones: one for each phone's rank. So this
+// looks for another one when the popup closes.
 void CSEventRanking::showResult() {
     if (_isResultShown) return;
-    auto reward = events()->ranking.takeRankReward(_eventId);
+    const auto reward = events()->ranking.takeRankReward(_eventId);
     if (!reward) return;
     sounds()->playEffect(Sound::reward);
     auto* popup = make<CSPopupEventResult>(*reward);

@@ -31,21 +31,21 @@ void CSPopupEventRanking::onTapTab(ListType type) {
     setTab(type);
 }
 
-// The ranking may answer late, or never: when its service is down, or nobody is logged in there. Then the other tab may
-// ask again.
+// The ranking service may answer late, or never: when it is down, or the player is not logged in there. After some
+// seconds a text says so, and the tabs can be tapped again.
 void CSPopupEventRanking::setTab(ListType type) {
+    constexpr float secondsToWait = 5;
     _type = type;
     _list->removeAllItems();
     _noAnswer->setVisible(false);
-    constexpr float patience = 5;
-    scheduleOnce(this, noAnswer, patience, [this] { _noAnswer->setVisible(true); });
-    auto answered = whileAlive(this, [this](const std::vector<EventService::RankingList>& places) {
+    scheduleOnce(this, noAnswer, secondsToWait, [this] { _noAnswer->setVisible(true); });
+    auto showList = whileAlive(this, [this](const std::vector<EventService::RankingList>& entries) {
         unschedule(this, noAnswer);
         _noAnswer->setVisible(false);
-        for (const auto& place : places) _list->append(make<CSPopupEventRankingItem>(_eventId, place));
+        for (const auto& entry : entries) _list->append(make<CSPopupEventRankingItem>(_eventId, entry));
     });
     if (type == ListType::Top)
-        events()->getRankingListTop(_eventId, answered);
+        events()->getRankingListTop(_eventId, showList);
     else
-        events()->getRankingListSelf(_eventId, answered);
+        events()->getRankingListSelf(_eventId, showList);
 }

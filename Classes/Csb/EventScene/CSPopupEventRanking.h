@@ -3,7 +3,7 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 
-// The popup with an event's ranking: the top players, or those around the player.
+// The popup with an event's ranking: the top players on one tab, the ranks next to the player's own on the other.
 class CSPopupEventRanking : public BasePopup {
 public:
     explicit CSPopupEventRanking(int eventId) : BasePopup("popup_eve_ranking.csb"), _eventId(eventId) {}

@@ -2,15 +2,16 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Event/EventService.h"
 
-// One row of a ranking. The player's own is highlighted; in a dungeon it also shows the party's level.
+// A row of a ranking: a player's rank, name and score; in a dungeon, also the level of their party. The row of the
+// game's own player is highlighted.
 class CSPopupEventRankingItem : public BaseCsb {
 public:
-    CSPopupEventRankingItem(int eventId, EventService::RankingList place);
+    CSPopupEventRankingItem(int eventId, EventService::RankingList entry);
     bool init() override;
 
 private:
     void showRank();
 
     int _eventId;
-    EventService::RankingList _place;
+    EventService::RankingList _entry;
 };

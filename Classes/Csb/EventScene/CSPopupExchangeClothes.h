@@ -2,7 +2,7 @@
 #include "Csb/EventScene/ExchangePopup.h"
 #include "DataModel/Event/EventExchangeClothesDTO.h"
 
-// The popup that sells clothes for doll tickets, shown on their wearer. They can be bought once.
+// The popup that sells clothes for doll tickets. A character wears them. They can be bought only once.
 class CSPopupExchangeClothes : public ExchangePopup {
 public:
     explicit CSPopupExchangeClothes(EventExchangeClothesDTO offer)

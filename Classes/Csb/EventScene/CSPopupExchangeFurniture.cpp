@@ -22,10 +22,10 @@ bool CSPopupExchangeFurniture::init() {
     return true;
 }
 
-void CSPopupExchangeFurniture::showDoll(const std::string& place, const MakeOverItemDTO& doll) {
+void CSPopupExchangeFurniture::showDoll(const std::string& node, const MakeOverItemDTO& doll) {
     auto* preview = make<RMGimmick>(doll.furniture.csb_name, true);
     preview->setAnchor({0.5f, 0});
-    need(window(), place)->addChild(preview);
+    need(window(), node)->addChild(preview);
 }
 
 void CSPopupExchangeFurniture::updateButtons() {

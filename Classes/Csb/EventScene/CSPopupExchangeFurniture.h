@@ -2,7 +2,7 @@
 #include "Csb/EventScene/ExchangePopup.h"
 #include "DataModel/Event/EventExchangeItemDTO.h"
 
-// The popup that sells a doll for tickets, in two sizes with a price each.
+// The popup that sells a doll for doll tickets. There are two sizes, each at its own price.
 class CSPopupExchangeFurniture : public ExchangePopup {
 public:
     explicit CSPopupExchangeFurniture(EventExchangeItemDTO offer)
@@ -12,7 +12,7 @@ public:
 private:
     const EventExchangeItemEntity& offer() const override { return _offer; }
     void updateButtons() override;
-    void showDoll(const std::string& place, const MakeOverItemDTO& doll);
+    void showDoll(const std::string& node, const MakeOverItemDTO& doll);
 
     EventExchangeItemDTO _offer;
     CSBtnDescription *_large = nullptr, *_small = nullptr;

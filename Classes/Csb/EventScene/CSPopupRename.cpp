@@ -14,8 +14,9 @@ bool CSPopupRename::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     _field = need<TextField>(window, "Text_01");
     _field->setPlaceholder(_name, {198, 214, 219});
-    _field->onBegan =
-        _field->onChanged = [this](TextField*) { _modify->getButtonWick("//btn")->setUnlocked(isAllowed()); };
+    auto updateButton = [this](TextField*) { _modify->getButtonWick("//btn")->setUnlocked(isAllowed()); };
+    _field->onBegan = updateButton;
+    _field->onChanged = updateButton;
     _field->onReturn = [this](TextField*) { onReturn(); };
 
     auto* cancel = addPart<CSBtn>(this, need(window, "btn_L"), "images/btn_text_L02.png");
@@ -36,10 +37,12 @@ void CSPopupRename::addBtnEvent() {
 }
 
 bool CSPopupRename::isAllowed() const {
-    const std::string visible = replaceWord(replaceWord(_field->text(), " ", ""), "　", "");
+    constexpr const char *space = " ", *wideSpace = "　";
+    const std::string visible = replaceWord(replaceWord(_field->text(), space, ""), wideSpace, "");
     return !visible.empty() && events()->validateEventUserName(_field->text());
 }
 
+// Called when the player has ended typing.
 void CSPopupRename::onReturn() {
     if (_field->text().empty() || isAllowed()) return;
     _field->setText("");

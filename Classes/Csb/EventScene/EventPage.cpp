@@ -32,45 +32,61 @@ void EventPage::initHeader() {
     if (!event.banner_background_color.empty())
         need<Panel>(header, "day_BG")->setBackground(getColorFromString(event.banner_background_color));
 
-    auto *title = need<Text>(header, "node_eve_Day/Text_01"), *term = need<Text>(header, "node_eve_Day/Text_02");
-    for (auto [text, color] : {std::pair{title, event.banner_title_color}, {term, event.banner_term_color}}) {
-        text->setTextColor(getColorFromString(color));
+    auto* title = need<Text>(header, "node_eve_Day/Text_01");
+    auto* period = need<Text>(header, "node_eve_Day/Text_02");
+    title->setTextColor(getColorFromString(event.banner_title_color));
+    period->setTextColor(getColorFromString(event.banner_term_color));
+    for (Text* text : {title, period})
         text->setOutline(getColorFromString(event.banner_outline_color), text->outlineWidth());
+    showPeriod(title, period);
+}
+
+static std::string formatEnd(const CommonUnlockEntity& schedule) {
+    const std::string lastDay = PWUtils::MasterUtil::getCurrentDate(schedule.unlock_e_date);
+    return CSEventDayBanner::written(schedule, lastDay + " " + schedule.unlock_e_time + "まで");
+}
+
+// Shows until when the event is open. After an event with a ranking, shows until when its rewards can be received.
+void EventPage::showPeriod(Text* title, Text* period) {
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    const EventBaseEntity event = events()->getEventInfo(_eventId);
+    if (game()->isUnlockedCommon(event, now)) {
+        title->setText("イベント開催中");
+        period->setText(formatEnd(event));
+        return;
     }
-    auto show = [title, term](const char* what, const CommonUnlockEntity& schedule) {
-        const std::string lastDay = PWUtils::MasterUtil::getCurrentDate(schedule.unlock_e_date);
-        title->setText(what);
-        term->setText(CSEventDayBanner::written(schedule, lastDay + " " + schedule.unlock_e_time + "まで"));
-    };
-    auto isOpen = [now = PWUtils::TimeUtil::getNow()](const CommonUnlockEntity& schedule) {
-        return game()->isUnlockedCommon(schedule, now);
-    };
-    auto receipt = events()->dolls.getReceiptInfo(_eventId);
-    if (isOpen(event))
-        show("イベント開催中", event);
-    else if (receipt && isOpen(*receipt) && event.kind().hasRanking)
-        show("報酬受け取り", *receipt);
+    const auto receipt = events()->dolls.getReceiptInfo(_eventId);
+    const bool canReceiveRewards = event.kind().hasRanking && receipt && game()->isUnlockedCommon(*receipt, now);
+    if (canReceiveRewards) {
+        title->setText("報酬受け取り");
+        period->setText(formatEnd(*receipt));
+    }
 }
 
 void EventPage::addItemRewards() {
-    std::vector<EventItemRewardDTO> ahead, received;
     const PlayerEventEntity& progress = events()->getProgress(_eventId);
+    auto isReceived = [&progress](const EventItemRewardDTO& row) {
+        const bool hasEnoughItems = progress.item_count >= row.reward.reward_score;
+        // Compares the ids, too: the event's table may have raised the score since the reward was received.
+        return hasEnoughItems || row.reward.id <= progress.earned_item_reward_id;
+    };
+    std::vector<EventItemRewardDTO> remaining, received;
     for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(_eventId)) {
-        // One that has been earned may need more by now.
-        const bool isAhead =
-            reward.reward.reward_score > progress.item_count && reward.reward.id > progress.earned_item_reward_id;
-        (isAhead ? ahead : received).push_back(reward);
+        if (isReceived(reward))
+            received.push_back(reward);
+        else
+            remaining.push_back(reward);
     }
 
-    for (const EventItemRewardDTO& reward : ahead) {
-        auto* row = addItemReward(reward, false);
-        if (&reward == &ahead.front())
+    for (const EventItemRewardDTO& reward : remaining) {
+        auto* row = addItemReward(reward, /*isReceived=*/false);
+        if (&reward == &remaining.front())
             row->markAsNext();
-        else if (&reward == &ahead.back())
+        else if (&reward == &remaining.back())
             row->setVisibleDotLine(false);
     }
     if (!received.empty()) _list->append(make<CSEventInfoReceivedSplitRow>());
-    for (const EventItemRewardDTO& reward : received) addItemReward(reward, true);
+    for (const EventItemRewardDTO& reward : received) addItemReward(reward, /*isReceived=*/true);
 }
 
 CSEventInfoItemRewardRow* EventPage::addItemReward(const EventItemRewardDTO& reward, bool isReceived) {
@@ -82,7 +98,7 @@ CSEventInfoItemRewardRow* EventPage::addItemReward(const EventItemRewardDTO& rew
 }
 
 void EventPage::showMakeOverItemPopup(const MakeOverItemDTO& item) {
-    openPopup(this, make<CSPopupInterior>(item, true, GimmickCharaShaderType::Gray));
+    openPopup(this, make<CSPopupInterior>(item, /*isViewOnly=*/true, GimmickCharaShaderType::Gray));
 }
 
 void EventPage::askForStory(int story) {

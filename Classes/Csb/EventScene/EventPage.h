@@ -3,13 +3,13 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/ListView.h"
 
-// The base of all event pages: the banner with the event's period, and a list of the rewards for event items, those
-// still ahead first.
+// The base of all event pages: the banner with the event's period, and the list of the rewards for event items. Rewards
+// that can still be earned come first.
 class EventPage : public BaseCsb {
 public:
     bool init() override;
     virtual void updateUserName(const std::string& name) = 0;
-    virtual void updateRank() {}  // of an event with a ranking
+    virtual void updateRank() {}  // for pages of events with a ranking
 
     std::function<void()> onTapBackBtn, onTapRuleBtn;
     std::function<void(int story)> onEventStory;  // the player wants to replay a story
@@ -23,6 +23,7 @@ protected:
 
 private:
     void initHeader();
+    void showPeriod(engine::Text* title, engine::Text* period);
     class CSEventInfoItemRewardRow* addItemReward(const EventItemRewardDTO& reward, bool isReceived);
     void showMakeOverItemPopup(const MakeOverItemDTO& item);
     void askForStory(int story);

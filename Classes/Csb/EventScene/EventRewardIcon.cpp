@@ -16,14 +16,14 @@ void EventRewardIcon::setDTO(const MakeOverItemDTO& item) {
 }
 
 void EventRewardIcon::setLimitedItemState() {
-    constexpr const char* ofTheCell = "Get_in";
-    playAnimation(ofTheCell);
+    constexpr const char* hopIntoView = "Get_in";
+    playAnimation(hopIntoView);
 }
 
-void EventRewardIcon::updateCsbTree(Node* place) {
+void EventRewardIcon::updateCsbTree(Node* placeholder) {
     getCsb()->removeFromParent(false);
-    getCsb()->setPosition(place->position());
-    getCsb()->setScale(place->scaleX());
-    place->parent()->addChild(getCsb());
-    place->removeFromParent();
+    getCsb()->setPosition(placeholder->position());
+    getCsb()->setScale(placeholder->scaleX());
+    placeholder->parent()->addChild(getCsb());
+    placeholder->removeFromParent();
 }

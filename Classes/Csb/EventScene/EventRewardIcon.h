@@ -8,6 +8,6 @@ public:
     bool init() override;
     void setDTO(const MakeOverItemDTO& item) override;
 
-    void setLimitedItemState();               // plays the hopping entrance
-    void updateCsbTree(engine::Node* place);  // puts the layout where `place` is, and removes `place`
+    void setLimitedItemState();                     // plays an animation in which the picture hops into view
+    void updateCsbTree(engine::Node* placeholder);  // replaces the node `placeholder` with this one's layout
 };

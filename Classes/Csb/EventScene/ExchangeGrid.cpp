@@ -9,22 +9,24 @@
 
 using namespace engine;
 
-template <class Offer, class Fill>
+// Fills each cell by `showOffer(cell, offer)`.
+template <class Offer, class ShowOffer>
 static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::function<void(const Offer&)> selected,
-                        Fill fill) {
-    constexpr float width = 640, margin = 10, side = 20;
+                        ShowOffer showOffer) {
+    constexpr float width = 640, spacing = 10, verticalMargin = 20;
     constexpr Size cellSize{180, 212};
+    constexpr float horizontalMargin = (width - 3 * cellSize.width - 2 * spacing) / 2;
     const std::string plate = events()->getEventInfo(eventId).exchange_ticket_line_image;
     auto* grid = make<TableViewWick>();
-    grid->rowMargin = grid->columnMargin = margin;
+    grid->rowMargin = spacing;
+    grid->columnMargin = spacing;
     grid->setSize({width, 0});
     grid->setBackground({255, 255, 255});
-    float beside = (width - 3 * cellSize.width - 2 * margin) / 2;
-    grid->setMargin(side, side, beside, beside);
+    grid->setMargin(verticalMargin, verticalMargin, horizontalMargin, horizontalMargin);
     for (const Offer& offer : offers) {
         auto* cell = make<CSMakeOverItem>();
         cell->setName("item_node_name");
-        fill(cell, offer);
+        showOffer(cell, offer);
         cell->gotoStartFrameAndPause("list_01");
         cell->setEventExchangeView(offer.furniture_L_ticket, plate);
         cell->onSelect = [offer, selected](const MakeOverItemDTO&) { selected(offer); };
@@ -33,19 +35,22 @@ static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::func
     return grid;
 }
 
+// Clothes can be bought only once, and are stamped then.
+static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& offer) {
+    cell->initUIByType(offer.item_type, 0, {}, offer.clothes);
+    auto stampIfOwned = [cell, clothes = offer.clothes.id] {
+        cell->setCompleteUI(game()->_playerClothesMap.has(clothes));
+    };
+    stampIfOwned();
+    cell->listen(GameEvent::updateDollTicketCount, stampIfOwned);
+}
+
+static void showDoll(CSMakeOverItem* cell, const EventExchangeItemDTO& offer) { cell->setDTO(offer.furnitureS); }
+
 Widget* ExchangeGrid::ofClothes(int eventId, std::function<void(const EventExchangeClothesDTO&)> selected) {
-    return makeGrid(eventId, events()->getEventExchangeClothesList(eventId), std::move(selected),
-                    [](CSMakeOverItem* cell, const EventExchangeClothesDTO& offer) {
-                        cell->initUIByType(offer.item_type, 0, {}, offer.clothes);
-                        auto stampIfOwned = [cell, clothes = offer.clothes.id] {
-                            cell->setCompleteUI(game()->_playerClothesMap.has(clothes));
-                        };
-                        stampIfOwned();
-                        cell->listen(GameEvent::updateDollTicketCount, stampIfOwned);
-                    });
+    return makeGrid(eventId, events()->getEventExchangeClothesList(eventId), std::move(selected), showClothes);
 }
 
 Widget* ExchangeGrid::ofDolls(int eventId, std::function<void(const EventExchangeItemDTO&)> selected) {
-    return makeGrid(eventId, events()->getEventExchangeFurnitureList(eventId), std::move(selected),
-                    [](CSMakeOverItem* cell, const EventExchangeItemDTO& offer) { cell->setDTO(offer.furnitureS); });
+    return makeGrid(eventId, events()->getEventExchangeFurnitureList(eventId), std::move(selected), showDoll);
 }

@@ -3,7 +3,8 @@
 #include "DataModel/Event/EventExchangeItemDTO.h"
 #include "engine/ui/Widget.h"
 
-// Lays out the offers of an event's exchange in rows of three.
+// Makes a grid of the clothes or dolls that an event sells for doll tickets, in rows of three. A tap on an offer calls
+// `selected`.
 namespace ExchangeGrid {
 
 engine::Widget* ofClothes(int eventId, std::function<void(const EventExchangeClothesDTO&)> selected);

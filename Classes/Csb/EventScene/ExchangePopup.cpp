@@ -21,12 +21,12 @@ CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int 
     auto* button = addPart<CSBtnDescription>(this, need(window(), node), CSBtnDescription::Type::Exchange);
     button->setExchangeTicket(events()->getEventInfo(offer().event_id).exchange_ticket_line_image);
     button->setNeedTicketCount(price);
-    button->onTap = [this, exchange = std::move(exchange)] { askFor(exchange); };
+    button->onTap = [this, exchange = std::move(exchange)] { confirm(exchange); };
     button->show();
     return button;
 }
 
-void ExchangePopup::askFor(std::function<void()> exchange) {
+void ExchangePopup::confirm(std::function<void()> exchange) {
     auto* question = make<CSPopupSelect>(events()->getWords().doll_exchange_confirm, CSPopupSelect::Type::OneButton);
     question->onTapYes = [this, exchange = std::move(exchange)] {
         exchange();

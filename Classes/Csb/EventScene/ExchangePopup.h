@@ -3,8 +3,8 @@
 #include "DataModel/Event/EventExchangeItemEntity.h"
 #include "Module/UI/BasePopup.h"
 
-// The base of the popups that sell an event's prizes for doll tickets. It asks before it sells, and stays open for
-// more.
+// The base of the popups that sell dolls and clothes for doll tickets. Each purchase has to be confirmed. The popup
+// stays open after it.
 class ExchangePopup : public BasePopup {
 public:
     bool init() override;
@@ -13,12 +13,12 @@ protected:
     using BasePopup::BasePopup;
     void addBtnEvent() override;
     virtual const EventExchangeItemEntity& offer() const = 0;
-    virtual void updateButtons() = 0;  // after the player's tickets or items have changed
+    virtual void updateButtons() = 0;  // called after each purchase
 
     engine::Node* window() const { return engine::need(getCsb(), "Goal_popup_BG"); }
     CSBtnDescription* addExchangeButton(const std::string& node, int price, std::function<void()> exchange);
     bool canPay(int price) const;
 
 private:
-    void askFor(std::function<void()> exchange);
+    void confirm(std::function<void()> exchange);
 };

@@ -19,29 +19,33 @@ bool CSExchangeItem::init() {
         _panel->initUIOfStoryPanel(item.story_image);
     else
         _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
-    if (item.isThing() && item.item_type != GoodsCode::clothes)
-        _panel->onSelect = [](const MakeOverItemDTO& item) {
-            MakeOverItemDTO shown = item;
+    const bool isRoomItem = item.isThing() && item.item_type != GoodsCode::clothes;
+    if (isRoomItem) {
+        _panel->onSelect = [](const MakeOverItemDTO& tapped) {
+            MakeOverItemDTO shown = tapped;
             dispatchEvent(GameEvent::showPopupItem, shown);
         };
+    }
     need<Text>(getCsb(), "Text_01")->setText(_offer.itemName);
     need<Text>(getCsb(), "ClearingHouse_BGtext/Text_03")->setText(PWUtils::StringUtil::commaFormat(item.price));
-    if (!item.unlock_e_date.empty() && !item.unlock_e_time.empty()) addDate();
+    const bool hasEnd = !item.unlock_e_date.empty() && !item.unlock_e_time.empty();
+    if (hasEnd) addDate();
     addButton("//btn_ClearingHouse_01", [this] { dispatchEvent(GameEvent::showPopupExchange, _offer); });
     updateUI();
     return true;
 }
 
-// The cell grows by the height of the date label.
+// Adds the label with the end of the offer at the bottom, and makes this cell higher by as much.
 void CSExchangeItem::addDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
-    auto* date =
-        make<CSExchangeItemDate>(item.available_count == 1 ? Deadline : Reset,
-                                 PWUtils::MasterUtil::getCurrentDate(item.unlock_e_date) + " " + item.unlock_e_time);
-    addChild(date, -1);
-    getCsb()->setY(date->getSize().height);
-    setSize({size().width, size().height + date->getSize().height});
+    const auto type = item.available_count == 1 ? Deadline : Reset;
+    const std::string end = PWUtils::MasterUtil::getCurrentDate(item.unlock_e_date) + " " + item.unlock_e_time;
+    auto* label = make<CSExchangeItemDate>(type, end);
+    addChild(label, -1);
+    const float labelHeight = label->getSize().height;
+    getCsb()->setY(labelHeight);
+    setSize({size().width, size().height + labelHeight});
 }
 
 void CSExchangeItem::onEnterTransitionDidFinish() {
@@ -54,8 +58,8 @@ void CSExchangeItem::onEnterTransitionDidFinish() {
 }
 
 void CSExchangeItem::updateUI() {
-    int left = _offer.playerExchangeItem.available_count_left;
-    need<Text>(getCsb(), "Text_02")->setText("あと" + std::to_string(left) + "回交換可能");
+    const int remaining = _offer.playerExchangeItem.available_count_left;
+    need<Text>(getCsb(), "Text_02")->setText("あと" + std::to_string(remaining) + "回交換可能");
     _panel->setCompleteUI(_offer.playerExchangeItem.has_expired || casino()->isOwned(_offer));
     getButtonWick("//btn_ClearingHouse_01")->setUnlocked(casino()->canExchange(_offer));
 }

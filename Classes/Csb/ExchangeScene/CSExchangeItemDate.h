@@ -1,10 +1,10 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The label under an offer of the medal exchange that tells when it ends.
+// The label under an offer of the medal exchange that says when the offer ends.
 class CSExchangeItemDate : public BaseCsb {
 public:
-    enum class Type { Reset, Deadline };
+    enum class Type { Reset, Deadline };  // Reset: then the offer begins anew, and can be bought again
 
     CSExchangeItemDate(Type type, std::string date)
         : BaseCsb("ClearingHouse_list_03.csb"), _type(type), _date(std::move(date)) {}

@@ -35,7 +35,8 @@ void CSExchangeScene::setTab(Tab tab) {
     playAnimation(tab == Tab::Medal ? "tab_01" : "tab_02");
     _medals->setVisible(tab == Tab::Medal);
     _dolls->setVisible(tab == Tab::Doll);
-    (tab == Tab::Medal ? _medals : _dolls)->jumpTo(0);
+    ListView* shownList = tab == Tab::Medal ? _medals : _dolls;
+    shownList->jumpTo(0);
 }
 
 void CSExchangeScene::initMedalExchange() {
@@ -43,11 +44,12 @@ void CSExchangeScene::initMedalExchange() {
     auto offers = casino()->getExchangeItemList();
     for (const CasinoExchangeItemDTO& offer : offers) _medals->append(make<CSExchangeItem>(offer));
     _isSoldOut = offers.empty();
-    if (!_isSoldOut) return;
-    auto* empty = make<CSShopSoldOut>();
-    empty->showComment(game()->getRoomParam().shop_sold_out_comment);
-    _medals->append(empty);
-    _medals->setEnabled(false);
+    if (_isSoldOut) {
+        auto* notice = make<CSShopSoldOut>();
+        notice->showComment(game()->getRoomParam().shop_sold_out_comment);
+        _medals->append(notice);
+        _medals->setEnabled(false);
+    }
 }
 
 void CSExchangeScene::onEnterTransitionDidFinish() {
@@ -57,18 +59,22 @@ void CSExchangeScene::onEnterTransitionDidFinish() {
 
 void CSExchangeScene::onExit() {
     BaseCsb::onExit();
-    resumeBannerAd();
+    showBannerAd();
 }
 
-// A sold-out medal list has room for the large rectangle ad in place of the banner.
+// A list that is sold out has room for the large rectangle ad instead of the banner.
 void CSExchangeScene::updateAd() {
-    if (!_isSoldOut || _tab != Tab::Medal) return resumeBannerAd();
-    need(getCsb(), "ad_area")->setVisible(false);
-    AdNativeBridge::stopAdstirBanner();
-    AdNativeBridge::initAdstirRectangle();
+    const bool hasRoomForRectangle = _isSoldOut && _tab == Tab::Medal;
+    if (hasRoomForRectangle) {
+        need(getCsb(), "ad_area")->setVisible(false);
+        AdNativeBridge::stopAdstirBanner();
+        AdNativeBridge::initAdstirRectangle();
+    } else {
+        showBannerAd();
+    }
 }
 
-void CSExchangeScene::resumeBannerAd() {
+void CSExchangeScene::showBannerAd() {
     need(getCsb(), "ad_area")->setVisible(true);
     AdNativeBridge::startAdstirBanner();
     AdNativeBridge::releaseAdstirRectangle();

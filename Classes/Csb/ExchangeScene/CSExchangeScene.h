@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/ListView.h"
 
-// The view of the exchange, with two lists: what the casino's medals buy, and the events whose doll tickets are still
-// valid.
+// What the scene of the exchange shows, on two tabs: what the casino's medals can buy, and the events whose doll
+// tickets can still buy something.
 class CSExchangeScene : public BaseCsb {
 public:
     enum class Tab { Medal, Doll };
@@ -20,7 +20,7 @@ private:
     void setTab(Tab tab);
     void initMedalExchange();
     void updateAd();
-    void resumeBannerAd();
+    void showBannerAd();
 
     engine::ListView *_medals = nullptr, *_dolls = nullptr;
     Tab _tab;

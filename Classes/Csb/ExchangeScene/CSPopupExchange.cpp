@@ -13,10 +13,10 @@ bool CSPopupExchange::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     need<Text>(window, "Text_01")->setText(_offer.itemName);
-    need<Text>(window, "Text_02")
-        ->setText("をメダル" + PWUtils::StringUtil::commaFormat(_offer.exchangeItem.price) + "個と交換しますか？");
-    need(window, "Text_03")
-        ->setVisible(_offer.exchangeItem.item_type != GoodsCode::story);  // says it goes to the gift box
+    const std::string price = PWUtils::StringUtil::commaFormat(_offer.exchangeItem.price);
+    need<Text>(window, "Text_02")->setText("をメダル" + price + "個と交換しますか？");
+    const bool goesToGiftBox = _offer.exchangeItem.item_type != GoodsCode::story;
+    need(window, "Text_03")->setVisible(goesToGiftBox);
     auto* button = addPart<CSBtn>(this, need(window, "btn"), "btn_text_ClearingHouse.png");
     button->onTap = [this] { onTapYes(); };
     button->getButtonWick("//btn")->setDeliberate();
