@@ -10,6 +10,11 @@ using namespace engine;
 
 static const std::string countdown = "updateTimeLeft";
 
+// The layout has each animation twice: for when a video is available, and for when the button shows the minutes.
+static std::string withState(const std::string& animation) {
+    return animation + (casino()->canShowVideoInCasino() ? "_01" : "_02");
+}
+
 bool CSBtnTV::init() {
     BaseCsb::init();
     addButton("//btn_casino_TV_01", [] {
@@ -20,22 +25,22 @@ bool CSBtnTV::init() {
 }
 
 void CSBtnTV::show() {
-    writeMinutes();
-    playAnimation(casino()->canShowVideoInCasino() ? "show_01" : "show_02", false,
-                  [this] { schedule(this, countdown, [this](float) { updateTimeLeft(); }, 1); });
+    auto startCountdown = [this] { schedule(this, countdown, [this](float) { updateTimeLeft(); }, 1); };
+    showMinutes();
+    playAnimation(withState("show"), false, startCountdown);
 }
 
 void CSBtnTV::hide() {
     unschedule(this, countdown);
-    playAnimation(casino()->canShowVideoInCasino() ? "hide_01" : "hide_02");
+    playAnimation(withState("hide"));
 }
 
 void CSBtnTV::updateTimeLeft() {
-    writeMinutes();
-    playAnimation(casino()->canShowVideoInCasino() ? "default_01" : "default_02");
+    showMinutes();
+    playAnimation(withState("default"));
 }
 
-void CSBtnTV::writeMinutes() {
+void CSBtnTV::showMinutes() {
     if (casino()->canShowVideoInCasino()) return;
     need<Text>(getCsb(), "btn_node/Text_01")
         ->setText(PWUtils::StringUtil::padded(casino()->getTimeLeftToShowVideo(), 2));

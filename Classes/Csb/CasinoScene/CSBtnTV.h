@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that offers tickets for watching a video. Between two videos it counts down the minutes. It is visible
-// only between show() and hide().
+// The button that offers tickets for watching a video. After a video, it shows how many minutes remain until the next
+// one. It is visible only between show() and hide().
 class CSBtnTV : public BaseCsb {
 public:
     explicit CSBtnTV(engine::Node* drawn) : BaseCsb("btn_TV.csb", drawn) {}
@@ -12,5 +12,5 @@ public:
 
 private:
     void updateTimeLeft();
-    void writeMinutes();
+    void showMinutes();
 };

@@ -11,20 +11,22 @@ bool CSCasinoGameList::init() {
     const auto games = casino()->getCasinoGameList();
     for (const CasinoCostEntity& game : games) {
         if (game.type != CasinoService::slotGame) continue;
-        CSCasinoGameSlot* slot = _slots.emplace_back(make<CSCasinoGameSlot>());
+        auto* slot = make<CSCasinoGameSlot>();
         slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
         _pages->append(slot);
+        _slots.push_back(slot);
     }
-    addButton("//btn_casino_arrow_01", [this] { turn(-1); });
-    addButton("//btn_casino_arrow_02", [this] { turn(1); });
+    addButton("//btn_casino_arrow_01", [this] { turnPage(-1); });
+    addButton("//btn_casino_arrow_02", [this] { turnPage(1); });
     for (const char* arrow : {"//btn_casino_arrow_01", "//btn_casino_arrow_02"})
         getButton(arrow)->setVisible(games.size() > 1);
     return true;
 }
 
-void CSCasinoGameList::turn(int pages) {
-    const int page = _pages->currentPage() + pages;
-    if (page >= 0 && page < _pages->count()) _pages->scrollToPage(page);
+void CSCasinoGameList::turnPage(int step) {
+    const int page = _pages->currentPage() + step;
+    const bool exists = page >= 0 && page < _pages->count();
+    if (exists) _pages->scrollToPage(page);
 }
 
 void CSCasinoGameList::updateTicketCount() {

@@ -4,7 +4,7 @@
 
 class CSCasinoGameSlot;
 
-// The casino's list of games, one page for each. Only the slot machine has a page.
+// The casino's list of games, with a page for each. So far the slot machine is the only game.
 class CSCasinoGameList : public BaseCsb {
 public:
     explicit CSCasinoGameList(engine::Node* drawn) : BaseCsb("casino_game.csb", drawn) {}
@@ -13,7 +13,7 @@ public:
     std::function<void(bool hasPaid)> onTapPlay;
 
 private:
-    void turn(int pages);
+    void turnPage(int step);  // 1: to the next; -1: to the one before
 
     engine::PageView* _pages = nullptr;
     std::vector<CSCasinoGameSlot*> _slots;

@@ -19,7 +19,8 @@ void CSCasinoGameSlot::updateTicketCount() {
 }
 
 void CSCasinoGameSlot::play() {
-    if (updateSlotPrice(_price)) return;
+    const bool hasPriceChanged = updateSlotPrice(_price);
+    if (hasPriceChanged) return;  // the player has to see it first
     const bool hasPaid = casino()->fillSlotCountByTicket();
     if (hasPaid) clearBtnFunc();  // a second tap must not pay again
     onTapPlay(hasPaid);

@@ -5,13 +5,14 @@ namespace engine {
 class Text;
 }
 
-// The slot machine's card in the lobby: the player's tickets, and the button that spends some of them on games.
+// The slot machine's page in the casino's list of games: the player's tickets, and the button that pays for a number of
+// games with them.
 class CSCasinoGameSlot : public BaseCsb {
 public:
     CSCasinoGameSlot() : BaseCsb("casino_game_list.csb") {}
     bool init() override;
     void updateTicketCount();
-    std::function<void(bool hasPaid)> onTapPlay;
+    std::function<void(bool hasPaid)> onTapPlay;  // false: the player has too few tickets, or the casino has closed
 
 private:
     void play();

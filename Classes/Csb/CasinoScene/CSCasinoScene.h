@@ -7,7 +7,7 @@ class CSBtnReturn;
 class CSBtnTV;
 class CSCasinoGameList;
 
-// The view of the casino's lobby. The host greets the player and says what a game costs; buttons lead to the slot
+// What the scene of the casino's lobby shows: the host, who says what a game costs, and the buttons that open the slot
 // machine, the rules and the exchange.
 class CSCasinoScene : public BaseCsb {
 public:

@@ -15,6 +15,7 @@ bool CSAutoStopSwitch::init() {
 }
 
 void CSAutoStopSwitch::toggle() {
-    playAnimation(SettingService::switchAutoStop() ? "on" : "off");
+    const bool isOn = SettingService::switchAutoStop();
+    playAnimation(isOn ? "on" : "off");
     notify(onSwitched);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The switch for the slot machine's auto play. It is hidden by default.
+// The switch for automatic play on the slot machine.
 class CSAutoStopSwitch : public BaseCsb {
 public:
     explicit CSAutoStopSwitch(engine::Node* drawn) : BaseCsb("btn_OnOff.csb", drawn) {}

@@ -1,7 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that offers an ultra fever, with the number of tickets that the player has for it.
+// The button that starts an ultra fever, a number of games in which the slot machine pays more. It shows how many
+// tickets the player has for it.
 class CSBtnUltraFever : public BaseCsb {
 public:
     explicit CSBtnUltraFever(engine::Node* drawn) : BaseCsb("btn_UltraFever.csb", drawn) {}

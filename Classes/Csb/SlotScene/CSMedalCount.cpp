@@ -23,26 +23,33 @@ void CSMedalCount::updateCount(std::int64_t change) {
     if (change == 0) return;
     if (change > 0) playAnimation("hit", true);
     const std::int64_t medals = ownedMedals();
-    write(medals - change);
-    auto count = [this, medals, shown = medals - change](float) mutable {
-        shown += shown < medals ? 1 : -1;
-        write(shown);
-        if (shown != medals) return;
+    _shownMedals = medals - change;
+    setText(_shownMedals);
+    constexpr float secondsPerMedal = 1 / 60.f;
+    schedule(this, countTimer, [this, medals](float) { countOneTowards(medals); }, secondsPerMedal);
+}
+
+void CSMedalCount::countOneTowards(std::int64_t medals) {
+    if (_shownMedals < medals)
+        ++_shownMedals;
+    else
+        --_shownMedals;
+    setText(_shownMedals);
+    if (_shownMedals == medals) {
         unschedule(this, countTimer);
         gotoEndFrameAndPause("hit");
-    };
-    constexpr float perMedal = 1 / 60.f;
-    schedule(this, countTimer, count, perMedal);
+    }
 }
 
 void CSMedalCount::updateLatestMedalCount() {
     unschedule(this, countTimer);
     gotoEndFrameAndPause("hit");
-    write(ownedMedals());
+    setText(ownedMedals());
 }
 
-void CSMedalCount::write(std::int64_t medals) {
-    const std::string number = PWUtils::StringUtil::padded(medals, 11);
+void CSMedalCount::setText(std::int64_t medals) {
+    constexpr int digits = 11;
+    const std::string number = PWUtils::StringUtil::padded(medals, digits);
     need<Text>(getCsb(), "Text_coin_all")->setText(number);
     need<Text>(getCsb(), "Text_coin_all2")->setText(number);
 }

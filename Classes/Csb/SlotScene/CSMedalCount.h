@@ -3,20 +3,23 @@
 #include "Module/UI/SimpleCsb.h"
 #include <cstdint>
 
-// The player's medals, which count up and down one by one. On the slot machine it has a switch beside it, and glows
-// during a fever.
+// Shows how many medals the player has. After a change it counts up or down one by one. On the slot machine it also has
+// the switch for automatic play, and glows during a fever.
 class CSMedalCount : public BaseCsb {
 public:
     explicit CSMedalCount(engine::Node* drawn) : BaseCsb("casino_coin.csb", drawn) {}
     bool init() override;
-    void updateCount(std::int64_t change);  // animates a change that has already been applied
+    // Call after the player's medals have changed by `change`, to show the change as an animation.
+    void updateCount(std::int64_t change);
     void setFeverMode(bool isFever) { _background->playAnimation(isFever ? "hit" : "hide", isFever); }
     CSAutoStopSwitch* getAutoStopSwitch() const { return _switch; }
 
 private:
     void updateLatestMedalCount();
-    void write(std::int64_t medals);
+    void countOneTowards(std::int64_t medals);
+    void setText(std::int64_t medals);
 
+    std::int64_t _shownMedals = 0;  // while a change is being counted
     CSAutoStopSwitch* _switch = nullptr;
     SimpleCsb* _background = nullptr;
 };

@@ -31,8 +31,13 @@ void CSPopupSlotPromotion::addBtnEvent() {
 }
 
 void CSPopupSlotPromotion::onTapPlayMore() {
-    if (updateSlotPrice(_price)) return;
-    if (!casino()->extendSlotCountByTicket()) return onRefused();
-    hide();
-    onBought();
+    const bool hasPriceChanged = updateSlotPrice(_price);
+    if (hasPriceChanged) return;  // the player has to see it first
+    const bool isBought = casino()->extendSlotCountByTicket();
+    if (isBought) {
+        hide();
+        onBought();
+    } else {
+        onRefused();
+    }
 }

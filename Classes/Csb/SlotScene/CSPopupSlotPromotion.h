@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// The popup in which the host offers more games when none are left.
+// The popup in which the casino's host sells more games on the slot machine when none are left.
 class CSPopupSlotPromotion : public BasePopup {
 public:
     CSPopupSlotPromotion() : BasePopup("slot_SpeechBalloon2.csb") {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CSPopupUseItem.h"
 
-// Offers an ultra fever, in which everything pays more, for a ticket of its own.
+// Asks whether to start an ultra fever, in which the slot machine pays more. It costs a ticket of a special kind.
 class CSPopupUltraFever : public CSPopupUseItem {
 public:
     CSPopupUltraFever() : CSPopupUseItem(offer()) {}

@@ -53,13 +53,14 @@ void CSSlotBody::showPictures() {
     for (std::size_t i = 0; i < _reels.size(); ++i) _reels[i]->initStoppedItem(casino()->getReelInfoList()[i]);
 }
 
-// Shows what three in a row bring: the jackpot, the skulls, and the six characters from the best down.
+// Shows how many medals three equal pictures pay: the jackpot, the skulls, and the six characters by falling prize.
 void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));
-    int place = 0;
+    int row = 0;
     for (Result hit : lottery()->getTravellerHitsByPrize()) {
-        const std::string number = std::to_string(++place);
+        ++row;
+        const std::string number = std::to_string(row);
         const std::string picture = std::to_string(static_cast<int>(SlotLotteryService::getPicType(hit)));
         need<Text>(_machine, "Text_C0" + number)->setText(std::to_string(lottery()->getPrize(hit)));
         need<Sprite>(_machine, "slot_comp_C0" + number)->setPicture("images/slot_comp_C0" + picture + ".png");
@@ -71,26 +72,31 @@ void CSSlotBody::updateEarnMedalCount() {
 void CSSlotBody::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     setUpdating(true);
-    listen(GameEvent::updateYen, [this] { _medals->updateCount(0); });  // some may come out of the gift box
+    listen(GameEvent::updateYen, [this] { _medals->updateCount(0); });  // the gift box may have contained some
     if (casino()->isRotatingSlot()) playReelSound();
 }
 
+// The player may have left the casino in the middle of a game, or after the last one.
+CSSlotBody::Phase CSSlotBody::getPhaseOnEntering() const {
+    if (casino()->isRotatingSlot()) return Phase::Turning;
+    return casino()->isSlotHoldingOn() ? Phase::TouchToStart : Phase::Finishing;
+}
+
 void CSSlotBody::show() {
-    const Phase next = casino()->isRotatingSlot()    ? Phase::Turning
-                       : casino()->isSlotHoldingOn() ? Phase::Asking
-                                                     : Phase::Finishing;
-    if (next == Phase::Asking) showTouchToStartPanel();
-    playAnimation("show", false, [this, next] {
-        _phase = next;
-        _games->updateCountAndVisibility([this] { finish(); });
-        if (!lottery()->isFever()) return;
-        _feverTurns->show();
-        _medals->setFeverMode(true);
+    const Phase phase = getPhaseOnEntering();
+    if (phase == Phase::TouchToStart) showTouchToStartPanel();
+    playAnimation("show", false, [this, phase] {
+        _phase = phase;
+        _games->updateCountAndVisibility([this] { endIfFinished(); });
+        if (lottery()->isFever()) {
+            _feverTurns->show();
+            _medals->setFeverMode(true);
+        }
     });
 }
 
 void CSSlotBody::onExit() {
-    sounds()->stopEffect(_sound);
+    sounds()->stopEffect(_reelSound);
     BaseCsb::onExit();
 }
 
@@ -99,14 +105,15 @@ void CSSlotBody::releaseSlotUse() {
     _games->updateCountAndVisibility({});
 }
 
-// ---- After a while without a game, the machine asks for a tap ----
+// ---- "Touch to start" appears when the player has not played for some seconds ----
 
 void CSSlotBody::update(float seconds) {
-    constexpr float patience = 5;
-    _untilNextTap -= seconds;
-    _idle = _phase == Phase::Ready && !casino()->playerCasino.is_auto_stop_slot ? _idle + seconds : 0;
-    if (_idle < patience) return;
-    _phase = Phase::Asking;
+    constexpr float maxIdleSeconds = 5;
+    _secondsUntilNextTap -= seconds;
+    const bool isIdle = _phase == Phase::Ready && !casino()->playerCasino.is_auto_stop_slot;
+    _idleSeconds = isIdle ? _idleSeconds + seconds : 0;
+    if (_idleSeconds < maxIdleSeconds) return;
+    _phase = Phase::TouchToStart;
     showTouchToStartPanel();
 }
 
@@ -115,38 +122,38 @@ void CSSlotBody::showTouchToStartPanel() {
     _touchToStart->playAnimation("show", false, [this] { _touchToStart->playAnimation("loop", true); });
 }
 
-void CSSlotBody::stopAsking() {
-    if (_phase != Phase::Asking) return;
-    _phase = Phase::Ready;
+void CSSlotBody::hideTouchToStartPanel() {
     _touchToStart->playAnimation("hide", false, [this] { _touchToStart->getCsb()->setVisible(false); });
 }
 
 // ---- A game ----
 
-bool CSSlotBody::isPlayingByItself() const {
+bool CSSlotBody::isInAutoPlay() const {
     return casino()->playerCasino.is_auto_stop_slot && (_phase == Phase::Ready || _phase == Phase::Turning);
 }
 
 void CSSlotBody::autoStopSlot() {
-    if (_phase == Phase::Asking) return;
+    if (_phase == Phase::TouchToStart) return;
     for (int reel = 0; reel < static_cast<int>(_reels.size()); ++reel) onTapReel(reel);
 }
 
 void CSSlotBody::onTapReel(int reel) {
-    if (_untilNextTap > 0) return;
+    if (_secondsUntilNextTap > 0) return;
     if (_phase == Phase::Turning)
         stopReel(reel);
-    else if (_phase == Phase::Asking || _phase == Phase::Ready)
+    else if (_phase == Phase::TouchToStart || _phase == Phase::Ready)
         startSlot();
 }
 
-void CSSlotBody::playReelSound() { _sound = sounds()->playEffect(Sound::reelsTurning, true); }
+void CSSlotBody::playReelSound() { _reelSound = sounds()->playEffect(Sound::reelsTurning, /*loop=*/true); }
 
 void CSSlotBody::startSlot() {
-    if (!casino()->startSlot()) return;
-    stopAsking();
+    constexpr float secondsToSpeedUp = 0.3f;
+    const bool isStarted = casino()->startSlot();
+    if (!isStarted) return;
+    if (_phase == Phase::TouchToStart) hideTouchToStartPanel();
     _phase = Phase::Turning;
-    _untilNextTap = 0.3f;
+    _secondsUntilNextTap = secondsToSpeedUp;
     for (CSSlotReel* reel : _reels) reel->start();
     playReelSound();
     sounds()->playEffect(Sound::lever);
@@ -158,10 +165,11 @@ void CSSlotBody::startSlot() {
 }
 
 void CSSlotBody::stopReel(int reel) {
+    constexpr float secondsBetweenStops = 0.05f;
     const ReelStop stop = casino()->stopReel(reel);
     if (stop == ReelStop::Refused) return;
-    _untilNextTap = 0.05f;
-    // Storing the result may have delayed this frame, so the animations start in the next one.
+    _secondsUntilNextTap = secondsBetweenStops;
+    // The animations start in the next frame: this one may take long, since stopReel() has stored the result.
     scheduleOnce(_reels[reel], "showStop", [this, reel, stop] {
         _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
         _reels[reel]->stop();
@@ -173,26 +181,28 @@ void CSSlotBody::stopReel(int reel) {
 void CSSlotBody::showResult(ReelStop end) {
     const Result result = lottery()->result;
     _phase = casino()->isSlotHoldingOn() ? Phase::Ready : Phase::Finishing;
-    sounds()->stopEffect(_sound);
+    sounds()->stopEffect(_reelSound);
     playResultEffect(result);
     if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");
-    _games->updateCountAndVisibility([this] { finish(); });
+    _games->updateCountAndVisibility([this] { endIfFinished(); });
     _won->show(lottery()->getEarnedMedalCount());
     _medals->updateCount(lottery()->getEarnedMedalCount());
     onShowResult(result, end);
 }
 
-// Called when the counter of games has gone, and when a fever's word has.
-void CSSlotBody::finish() {
-    if (_phase != Phase::Finishing || _burst || _games->getCsb()->isVisible()) return;
+// Called when one of the last game's animations has ended: the counter of games is hidden, or a fever's title.
+void CSSlotBody::endIfFinished() {
+    const bool isAnimationRunning = _feverTitle || _games->getCsb()->isVisible();
+    if (_phase != Phase::Finishing || isAnimationRunning) return;
     _phase = Phase::OutOfGames;
     onOutOfGames();
 }
 
 void CSSlotBody::playResultEffect(Result result) {
     struct Effect {
-        const char *line, *sound;
-        const char* lamps = nullptr;  // null: the default for the picture
+        const char* reels;            // the animation over the reels
+        const char* sound;            // null: none
+        const char* lamps = nullptr;  // the animation around the reels; null: that of the picture that has won
     };
     static const std::map<Result, Effect> effects{{Result::Hit1, {"hit_effect_1", Sound::smallWin}},
                                                   {Result::Hit2, {"hit_effect_2", Sound::smallWin}},
@@ -204,14 +214,17 @@ void CSSlotBody::playResultEffect(Result result) {
                                                   {Result::Hit666, {"hit_effect_0", Sound::feverStart, "effect_hit_0"}},
                                                   {Result::SkullAll, {"hit_effect_7", nullptr, "effect_hit_7"}}};
 
-    auto calmDown = [this] { _effect->playAnimation("effect_stop", true); };
-    auto found = effects.find(result);
-    if (found == effects.end()) return _effect->playAnimation("effect_nope", false, calmDown);
-    const auto& [line, sound, lamps] = found->second;
-    _effect->playAnimation(lamps ? lamps : casino()->getPictureInfo(SlotLotteryService::getPicType(result)).anim_name,
-                           false, calmDown);
-    _reelEffect->playAnimation(line);
-    if (sound) sounds()->playEffect(sound);
+    auto stopLamps = [this] { _effect->playAnimation("effect_stop", true); };
+    const auto row = effects.find(result);
+    if (row == effects.end()) {
+        _effect->playAnimation("effect_nope", false, stopLamps);
+        return;
+    }
+    const Effect& effect = row->second;
+    const PicType winner = SlotLotteryService::getPicType(result);
+    _effect->playAnimation(effect.lamps ? effect.lamps : casino()->getPictureInfo(winner).anim_name, false, stopLamps);
+    _reelEffect->playAnimation(effect.reels);
+    if (effect.sound) sounds()->playEffect(effect.sound);
 }
 
 // ---- Fevers ----
@@ -219,18 +232,23 @@ void CSSlotBody::playResultEffect(Result result) {
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     updateEarnMedalCount();
     showPictures();
-    constexpr int firstStage = 1;
-    if (casino()->playerCasino.slot_state <= firstStage) {
-        _burst = make<CSSlotFever>(type);
-        need(_machine, "slot_fever")->addChild(_burst);
-        _burst->startFeverEffect([this] {
-            _burst = nullptr;
-            finish();
-        });
-    }
+    constexpr int firstStage = 1;  // a further jackpot leads to the next stage of the same fever
+    if (casino()->playerCasino.slot_state <= firstStage) showFeverTitle(type);
     _feverTurns->show();
     _medals->setFeverMode(true);
-    stopAsking();
+    if (_phase == Phase::TouchToStart) {
+        hideTouchToStartPanel();
+        _phase = Phase::Ready;
+    }
+}
+
+void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
+    _feverTitle = make<CSSlotFever>(type);
+    need(_machine, "slot_fever")->addChild(_feverTitle);
+    _feverTitle->startFeverEffect([this] {
+        _feverTitle = nullptr;
+        endIfFinished();
+    });
 }
 
 void CSSlotBody::onFinishFever() {

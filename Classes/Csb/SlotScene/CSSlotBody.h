@@ -8,8 +8,8 @@ class CSSlotCount;
 class CSSlotFever;
 class CSSlotFeverCount;
 
-// The slot machine. A tap on a reel starts all three; then each tap stops the reel that it hits. After the last one the
-// machine shows the result. CasinoService plays the game; this only shows it.
+// The slot machine. A tap on any reel starts all three. Then a tap on a reel stops that one, and after the last one the
+// machine shows the result. CasinoService plays the game; this class only shows it.
 class CSSlotBody : public BaseCsb {
 public:
     using Result = SlotLotteryService::Result;
@@ -20,15 +20,15 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    void show();            // accepts taps once its entrance has ended
-    void autoStopSlot();    // taps every reel, unless the machine asks the player to begin
-    void releaseSlotUse();  // enables the machine again after games were bought
-    bool isPlayingByItself() const;
+    void show();            // after its animation, the machine reacts to taps
+    void autoStopSlot();    // for automatic play: taps every reel, unless "touch to start" is shown
+    void releaseSlotUse();  // call after the player has bought more games
+    bool isInAutoPlay() const;
     CSAutoStopSwitch* getAutoStopSwitch() const { return _medals->getAutoStopSwitch(); }
 
     std::function<void(Result, ReelStop)> onShowResult;
     std::function<void()> onStart;
-    std::function<void()> onOutOfGames;  // once the last game's result has been seen
+    std::function<void()> onOutOfGames;  // called when the last game's result has been shown
 
     // ---- Showing changes in the casino's state ----
     void onStartFever(SlotLotteryService::FeverType type);
@@ -37,10 +37,10 @@ public:
 private:
     enum class Phase {
         Entering,
-        Asking,     // waits for a tap, with "touch to start" before the reels
-        Ready,      // the next game may begin, by a tap or by itself
-        Turning,    // the reels turn
-        Finishing,  // no games are left, and the last result is still being shown
+        TouchToStart,  // waits for a tap, with this text in front of the reels
+        Ready,         // the next game may begin, by a tap or by automatic play
+        Turning,       // at least one reel turns
+        Finishing,     // no games are left, and the last result is still being shown
         OutOfGames
     };
 
@@ -54,10 +54,12 @@ private:
     void playReelSound();
     void showResult(ReelStop end);
     void playResultEffect(Result result);
+    void showFeverTitle(SlotLotteryService::FeverType type);
 
+    Phase getPhaseOnEntering() const;
     void showTouchToStartPanel();
-    void stopAsking();
-    void finish();
+    void hideTouchToStartPanel();
+    void endIfFinished();
 
     engine::Node* _machine = nullptr;
     std::array<CSSlotReel*, 3> _reels{};
@@ -66,8 +68,8 @@ private:
     CSSlotFeverCount* _feverTurns = nullptr;
     CSMedalCount* _medals = nullptr;
     CSSlotCoinText* _won = nullptr;
-    CSSlotFever* _burst = nullptr;  // while a fever's word is on the machine
+    CSSlotFever* _feverTitle = nullptr;  // null unless the beginning of a fever is being shown
     Phase _phase = Phase::Entering;
-    float _untilNextTap = 0, _idle = 0;  // seconds
-    int _sound = 0;
+    float _secondsUntilNextTap = 0, _idleSeconds = 0;
+    int _reelSound = 0;
 };

@@ -6,9 +6,9 @@ using namespace engine;
 bool CSSlotCoin::init() {
     BaseCsb::init();
     constexpr Color tints[] = {{255, 255, 255}, {242, 231, 165}, {242, 220, 85}, {241, 210, 21}};
-    need(getCsb(), "node_coin")
-        ->setColor(tints[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, std::size(tints) - 1)]);
-    setZ(200 - static_cast<int>(position().y));  // lower ones in front
+    const auto tint = PWUtils::MathUtil::getRandomInteger<std::size_t>(0, std::size(tints) - 1);
+    need(getCsb(), "node_coin")->setColor(tints[tint]);
+    setZ(200 - static_cast<int>(position().y));  // coins further down are drawn in front
     setVisible(false);
     return true;
 }

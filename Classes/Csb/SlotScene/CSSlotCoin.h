@@ -1,10 +1,10 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// One coin that falls to its place, in one of four tones of gold. It is hidden until its animation "show" is played.
-// Today's slot machine drops none.
+// A coin that falls to a position, in one of four tones of gold. It is hidden until its animation "show" is played. The
+// slot machine does not use it at present.
 class CSSlotCoin : public BaseCsb {
 public:
-    explicit CSSlotCoin(engine::Vec2 place) : BaseCsb("slot_coin.csb") { setPosition(place); }
+    explicit CSSlotCoin(engine::Vec2 position) : BaseCsb("slot_coin.csb") { setPosition(position); }
     bool init() override;
 };

@@ -6,9 +6,10 @@ using namespace engine;
 void CSSlotCoinText::show(std::int64_t medals) {
     if (medals == 0) return;
     constexpr Color won{254, 254, 173}, wonOutline{255, 156, 0}, lost{168, 247, 254}, lostOutline{0, 144, 255};
+    const bool hasWon = medals > 0;
     auto* text = need<Text>(getCsb(), "Text_01");
-    text->setText((medals > 0 ? "+" : "") + std::to_string(medals));
-    text->setTextColor(medals > 0 ? won : lost);
-    text->setOutline(medals > 0 ? wonOutline : lostOutline, text->outlineWidth());
-    playAnimation(medals > 0 ? "hit_1" : "hit_2", false, [this] { gotoFrameAndPause(0); });
+    text->setText((hasWon ? "+" : "") + std::to_string(medals));
+    text->setTextColor(hasWon ? won : lost);
+    text->setOutline(hasWon ? wonOutline : lostOutline, text->outlineWidth());
+    playAnimation(hasWon ? "hit_1" : "hit_2", false, [this] { gotoFrameAndPause(0); });
 }

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include <cstdint>
 
-// The number of medals that a game won or lost. It springs up over the reels and disappears.
+// The number of medals that a game has won or lost. It appears over the reels for a moment.
 class CSSlotCoinText : public BaseCsb {
 public:
     explicit CSSlotCoinText(engine::Node* drawn) : BaseCsb("slot_coin_text.csb", drawn) {}

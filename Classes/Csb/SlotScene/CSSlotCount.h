@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The games that are left on the slot machine. It hides when there are none.
+// The counter of the games that are left on the slot machine. It is hidden when there are none.
 class CSSlotCount : public BaseCsb {
 public:
     explicit CSSlotCount(engine::Node* drawn) : BaseCsb("slot_count.csb", drawn) {}

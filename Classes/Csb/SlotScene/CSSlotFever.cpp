@@ -1,7 +1,6 @@
 #include "Csb/SlotScene/CSSlotFever.h"
 
 void CSSlotFever::startFeverEffect(Ended gone) {
-    playAnimation("show", false, [this, gone = std::move(gone)] {
-        playAnimation("start", false, [this, gone] { leave("hide", gone); });
-    });
+    auto hide = [this, gone = std::move(gone)] { leave("hide", gone); };
+    playAnimation("show", false, [this, hide] { playAnimation("start", false, hide); });
 }

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The counter of a fever's remaining games. It is visible only between show() and its animation "hide".
+// The counter of a fever's remaining games. show() makes it visible, and its animation "hide" hides it again.
 class CSSlotFeverCount : public BaseCsb {
 public:
     explicit CSSlotFeverCount(engine::Node* drawn) : BaseCsb("slot_fever_count.csb", drawn) {}

@@ -5,8 +5,12 @@
 
 using namespace engine;
 
-static std::string fileOf(PicType picture, const char* look = "") {
-    return "slot_pattern_0" + std::to_string(static_cast<int>(picture)) + look + ".png";
+static std::string fileOf(PicType picture) {
+    return "slot_pattern_0" + std::to_string(static_cast<int>(picture)) + ".png";
+}
+
+static std::string blurredFileOf(PicType picture) {
+    return "slot_pattern_0" + std::to_string(static_cast<int>(picture)) + "_blur.png";
 }
 
 bool CSSlotReel::init() {
@@ -16,13 +20,16 @@ bool CSSlotReel::init() {
     return true;
 }
 
-// The strip repeats itself after five pictures, so that its end leads over to its beginning.
+// Fills the strip that runs while the reel turns. After five pictures it repeats them, so that the animation can begin
+// anew without a visible jump.
 void CSSlotReel::initLoopItem() {
-    constexpr std::size_t length = 5;
+    constexpr std::size_t pictureCount = 5;
     const auto pictures = lottery()->getShuffledPictures();
     Node* strip = need(getCsb(), "panel_mask/node_image_loop");
-    for (std::size_t i = 0; i < strip->children().size(); ++i)
-        need<Sprite>(strip, "pattern_" + std::to_string(i))->setPicture(fileOf(pictures[i % length], "_blur"));
+    for (std::size_t i = 0; i < strip->children().size(); ++i) {
+        const PicType picture = pictures[i % pictureCount];
+        need<Sprite>(strip, "pattern_" + std::to_string(i))->setPicture(blurredFileOf(picture));
+    }
 }
 
 void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
@@ -30,9 +37,11 @@ void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
     need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));
     need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));
     need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));
+
+    // The picture that leaves the reel while it stops: any of the others.
     auto others = lottery()->getShuffledPictures();
     for (PicType shown : {reel.picture, reel.sidePictures[0], reel.sidePictures[1]}) std::erase(others, shown);
-    need<Sprite>(pictures, "pattern_3")->setPicture(fileOf(others.back(), "_blur"));
+    need<Sprite>(pictures, "pattern_3")->setPicture(blurredFileOf(others.back()));
 }
 
 void CSSlotReel::start() {

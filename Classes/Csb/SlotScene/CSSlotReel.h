@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Casino/CasinoService.h"
 
-// One reel of the slot machine. Turning, it is a blurred strip; it stops with a small bounce.
+// A reel of the slot machine. While it turns, a strip of blurred pictures runs through it.
 class CSSlotReel : public BaseCsb {
 public:
     explicit CSSlotReel(engine::Node* drawn) : BaseCsb("slot_reel.csb", drawn) {}

@@ -23,13 +23,14 @@ bool CSSlotScene::init() {
     _stage = need(getCsb(), "Panel_38");
     _body = addPart<CSSlotBody>(this, need(_stage, "node_slot_body"));
     _body->onShowResult = [this](Result result, ReelStop end) { onShowSlotResult(result, end); };
-    _body->onStart = _body->getAutoStopSwitch()->onSwitched = [this] { updateUltraFeverBtn(); };
+    _body->onStart = [this] { updateUltraFeverBtn(); };
+    _body->getAutoStopSwitch()->onSwitched = [this] { updateUltraFeverBtn(); };
     _body->onOutOfGames = [this] { onOutOfGames(); };
     _dark = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
     initButtons();
     initHost();
-    _coins = make<CoinEffect>(need(_stage, "node_object/panel_coin_range"),
-                              casino()->getPictureInfo(PicType::Triple6).coin_amount);
+    const int maxCoins = casino()->getPictureInfo(PicType::Triple6).coin_amount;  // for the jackpot
+    _coins = make<CoinEffect>(need(_stage, "node_object/panel_coin_range"), maxCoins);
     addChild(_coins);
     if (lottery()->isFever()) setFeverLights(true);
     gotoStartFrameAndPause("show");
@@ -79,9 +80,10 @@ void CSSlotScene::onExit() {
     BaseCsb::onExit();
 }
 
-// An ultra fever can only be started between games, and not during auto play.
+// An ultra fever can only be started between games, and not during automatic play.
 void CSSlotScene::updateUltraFeverBtn() {
-    _ultraFever->disableToggleUltraFeverButton(casino()->isRotatingSlot() || _body->isPlayingByItself());
+    const bool isPlaying = casino()->isRotatingSlot() || _body->isInAutoPlay();
+    _ultraFever->disableToggleUltraFeverButton(/*isLocked=*/isPlaying);
 }
 
 // ---- Results ----
@@ -107,7 +109,8 @@ void CSSlotScene::playCharaAnim(Result result) {
 // ---- Fevers ----
 
 void CSSlotScene::startUltraFever() {
-    if (!casino()->startUltraFever()) return;
+    const bool isStarted = casino()->startUltraFever();
+    if (!isStarted) return;
     sounds()->playEffect(Sound::feverStart);
     showFever(FeverType::UltraFever);
 }
@@ -149,10 +152,7 @@ void CSSlotScene::onOutOfGames() {
 
 void CSSlotScene::showPopupSlotPromo() {
     _promotion = make<CSPopupSlotPromotion>();
-    _promotion->onRefused = [this] {
-        if (casino()->isInCasinoTerm()) return onTooFewTickets();
-        std::exchange(_promotion, nullptr)->hide([this] { showClosingBalloon(); });
-    };
+    _promotion->onRefused = [this] { onPromotionRefused(); };
     _promotion->onBought = [this] {
         _promotion = nullptr;
         _hostFrame->playAnimation("center");
@@ -160,6 +160,15 @@ void CSSlotScene::showPopupSlotPromo() {
     };
     need(_stage, "node_slot_SpeechBalloon")->addChild(_promotion);
     _promotion->show();
+}
+
+void CSSlotScene::onPromotionRefused() {
+    if (casino()->isInCasinoTerm()) {
+        onTooFewTickets();
+    } else {
+        _promotion->hide([this] { showClosingBalloon(); });
+        _promotion = nullptr;
+    }
 }
 
 void CSSlotScene::showClosingBalloon() {

@@ -9,8 +9,8 @@ class CSPopupSlotPromotion;
 class CoinEffect;
 class OutlineRealChara;
 
-// The view of the slot machine and its surroundings: the host, who reacts to the game, the rain of coins, the fever
-// lights, and the offer when the games run out.
+// What the scene of the slot machine shows: the machine, the host, who reacts to the results, a rain of coins after a
+// win, the lights of a fever, and the popup that sells more games.
 class CSSlotScene : public BaseCsb {
 public:
     CSSlotScene() : BaseCsb("slot_scene.csb") {}
@@ -22,7 +22,7 @@ public:
     std::function<void()> onTapReturn, onTapCamera, onTapUltraFever, onTooFewTickets, onAdIsDue;
     CSSlotBody* getSlotBody() const { return _body; }
     void updateCurrTicketCount();
-    void startUltraFever();  // spends a ticket
+    void startUltraFever();  // also spends a ticket for it
     void addDebugBtn();
 
 private:
@@ -38,6 +38,7 @@ private:
     void setFeverLights(bool on);
     void onOutOfGames();
     void showPopupSlotPromo();
+    void onPromotionRefused();
     void showClosingBalloon();
 
     engine::Node* _stage = nullptr;
@@ -48,5 +49,5 @@ private:
     CSBtnReturn* _return = nullptr;
     CSBtnCamera* _camera = nullptr;
     CSBtnUltraFever* _ultraFever = nullptr;
-    CSPopupSlotPromotion* _promotion = nullptr;  // while it is open
+    CSPopupSlotPromotion* _promotion = nullptr;  // null unless it is open
 };
