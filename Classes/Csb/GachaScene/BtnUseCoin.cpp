@@ -12,10 +12,10 @@ namespace {
 struct Offer {
     CSPopupCoinUse::Type type;
     int price;
-    int count = 1;
+    int count = 1;  // of items
 };
 
-Offer offerOf(const GachaBaseEntity& gacha, Kind kind) {
+Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
     if (kind == Kind::Ten) return {TenDraws, gacha.coin_10, 10};
     if (kind == Kind::Step) {
@@ -41,7 +41,7 @@ void BtnUseCoin::addOneAndTen(Node* owner, Node* one, Node* ten, const GachaBase
 bool BtnUseCoin::init() {
     CSBtnGacha::init();
     setBtnType(BtnType::Waiting);
-    setSalePrice(offerOf(_gacha, _kind).price);
+    setSalePrice(getOffer(_gacha, _kind).price);
     onTap = [this] { pay(); };
     updateCoinCount();
     return true;
@@ -55,23 +55,30 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
 void BtnUseCoin::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
     if (!game()->getCoinSvc()->isCoinCountCached()) return;
-    if (_kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id)) return setBtnType(DrawnToday);
-    Offer offer = offerOf(_gacha, _kind);
+    if (_kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id)) {
+        setBtnType(DrawnToday);
+        return;
+    }
+    if (_kind == Kind::Ten) {
+        const bool hasBonus = !gachas()->getGacha10BonusInfo(_gacha.id).empty();
+        setBtnType(hasBonus ? TenDrawsWithBonus : TenDraws);
+        return;
+    }
+    const Offer offer = getOffer(_gacha, _kind);
+    const bool needsPaidCoins = offer.type == CSPopupCoinUse::Type::PaidDraw;
     Label label;
     if (_kind == Kind::Daily) label.text = "1日1回おトク";
     if (_kind == Kind::Step) label = drawTimes(offer.count);
-    if (_kind == Kind::Ten)
-        setBtnType(gachas()->getGacha10BonusInfo(_gacha.id).empty() ? TenDraws : TenDrawsWithBonus);
-    else
-        setBtnType(offer.type == CSPopupCoinUse::Type::PaidDraw ? PaidDraw : SingleDraw, label);
+    setBtnType(needsPaidCoins ? PaidDraw : SingleDraw, label);
 }
 
 void BtnUseCoin::pay() {
-    Offer offer = offerOf(_gacha, _kind);
+    const Offer offer = getOffer(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
     if (_kind == Kind::Step) popup->setStepDrawCount(offer.count);
     popup->prepare = [gacha = _gacha, kind = _kind, price = offer.price]() -> std::optional<CoinPurchase> {
-        if (offerOf(gacha, kind).price != price) return {};  // another step has begun meanwhile
+        const bool hasPriceChanged = getOffer(gacha, kind).price != price;  // an earlier draw has led to the next step
+        if (hasPriceChanged) return std::nullopt;
         return gachas()->drawGacha(gacha.id, kind);
     };
     openPopup(this, popup);

@@ -2,8 +2,8 @@
 #include "Csb/Common/Shop/CSBtnGacha.h"
 #include "Service/Shop/GachaService.h"
 
-// A button that draws from a gacha, with the price of that draw. It is disabled until the coin counts are known, and
-// after a daily draw until the next day. The draw is paid in a popup; the screen then leads to GachaScene.
+// A button that draws from a gacha, with the price of that draw. It is disabled until the coin counts are known. A
+// daily draw disables it until the next day. The player pays in a popup, and then GachaScene opens and shows the draw.
 class BtnUseCoin : public CSBtnGacha {
 public:
     BtnUseCoin(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* drawn)
@@ -11,8 +11,8 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    // Adds the buttons for one draw and for ten on these two nodes. A gacha without ten draws gets one button in the
-    // middle.
+    // Adds the buttons for one draw and for ten draws, on two nodes of the owner's layout. In a gacha without ten draws
+    // there is only the first button, in the middle.
     static void addOneAndTen(engine::Node* owner, engine::Node* one, engine::Node* ten, const GachaBaseEntity& gacha);
 
 protected:

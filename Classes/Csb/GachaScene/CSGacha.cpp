@@ -20,11 +20,11 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& count) {
     need(getCsb(), "card/clipping")->removeAllChildren();
     showItem(need(getCsb(), "card"), item, RMGimmickSample::Visitors::Best, GimmickCharaShaderType::None,
              RMGimmickSample::Gravity::Center);
-    bool isSingle = count.empty();
-    _comment->updateUI(item, isSingle);
+    const bool isOnlyItem = count.empty();
+    _comment->updateUI(item, /*hasButtons=*/isOnlyItem);
 
     need<Sprite>(getCsb(), "BG")->setPicture("images/gacha_BG_0" + std::to_string(_rarity + 1) + ".png");
-    bool isRare = _rarity >= 2;
+    const bool isRare = _rarity >= 2;
     for (const char* light : {"light_2", "Particle_paper01", "Particle_paper02", "Particle_paper03"})
         need(getCsb(), light)->setVisible(isRare);
     need(getCsb(), "Particle_star")->setVisible(_rarity > 0);
@@ -36,31 +36,31 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& count) {
 }
 
 void CSGacha::show(Ended shown) {
-    constexpr int untilStars = 18, untilSparkles = 60;
+    constexpr int framesUntilStars = 18, framesUntilSparkles = 60;
     _stars->gotoFrameAndPause(0);
     playAnimation("in", false, [this, shown = std::move(shown)] {
-        rest();
+        playWaiting();
         shown();
     });
     need<Particles>(getCsb(), "Particle_star")->restart();
-    fireAfterFrameCount(untilStars, [this] { _stars->playAnimation(PWUtils::StringUtil::padded(_rarity + 1, 2)); });
-    if (_isNew) fireAfterFrameCount(untilSparkles, [this] { sparkle(); });
+    const std::string starAnimation = PWUtils::StringUtil::padded(_rarity + 1, 2);
+    fireAfterFrameCount(framesUntilStars, [this, starAnimation] { _stars->playAnimation(starAnimation); });
+    if (_isNew) fireAfterFrameCount(framesUntilSparkles, [this] { playSparkles(); });
 }
 
 void CSGacha::skipEffect() {
     clearAllSpecificFrameEvents();
-    rest();
+    playWaiting();
     _stars->gotoEndFrameAndPause(PWUtils::StringUtil::padded(_rarity + 1, 2));
-    if (_isNew) sparkle();
+    if (_isNew) playSparkles();
 }
 
-// A new item keeps glittering.
-void CSGacha::rest() {
+void CSGacha::playWaiting() {
     playAnimation("wait", true);
-    need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);
+    need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);  // a new item keeps glittering
 }
 
-void CSGacha::sparkle() {
+void CSGacha::playSparkles() {
     need(getCsb(), "Particle_kirakira1")->setVisible(true);
     need<Particles>(getCsb(), "Particle_kirakira1")->restart();
 }

@@ -16,8 +16,8 @@ public:
     CSGachaComment* getComment() const { return _comment; }
 
 private:
-    void rest();
-    void sparkle();
+    void playWaiting();
+    void playSparkles();
 
     CSGachaComment* _comment = nullptr;
     SimpleCsb* _stars = nullptr;

@@ -4,13 +4,13 @@
 using namespace engine;
 
 bool CSGacha10BonusBalloon::init() {
-    constexpr float shortTextShift = 60;
+    constexpr float shiftOfShortText = 60;  // keeps it in the middle of the balloon
     BaseCsb::init();
-    bool isOfEvent = _bonus.scope_of_items == 1;
-    Node* promise = need(getCsb(), "balloon/promise");
-    if (!isOfEvent) promise->setX(promise->position().x + shortTextShift);
-    need<Text>(promise, "Text_02")
-        ->setText(std::to_string(_bonus.target_rarity + 1) + (isOfEvent ? "イベント家具" : "家具") +
-                  std::to_string(_bonus.target_count) + "個確定!");
+    const bool isOfEvent = _bonus.scope_of_items == 1;
+    Node* guarantee = need(getCsb(), "balloon/promise");
+    if (!isOfEvent) guarantee->setX(guarantee->position().x + shiftOfShortText);
+    const std::string stars = std::to_string(_bonus.target_rarity + 1);
+    const std::string furniture = isOfEvent ? "イベント家具" : "家具";
+    need<Text>(guarantee, "Text_02")->setText(stars + furniture + std::to_string(_bonus.target_count) + "個確定!");
     return true;
 }

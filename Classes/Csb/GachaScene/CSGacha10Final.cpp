@@ -7,48 +7,56 @@ using namespace engine;
 
 static constexpr Size cellSize{178, 202};
 
-// The offset of cell `part` from the middle of `count` cells, in cell widths.
-static float center(int part, int count) { return static_cast<float>(part) - static_cast<float>(count - 1) / 2; }
+// How many cells lie between the middle of a row of `count` cells and the middle of one of them.
+static float fromMiddle(int index, int count) { return static_cast<float>(index) - static_cast<float>(count - 1) / 2; }
 
 bool CSGacha10Final::init() {
+    constexpr float maxScale = 1.3f;
     BaseCsb::init();
-    int count = static_cast<int>(_items.size());
+    const int count = static_cast<int>(_items.size());
     int columns = std::min(count, 3);
-    while (count > columns * (columns - 1)) ++columns;  // cells are taller than wide
+    while (count > columns * (columns - 1)) ++columns;  // one row less than columns, since cells are higher than wide
     const int rows = (count + columns - 1) / columns;
-    Size room = need(getCsb(), "Panel")->size();
-    float scale = std::min({1.3f, room.width / (cellSize.width * static_cast<float>(columns)),
-                            room.height / (cellSize.height * static_cast<float>(rows))});
-    fitWindow(cellSize.height * scale * static_cast<float>(rows));
+
+    const Size room = need(getCsb(), "Panel")->size();
+    const float scaleForWidth = room.width / (cellSize.width * static_cast<float>(columns));
+    const float scaleForHeight = room.height / (cellSize.height * static_cast<float>(rows));
+    const float scale = std::min({maxScale, scaleForWidth, scaleForHeight});
+    setWindowHeight(cellSize.height * scale * static_cast<float>(rows));
+
     for (int row = 0; row < rows; ++row) {
-        int first = count * row / rows, end = count * (row + 1) / rows;  // spreads the items evenly over the rows
-        for (int i = first; i < end; ++i) addItem(i, {center(i - first, end - first), -center(row, rows)}, scale);
+        // Spreads the items evenly over the rows.
+        const int first = count * row / rows;
+        const int end = count * (row + 1) / rows;
+        for (int i = first; i < end; ++i)
+            addItem(i, {fromMiddle(i - first, end - first), -fromMiddle(row, rows)}, scale);
     }
     return true;
 }
 
-// The window becomes as high as its rows, and stays in the middle.
-void CSGacha10Final::fitWindow(float rowsHeight) {
-    float less = need(getCsb(), "Panel")->size().height - rowsHeight;
+// Keeps the window in the middle of the screen.
+void CSGacha10Final::setWindowHeight(float height) {
+    const float reduction = need(getCsb(), "Panel")->size().height - height;
     for (const char* part : {"frame", "Panel"}) {
         Node* window = need(getCsb(), part);
-        window->setSize({window->size().width, window->size().height - less});
-        window->setY(window->position().y + less / 2);
+        window->setSize({window->size().width, window->size().height - reduction});
+        window->setY(window->position().y + reduction / 2);
     }
     Node* title = need(getCsb(), "title");
-    title->setY(title->position().y - less / 2);
+    title->setY(title->position().y - reduction / 2);
 }
 
-// `cell` counts from the middle of the panel. The items pop up one after the other.
-void CSGacha10Final::addItem(int index, Vec2 cell, float scale) {
+// The items appear one after the other. `cellFromMiddle` is the item's position in the grid, counted in cells from the
+// middle of the panel.
+void CSGacha10Final::addItem(int index, Vec2 cellFromMiddle, float scale) {
     constexpr float interval = 0.07f;
     Node* panel = need(getCsb(), "Panel");
     auto* item = make<CSMakeOverItem>();
     item->setDTO(_items[index]);
     item->setNewVisible(_items[index].isNewItem);
     item->onSelect = [this](const MakeOverItemDTO& thing) { onSelect(thing); };
-    item->setPosition({panel->size().width / 2 + cell.x * cellSize.width * scale,
-                       panel->size().height / 2 + cell.y * cellSize.height * scale});
+    item->setPosition({panel->size().width / 2 + cellFromMiddle.x * cellSize.width * scale,
+                       panel->size().height / 2 + cellFromMiddle.y * cellSize.height * scale});
     item->setScale(0);
     item->run(
         sequence({delay(interval * static_cast<float>(index)), scaleTo(0.12f, scale * 1.2f), scaleTo(0.1f, scale)}));

@@ -2,7 +2,7 @@
 #include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The summary of a draw, with all its items side by side. A tap on one shows it in detail.
+// The summary of a draw with several items: all of them in a grid. A tap on an item shows it in detail.
 class CSGacha10Final : public BaseCsb {
 public:
     explicit CSGacha10Final(std::vector<GachaItemDTO> items)
@@ -13,8 +13,8 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
 private:
-    void fitWindow(float rowsHeight);
-    void addItem(int index, engine::Vec2 cell, float scale);
+    void setWindowHeight(float height);
+    void addItem(int index, engine::Vec2 cellFromMiddle, float scale);
 
     std::vector<GachaItemDTO> _items;
 };

@@ -6,7 +6,7 @@
 class CSGachaComment : public BaseCsb {
 public:
     explicit CSGachaComment(engine::Node* drawn) : BaseCsb("eve_comment_2.csb", drawn) {}
-    void updateUI(const MakeOverItemDTO& item, bool hasButtons);  // without buttons, the text has all the room
+    void updateUI(const MakeOverItemDTO& item, bool hasButtons);  // false leaves more room for the text
     // Shows the buttons and the player's current count. The last copy cannot be sold.
     void updateBtn(bool offersSale);
 

@@ -11,22 +11,23 @@ bool CSGachaFooter::init() {
     BaseCsb::init();
     addPart<CSBtnReturn>(this, need(getCsb(), "top/node_btn_Return"))->onTap = [this] { onReturn(); };
 
-    // Free daily draws and steps cannot be repeated from this screen.
-    GachaBaseEntity gacha = gachas()->getGacha(_draw.gachaId);
-    Node *buttons = need(getCsb(), "btn_node"), *coins = need(getCsb(), "top/coin_node");
-    bool canDrawAgain = gachas()->haveDailyPCoinGacha(gacha) && _draw.kind != GachaDraw::Kind::Step;
+    const GachaBaseEntity gacha = gachas()->getGacha(_draw.gachaId);
+    Node* buttons = need(getCsb(), "btn_node");
+    Node* coins = need(getCsb(), "top/coin_node");
+    const bool isPremiere = !gachas()->haveDailyPCoinGacha(gacha);  // it has only one draw a day
+    const bool canDrawAgain = !isPremiere && _draw.kind != GachaDraw::Kind::Step;
     buttons->setVisible(canDrawAgain);
     coins->setVisible(canDrawAgain);
     if (!canDrawAgain) return true;
 
     BtnUseCoin::addOneAndTen(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
-    bool isSingle = _draw.items.size() == 1;
-    auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;
+    const bool isSingle = _draw.items.size() == 1;
+    const auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;
     _counts = make<CSCoinCounts>(coins, stage);
     addChild(_counts);
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
-    auto promise = gachas()->getTenDrawPromise(gacha.id);
-    if (promise && !isSingle) need(buttons, "node_bonus")->addChild(make<CSGacha10BonusBalloon>(*promise));
+    const auto guaranteed = gachas()->getTenDrawPromise(gacha.id);
+    if (guaranteed && !isSingle) need(buttons, "node_bonus")->addChild(make<CSGacha10BonusBalloon>(*guaranteed));
     return true;
 }
 

@@ -18,29 +18,31 @@ bool CSGachaScene::init() {
     _card->setVisible(false);
     need(getCsb(), "node_card")->addChild(_card);
     need<Widget>(getCsb(), "Panel_1")->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Began && std::exchange(_canGoOn, false)) showNext();
+        if (phase == TouchPhase::Began) onTap();
     });
     need(getCsb(), "btn_skip")->setVisible(false);
     gotoStartFrameAndPause("in");  // until show()
     return true;
 }
 
-// Fills the machine with one capsule of a random colour for each item, up to six, and the coins that were paid.
+// Fills the machine with a capsule of a random colour for each item, and with the coins that were paid: one for a
+// single item, several for more.
 void CSGachaScene::initMachine() {
     constexpr int colours = 5;
-    constexpr std::size_t mostBalls = 6;
-    for (std::size_t i = 0; i < std::min(_draw.items.size(), mostBalls); ++i) {
-        Node* place = need(getCsb(), "capsules/ball_node_" + std::to_string(i));
-        std::string picture = "images/gacha_ball_0" + std::to_string(PWUtils::MathUtil::getRandomInteger(1, colours));
-        need<Sprite>(place, "ball/ball_IMG1")->setPicture(picture + "_1.png");
-        need<Sprite>(place, "ball/ball_IMG2")->setPicture(picture + "_2.png");
-        _balls.push_back(addPart<SimpleCsb>(this, place, "gacha_ball.csb"));
+    constexpr std::size_t maxBalls = 6;
+    for (std::size_t i = 0; i < std::min(_draw.items.size(), maxBalls); ++i) {
+        Node* ball = need(getCsb(), "capsules/ball_node_" + std::to_string(i));
+        const std::string colour = std::to_string(PWUtils::MathUtil::getRandomInteger(1, colours));
+        need<Sprite>(ball, "ball/ball_IMG1")->setPicture("images/gacha_ball_0" + colour + "_1.png");
+        need<Sprite>(ball, "ball/ball_IMG2")->setPicture("images/gacha_ball_0" + colour + "_2.png");
+        _balls.push_back(addPart<SimpleCsb>(this, ball, "gacha_ball.csb"));
     }
 
-    bool isFree = _draw.coinType == CoinType::Free;
+    const bool isFree = _draw.coinType == CoinType::Free;
     for (Node* coin : findMatching(getCsb(), "coin_[0-9]")) {
+        const bool isFirst = coin->name() == "coin_0";
         static_cast<Sprite*>(coin)->setPicture(isFree ? "images/gacha_coin_G.png" : "images/gacha_coin.png");
-        coin->setVisible(!isSingle() || coin->name() == "coin_0");
+        coin->setVisible(isFirst || !isSingle());
     }
 }
 
@@ -51,42 +53,65 @@ void CSGachaScene::show() {
     playAnimation("in", false, [this] {
         playAnimation("wait", true);
         _switch->playAnimation("wait", true);
-        addButton("//btn_switch", [this] { turnSwitch(); })->setPushSE("");
+        addButton("//btn_switch", [this] { turnSwitch(); })->setPushSE("");  // silent: turnSwitch() plays a sound
         addButton("//btn_skip", [this] { skip(); });
     });
 }
 
 void CSGachaScene::turnSwitch() {
-    constexpr int untilCapsule = 297, betweenCapsules = 3;
+    constexpr int framesUntilCapsules = 297, framesBetweenCapsules = 3;
     getButton("//btn_switch")->setTouchEnabled(false);
     need(getCsb(), "btn_skip")->setVisible(true);
     playEffect(Sound::machineTurn);
-    fireAfterFrameCount(untilCapsule, [this] { playEffect(Sound::ballRolls); });
-    for (int frame = untilCapsule; SimpleCsb* ball : _balls) {
+    fireAfterFrameCount(framesUntilCapsules, [this] { playEffect(Sound::ballRolls); });
+    int frame = framesUntilCapsules;
+    for (SimpleCsb* ball : _balls) {
         fireAfterFrameCount(frame, [ball] { ball->playAnimation("in"); });
-        frame += betweenCapsules;
+        frame += framesBetweenCapsules;
     }
     _switch->playAnimation("in");
     playAnimation("gacha", false, [this] { showNext(); });
 }
 
+void CSGachaScene::onTap() {
+    if (!_isWaitingForTap) return;
+    _isWaitingForTap = false;
+    showNext();
+}
+
 void CSGachaScene::showNext() {
-    constexpr int untilPrize = 110;
+    constexpr int framesUntilPrize = 110;
     _phase = Phase::Cards;
     playEffect(Sound::ballOpens);
-    if (_shownCount == _draw.items.size()) return finish();
-    std::string count = std::to_string(_shownCount + 1) + "/" + std::to_string(_draw.items.size());
-    _card->updateUI(_draw.items[_shownCount++], isSingle() ? "" : count);
-    fireAfterFrameCount(untilPrize, [this] { playEffect(Sound::prizeShown); });
-    _card->show([this] {
-        if (isSingle()) return finish();
-        _canGoOn = true;
+    if (_shownCount == _draw.items.size()) {
+        showResult();
+        return;
+    }
+    const GachaItemDTO& item = _draw.items[_shownCount];
+    ++_shownCount;
+    const std::string count = std::to_string(_shownCount) + "/" + std::to_string(_draw.items.size());
+    _card->updateUI(item, isSingle() ? "" : count);
+    fireAfterFrameCount(framesUntilPrize, [this] { playEffect(Sound::prizeShown); });
+    _card->show([this] { onCardShown(); });
+}
+
+void CSGachaScene::onCardShown() {
+    if (isSingle()) {
+        showResult();
+    } else {
+        _isWaitingForTap = true;
         _card->setTapVisible(true);
-    });
+    }
 }
 
 void CSGachaScene::skip() {
-    if (_phase == Phase::Cards && !isSingle()) return finish();  // the card's sounds may play on
+    const bool isShowingSeveral = _phase == Phase::Cards && !isSingle();
+    if (!isShowingSeveral) skipMachine();
+    showResult();
+}
+
+// Stops the machine's animation and sounds. A single item's card stays for the result, so it is shown at once.
+void CSGachaScene::skipMachine() {
     clearAllSpecificFrameEvents();
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
@@ -95,29 +120,37 @@ void CSGachaScene::skip() {
         if (isSingle()) _card->updateUI(_draw.items[0], "");
     }
     if (isSingle()) _card->skipEffect();
-    finish();
 }
 
-void CSGachaScene::finish() {
-    if (std::exchange(_phase, Phase::Result) == Phase::Result) return;
-    _canGoOn = false;
+void CSGachaScene::showResult() {
+    if (_phase == Phase::Result) return;
+    _phase = Phase::Result;
+    _isWaitingForTap = false;
     need(getCsb(), "btn_skip")->setVisible(false);
     _footer = make<CSGachaFooter>(_draw);
     _footer->onReturn = [this] { onReturn(); };
-    _footer->setVisible(false);  // whoever left before onFinished() would see the draw again
+    _footer->setVisible(false);  // leaving before onFinished() would show the draw again at the next start
     addChild(_footer, 1);
-    if (isSingle()) {
-        _card->getComment()->onDeploy = [this] { onDeploy(_draw.items[0]); };
-        _card->getComment()->onSell = [this] { onSell(_draw.items[0]); };
-        _card->getComment()->updateBtn(true);
-        _footer->show();
-        return onFinished();
-    }
+    if (isSingle())
+        showSingleItem();
+    else
+        showSummary();
+}
+
+void CSGachaScene::showSingleItem() {
+    _card->getComment()->onDeploy = [this] { onDeploy(_draw.items[0]); };
+    _card->getComment()->onSell = [this] { onSell(_draw.items[0]); };
+    _card->getComment()->updateBtn(/*offersSale=*/true);
+    _footer->show();
+    onFinished();
+}
+
+void CSGachaScene::showSummary() {
     _card->removeFromParent();
-    auto* all = make<CSGacha10Final>(_draw.items);
-    all->onSelect = [this](const MakeOverItemDTO& item) { onSelect(item); };
-    need(getCsb(), "node_card")->addChild(all);
-    all->show([this] {
+    auto* summary = make<CSGacha10Final>(_draw.items);
+    summary->onSelect = [this](const MakeOverItemDTO& item) { onSelect(item); };
+    need(getCsb(), "node_card")->addChild(summary);
+    summary->show([this] {
         _footer->show();
         onFinished();
     });

@@ -5,8 +5,8 @@
 
 class CSGachaFooter;
 
-// Plays a draw out. The player turns the machine's handle; the machine shakes, rolls out a capsule for each item, and
-// shows the items one by one, the best last. Several items end in a summary. All of it can be skipped.
+// Shows a gacha draw. The player turns the handle of a machine, and a capsule rolls out for each item. Then the items
+// are shown one by one, the best last, and several items once more in a summary. The player can skip to the result.
 class CSGachaScene : public BaseCsb {
 public:
     explicit CSGachaScene(const GachaDraw& draw) : BaseCsb("gacha_scene.csb"), _draw(draw) {}
@@ -22,10 +22,15 @@ private:
     enum class Phase { Machine, Cards, Result };
     bool isSingle() const { return _draw.items.size() == 1; }
     void initMachine();
+    void onTap();
     void turnSwitch();
     void showNext();
+    void onCardShown();
     void skip();
-    void finish();
+    void skipMachine();
+    void showResult();
+    void showSingleItem();
+    void showSummary();
     void playEffect(const char* sound);
 
     GachaDraw _draw;
@@ -35,6 +40,6 @@ private:
     std::vector<SimpleCsb*> _balls;
     CSGacha* _card = nullptr;
     CSGachaFooter* _footer = nullptr;
-    bool _canGoOn = false;  // a tap shows the next item
-    std::vector<int> _sounds;
+    bool _isWaitingForTap = false;  // which shows the next item
+    std::vector<int> _sounds;       // they end when the player skips the animations
 };

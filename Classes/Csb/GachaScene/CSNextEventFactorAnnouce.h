@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The notice that says from which rarity on a gacha's limited furniture will give a bonus in the next event.
+// The notice that a gacha's limited furniture will give a bonus in the next event, from the given rarity upwards.
 class CSNextEventFactorAnnouce : public BaseCsb {
 public:
     explicit CSNextEventFactorAnnouce(int rarity, engine::Node* drawn = nullptr)
