@@ -42,44 +42,44 @@ DiceBattleHPGuage* CSDiceBattle::addGauge(LoadingBar* front, LoadingBar* back, T
 }
 
 void CSDiceBattle::initBoss() {
-    need<Text>(getCsb(), "node_enemy/text_enemyName")
-        ->setText(_battle.boss.name + " Lv." + std::to_string(_battle.bossLevel));
-    Node* plate = need(getCsb(), "node_enemy");
-    _bossHp = addGauge(need<LoadingBar>(plate, "progress_enemyHP"), need<LoadingBar>(plate, "progress_enemyDamage"),
-                       need<Text>(plate, "text_enemyHP"));
+    Node* panel = need(getCsb(), "node_enemy");
+    need<Text>(panel, "text_enemyName")->setText(_battle.boss.name + " Lv." + std::to_string(_battle.bossLevel));
+    _bossHp = addGauge(need<LoadingBar>(panel, "progress_enemyHP"), need<LoadingBar>(panel, "progress_enemyDamage"),
+                       need<Text>(panel, "text_enemyHP"));
     _bossHp->initHP(_battle.bossMaxHp, _battle.bossCurrHp);
+
     _boss = make<OutlineRealChara>(StoryCharaSeqDTO(_battle.boss.real_chara_id, _battle.boss.clothes_id));
     _boss->setPosition({0, _battle.boss.real_chara_pos_y_in_battle});
     need(getCsb(), "node_chara")->addChild(_boss);
 }
 
-// Only one bonus fits over a character's head; the attack bonus takes precedence.
-static DungeonBonusParameter badgeOf(DungeonBonusParameter bonus) {
-    if (bonus.atkBonusPer > 0) bonus.hpBonus = 0;
-    return bonus;
+void CSDiceBattle::initParty() {
+    constexpr std::size_t maxMembers = 6;
+    Node* panel = need(getCsb(), "node_player");
+    need<Text>(panel, "text_playerName")->setText(_battle.userName + " Lv." + std::to_string(_battle.partyLevel));
+    _partyHp = addGauge(need<LoadingBar>(panel, "progress_playerHP"), need<LoadingBar>(panel, "progress_playerDamage"),
+                        need<Text>(panel, "text_playerHP"));
+    _partyHp->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
+
+    for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
+        const bool isTraveller = member.charaType >= 1 && member.charaType <= 6;
+        if (isTraveller) addPartyMember(member);
+    }
+    for (std::size_t number = _party.size() + 1; number <= maxMembers; ++number)
+        need(getCsb(), "party/special_" + std::to_string(number))->setVisible(false);
+    setPartyFace(BaseChara::FaceType::Wait);
 }
 
-void CSDiceBattle::initParty() {
-    need<Text>(getCsb(), "node_player/text_playerName")
-        ->setText(_battle.userName + " Lv." + std::to_string(_battle.partyLevel));
-    Node* plate = need(getCsb(), "node_player");
-    _partyHp = addGauge(need<LoadingBar>(plate, "progress_playerHP"), need<LoadingBar>(plate, "progress_playerDamage"),
-                        need<Text>(plate, "text_playerHP"));
-    _partyHp->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
-    for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
-        if (member.charaType < 1 || member.charaType > 6) continue;
-        auto* figure = make<SGChara>(charaOf(member.charaType), member.clothesId);
-        figure->hideShadow();
-        _party.push_back(figure);
-        const std::string place = "party/chara_" + std::to_string(_party.size());
-        need(getCsb(), place)->addChild(figure);
-        const std::string badge = "party/special_" + std::to_string(_party.size());
-        addPart<CSSpEffect>(this, need(getCsb(), badge), badgeOf(member));
-    }
-    constexpr std::size_t places = 6;
-    for (std::size_t empty = _party.size() + 1; empty <= places; ++empty)
-        need(getCsb(), "party/special_" + std::to_string(empty))->setVisible(false);
-    setPartyFace(BaseChara::FaceType::Wait);
+void CSDiceBattle::addPartyMember(const DiceBattlePartyChara& member) {
+    auto* figure = make<SGChara>(charaOf(member.charaType), member.clothesId);
+    figure->hideShadow();
+    _party.push_back(figure);
+    const std::string number = std::to_string(_party.size());
+    need(getCsb(), "party/chara_" + number)->addChild(figure);
+
+    DungeonBonusParameter bonus = member;
+    if (bonus.atkBonusPer > 0) bonus.hpBonus = 0;  // there is room for one bonus only
+    addPart<CSSpEffect>(this, need(getCsb(), "party/special_" + number), bonus);
 }
 
 void CSDiceBattle::resetPartyHp() { _partyHp->initHP(_battle.partyMaxHp, _battle.partyMaxHp); }
@@ -95,28 +95,29 @@ void CSDiceBattle::setBossAction(RealCharaActionType type) {
         {RealCharaActionType::Damage, boss.voice_path_dmg},
         {RealCharaActionType::CriticalDamage, boss.voice_path_crdmg},
         {RealCharaActionType::Miss, boss.voice_path_miss}};
-    if (auto voice = voices.find(type); voice != voices.end())
-        ZutaUtils::Sound::playVoiceRandom(PWUtils::StringUtil::split(voice->second, ","));
+    if (!voices.contains(type)) return;
+    ZutaUtils::Sound::playVoiceRandom(PWUtils::StringUtil::split(voices.at(type), ","));
 }
 
 void CSDiceBattle::setPartyFace(BaseChara::FaceType face, bool loop) {
     for (SGChara* figure : _party) figure->setFace(face, loop);
 }
 
-// Plays the voice of one party member.
+// Plays the voice of a random party member.
 void CSDiceBattle::playPartyVoice(PartyVoiceType type) const {
-    auto voices = _battle.partyVoiceMap.find(type);
-    if (voices == _battle.partyVoiceMap.end() || voices->second.empty()) return;
-    std::size_t speaker = PWUtils::MathUtil::getRandomInteger<std::size_t>(0, voices->second.size() - 1);
-    ZutaUtils::Sound::playVoiceRandom(PWUtils::StringUtil::split(voices->second[speaker], ","));
+    const auto row = _battle.partyVoiceMap.find(type);
+    if (row == _battle.partyVoiceMap.end() || row->second.empty()) return;
+    const std::vector<std::string>& voicesOfMembers = row->second;
+    const auto member = PWUtils::MathUtil::getRandomInteger<std::size_t>(0, voicesOfMembers.size() - 1);
+    ZutaUtils::Sound::playVoiceRandom(PWUtils::StringUtil::split(voicesOfMembers[member], ","));
 }
 
 // ---- Effects ----
 
 void CSDiceBattle::playStartCutIn(Ended ended) {
-    constexpr int untilCalm = 50;
+    constexpr int framesOfPose = 50;
     setBossAction(RealCharaActionType::CutIn);
-    fireAfterFrameCount(untilCalm, [this] { setBossAction(RealCharaActionType::Default); });
+    fireAfterFrameCount(framesOfPose, [this] { setBossAction(RealCharaActionType::Default); });
     playAnimation("show", false, std::move(ended));
 }
 
@@ -145,43 +146,58 @@ void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, Ended ended) {
         playPartyDamage(step.partyInfo, std::move(ended));
 }
 
-// Returns a callback that runs `function` on its second call: one comes from the animation, one from the HP bar.
-static std::function<void()> afterBoth(std::function<void()> function) {
-    return [function = std::move(function), calls = std::make_shared<int>(0)] {
-        if (++*calls == 2) function();
+// A step ends when both its animation and the HP bar have ended. Returns a callback for both of them, which calls
+// `ended` the second time.
+static std::function<void()> afterBoth(std::function<void()> ended) {
+    auto calls = std::make_shared<int>(0);
+    return [ended = std::move(ended), calls] {
+        ++*calls;
+        if (*calls == 2) ended();
     };
 }
 
-static constexpr int untilDrain = 12;
+static constexpr int framesUntilHpFalls = 12;
 
 void CSDiceBattle::playBossDamage(const Status& boss, Ended ended) {
-    bool isCritical = boss.dmgType == Status::Critical;
-    setPartyFace(BaseChara::FaceType::Stroke, false);
-    auto done = afterBoth(std::move(ended));
-    playDamage(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, done);
-    whenBlowLands([this, isCritical, hp = boss.nextHp, done] {
+    const bool isCritical = boss.dmgType == Status::Critical;
+    setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);
+    const Ended onPartEnded = afterBoth(std::move(ended));
+    playDamage(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onPartEnded);
+    callWhenBlowLands([this, isCritical, hp = boss.nextHp, onPartEnded] {
         setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
         sounds()->playEffect(isCritical ? Sound::hardHit : Sound::hit);
-        _bossHp->updateCurrentHp(hp, untilDrain, done);
+        _bossHp->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);
     });
 }
 
 void CSDiceBattle::playPartyDamage(const Status& party, Ended ended) {
-    bool isMissed = party.dmgType == Status::Miss;
-    setBossAction(isMissed ? RealCharaActionType::Miss : RealCharaActionType::Attack);
-    auto done = isMissed ? std::move(ended) : afterBoth(std::move(ended));
-    playDamage(isMissed ? "attack_enemy_miss" : "attack_enemy", party.dmg, done);
-    whenBlowLands([this, isMissed, hp = party.nextHp, done] {
-        setPartyFace(isMissed ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Expel, false);
-        sounds()->playEffect(isMissed ? Sound::miss : Sound::hit);
-        if (!isMissed) _partyHp->updateCurrentHp(hp, untilDrain, done);
+    if (party.dmgType == Status::Miss) {
+        playMiss(party, std::move(ended));
+        return;
+    }
+    setBossAction(RealCharaActionType::Attack);
+    const Ended onPartEnded = afterBoth(std::move(ended));
+    playDamage("attack_enemy", party.dmg, onPartEnded);
+    callWhenBlowLands([this, hp = party.nextHp, onPartEnded] {
+        setPartyFace(BaseChara::FaceType::Expel, /*loop=*/false);
+        sounds()->playEffect(Sound::hit);
+        _partyHp->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);
     });
 }
 
-// The attacker takes a run first.
-void CSDiceBattle::whenBlowLands(std::function<void()> then) {
-    constexpr int run = 18;
-    fireAfterFrameCount(_isSpeedUp ? run / 2 : run, std::move(then));
+void CSDiceBattle::playMiss(const Status& party, Ended ended) {
+    setBossAction(RealCharaActionType::Miss);
+    playDamage("attack_enemy_miss", party.dmg, std::move(ended));
+    callWhenBlowLands([this] {
+        setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);
+        sounds()->playEffect(Sound::miss);
+    });
+}
+
+// In all attack animations, the attacker first runs towards the other side.
+void CSDiceBattle::callWhenBlowLands(std::function<void()> function) {
+    constexpr int framesOfRun = 18;
+    fireAfterFrameCount(_isSpeedUp ? framesOfRun / 2 : framesOfRun, std::move(function));
 }
 
 void CSDiceBattle::playDamage(const char* animation, std::int64_t damage, Ended ended) {

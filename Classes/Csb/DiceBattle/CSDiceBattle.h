@@ -8,7 +8,8 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
 
-// The stage of a battle: the boss above, the party below, the HP of both, and the damage that they deal.
+// What the scene of a battle shows: the boss at the top, the party at the bottom, and the HP of both. It plays the
+// steps of a turn, in which each side in turn attacks the other.
 class CSDiceBattle : public BaseCsb {
 public:
     explicit CSDiceBattle(DiceBattleDTO battle) : BaseCsb("dungeon_scene.csb"), _battle(std::move(battle)) {}
@@ -17,7 +18,7 @@ public:
     void playStartCutIn(Ended ended);
     void playStep(const DiceBattleTurnSeqDTO& step, Ended ended);
     void playWait(Ended ended) { playAtBattleSpeed("wait", std::move(ended)); }  // the pause between two steps
-    void playButtonEnable(bool enabled, Ended ended = {});
+    void playButtonEnable(bool enabled, Ended ended = {});                       // of the buttons that attack
     void playButtonEnableWithNoAnimation(bool enabled);
     void resetPartyHp();  // refills the party's HP
 
@@ -34,9 +35,11 @@ private:
     void initParty();
     void playBossDamage(const DiceBattleTurnStatusDTO& boss, Ended ended);
     void playPartyDamage(const DiceBattleTurnStatusDTO& party, Ended ended);
+    void playMiss(const DiceBattleTurnStatusDTO& party, Ended ended);
     void playDamage(const char* animation, std::int64_t damage, Ended ended);
-    void whenBlowLands(std::function<void()> then);
+    void callWhenBlowLands(std::function<void()> function);
     void playAtBattleSpeed(const char* animation, Ended ended);
+    void addPartyMember(const DiceBattlePartyChara& member);
     DiceBattleHPGuage* addGauge(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers);
 
     DiceBattleDTO _battle;

@@ -11,11 +11,14 @@ bool CSDiceBattleAttackUI::init() {
 }
 
 void CSDiceBattleAttackUI::tap(const std::function<void()>& tapped) {
-    if (std::exchange(_isEnabled, false)) tapped();
+    if (!_isEnabled) return;
+    _isEnabled = false;
+    tapped();
 }
 
 void CSDiceBattleAttackUI::setDoubleDice(std::int64_t count, bool isChosen, bool canPurchase) {
     gotoStartFrameAndPause(isChosen ? "attack2" : "attack1");
     need<Text>(getCsb(), "//text_dice")->setText(std::to_string(count));
-    getButtonWick("//btn_2dice")->setUnlocked(!isChosen && (count > 0 || canPurchase));
+    const bool isAvailable = count > 0 || canPurchase;
+    getButtonWick("//btn_2dice")->setUnlocked(isAvailable && !isChosen);
 }

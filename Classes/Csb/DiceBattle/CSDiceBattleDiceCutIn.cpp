@@ -6,12 +6,12 @@ using namespace engine;
 bool CSDiceBattleDiceCutIn::init() {
     BaseCsb::init();
     for (std::size_t die = 0; die < _faces.size(); ++die) {
-        const std::string place = _faces.size() == 1 ? "Dice" : "Dice_" + std::to_string(die);
-        for (auto [sprite, look] : {std::pair{"_01", ".png"}, {"_02", ".png"}, {"_ef", "_ef.png"}}) {
-            const std::string path = "//" + place + sprite;
-            const std::string picture = "DG_Dice0" + std::to_string(_faces[die]) + look;
-            need<Sprite>(getCsb(), path)->setPicture(picture);
-        }
+        // With several dice, each has a number: "Dice_0_01" instead of "Dice_01".
+        const std::string number = _faces.size() == 1 ? "" : std::to_string(die) + "_";
+        const std::string picture = "DG_Dice0" + std::to_string(_faces[die]);
+        need<Sprite>(getCsb(), "//Dice_" + number + "01")->setPicture(picture + ".png");
+        need<Sprite>(getCsb(), "//Dice_" + number + "02")->setPicture(picture + ".png");
+        need<Sprite>(getCsb(), "//Dice_" + number + "ef")->setPicture(picture + "_ef.png");
     }
     return true;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The full-screen cut-in that shows the faces thrown in a battle.
+// The full-screen animation that shows which faces the dice of a battle have shown.
 class CSDiceBattleDiceCutIn : public BaseCsb {
 public:
     explicit CSDiceBattleDiceCutIn(std::vector<int> faces)

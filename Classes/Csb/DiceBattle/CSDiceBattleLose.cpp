@@ -23,9 +23,7 @@ static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_o
 
 bool CSDiceBattleLose::init() {
     BaseCsb::init();
-    addButton("//btn_back", [this] {
-        if (!std::exchange(_isDecided, true)) onTapGiveUp();
-    })->setDeliberate();
+    addButton("//btn_back", [this] { giveUp(); })->setDeliberate();
     addButton("//btn_retry", [this] { onTapRetry(); });
     need<Particles>(getCsb(), "particle_retry")->stop();
     gotoStartFrameAndPause("show");
@@ -52,8 +50,15 @@ void CSDiceBattleLose::updateCoinAmount() {
     coins()->clearCoinCountCache();
     showMeans();
     lockButtons();
-    auto counted = [this, busy = BusyScreen::cover(scene())](int, int) { endCounting(true); };
+    auto counted = [this, busy = BusyScreen::cover(scene())](int, int) { endCounting(/*canRetry=*/true); };
     coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, counted));
+}
+
+static std::string getPriceText() {
+    const DungeonParamEntity& param = dungeonParam();
+    if (canRetryByOden())
+        return replaceWord(param.retry_oden_text, "{retry_cost_oden}", std::to_string(param.retry_cost_oden));
+    return replaceWord(param.retry_coin_text, "{retry_cost_coin}", std::to_string(param.retry_cost_coin));
 }
 
 void CSDiceBattleLose::showMeans() {
@@ -62,11 +67,7 @@ void CSDiceBattleLose::showMeans() {
     showAmount(need<Text>(panel, "Text_01"), coins()->getGCoinCount(), room);
     showAmount(need<Text>(panel, "Text_02"), coins()->getPCoinCount(), room);
     need<Text>(panel, "Text_03")->setText(std::to_string(ownedOden()));
-    need<Text>(panel, "text_description_1")
-        ->setText(canRetryByOden() ? replaceWord(dungeonParam().retry_oden_text, "{retry_cost_oden}",
-                                                 std::to_string(dungeonParam().retry_cost_oden))
-                                   : replaceWord(dungeonParam().retry_coin_text, "{retry_cost_coin}",
-                                                 std::to_string(dungeonParam().retry_cost_coin)));
+    need<Text>(panel, "text_description_1")->setText(getPriceText());
 }
 
 // Called when the request for the coin counts has ended: at the beginning, and after each return to the app.
@@ -95,7 +96,9 @@ void CSDiceBattleLose::onTapRetry() {
 void CSDiceBattleLose::askForOden() {
     auto* question = make<CSPopupSelect>("ポコ丸のおでんを使用して\n「リトライ」しますか？");
     question->onTapYes = [this] {
-        if (mayRetry() && dungeon()->retryByOden()) retry();
+        if (!mayRetry()) return;
+        const bool isPaid = dungeon()->retryByOden();
+        if (isPaid) retry();
     };
     openPopup(this, question);
 }
@@ -108,27 +111,34 @@ void CSDiceBattleLose::askForCoins() {
     openPopup(this, payment);
 }
 
+void CSDiceBattleLose::giveUp() {
+    if (_isDecided) return;
+    _isDecided = true;
+    onTapGiveUp();
+}
+
 void CSDiceBattleLose::retry() {
-    if (!std::exchange(_isDecided, true)) onRetry();
+    if (_isDecided) return;
+    _isDecided = true;
+    onRetry();
 }
 
 void CSDiceBattleLose::playRetryAnimation(Ended ended) {
-    constexpr int untilSound = 35;
+    constexpr int framesUntilSound = 35;
     constexpr float quiet = 0.2f;
-    fireAfterFrameCount(untilSound, [] {
+    fireAfterFrameCount(framesUntilSound, [] {
         sounds()->limitBackgroundMusicVolume(quiet);
         sounds()->playEffect(Sound::again);
     });
-    // The animation is as long as Sound::again.
     leave("retry", [this, ended = std::move(ended)] {
-        sounds()->limitBackgroundMusicVolume(1);
-        sparkle();
+        sounds()->limitBackgroundMusicVolume(1);  // Sound::again ends together with the animation
+        playSparks();
         ended();
     });
 }
 
-// Moves the sparks to the scene, so that they outlive this popup.
-void CSDiceBattleLose::sparkle() {
+// Moves the sparks to the scene, since this node is about to be removed.
+void CSDiceBattleLose::playSparks() {
     RefPtr<Particles> sparks = need<Particles>(getCsb(), "particle_retry");
     sparks->removeFromParent();
     scene()->addChild(sparks, z());

@@ -1,17 +1,18 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The screen for a lost battle. The player retries, for an oden or for coins, or gives up.
+// The screen for a lost battle. The player can give up, or retry the battle for an oden, an item of the game. When
+// there are too few of these, a retry costs coins.
 class CSDiceBattleLose : public BaseCsb {
 public:
     CSDiceBattleLose() : BaseCsb("DG_layer_lose.csb") {}
     bool init() override;
     void show();                           // appears once the request for the coin counts has ended
     void updateCoinAmount();               // if the request fails, coins cannot pay for a retry
-    void playRetryAnimation(Ended ended);  // then removes itself
+    void playRetryAnimation(Ended ended);  // also removes this node
 
-    std::function<bool()> willTapRetry;          // returning false cancels the retry
-    std::function<bool()> willShowUseCoinPopup;  // returning false cancels only a retry for coins
+    std::function<bool()> willTapRetry;          // called before each retry; returns false to cancel it
+    std::function<bool()> willShowUseCoinPopup;  // called before a retry for coins; returns false to cancel it
     std::function<void()> onTapGiveUp;
     std::function<void()> onRetry;  // the retry is paid and the party restored
 
@@ -22,8 +23,9 @@ private:
     void onTapRetry();
     void askForOden();
     void askForCoins();
+    void giveUp();
     void retry();
-    void sparkle();
+    void playSparks();
 
     bool _isCounting = false, _hasAppeared = false, _isDecided = false;
 };

@@ -13,9 +13,11 @@ using namespace engine;
 
 static constexpr const char* sparks[] = {"particle_confetti", "particle_star"};
 
-// The highest level has no next one, and its bar is full.
-static float levelsOf(const DungeonPartyParameterDTO& party) {
-    if (party.totalExpToNextLevel <= 0) return static_cast<float>(party.level) + 0.9999f;
+// The party's level, with how full its experience bar is as a fraction.
+static float levelOf(const DungeonPartyParameterDTO& party) {
+    constexpr float full = 0.9999f;
+    const bool isHighestLevel = party.totalExpToNextLevel <= 0;
+    if (isHighestLevel) return static_cast<float>(party.level) + full;
     return static_cast<float>(party.level) +
            static_cast<float>(party.anotherExpToNextLevel) / static_cast<float>(party.totalExpToNextLevel);
 }
@@ -24,10 +26,10 @@ bool CSDiceBattleWin::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);
     Node* panel = need(getCsb(), "node_ui");
-    constexpr float room = 236;  // between the item's picture and the words
+    constexpr float maxWidth = 236;  // between the item's picture and the words
     std::string earned = std::to_string(_result.earnedItemCount);
     if (_result.earnedBonusItemCount >= 1) earned += "(+" + std::to_string(_result.earnedBonusItemCount) + ")";
-    setFittedText(need<Text>(panel, "text_point"), earned, room);
+    setFittedText(need<Text>(panel, "text_point"), earned, maxWidth);
     need<Text>(panel, "label_kakutoku")->setText(event.counter_suffix + "獲得");
     need<Text>(panel, "label_ko")->setText(event.counter_suffix);
     need<Sprite>(panel, "ossan")->setPicture(event.event_item_image);
@@ -38,16 +40,16 @@ bool CSDiceBattleWin::init() {
     _next->gotoStartFrameAndPause("in");
     _flash = addPart<SimpleCsb>(this, need(getCsb(), "DG_flash"), "DG_flash.csb");
     for (const char* name : sparks) need<Particles>(getCsb(), name)->stop();
-    _from = levelsOf(_result.prevPartyParamInfo);
-    _to = std::max(levelsOf(_result.currPartyParamInfo), _from);
+    _levelBefore = levelOf(_result.prevPartyParamInfo);
+    _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);
     showProgress(0);
     return true;
 }
 
 void CSDiceBattleWin::show(Ended shown) {
-    constexpr int untilSparks = 35;
+    constexpr int framesUntilSparks = 35;
     constexpr float endless = -1;
-    fireAfterFrameCount(untilSparks, [this] {
+    fireAfterFrameCount(framesUntilSparks, [this] {
         for (const char* name : sparks) {
             auto* particles = need<Particles>(getCsb(), name);
             particles->setDuration(endless);
@@ -62,7 +64,7 @@ void CSDiceBattleWin::show(Ended shown) {
 }
 
 void CSDiceBattleWin::playEarnItemAndExpAnimaton(Ended ended) {
-    _counted = std::move(ended);
+    _ended = std::move(ended);
     _seconds = 0;
     _total->playAnimation("hit", true);
     setUpdating(true);
@@ -71,19 +73,25 @@ void CSDiceBattleWin::playEarnItemAndExpAnimaton(Ended ended) {
 void CSDiceBattleWin::update(float seconds) {
     constexpr float levelsPerSecond = 2;
     _seconds += seconds;
-    const float length = (_to - _from) / levelsPerSecond, share = _seconds < length ? _seconds / length : 1;
-    showProgress(share);
-    if (share < 1) return;
+    const float duration = (_levelAfter - _levelBefore) / levelsPerSecond;
+    const bool hasEnded = _seconds >= duration;
+    showProgress(hasEnded ? 1 : _seconds / duration);
+    if (!hasEnded) return;
     setUpdating(false);
     _total->playAnimation("default", true);
-    notify(std::exchange(_counted, {}));
+    const auto callback = std::exchange(_ended, nullptr);
+    notify(callback);
 }
 
-void CSDiceBattleWin::showProgress(float share) {
-    float levels = _from + (_to - _from) * share;
-    need<LoadingBar>(getCsb(), "node_ui/progress_exp")->setPercent((levels - std::floor(levels)) * 100);
-    int earned = _result.earnedItemCount + _result.earnedBonusItemCount;
-    int total = _result.nextTotalItemCount - earned + static_cast<int>(earned * static_cast<double>(share));
+// Shows the animation's state at `progress`, from 0, the beginning, to 1, the end.
+void CSDiceBattleWin::showProgress(float progress) {
+    const float level = _levelBefore + (_levelAfter - _levelBefore) * progress;
+    const float experience = level - std::floor(level);
+    need<LoadingBar>(getCsb(), "node_ui/progress_exp")->setPercent(experience * 100);
+
+    const int earned = _result.earnedItemCount + _result.earnedBonusItemCount;
+    const int totalBefore = _result.nextTotalItemCount - earned;
+    const int total = totalBefore + static_cast<int>(earned * static_cast<double>(progress));
     for (const char* text : {"text_total", "text_total_2"})
         need<Text>(_total->getCsb(), text)->setText(std::to_string(total));
 }

@@ -3,7 +3,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The screen for a won battle. It counts up the event items earned, and the party's experience with them.
+// The screen for a won battle. It counts the earned event items one by one, while the party's experience bar fills.
 class CSDiceBattleWin : public BaseCsb {
 public:
     CSDiceBattleWin(int eventId, DungeonDiceBattleResultDTO result)
@@ -17,11 +17,13 @@ public:
     void update(float seconds) override;
 
 private:
-    void showProgress(float share);
+    void showProgress(float progress);
 
     int _eventId;
     DungeonDiceBattleResultDTO _result;
     SimpleCsb *_total = nullptr, *_next = nullptr, *_flash = nullptr;
-    float _from = 0, _to = 0, _seconds = 0;  // _from and _to are levels, with the progress as a fraction
-    Ended _counted;
+    // The party's level before and after the battle. The fraction is how full the experience bar is.
+    float _levelBefore = 0, _levelAfter = 0;
+    float _seconds = 0;  // since the animation began
+    Ended _ended;
 };

@@ -19,9 +19,9 @@ void DiceBattleHPGuage::show(std::int64_t hp) {
     _numbers->setText(std::to_string(hp) + "/" + std::to_string(_max));
 }
 
-void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delay, std::function<void()> drained) {
+void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delay, std::function<void()> ended) {
     show(hp);
-    _drained = std::move(drained);
+    _ended = std::move(ended);
     scheduleOnce(this, "drain", static_cast<float>(delay) / 60, [this] { setUpdating(true); });
 }
 
@@ -30,5 +30,6 @@ void DiceBattleHPGuage::update(float seconds) {
     _back->setPercent(std::max(_back->percent() - percentPerSecond * seconds, _front->percent()));
     if (_back->percent() > _front->percent()) return;
     setUpdating(false);
-    notify(std::exchange(_drained, {}));
+    const auto callback = std::exchange(_ended, nullptr);
+    notify(callback);
 }

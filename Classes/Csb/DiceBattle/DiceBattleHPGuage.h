@@ -8,15 +8,15 @@ class LoadingBar;
 class Text;
 }  // namespace engine
 
-// The HP gauge of one side of a battle: a bar that jumps to the new value, one behind it that follows slowly, and the
-// numbers.
+// Shows the HP of one side of a battle: as numbers, as a bar that jumps to each new value, and as a second bar behind
+// it that follows slowly.
 class DiceBattleHPGuage : public engine::Node {
 public:
     DiceBattleHPGuage(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers)
         : _front(front), _back(back), _numbers(numbers) {}
     void initHP(std::int64_t max, std::int64_t current);
-    // The rear bar starts after `delay` frames; `drained` is called when it has caught up.
-    void updateCurrentHp(std::int64_t hp, int delay, std::function<void()> drained);
+    // The bar behind waits for `delay` frames. `ended` is called when it has reached the new value.
+    void updateCurrentHp(std::int64_t hp, int delay, std::function<void()> ended);
     void update(float seconds) override;
 
 private:
@@ -25,5 +25,5 @@ private:
     engine::LoadingBar *_front, *_back;
     engine::Text* _numbers;
     std::int64_t _max = 0;
-    std::function<void()> _drained;
+    std::function<void()> _ended;
 };
