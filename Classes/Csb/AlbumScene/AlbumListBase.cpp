@@ -7,16 +7,18 @@ using namespace engine;
 bool AlbumListBase::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView");
-    _left = addPart<SimpleCsb>(this, need(getCsb(), "node_btn_album_arrow_01"), "btn_album_arrow.csb");
-    _right = addPart<SimpleCsb>(this, need(getCsb(), "node_btn_album_arrow_02"), "btn_album_arrow.csb");
-    _left->addButton("//btn_arrow", [this] { turn(-1); });
-    _right->addButton("//btn_arrow", [this] { turn(1); });
+    _leftArrow = addPart<SimpleCsb>(this, need(getCsb(), "node_btn_album_arrow_01"), "btn_album_arrow.csb");
+    _rightArrow = addPart<SimpleCsb>(this, need(getCsb(), "node_btn_album_arrow_02"), "btn_album_arrow.csb");
+    _leftArrow->addButton("//btn_arrow", [this] { turnPages(-1); });
+    _rightArrow->addButton("//btn_arrow", [this] { turnPages(1); });
+
     _guide = make<PageGuide>();
     _guide->setAnchor({0.5f, 0.5f});
     Node* dots = need(getCsb(), "dot_node");
-    dots->removeAllChildren();
+    dots->removeAllChildren();  // the previous list's guide
     dots->addChild(_guide);
     dots->setVisible(true);
+
     _pages->onScroll = [this](ScrollView*, ScrollEvent event) {
         if (event == ScrollEvent::Moved) onPageMoved();
         if (event == ScrollEvent::Settled) onPageSettled();
@@ -27,8 +29,8 @@ bool AlbumListBase::init() {
 void AlbumListBase::onExit() {
     _pages->onScroll = {};
     setTurningEnabled(true);
-    _left->gotoEndFrameAndPause("out");
-    _right->gotoEndFrameAndPause("out");
+    _leftArrow->gotoEndFrameAndPause("out");
+    _rightArrow->gotoEndFrameAndPause("out");
     BaseCsb::onExit();
 }
 
@@ -37,45 +39,50 @@ void AlbumListBase::setTurningEnabled(bool enabled) {
     _pages->setTouchEnabled(enabled);
 }
 
-void AlbumListBase::turn(int pages) {
-    int page = _pages->currentPage() + pages;
-    if (_canTurn && page >= 0 && page < _pages->count()) _pages->scrollToPage(page);
+void AlbumListBase::turnPages(int count) {
+    const int page = _pages->currentPage() + count;
+    const bool exists = page >= 0 && page < _pages->count();
+    if (_canTurn && exists) _pages->scrollToPage(page);
 }
 
 void AlbumListBase::updatePageGuide() {
-    int page = _pages->currentPage(), count = _pages->count();
-    _left->gotoEndFrameAndPause(page > 0 ? "in" : "out");
-    _right->gotoEndFrameAndPause(page < count - 1 ? "in" : "out");
+    const int page = _pages->currentPage(), count = _pages->count();
+    _leftArrow->gotoEndFrameAndPause(page > 0 ? "in" : "out");
+    _rightArrow->gotoEndFrameAndPause(page < count - 1 ? "in" : "out");
     _guide->setPageGuide(page, count);
 }
 
-Panel* AlbumListBase::createListViewItem(Node* picture, std::function<void()> tapped) {
+Panel* AlbumListBase::createListViewItem(Node* picture, std::function<void()> onTap) {
     auto* cell = make<Panel>();
     cell->setSize(itemSize);
     picture->setRotation(PWUtils::MathUtil::getRandomReal(-2.f, 2.f));
-    onTapInList(cell, std::move(tapped));
+    onTapInList(cell, std::move(onTap));
     picture->setPosition({itemSize.width / 2, itemSize.height / 2});
     cell->addChild(picture);
     return cell;
 }
 
 void AlbumListBase::setItems(const std::vector<Panel*>& items) {
-    constexpr float margin = 20, sides = 25;
-    Size size = _pages->size();
     for (std::size_t i = 0; i < items.size(); ++i) {
-        if (i % itemsOnPage == 0) {
-            auto* grid = make<TableViewWick>();
-            grid->setSize(size);
-            grid->setMargin(margin, margin, sides, sides);
-            grid->rowMargin = 10;
-            grid->columnMargin = (size.width - 3 * itemSize.width - 2 * sides) / 2;
-            _grids.push_back(grid);
-        }
+        const bool isFirstOnPage = i % itemsOnPage == 0;
+        if (isFirstOnPage) _grids.push_back(createGrid());
         _grids.back()->pushBackCustomItem(items[i]);
     }
     for (TableViewWick* grid : _grids) _pages->append(createPage(grid));
     _pages->arrange();
     updatePageGuide();
+}
+
+TableViewWick* AlbumListBase::createGrid() const {
+    constexpr int columns = 3;
+    constexpr float upperMargin = 20, sideMargin = 25;
+    const Size size = _pages->size();
+    auto* grid = make<TableViewWick>();
+    grid->setSize(size);
+    grid->setMargin(upperMargin, upperMargin, sideMargin, sideMargin);
+    grid->rowMargin = 10;
+    grid->columnMargin = (size.width - columns * itemSize.width - 2 * sideMargin) / (columns - 1);
+    return grid;
 }
 
 Node* AlbumListBase::createPage(TableViewWick* grid) {

@@ -15,12 +15,14 @@ using namespace engine;
 std::vector<AlbumPhotoList::Photo> AlbumPhotoList::photosOf(int storyChara) {
     AlbumService* album = game()->getAlbumSvc();
     std::vector<Photo> photos;
-    if (storyChara <= StoryCharaSeqDTO::lastOfParty)
+    const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
+    if (isInParty) {
         for (auto& photo : album->getCaptureCharaEntityList(AlbumService::convertToCharaType(storyChara)))
             photos.push_back({photo.filePath, [=] { album->deleteCaptureChara(photo); }});
-    else
+    } else {  // the sub characters share one list
         for (auto& photo : album->getCaptureSubCharaEntityList())
             photos.push_back({photo.filePath, [=] { album->deleteCaptureSubChara(photo); }});
+    }
     return photos;
 }
 
@@ -37,14 +39,17 @@ bool AlbumPhotoList::init() {
     bin->setVisible(true);
     addButton("//btn_dustBOX", [this] { onTapDustBox(); });
     setDeleteMode(false);
-    if (items.empty() || player().is_finished_album_tutorial) return true;
+    if (!items.empty() && !player().is_finished_album_tutorial) addTutorialHand(bin);
+    return true;
+}
+
+void AlbumPhotoList::addTutorialHand(Node* bin) {
     _hand = make<CSTutorialHand>();
     _hand->turnOver();
-    _hand->setRotation(90);  // from above: the screen ends right below the bin
+    _hand->setRotation(90);  // points from above, as the screen ends right below the bin
     _hand->setPosition({bin->size().width / 2, bin->size().height / 2});
     bin->addChild(_hand);
     _hand->playTapAnimation();
-    return true;
 }
 
 void AlbumPhotoList::onExit() {
@@ -54,24 +59,29 @@ void AlbumPhotoList::onExit() {
 }
 
 Panel* AlbumPhotoList::createPhoto(Photo& photo) {
-    auto* picture = photo.picture = make<CSAlbumListItem>();
-    auto ask = [this, picture, erase = photo.erase] {
-        showDeleteConfirmPopup(static_cast<Panel*>(picture->parent()), erase);
+    auto* picture = make<CSAlbumListItem>();
+    photo.picture = picture;
+    auto askToDelete = [this, picture, erase = photo.erase] {
+        auto* cell = static_cast<Panel*>(picture->parent());
+        showDeleteConfirmPopup(cell, erase);
     };
-    picture->onTapDelete = ask;
-    return createListViewItem(picture, [this, ask, file = photo.file] {
+    auto onTap = [this, askToDelete, file = photo.file] {
         if (_hand || _isBusy) return;
-        if (_canDelete) return ask();
-        auto* popup = make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + file);
-        openPopup(this, popup);
-    });
+        if (_canDelete)
+            askToDelete();
+        else
+            openPopup(this, make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + file));
+    };
+    picture->onTapDelete = askToDelete;
+    return createListViewItem(picture, onTap);
 }
 
-// There may be a thousand photos, so only the page in view and its neighbours hold theirs.
+// Loads only the photos of the current page and its two neighbours, and unloads the others: there may be a thousand.
 void AlbumPhotoList::loadPictures() {
-    const int current = getPages()->currentPage();
+    const int currentPage = getPages()->currentPage();
     for (std::size_t i = 0; i < _photos.size(); ++i) {
-        const bool isNear = std::abs(static_cast<int>(i) / itemsOnPage - current) <= 1;
+        const int page = static_cast<int>(i) / itemsOnPage;
+        const bool isNear = std::abs(page - currentPage) <= 1;
         _photos[i].picture->setPhotoImage(isNear ? _photos[i].file : "");
     }
 }
@@ -102,45 +112,63 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
     for (const Photo& photo : _photos) photo.picture->setDeleteMode(canDelete);
 }
 
-void AlbumPhotoList::showDeleteConfirmPopup(Panel* photo, std::function<void()> erase) {
+void AlbumPhotoList::showDeleteConfirmPopup(Panel* cell, std::function<void()> erase) {
     if (_isBusy) return;
     auto* popup = make<CSPopupSelect>("削除しますか？");
-    popup->onTapYes = [this, photo = RefPtr<Panel>(photo), erase = std::move(erase)] {
+    popup->onTapYes = [this, cell = RefPtr<Panel>(cell), erase = std::move(erase)] {
         erase();
-        deletePhoto(photo);
+        removeCell(cell);
     };
     openPopup(this, popup);
 }
 
-// Closes the gap: each following page hands its first photo to the page before it.
-void AlbumPhotoList::deletePhoto(Panel* photo) {
-    std::erase_if(_photos, [photo](const Photo& one) { return one.picture->parent() == photo; });
+void AlbumPhotoList::removeCell(Panel* cell) {
+    std::erase_if(_photos, [cell](const Photo& photo) { return photo.picture->parent() == cell; });
     need(getCsb(), "no_photos")->setVisible(_photos.empty());
-    auto& grids = getGrids();
-    std::size_t page = 0;
-    while (page < grids.size() && grids[page]->getIndex(photo) < 0) ++page;
-    if (page == grids.size()) return;
-    grids[page]->removeItem(photo);
+
+    const auto& grids = getGrids();
+    for (std::size_t page = 0; page < grids.size(); ++page) {
+        const bool isOnPage = grids[page]->getIndex(cell) >= 0;
+        if (!isOnPage) continue;
+        grids[page]->removeItem(cell);
+        closeGapAfter(page);
+        loadPictures();
+        removeEmptyLastPage();
+        return;
+    }
+}
+
+// `page` lacks a photo: it gets the first of the next page, which gets the first of the page after it, and so on.
+void AlbumPhotoList::closeGapAfter(std::size_t page) {
+    const auto& grids = getGrids();
     for (std::size_t next = page + 1; next < grids.size(); ++next) {
         RefPtr<Widget> first = grids[next]->getItem(0);
         if (!first) break;
         grids[next]->removeItem(first);
         grids[next - 1]->addItem(first);
     }
-    for (std::size_t later = page + 1; later < grids.size(); ++later) grids[later]->pack();
+    for (std::size_t hidden = page + 1; hidden < grids.size(); ++hidden) grids[hidden]->pack();
     grids[page]->packWithAnimation();
-    loadPictures();
-    if (grids.size() == 1 || grids.back()->getItem(0)) return;
-    if (getPages()->currentPage() + 1 < getPages()->count()) return removeLastPage();
+}
+
+void AlbumPhotoList::removeEmptyLastPage() {
+    const bool isLastPageEmpty = !getGrids().back()->getItem(0);
+    if (!isLastPageEmpty || getGrids().size() == 1) return;
+
+    const int currentPage = getPages()->currentPage();
+    const bool isLastPageShown = currentPage + 1 == getPages()->count();
+    if (!isLastPageShown) return removeLastPage();
+
+    // The player first sees the page before it. Then onPageSettled() removes the empty one.
     _isBusy = true;
     setTurningEnabled(false);
-    getPages()->scrollToPage(getPages()->currentPage() - 1);
+    getPages()->scrollToPage(currentPage - 1);
 }
 
 void AlbumPhotoList::onPageSettled() {
     if (!_isBusy) return updatePageGuide();
     removeLastPage();
-    scheduleOnce(this, "delay_update_allow", [this] {
+    scheduleOnce(this, "delay_update_allow", [this] {  // in the next frame
         _isBusy = false;
         setTurningEnabled(true);
     });

@@ -17,22 +17,25 @@ protected:
 
 private:
     struct Photo {
-        std::string file;
+        std::string file;             // in the writable folder
         std::function<void()> erase;  // removes the photo from the album and deletes its file
         CSAlbumListItem* picture = nullptr;
     };
     static std::vector<Photo> photosOf(int storyChara);
     engine::Panel* createPhoto(Photo& photo);
     void loadPictures();
+    void addTutorialHand(engine::Node* bin);
     void onTapDustBox();
     void setDeleteMode(bool canDelete);
     void showTutorialPopup();
-    void showDeleteConfirmPopup(engine::Panel* photo, std::function<void()> erase);
-    void deletePhoto(engine::Panel* photo);
+    void showDeleteConfirmPopup(engine::Panel* cell, std::function<void()> erase);
+    void removeCell(engine::Panel* cell);
+    void closeGapAfter(std::size_t page);
+    void removeEmptyLastPage();
 
     int _chara;
     bool _canDelete = false;
-    bool _isBusy = false;                  // an emptied page is turning away, before it is removed
-    engine::RefPtr<CSTutorialHand> _hand;  // while it points to the bin
+    bool _isBusy = false;                  // the last page has become empty, and the view turns away from it
+    engine::RefPtr<CSTutorialHand> _hand;  // null once the player has tapped the bin
     std::vector<Photo> _photos;
 };

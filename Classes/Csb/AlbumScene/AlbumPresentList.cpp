@@ -34,36 +34,40 @@ bool AlbumPresentList::init() {
         auto* picture = make<CSAlbumListItem>();
         picture->setPresentImage(present.image, present.isReceived);
         items.push_back(createListViewItem(picture, [this, present] {
-            if (present.isReceived) show(present);
+            if (present.isReceived) openDescription(present);
         }));
     }
     setItems(items);
     return true;
 }
 
-// An ad follows the last row of each page. A full page scrolls down to it, and then it counts as seen again.
+// An ad stands below the last row. On a page full of presents, the player has to scroll down to see it.
 Node* AlbumPresentList::createPage(TableViewWick* grid) {
     auto* ad = make<CSAlbumListItemInfeed>();
-    Size size = getPages()->size();
+    const Size viewSize = getPages()->size();
     auto* page = make<ScrollView>();
-    page->setSize(size);
+    page->setSize(viewSize);
     page->setBouncing(false);
-    grid->pack();
-    page->setInnerSize({size.width, std::max(size.height, grid->size().height + ad->size().height)});
+
+    grid->pack();  // makes it as high as its rows
+    const float contentHeight = std::max(viewSize.height, grid->size().height + ad->size().height);
+    page->setInnerSize({viewSize.width, contentHeight});
     grid->setAnchor({0, 1});
-    grid->setPosition({0, page->innerSize().height});
+    grid->setPosition({0, contentHeight});
     page->addChild(grid);
-    ad->setPosition({(size.width - ad->size().width) / 2, grid->boundingBox().y - ad->size().height});
+
+    ad->setPosition({(viewSize.width - ad->size().width) / 2, grid->boundingBox().y - ad->size().height});
     page->addChild(ad);
     ad->getAdInfeed();
     page->onScroll = [ad](ScrollView* view, ScrollEvent event) {
-        if (event == ScrollEvent::Settled && view->content()->position().y > -ad->size().height / 2) ad->sendImp();
+        const bool isAdInView = view->content()->position().y > -ad->size().height / 2;
+        if (event == ScrollEvent::Settled && isAdInView) ad->sendImp();
     };
     page->jumpTo(0);
     return page;
 }
 
-void AlbumPresentList::show(const AlbumPresentInfo& present) {
+void AlbumPresentList::openDescription(const AlbumPresentInfo& present) {
     sounds()->playEffect(Sound::tap);
     auto* popup = make<CSPopupAlbum03>();
     popup->updateView(present.name, present.description, present.image);

@@ -13,7 +13,7 @@ protected:
     engine::Node* createPage(TableViewWick* grid) override;
 
 private:
-    void show(const AlbumPresentInfo& present);
+    void openDescription(const AlbumPresentInfo& present);
 
     CharaType _chara;
 };

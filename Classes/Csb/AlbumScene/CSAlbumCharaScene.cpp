@@ -34,16 +34,12 @@ bool CSAlbumCharaScene::init() {
 }
 
 void CSAlbumCharaScene::addBtnEvent() {
-    constexpr struct {
-        BtnTag tag;
-        const char* path;
-    } ways[] = {{BtnTag::Back, "//btn_Return"},
-                {BtnTag::Clothes, "//btn_clothes_SD"},
-                {BtnTag::Presents, "//btn_present"},
-                {BtnTag::Photos, "//btn_phot"},
-                {BtnTag::AR, "//btn_AR"}};
-    for (auto& [tag, path] : ways) addButton(path, [this, tag = tag] { onTapBtn(tag); });
-    addButton("//btn_voice", [this] { speak(); });
+    addButton("//btn_Return", [this] { onTapBtn(BtnTag::Back); });
+    addButton("//btn_clothes_SD", [this] { onTapBtn(BtnTag::Clothes); });
+    addButton("//btn_present", [this] { onTapBtn(BtnTag::Presents); });
+    addButton("//btn_phot", [this] { onTapBtn(BtnTag::Photos); });
+    addButton("//btn_AR", [this] { onTapBtn(BtnTag::AR); });
+    addButton("//btn_voice", [this] { playNextVoice(); });
     addButton("//btn_clothes_real", [this] { showRealClothes(); });
 }
 
@@ -51,17 +47,19 @@ void CSAlbumCharaScene::addBtnEvent() {
 
 void CSAlbumCharaScene::initRealChara() {
     auto* album = game()->getAlbumSvc();
-    int clothes = album->getCurrRealClothesId(_chara);
-    _voices = album->getAlbumVoiceEntityQueue(_chara, _chara <= StoryCharaSeqDTO::lastOfParty);
-    _figure = make<OutlineRealChara>(StoryCharaSeqDTO(_chara, clothes));
+    const int clothesId = album->getCurrRealClothesId(_chara);
+    const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
+    _voices = album->getAlbumVoiceEntityQueue(_chara, isInParty);
+
+    constexpr int tallestChara = 7;
+    _figure = make<OutlineRealChara>(StoryCharaSeqDTO(_chara, clothesId));
     _figure->setTalkingState(true);
-    constexpr int tallest = 7;
-    _figure->setPosition({480, _chara == tallest ? 470.f : 500.f});
+    _figure->setPosition({480, _chara == tallestChara ? 470.f : 500.f});
     _figure->setScale(0.9f);
     need(getCsb(), "chara")->addChild(_figure);
-    changeClothes(clothes);
+    changeClothes(clothesId);
     need<Widget>(getCsb(), "chara")->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Ended) pose();
+        if (phase == TouchPhase::Ended) takeNextPose();
     });
 }
 
@@ -79,18 +77,20 @@ void CSAlbumCharaScene::changeClothes(int clothesId) {
     if (clothesId != _figure->getStoryCharaSeqDTO().clothesId)
         _figure->changeClothes(StoryCharaSeqDTO(_chara, clothesId));
     _poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(_chara, clothesId);
-    _pose = 0;
-    pose();
+    _nextPose = 0;
+    takeNextPose();
 }
 
-void CSAlbumCharaScene::pose() {
+void CSAlbumCharaScene::takeNextPose() {
     if (_poses.empty()) return;
-    const AlbumCharaDetail2ndEntity& pose = _poses[_pose++ % _poses.size()];
-    _figure->act(pose);
+    _figure->act(_poses[_nextPose % _poses.size()]);
+    ++_nextPose;
 }
 
-void CSAlbumCharaScene::speak() {
-    if (!_voices.empty()) sounds()->playVoice(_voices[_voice++ % _voices.size()].voice_path);
+void CSAlbumCharaScene::playNextVoice() {
+    if (_voices.empty()) return;
+    sounds()->playVoice(_voices[_nextVoice % _voices.size()].voice_path);
+    ++_nextVoice;
 }
 
 void CSAlbumCharaScene::showRealClothes() {
@@ -104,12 +104,12 @@ void CSAlbumCharaScene::showRealClothes() {
 // ---- The description ----
 
 void CSAlbumCharaScene::initCharaDesc() {
-    for (const char* mark : {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"})
-        need(getCsb(), mark)->setVisible(false);
+    for (const char* newBadge : {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"})
+        need(getCsb(), newBadge)->setVisible(false);
     if (_chara <= StoryCharaSeqDTO::lastOfParty) return initMainCharaDesc();
 
-    // Sub characters have a page of photos; characters who appear only in stories have no photos and no description.
-    bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
+    // Sub characters have photos, a description and a voice. The others appear only in stories, and have none of these.
+    const bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
     for (const char* name :
          {"right/heart01", "right/Text_like", "right/Text_02", "right/btn_clothes_SD", "right/btn_present"})
         need(getCsb(), name)->setVisible(false);
@@ -118,16 +118,17 @@ void CSAlbumCharaScene::initCharaDesc() {
     if (isSubChara) initSubCharaDesc();
 }
 
-// The description's plate grows with its text, upwards from the photo button.
+// The description stands above the photo button. The plate behind it is as high as the text.
 void CSAlbumCharaScene::initSubCharaDesc() {
-    constexpr float usualHeight = 108, gap = 10, padding = 20;
+    constexpr float textHeightInLayout = 108, gap = 10, padding = 20;
     auto* text = need<Text>(getCsb(), "right/Text_01");
-    text->setArea({text->size().width, 0});
+    text->setArea({text->size().width, 0});  // 0: as high as the text needs
     text->setText(AlbumService::getDescription(_chara));
 
-    Node *plate = need(getCsb(), "right/shade/textBG"), *photos = need(getCsb(), "right/btn_phot");
-    plate->setSize({plate->size().width, plate->size().height + text->size().height - usualHeight});
-    plate->setY(photos->position().y + photos->size().height / 2 + gap);
+    Node* plate = need(getCsb(), "right/shade/textBG");
+    Node* photoButton = need(getCsb(), "right/btn_phot");
+    plate->setSize({plate->size().width, plate->size().height + text->size().height - textHeightInLayout});
+    plate->setY(photoButton->position().y + photoButton->size().height / 2 + gap);
     need(getCsb(), "right/shade")->setColor(guestColors.ground);
     text->setY(plate->position().y + padding);
 }
@@ -141,13 +142,13 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     need(getCsb(), "right/shade")->setColor(colours.ground);
 
     need<Sprite>(getCsb(), "right/heart01")->setPicture(picturesOf(chara) + "popup_RoomChara_heart01.png");
-    auto* love = need<Text>(getCsb(), "right/Text_02");
-    std::string rate = std::to_string(game()->getPlayerCharaInfo(chara).love_rate);
-    love->setText(rate);
-    constexpr std::size_t most = 3;
-    constexpr float small = 48;
-    if (rate.size() > most) love->setFontSize(small);
-    recolor(love, love->textColor(), colours.bar, colours.bar);
+    constexpr std::size_t maxLargeDigits = 3;
+    constexpr float smallFontSize = 48;
+    auto* loveRate = need<Text>(getCsb(), "right/Text_02");
+    const std::string digits = std::to_string(game()->getPlayerCharaInfo(chara).love_rate);
+    loveRate->setText(digits);
+    if (digits.size() > maxLargeDigits) loveRate->setFontSize(smallFontSize);
+    recolor(loveRate, loveRate->textColor(), colours.bar, colours.bar);
     recolor(need<Text>(getCsb(), "right/Text_like"), colours.background, colours.bar, colours.bar);
 
     auto markNewClothes = [this, chara] {

@@ -5,8 +5,8 @@
 #include "DataModel/Album/AlbumCharaDetail2ndEntity.h"
 #include "DataModel/Album/AlbumVoiceEntity.h"
 
-// The album's page for one character, who is shown in a story costume. A tap changes the pose, a button plays her
-// voices in turn, and other buttons lead to her clothes, presents and photos.
+// The album's page for one character in a story costume. A tap on the character changes the pose, and a button plays
+// the next voice. Other buttons lead to the character's clothes, presents and photos.
 class CSAlbumCharaScene : public BaseCsb {
 public:
     enum class BtnTag { Back, Clothes, Presents, Photos, Voice, RealClothes, AR };
@@ -26,8 +26,8 @@ private:
     void initSubCharaDesc();
     void onSelectClothes(const AlbumRealClothesInfo& costume);
     void changeClothes(int clothesId);
-    void pose();
-    void speak();
+    void takeNextPose();
+    void playNextVoice();
     void showRealClothes();
 
     int _chara;
@@ -35,5 +35,5 @@ private:
     CSAlbumRealClothesList* _costumes = nullptr;
     std::vector<AlbumCharaDetail2ndEntity> _poses;
     std::vector<AlbumVoiceEntity> _voices;
-    std::size_t _pose = 0, _voice = 0;  // the indices of the next pose and voice
+    std::size_t _nextPose = 0, _nextVoice = 0;  // modulo the number of poses and voices
 };

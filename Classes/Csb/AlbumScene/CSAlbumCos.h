@@ -3,7 +3,8 @@
 
 struct ClothesEntity;
 
-// The album's page of a traveller's clothes. She puts on the clothes that are tapped, and can be photographed in them.
+// The album's page of a traveller's clothes. A tap on clothes changes what the traveller wears. Two buttons take a
+// picture: of this page, or with the AR camera.
 class CSAlbumCos : public BaseCsb {
 public:
     explicit CSAlbumCos(CharaType chara) : BaseCsb("album_cos.csb"), _chara(chara) {}

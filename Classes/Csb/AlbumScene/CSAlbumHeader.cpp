@@ -14,11 +14,18 @@ using PWUtils::StringUtil::padded;
 
 bool CSAlbumHeader::init() {
     BaseCsb::init();
-    gotoStartFrameAndPause(_chara == allSubCharas ? "02" : "01");
-    if (_chara > StoryCharaSeqDTO::lastOfParty)
-        showNameAlone();
-    else if (_chara != allSubCharas)
+    constexpr const char* oneChara = "01";
+    constexpr const char* subCharas = "02";  // an animation of the layout, which names all of them
+    if (_chara == allSubCharas) {
+        gotoStartFrameAndPause(subCharas);
+        return true;
+    }
+    gotoStartFrameAndPause(oneChara);
+    const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
+    if (isTraveller)
         showTraveller(AlbumService::convertToCharaType(_chara));
+    else
+        showOnlyName();
     return true;
 }
 
@@ -44,14 +51,15 @@ void CSAlbumHeader::showTraveller(CharaType chara) {
     addButton("//btn_reward", [this, chara] { openPopup(this, make<CSPopupCharaReward>(chara)); });
 }
 
-// The names of the sub characters are numbered in their own order, not in that of the stories.
-void CSAlbumHeader::showNameAlone() {
+void CSAlbumHeader::showOnlyName() {
     for (const char* name : {"node/Text_Lv", "node/Text_01", "node/Text_02", "node/btn_reward"})
         need(getCsb(), name)->setVisible(false);
-    constexpr int firstName = StoryCharaSeqDTO::lastOfParty + 1;
-    const int number = _chara <= StoryCharaSeqDTO::lastSubChara
-                           ? firstName + static_cast<int>(AlbumService::convertToSubCharaType(_chara))
-                           : _chara;
+    // The pictures of the names are numbered like the story characters, but the sub characters are in the order of
+    // SubCharaType.
+    const bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
+    constexpr int firstSubChara = StoryCharaSeqDTO::lastOfParty + 1;
+    const int pictureNumber =
+        isSubChara ? firstSubChara + static_cast<int>(AlbumService::convertToSubCharaType(_chara)) : _chara;
     need<Sprite>(getCsb(), "node/name")
-        ->setPicture("material/CharaSelect/sub_chara/name_" + padded(number, 2) + ".png");
+        ->setPicture("material/CharaSelect/sub_chara/name_" + padded(pictureNumber, 2) + ".png");
 }

@@ -13,6 +13,12 @@
 using namespace engine;
 using PWUtils::MathUtil::getRandomReal;
 
+// The layout's animations
+static constexpr const char* receivedLook = "01";
+static constexpr const char* missingLook = "02";
+static constexpr const char* framelessLook = "03";
+static constexpr const char* photoLook = "04";
+
 bool CSAlbumListItem::init() {
     BaseCsb::init();
     addButton("angle/all/btn_close", [this] { notify(onTapDelete); });
@@ -24,51 +30,65 @@ bool CSAlbumListItem::init() {
 static void setImage(Node* frame, Sprite* picture) {
     frame->removeAllChildren();
     if (!picture) return;
-    Size room = frame->size(), size = picture->size();
-    picture->setScale(std::min({1.f, room.width / size.width, room.height / size.height}));
-    picture->setPosition({room.width / 2, room.height / 2});
+    const Size frameSize = frame->size(), size = picture->size();
+    picture->setScale(std::min({1.f, frameSize.width / size.width, frameSize.height / size.height}));
+    picture->setPosition({frameSize.width / 2, frameSize.height / 2});
     frame->addChild(picture);
 }
 
-// Photos may be large, so they are decoded beside the game, and come one after the other.
 void CSAlbumListItem::setPhotoImage(const std::string& file) {
-    if (std::exchange(_photo, file) == file) return;
+    if (file == _photo) return;
+    _photo = file;
     setImage(need(getCsb(), "angle/all/IMG_phot"), nullptr);
-    playAnimation("04");
-    if (file.empty()) return;
+    playAnimation(photoLook);
+    if (!file.empty()) loadPhoto(file);
+}
+
+static Sprite* createSprite(Size size, Pixels& pixels) {
+    auto* texture = make<Texture>(size);
+    texture->setPixels(std::move(pixels));
+    texture->glName();  // uploads it now. Otherwise turning to its page would stutter, uploading all photos at once.
+    return make<Sprite>(frameOf(texture));
+}
+
+// A photo may be large, so a background thread decodes it. That decodes one photo after the other.
+void CSAlbumListItem::loadPhoto(const std::string& file) {
     auto show = whileAlive(this, [this, file](Size size, Pixels& pixels) {
-        if (_photo != file) return;
-        auto* photo = make<Texture>(size);
-        photo->setPixels(std::move(pixels));
-        photo->glName();  // now, since a page that turns in would send all of its photos to the graphics card at once
-        setImage(need(getCsb(), "angle/all/IMG_phot"), make<Sprite>(frameOf(photo)));
+        const bool isStillWanted = _photo == file;
+        if (isStillWanted) setImage(need(getCsb(), "angle/all/IMG_phot"), createSprite(size, pixels));
     });
     runInBackground([path = writablePath() + file, show] {
         const Bytes bytes = readPlainFile(path).value_or(Bytes());
-        if (auto pixels = decodeImage(bytes))
-            post([show, size = *imageSize(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
+        auto pixels = decodeImage(bytes);
+        if (!pixels) return;
+        post([show, size = *imageSize(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
     });
 }
 
 void CSAlbumListItem::setPresentImage(const std::string& picture, bool isReceived) {
     setImage(need(getCsb(), "angle/all/collision"), make<Sprite>(picture));
-    playAnimation(isReceived ? "01" : "02");
+    playAnimation(isReceived ? receivedLook : missingLook);
     if (!isReceived) PWUtils::Util::applyGrayShaderToChildren(need(getCsb(), "angle/all/collision"));
 }
 
 void CSAlbumListItem::setPresentPopupImage(const std::string& picture) {
     setImage(need(getCsb(), "angle/all/collision"), make<Sprite>(picture));
-    playAnimation("03");
+    playAnimation(framelessLook);
 }
 
 void CSAlbumListItem::setDeleteMode(bool canDelete) {
     need(getCsb(), "angle/all/btn_close")->setVisible(canDelete);
-    constexpr int wobbling = 1;
-    getCsb()->stopActionByTag(wobbling);
+    constexpr int wobbleTag = 1;
+    getCsb()->stopActionByTag(wobbleTag);
     getCsb()->setRotation(0);
     if (!canDelete) return;
+
+    // Speed, angles and first direction are random, so that the pictures do not wobble in step.
     const float seconds = getRandomReal(0.1f, 0.2f);
-    float first = getRandomReal(-1.25f, -0.75f), second = getRandomReal(0.75f, 1.25f);
-    if (PWUtils::MathUtil::getRandomInteger(0, 1)) std::swap(first, second);
-    getCsb()->run(repeatForever(sequence({rotateTo(seconds, first), rotateTo(seconds, second)})), wobbling);
+    float firstAngle = getRandomReal(-1.25f, -0.75f);
+    float secondAngle = getRandomReal(0.75f, 1.25f);
+    const bool isOtherWayRound = PWUtils::MathUtil::getRandomInteger(0, 1) == 1;
+    if (isOtherWayRound) std::swap(firstAngle, secondAngle);
+    Action* wobble = repeatForever(sequence({rotateTo(seconds, firstAngle), rotateTo(seconds, secondAngle)}));
+    getCsb()->run(wobble, wobbleTag);
 }

@@ -6,7 +6,7 @@ class CSAlbumListItem : public BaseCsb {
 public:
     explicit CSAlbumListItem(engine::Node* drawn = nullptr) : BaseCsb("album_list.csb", drawn) {}
     bool init() override;
-    void setPhotoImage(const std::string& file);  // in the writable folder; "" takes the photo out of memory
+    void setPhotoImage(const std::string& file);  // in the writable folder; "" unloads the photo
     void setPresentImage(const std::string& picture, bool isReceived);
     void setPresentPopupImage(const std::string& picture);
 
@@ -15,5 +15,7 @@ public:
     std::function<void()> onTapDelete;
 
 private:
-    std::string _photo;
+    void loadPhoto(const std::string& file);
+
+    std::string _photo;  // the file that is shown or being loaded
 };

@@ -16,30 +16,35 @@ bool CSAlbumRealClothesList::init() {
     table->cellCount = [this] { return static_cast<int>(_costumes.size() + 1) / 2; };
     table->cellSize = [](int) { return rowSize; };
     table->cellAt = [this](int row) { return makeRow(row); };
-    endBelow(table->cellCount());
+    shrinkWindowTo(table->cellCount());
     table->reload();
     addButton("//btn_close", [this] { close(); });
     return true;
 }
 
-// Whoever has few costumes gets a lower window, which still hangs from the same height.
-void CSAlbumRealClothesList::endBelow(int rows) {
-    Node *window = need(getCsb(), "BG_menu"), *table = need(window, "ListView");
-    const float spare = std::max(0.f, table->size().height - static_cast<float>(rows) * rowSize.height);
-    window->setY(window->position().y + spare);
-    for (Node* node : {window, table}) node->setSize({node->size().width, node->size().height - spare});
-    for (const char* name : {"heading", "btn_close"})
-        need(window, name)->setY(need(window, name)->position().y - spare);
+// Makes the window end below the last row, when a few rows do not fill it. Its upper edge stays in place.
+void CSAlbumRealClothesList::shrinkWindowTo(int rows) {
+    Node* window = need(getCsb(), "BG_menu");
+    Node* table = need(window, "ListView");
+    const float unusedHeight = std::max(0.f, table->size().height - static_cast<float>(rows) * rowSize.height);
+    window->setY(window->position().y + unusedHeight);
+    for (Node* node : {window, table}) node->setSize({node->size().width, node->size().height - unusedHeight});
+    for (const char* name : {"heading", "btn_close"}) {  // they keep their distance to the upper edge
+        Node* node = need(window, name);
+        node->setY(node->position().y - unusedHeight);
+    }
 }
 
 Node* CSAlbumRealClothesList::makeRow(int row) {
     constexpr float inset = 5;
     auto* cell = make<Node>();
-    const std::size_t left = 2 * static_cast<std::size_t>(row);
-    for (std::size_t index = left; index < std::min(left + 2, _costumes.size()); ++index) {
+    const std::size_t first = 2 * static_cast<std::size_t>(row);
+    const std::size_t end = std::min(first + 2, _costumes.size());
+    for (std::size_t index = first; index < end; ++index) {
         auto* card = make<CSAlbumRealClothes>(_chara, _costumes[index]);
         card->onSelect = [this, index] { onSelectClothes(_costumes[index]); };
-        card->setX(index == left ? inset : card->getSize().width - inset);
+        const bool isLeft = index == first;
+        card->setX(isLeft ? inset : card->getSize().width - inset);
         cell->addChild(card);
     }
     return cell;

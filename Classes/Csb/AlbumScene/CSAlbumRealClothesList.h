@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Album/AlbumService.h"
 
-// The list of a character's costumes, two in a row, on a sheet that slides in beside her.
+// The list of a character's costumes, two in a row, in a window that slides in beside the character.
 class CSAlbumRealClothesList : public BaseCsb {
 public:
     CSAlbumRealClothesList(int storyChara, engine::Node* drawn)
@@ -15,7 +15,7 @@ public:
 
 private:
     engine::Node* makeRow(int row);
-    void endBelow(int rows);
+    void shrinkWindowTo(int rows);
     void close();
 
     int _chara;

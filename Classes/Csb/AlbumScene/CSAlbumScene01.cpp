@@ -17,12 +17,14 @@ bool CSAlbumScene01::init() {
 }
 
 Node* CSAlbumScene01::makeRow(int firstChara, float width) {
-    constexpr float height = 220, card = CSPopupRHChangePanel::cardSize.width;
-    const float step = card + (width - columns * card) / (columns + 1);
+    constexpr float height = 220, cardWidth = CSPopupRHChangePanel::cardSize.width;
+    const float gap = (width - columns * cardWidth) / (columns + 1);
+    const float step = cardWidth + gap;
     auto* row = make<Panel>();
     row->setSize({width, height});
-    float x = width / 2 - step;
-    for (int chara = firstChara; chara < firstChara + columns && chara <= StoryCharaSeqDTO::last; ++chara) {
+    float x = width / 2 - step;  // the second of the three cards stands in the middle
+    const int lastChara = std::min(firstChara + columns - 1, StoryCharaSeqDTO::last);
+    for (int chara = firstChara; chara <= lastChara; ++chara) {
         auto* panel = CSPopupRHChangePanel::createStoryCharaPanel(chara);
         panel->setName("card_" + std::to_string(chara));
         panel->setRotation(PWUtils::MathUtil::getRandomReal(-2.f, 2.f));

@@ -19,33 +19,37 @@ bool CSAlbumScene02::init() {
     addButton("//btn_clothes", [this] { setTab(Tab::Clothes); });
     addButton("//btn_present", [this] { setTab(Tab::Presents); });
     addButton("//btn_phot", [this] { setTab(Tab::Photos); });
-    replaceTab();
+    replaceContent();
     return true;
 }
 
 void CSAlbumScene02::setTab(Tab tab) {
     if (_tab == tab) return;
     _tab = tab;
-    replaceTab();
+    replaceContent();
     notify(onChangeTab, tab);
 }
 
-void CSAlbumScene02::replaceTab() {
-    constexpr const char* looks[] = {"tab_01", "tab_02", "tab_03"};
+void CSAlbumScene02::replaceContent() {
+    // The layout's animations
+    constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};  // in the order of Tab
+    constexpr const char* onlyPhotos = "sab";
+
     if (_content) _content->removeFromParent();
     auto* pages = need<PageView>(getCsb(), "PageView");
     pages->removeAllItems();
-    pages->jumpToPage(0);  // a page may still be turning
+    pages->jumpToPage(0);  // stops a page that is still turning
     need(getCsb(), "dot_node")->setVisible(false);
-    gotoEndFrameAndPause(isInParty() ? looks[static_cast<int>(_tab)] : "sab");
-    if (!isInParty() || _tab == Tab::Photos) {
-        _content = make<AlbumPhotoList>(_chara, getCsb());
-    } else if (_tab == Tab::Presents) {
-        _content = make<AlbumPresentList>(AlbumService::convertToCharaType(_chara), getCsb());
-    } else {
-        auto* clothes = make<CSAlbumCos>(AlbumService::convertToCharaType(_chara));
-        clothes->onTapARCameraBtn = [this] { onTapARCameraBtn(); };
-        _content = clothes;
-    }
+    gotoEndFrameAndPause(isInParty() ? tabs[static_cast<int>(_tab)] : onlyPhotos);
+    _content = createContent();
     need(getCsb(), "content")->addChild(_content);
+}
+
+Node* CSAlbumScene02::createContent() {
+    if (!isInParty() || _tab == Tab::Photos) return make<AlbumPhotoList>(_chara, getCsb());
+    const CharaType chara = AlbumService::convertToCharaType(_chara);
+    if (_tab == Tab::Presents) return make<AlbumPresentList>(chara, getCsb());
+    auto* clothes = make<CSAlbumCos>(chara);
+    clothes->onTapARCameraBtn = [this] { onTapARCameraBtn(); };
+    return clothes;
 }

@@ -17,7 +17,8 @@ public:
 
 private:
     bool isInParty() const { return _chara <= StoryCharaSeqDTO::lastOfParty; }
-    void replaceTab();
+    void replaceContent();
+    engine::Node* createContent();
 
     int _chara;
     Tab _tab;
