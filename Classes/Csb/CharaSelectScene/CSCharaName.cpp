@@ -26,28 +26,26 @@ void CSCharaName::updateUI(CharaType chara) {
     level->setText(std::to_string(info.trip_level));
     hint->setText(sugoroku()->getLevelUpHintText(info));
     _bar->updateUI(info);
-    updateImageResources();
+    updatePictures();
 
     auto colours = colorsOf(chara);
     for (Text* text : {title, level}) recolor(text, colours.background, colours.bar, colours.bar);
     hint->setTextColor(colours.background);
 }
 
-void CSCharaName::updateImageResources() {
-    int id = idOf(_chara);
-    std::string folder = picturesOf(_chara);
+void CSCharaName::updatePictures() {
+    const std::string folder = picturesOf(_chara);
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");
     for (std::string name : {"nameBG_02", "nameBG_03"})
         need<Sprite>(getCsb(), "nameBG_01/" + name)->setPicture(folder + "CharaSelect_" + name + ".png");
     need<Button>(getCsb(), "nameBG_01/btn_reward")->setPictures(folder + "btn_reward.png", folder + "btn_reward.png");
 
-    // In collaboration clothes a character is shown under the name of her role.
-    int role = collaboration()->getCollaboIdIfCollaboClothesId(id);
-    need<Sprite>(getCsb(), "nameBG_01/name")
-        ->setPicture(role ? collaboration()->getCollaboCharaNameImagePath(id, role) : folder + "CharaSelect_name.png");
+    // Clothes of a collaboration turn the traveller into another character, who has another name.
+    const int collaborationId = collaboration()->getCollaboIdIfCollaboClothesId(idOf(_chara));
+    const std::string name = collaborationId != 0
+                                 ? collaboration()->getCollaboCharaNameImagePath(idOf(_chara), collaborationId)
+                                 : folder + "CharaSelect_name.png";
+    need<Sprite>(getCsb(), "nameBG_01/name")->setPicture(name);
 }
 
-void CSCharaName::showRewards() {
-    auto* popup = make<CSPopupCharaReward>(_chara);
-    openPopup(this, popup);
-}
+void CSCharaName::showRewards() { openPopup(this, make<CSPopupCharaReward>(_chara)); }

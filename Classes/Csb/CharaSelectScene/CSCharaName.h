@@ -1,8 +1,8 @@
 #pragma once
 #include "Csb/Common/Board/CSGoalBar.h"
 
-// The header of a screen about one traveller: her name, her trip level and her progress to the next. Its button shows
-// the levels' rewards.
+// The header of a screen about one traveller: the name, the trip level and the progress to the next level. Its button
+// shows the rewards of all levels.
 class CSCharaName : public BaseCsb {
 public:
     explicit CSCharaName(engine::Node* drawn) : BaseCsb("CS_chara_name.csb", drawn) {}
@@ -10,7 +10,7 @@ public:
     void updateUI(CharaType chara);
 
 private:
-    void updateImageResources();
+    void updatePictures();
     void showRewards();
 
     CharaType _chara = CharaType::First;

@@ -17,8 +17,8 @@
 using namespace engine;
 
 CSCharaSelect::CSCharaSelect(bool canPause)
-    : BaseCsb("CS.csb"), _canPause(canPause), _dungeon(dungeon()->isInDungeonMap() ? events()->getPlayedEventId() : 0) {
-}
+    : BaseCsb("CS.csb"), _canPause(canPause),
+      _dungeonEventId(dungeon()->isInDungeonMap() ? events()->getPlayedEventId() : 0) {}
 
 // ---- Building ----
 
@@ -30,13 +30,15 @@ bool CSCharaSelect::init() {
     addBtnEvent();
     updateUI();
     updatePauseBtn();
-    bool isEvent = events()->getIsEventMapMode();
+    const bool isEvent = events()->getIsEventMapMode();
     if (isEvent) {
         setEventMode();
         getButton("//btn_pause")->setVisible(false);  // until a character is selected
     }
     getButton("//btn_return")->setVisible(!_canPause || isEvent);
-    need(getCsb(), _canPause ? "resting/on_a_trip" : "resting/before_a_trip")->setVisible(false);
+    // The hint that is shown while travellers rest
+    need(getCsb(), "resting/before_a_trip")->setVisible(_canPause);
+    need(getCsb(), "resting/on_a_trip")->setVisible(!_canPause);
     return true;
 }
 
@@ -48,21 +50,21 @@ void CSCharaSelect::initHeader() {
 
 void CSCharaSelect::initParty() {
     std::vector<PartyOrder::Member> members;
-    auto add = [&](const auto& party) {
-        for (auto& member : party) members.push_back({charaOf(member.id), member.state});
-    };
-    if (events()->getIsEventMapMode())
-        add(sugoroku()->getEventCharaListInCharaSelect());
-    else
-        add(sugoroku()->getCharaListInCharaSelect());
-    _party = make<CSParty>(std::move(members), _canPause && !_dungeon);
-    _party->onSelected = [this] { select(); };
+    if (events()->getIsEventMapMode()) {
+        for (const auto& row : sugoroku()->getEventCharaListInCharaSelect())
+            members.push_back({charaOf(row.id), row.state});
+    } else {
+        for (const auto& row : sugoroku()->getCharaListInCharaSelect()) members.push_back({charaOf(row.id), row.state});
+    }
+    const bool canWake = _canPause && !_dungeonEventId;
+    _party = make<CSParty>(std::move(members), canWake);
+    _party->onSelected = [this] { onSelected(); };
     _party->onSettled = [this] {
         updateCharaOrder();
         dispatchEvent(GameEvent::changeSelectedChara);
     };
-    if (_dungeon)
-        for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeon);
+    if (_dungeonEventId)
+        for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeonEventId);
     need(getCsb(), "CS_change_L")->addChild(_party);
 }
 
@@ -92,15 +94,15 @@ void CSCharaSelect::setEventMode() {
 
 // ---- The selected character ----
 
-void CSCharaSelect::select() {
+void CSCharaSelect::onSelected() {
     updatePauseBtn();
     updateUI();
     playVoice();
 }
 
 void CSCharaSelect::updateUI() {
-    CharaType chara = _party->getSelected();
-    describe(collaboration()->getIntroduction(chara).description);
+    const CharaType chara = _party->getSelected();
+    setDescription(collaboration()->getIntroduction(chara).description);
     need<Text>(getCsb(), "Text_01")->setTextColor(colorsOf(chara).description);
     need(getCsb(), "shade")->setColor(colorsOf(chara).ground);
     need(getButton("//btn_clothes"), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
@@ -114,11 +116,11 @@ void CSCharaSelect::updateUI() {
     need(getCsb(), "chara_wrap/charaIMG")->addChild(_figure);
 }
 
-// The plate is as high as its words need: a traveller has twice as many as a costume.
-void CSCharaSelect::describe(const std::string& words) {
+// The plate behind the text is as high as the text. That of a traveller is twice as long as that of clothes.
+void CSCharaSelect::setDescription(const std::string& description) {
     constexpr float margin = 34;
     auto* text = need<Text>(getCsb(), "Text_01");
-    text->setText(words);
+    text->setText(description);
     Node* plate = need(getCsb(), "shade/textBG");
     plate->setSize({plate->size().width, text->size().height + 2 * margin});
 }
@@ -135,11 +137,13 @@ void CSCharaSelect::updateCharaOrder() {
         PartyChanges::place(order.at(place), place, order.isActive(place));
 }
 
-// The last active character cannot be paused. Towns tell their stories only to all six.
 void CSCharaSelect::updatePauseBtn() {
     const PartyOrder& order = _party->getOrder();
-    getButton("//btn_pause")->setVisible(_canPause && !_dungeon && order.activeCount() > 1);
-    need(getCsb(), "resting")->setVisible(!events()->getIsEventMapMode() && order.activeCount() < order.size());
+    const bool hasOtherActive = order.activeCount() > 1;  // the last one has to travel
+    getButton("//btn_pause")->setVisible(_canPause && !_dungeonEventId && hasOtherActive);
+
+    const bool isSomebodyResting = order.activeCount() < order.size();
+    need(getCsb(), "resting")->setVisible(!events()->getIsEventMapMode() && isSomebodyResting);
 }
 
 void CSCharaSelect::pause() {
@@ -159,9 +163,11 @@ void CSCharaSelect::openClothes() {
         _wardrobe = make<CSWardrobe>(place->size());
         place->addChild(_wardrobe);
     }
-    CharaType chara = _party->getSelected();
+    const CharaType chara = _party->getSelected();
     _wardrobe->onWear = [this, chara](const ClothesEntity& clothes) { wear(chara, clothes); };
-    _wardrobe->open(chara, sugoroku()->getSelectedClothesId(chara), _dungeon);
+    _wardrobe->open(chara, sugoroku()->getSelectedClothesId(chara), _dungeonEventId);
+
+    // The cards leave the screen before the clothes come.
     for (auto* panel : _party->getPanels()) panel->playOutAnimation();
     playAnimation("chara_out", false, [this] {
         playAnimation("clothes_in");
@@ -173,14 +179,14 @@ void CSCharaSelect::wear(CharaType chara, const ClothesEntity& clothes) {
     PartyChanges::dress(chara, clothes.id);
     _figure->changeClothes(clothes.id);
     _figure->setFace(SGChara::FaceType::Wait);
-    describe(clothes.description);
+    setDescription(clothes.description);
     _name->updateUI(chara);
 }
 
 void CSCharaSelect::closeClothes() {
     for (auto* panel : _party->getPanels()) {
         panel->getChara()->initClothes();
-        if (_dungeon) panel->setSpEffect(_dungeon);
+        if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);
     }
     updateUI();
     _wardrobe->close();

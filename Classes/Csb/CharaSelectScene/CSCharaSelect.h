@@ -3,16 +3,16 @@
 #include "Csb/CharaSelectScene/CSParty.h"
 #include "Csb/CharaSelectScene/CSWardrobe.h"
 
-// The view in which the player orders the party, lets travellers rest, and opens the selected one's wardrobe. Every
-// change is applied at once; CharaSelectScene undoes them when the player leaves without deciding.
+// The view in which the player changes the party: its order, who rests, and what each traveller wears. Every change is
+// applied at once. CharaSelectScene undoes them all when the player leaves by the back button.
 class CSCharaSelect : public BaseCsb {
 public:
-    explicit CSCharaSelect(bool canPause);
+    explicit CSCharaSelect(bool canPause);  // whether travellers can be sent to rest here
     bool init() override;
 
     std::function<void()> onTapNext, onTapReturn, onTapAR;
     CSParty* getParty() const { return _party; }
-    void updateCharaOrder();
+    void updateCharaOrder();  // gives the party the order of the cards
 
 private:
     void initParty();
@@ -22,10 +22,10 @@ private:
     void setEventMode();
 
     // The selected traveller, that is the one touched last.
-    void select();
+    void onSelected();
     void updateUI();
     void updatePauseBtn();
-    void describe(const std::string& words);
+    void setDescription(const std::string& description);
     void playVoice();
     void pause();
 
@@ -38,10 +38,10 @@ private:
     void share();
 
     bool _canPause;
-    int _dungeon;  // the event whose dungeon the party is in; 0 for none
+    int _dungeonEventId;  // the event whose dungeon the party is in; 0 for none
     CSParty* _party = nullptr;
     CSCharaName* _name = nullptr;
     SGChara* _figure = nullptr;
     CSWardrobe* _wardrobe = nullptr;
-    int _voice = 0;
+    int _voice = 0;  // the sound that is playing; 0 for none
 };

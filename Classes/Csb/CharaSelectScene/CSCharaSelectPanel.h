@@ -2,7 +2,8 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "Csb/Common/Party/CharaGrid.h"
 
-// One card of CSParty. In a dungeon it shows the bonus that its traveller adds to the party's strength.
+// The card of one traveller in CSParty. In a dungeon it shows the bonus that the traveller adds to the party's
+// strength.
 class CSCharaSelectPanel : public CSCharaPanel {
 public:
     static constexpr CharaGrid grid{{196, 196}, 10, 30, {640, 536}};

@@ -25,26 +25,29 @@ bool CSClothesPanel::init() {
 }
 
 std::string CSClothesPanel::look() const {
-    constexpr const char* looks[] = {"Select", "UnSelect", "Unacquired"};
+    constexpr const char* looks[] = {"Select", "UnSelect", "Unacquired"};  // in the order of State
     return looks[static_cast<int>(_state)];
 }
 
 void CSClothesPanel::setState(State state) {
     _state = state;
     playAnimation(look());
-    if (state != State::Unacquired) return;
+    if (state == State::Unacquired) hideBehindQuestionMark();
+}
+
+void CSClothesPanel::hideBehindQuestionMark() {
     Node* picture = need(getCsb(), "angle/all/collision");
     PWUtils::Util::applyGrayShaderToChildren(picture);
-    auto* question = make<Sprite>("Question.png");
-    if (!question) return;
-    question->setPosition({picture->size().width / 2, picture->size().height / 2});
-    picture->addChild(question, topmost);
+    auto* questionMark = make<Sprite>("Question.png");
+    if (!questionMark) return;
+    questionMark->setPosition({picture->size().width / 2, picture->size().height / 2});
+    picture->addChild(questionMark, topmost);
 }
 
 void CSClothesPanel::setSpEffect(int eventId) {
     auto* effect = make<CSSpEffect>(dungeon()->getClothesBonusParameter(eventId, _clothes.id));
-    Size text = effect->getTextSize(), size = getSize();
-    constexpr Vec2 inset{28, 36};
+    const Size text = effect->getTextSize(), size = getSize();
+    constexpr Vec2 inset{28, 36};  // from the card's lower right corner
     effect->setPosition({size.width - text.width / 2 - inset.x, text.height / 2 + inset.y});
     addChild(effect);
 }

@@ -2,7 +2,7 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Album/AlbumService.h"
 
-// A card of the wardrobe: a traveller in one of her clothes. Clothes that she does not own are grey, with a question
+// A card of the wardrobe: a traveller in some clothes. Clothes that the player does not own are grey, with a question
 // mark.
 class CSClothesPanel : public BaseCsb {
 public:
@@ -14,10 +14,11 @@ public:
     void setState(State state);
     void playInAnimation() { playAnimation(look() + "_in"); }
     void playOutAnimation() { playAnimation(look() + "_out"); }
-    void setSpEffect(int eventId);  // what the clothes add to the party's strength in a dungeon
+    void setSpEffect(int eventId);  // shows what the clothes add to the party's strength in the event's dungeon
 
 private:
-    std::string look() const;
+    std::string look() const;  // the first part of the animations' names
+    void hideBehindQuestionMark();
 
     State _state = State::Unacquired;
     CharaType _chara;

@@ -13,34 +13,49 @@ CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canWake)
 
 bool CSParty::init() {
     for (int place = 0; place < _order.size(); ++place) {
-        auto state = !_order.isActive(place) ? CSCharaPanel::State::Paused
-                     : place == 0            ? CSCharaPanel::State::Selected
-                                             : CSCharaPanel::State::Unselected;
-        auto* panel = make<CSCharaSelectPanel>(place, _order.at(place), state);
-        panel->onTouched = [this, panel](TouchPhase phase, Vec2 finger) { touched(panel, phase, finger); };
+        auto* panel = make<CSCharaSelectPanel>(place, _order.at(place), stateAt(place));
+        panel->onTouched = [this, panel](TouchPhase phase, Vec2 finger) { onTouch(panel, phase, finger); };
         _panels.push_back(panel);
         addChild(panel, place);
     }
     return true;
 }
 
-void CSParty::touched(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) {
-    if (phase == TouchPhase::Began && isTouchable && !_held) take(panel);
-    if (panel != _held) return;
-    if (phase == TouchPhase::Moved) {
-        Vec2 place = fromWorld(finger);
-        place.y = std::clamp(place.y, 0.f, grid.area.height);
-        panel->setPosition(place);
-        int from = _order.placeOf(panel->getType());
-        if (_order.move(from, grid.nearest(place, _order.size())) != from) arrange();
-    } else if (phase != TouchPhase::Began) {
-        _held = nullptr;
-        arrange();
-        notify(onSettled);
-    }
+CSCharaPanel::State CSParty::stateAt(int place) const {
+    if (!_order.isActive(place)) return CSCharaPanel::State::Paused;
+    const bool isSelected = _order.at(place) == _selected;
+    return isSelected ? CSCharaPanel::State::Selected : CSCharaPanel::State::Unselected;
 }
 
-void CSParty::take(CSCharaSelectPanel* panel) {
+void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) {
+    if (phase == TouchPhase::Began) {
+        if (isTouchable && !_held) pickUp(panel);
+        return;
+    }
+    if (panel != _held) return;  // a second finger, on another card
+    if (phase == TouchPhase::Moved)
+        drag(finger);
+    else
+        letGo();
+}
+
+void CSParty::drag(Vec2 finger) {
+    Vec2 position = fromWorld(finger);
+    position.y = std::clamp(position.y, 0.f, grid.area.height);
+    _held->setPosition(position);
+
+    const int from = _order.placeOf(_held->getType());
+    const int to = _order.move(from, grid.nearest(position, _order.size()));
+    if (to != from) arrange();
+}
+
+void CSParty::letGo() {
+    _held = nullptr;
+    arrange();
+    notify(onSettled);
+}
+
+void CSParty::pickUp(CSCharaSelectPanel* panel) {
     int place = _order.placeOf(panel->getType());
     if (!_order.isActive(place) && !_canWake) return;
     _held = panel;
@@ -52,7 +67,6 @@ void CSParty::take(CSCharaSelectPanel* panel) {
     notify(onSelected);
 }
 
-// The panels stay in the order in which the party came.
 bool CSParty::isReordered() const {
     for (int place = 0; place < _order.size(); ++place)
         if (_panels[place]->getType() != _order.at(place)) return true;
@@ -66,13 +80,11 @@ void CSParty::pauseSelected() {
     arrange();
 }
 
-// Moves each card to its place, except the one that is being dragged.
+// Updates all cards, and slides each to its place in the order, except for the card that is being dragged.
 void CSParty::arrange() {
     for (auto* panel : _panels) {
-        int place = _order.placeOf(panel->getType());
-        auto state = !_order.isActive(place)         ? CSCharaPanel::State::Paused
-                     : panel->getType() == _selected ? CSCharaPanel::State::Selected
-                                                     : CSCharaPanel::State::Unselected;
+        const int place = _order.placeOf(panel->getType());
+        const CSCharaPanel::State state = stateAt(place);
         if (panel->getState() != state) panel->setState(state);
         panel->setIndex(place);
         if (panel == _held) continue;

@@ -16,10 +16,10 @@ CSWardrobe::CSWardrobe(Size size) {
     onTapped = [this](Node*, int index) { wear(index); };
 }
 
-void CSWardrobe::open(CharaType chara, int wornId, int dungeon) {
+void CSWardrobe::open(CharaType chara, int wornId, int dungeonEventId) {
     _chara = chara;
-    _worn = wornId;
-    _dungeon = dungeon;
+    _wornId = wornId;
+    _dungeonEventId = dungeonEventId;
     _clothes = game()->getAlbumSvc()->getColothesInfoList(chara);
     setIgnoringTouches(false);
     reload();
@@ -38,17 +38,20 @@ void CSWardrobe::playInAnimation() {
 
 void CSWardrobe::close() {
     setIgnoringTouches(true);
-    jumpToCell(static_cast<int>(std::max(offset(), 0.f) / cardSize.width));
+    const int firstCard = static_cast<int>(std::max(offset(), 0.f) / cardSize.width);
+    jumpToCell(firstCard);
     for (auto* panel : getPanelsInView()) panel->playOutAnimation();
 }
 
 Node* CSWardrobe::makeCell(int index) {
+    using enum CSClothesPanel::State;
     const AlbumClothesInfo& clothes = _clothes[index];
     auto* panel = make<CSClothesPanel>(_chara, clothes);
-    panel->setState(!clothes.isOwned      ? CSClothesPanel::State::Unacquired
-                    : clothes.id == _worn ? CSClothesPanel::State::Selected
-                                          : CSClothesPanel::State::Unselected);
-    if (_dungeon) panel->setSpEffect(_dungeon);
+    if (clothes.isOwned)
+        panel->setState(clothes.id == _wornId ? Selected : Unselected);
+    else
+        panel->setState(Unacquired);
+    if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);
     Node* cell = reusableCell();
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
@@ -58,8 +61,8 @@ Node* CSWardrobe::makeCell(int index) {
 
 void CSWardrobe::wear(int index) {
     AlbumClothesInfo& clothes = _clothes[index];
-    if (!clothes.isOwned || clothes.id == _worn) return;
-    _worn = clothes.id;
+    if (!clothes.isOwned || clothes.id == _wornId) return;
+    _wornId = clothes.id;
     clothes.isNew = false;
     game()->setPlayerClothesWatched(clothes.id);
     notify(onWear, clothes);

@@ -5,11 +5,12 @@
 
 class CSClothesPanel;
 
-// The scrolling row of one traveller's clothes. A tap on clothes that she owns puts them on.
+// The scrolling row of one traveller's clothes. A tap on clothes that the player owns selects them for the traveller.
 class CSWardrobe : public engine::TableView {
 public:
     explicit CSWardrobe(engine::Size size);
-    void open(CharaType chara, int wornId, int dungeon = 0);  // in a dungeon, the cards show their bonuses
+    // For the event of a dungeon, the cards also show what the clothes add to the party's strength there.
+    void open(CharaType chara, int wornId, int dungeonEventId = 0);
     void playInAnimation();
     void close();  // keeps the scroll position, snapped to a whole card
 
@@ -21,6 +22,6 @@ private:
     void wear(int index);
 
     CharaType _chara = CharaType::First;
-    int _worn = 0, _dungeon = 0;
+    int _wornId = 0, _dungeonEventId = 0;
     std::vector<AlbumClothesInfo> _clothes;
 };

@@ -19,17 +19,18 @@ int PartyOrder::move(int from, int to) {
 }
 
 void PartyOrder::pause(int place) {
-    if (!isActive(place) || activeCount() < 2) return;
+    const bool isLastActive = activeCount() == 1;
+    if (!isActive(place) || isLastActive) return;
     _members[place].isActive = false;
     shift(place, size() - 1);
 }
 
 int PartyOrder::wake(int place) {
     if (isActive(place)) return place;
-    int last = activeCount();
+    const int newPlace = activeCount();  // the first resting traveller's
     _members[place].isActive = true;
-    shift(place, last);
-    return last;
+    shift(place, newPlace);
+    return newPlace;
 }
 
 void PartyOrder::shift(int from, int to) {

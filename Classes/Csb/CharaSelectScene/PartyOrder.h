@@ -18,12 +18,12 @@ public:
     bool isActive(int place) const { return _members[place].isActive; }
     int activeCount() const;
 
-    // Moves a traveller, but never in among the resting ones; the others close up. Returns her new place.
+    // Moves an active traveller, and returns the new place. That is never behind a resting traveller.
     int move(int from, int to);
-    void pause(int place);  // moves her to the end
-    int wake(int place);    // makes her the last active one; returns that place
+    void pause(int place);  // moves the traveller to the end
+    int wake(int place);    // moves the traveller behind the other active ones; returns the new place
 
 private:
-    void shift(int from, int to);
+    void shift(int from, int to);  // the travellers in between move up
     std::vector<Member> _members;
 };
