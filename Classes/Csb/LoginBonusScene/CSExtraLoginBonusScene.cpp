@@ -35,45 +35,48 @@ void CSExtraLoginBonusScene::initItem() {
 
 void CSExtraLoginBonusScene::showItem() {
     initItem();
-    _isArriving = true;
-    _card->show([this] { arrived(); });
+    _isAppearing = true;
+    _card->show([this] { onAppeared(); });
 }
 
-void CSExtraLoginBonusScene::arrived() {
-    _isArriving = false;
-    if (_next < _bonuses.size()) return;
+void CSExtraLoginBonusScene::onAppeared() {
+    _isAppearing = false;
+    const bool isLast = _next == _bonuses.size();
+    if (!isLast) return;
     getButton("//btn_skip")->setVisible(false);
-    need(getCsb(), "Panel_1/tap")->setVisible(false);  // the button takes its place
+    need(getCsb(), "Panel_1/tap")->setVisible(false);  // instead of this hint, the card has a button
     _card->getBtnNext()->playAnimation("in");
 }
 
-void CSExtraLoginBonusScene::arriveAtOnce() {
+void CSExtraLoginBonusScene::skipAnimation() {
     _card->playAnimation("wait", true);
-    arrived();
-    if (_next == _bonuses.size()) _card->getBtnNext()->gotoEndFrameAndPause("in");
+    onAppeared();
+    const bool isLast = _next == _bonuses.size();
+    if (isLast) _card->getBtnNext()->gotoEndFrameAndPause("in");
 }
 
 void CSExtraLoginBonusScene::onTapScreen() {
     if (!_card || isOver()) return;
     gotoEndFrameAndPause("in_02");
-    if (_isArriving)
-        arriveAtOnce();
+    if (_isAppearing)
+        skipAnimation();
     else
         showItem();
 }
 
-// Skipping loses nothing: all the bonuses are already in the gift box.
+// The player loses no bonus by skipping: all are already in the gift box.
 void CSExtraLoginBonusScene::onTapSkip() {
     if (!_card || isOver()) return;
     gotoEndFrameAndPause("in_02");
     initItem();
     _next = _bonuses.size();
-    arriveAtOnce();
+    skipAnimation();
 }
 
 void CSExtraLoginBonusScene::finish() {
-    if (auto run = onFinish)
-        run();
+    const std::function<void()> callback = onFinish;  // a copy, as the callback may delete this view
+    if (callback)
+        callback();
     else
         removeFromParent();
 }

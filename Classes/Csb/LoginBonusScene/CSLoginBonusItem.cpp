@@ -3,7 +3,10 @@
 
 using namespace engine;
 
-static constexpr const char *specialLook = "login_01", *plainLook = "login_02", *moneyLook = "login_03";
+// The layout's animations
+static constexpr const char* specialLook = "login_01";
+static constexpr const char* plainLook = "login_02";
+static constexpr const char* moneyLook = "login_03";
 
 bool CSLoginBonusItem::init() {
     CSRewardItem::init();

@@ -2,7 +2,7 @@
 #include "Csb/Common/Room/CSRewardItem.h"
 #include "DataModel/Login/LoginBonusItemDTO.h"
 
-// One day in the login bonus calendar: its item, and a stamp once that was received.
+// One day in the login bonus calendar. It shows the day's item, and a stamp when the player has received it.
 class CSLoginBonusItem : public CSRewardItem {
 public:
     explicit CSLoginBonusItem(LoginBonusItemDTO day, engine::Node* drawn = nullptr)

@@ -26,40 +26,48 @@ void CSLoginBonusLimitedItem::show(std::function<void()> shown) {
     });
 }
 
-Node* CSLoginBonusLimitedItem::pictureOf(const BonusItemDTO& item) const {
-    if (item.displayName.empty()) return nullptr;
-    if (item.item_type == GoodsCode::furniture) {
-        constexpr Size area{450, 400};
-        auto* furniture = make<RMGimmickSample>(item.furniture, area, RMGimmickSample::Gravity::Center);
-        furniture->setPosition({-area.width / 2, -area.height / 2});
-        return furniture;
-    }
-    if (item.item_type == GoodsCode::clothes) {
-        auto* figure = make<SGChara>(charaOf(item.clothes.chara_id), item.clothes.id);
-        figure->adjustInEffect();
-        auto* stage = make<Node>();  // the figure is sized for a cut-in; the card is larger
-        stage->setScale(1.7f);
-        stage->addChild(figure);
-        return stage;
-    }
-    constexpr float posterHeight = 370;
-    if (item.item_type == GoodsCode::poster) return makePoster(item.poster, posterHeight);
-    bool isBg = item.item_type == GoodsCode::wallpaper;
-    auto* picture = make<Sprite>(isBg ? item.bg.image : ZutaUtils::ItemUtil::getItemImagePath(item.item_type));
-    if (picture && isBg) picture->setScale(0.29f);
-    if (picture && !item.isThing()) picture->setScale(1.8f);
+static Node* createFurniture(const BonusItemDTO& item) {
+    constexpr Size area{450, 400};
+    auto* furniture = make<RMGimmickSample>(item.furniture, area, RMGimmickSample::Gravity::Center);
+    furniture->setPosition({-area.width / 2, -area.height / 2});
+    return furniture;
+}
+
+static Node* createFigure(const ClothesEntity& clothes) {
+    auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
+    figure->adjustInEffect();  // sets the scale for a cut-in, which is smaller than the card
+    auto* enlarged = make<Node>();
+    enlarged->setScale(1.7f);
+    enlarged->addChild(figure);
+    return enlarged;
+}
+
+static Node* createPicture(const std::string& file, float scale) {
+    auto* picture = make<Sprite>(file);
+    if (picture) picture->setScale(scale);
     return picture;
+}
+
+// Returns the item's picture, with its middle at the origin, or null for an item that has none.
+static Node* createItemPicture(const BonusItemDTO& item) {
+    constexpr float posterHeight = 370, wallpaperScale = 0.29f, iconScale = 1.8f;
+    if (item.displayName.empty()) return nullptr;
+    if (item.item_type == GoodsCode::furniture) return createFurniture(item);
+    if (item.item_type == GoodsCode::clothes) return createFigure(item.clothes);
+    if (item.item_type == GoodsCode::poster) return makePoster(item.poster, posterHeight);
+    if (item.item_type == GoodsCode::wallpaper) return createPicture(item.bg.image, wallpaperScale);
+    return createPicture(ZutaUtils::ItemUtil::getItemImagePath(item.item_type), iconScale);
 }
 
 void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::string& message) {
     if (_picture) _picture->removeFromParent();
-    _picture = pictureOf(item);
+    _picture = createItemPicture(item);
     if (_picture) need(getCsb(), "//gimmick_node")->addChild(_picture);
-    need(getCsb(), "//gimmick_IMG")->setVisible(!_picture);  // a parcel for items without a picture
+    need(getCsb(), "//gimmick_IMG")->setVisible(!_picture);  // a parcel, for items without a picture
 
-    const auto& thing = item.getCommonMakeOverItemEntity();
-    bool isForRoom = _picture && item.isThing() && item.item_type != GoodsCode::clothes;
+    const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
+    const bool isForRoom = _picture && item.isThing() && item.item_type != GoodsCode::clothes;
     need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_01")->setText(item.displayName);
     need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_03")
-        ->setText(isForRoom ? events()->getEventFactorComment(item.type, thing.id, thing.comment) : message);
+        ->setText(isForRoom ? events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment) : message);
 }

@@ -13,8 +13,6 @@ public:
     void updateUI(const BonusItemDTO& item, const std::string& message);
 
 private:
-    engine::Node* pictureOf(const BonusItemDTO& item) const;
-
     CSBtnNext* _next = nullptr;
     engine::RefPtr<engine::Node> _picture;
 };

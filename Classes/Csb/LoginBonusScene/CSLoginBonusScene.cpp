@@ -17,9 +17,10 @@ static LoginBonusService* loginBonus() { return game()->getLoginBonusSvc(); }
 
 bool CSLoginBonusScene::init() {
     BaseCsb::init();
-    int series = player().login_bonus_phase;
+    const int series = player().login_bonus_phase;
+    const bool hasTwoDigits = series > 9;
     need<Text>(getCsb(), "header/Text_01")->setText(std::to_string(series));
-    if (series > 9) need<Text>(getCsb(), "header/Text_02")->setText("第　　 弾");
+    if (hasTwoDigits) need<Text>(getCsb(), "header/Text_02")->setText("第　　 弾");  // a wider gap for the number
     _next = addPart<CSBtnNext>(this, need(getCsb(), "header/btm_next"));
     _next->gotoStartFrameAndPause("in");
     _next->onTap = [this] { onTapNext(); };
@@ -29,38 +30,41 @@ bool CSLoginBonusScene::init() {
     return true;
 }
 
-// The calendar shows only the days near today.
 void CSLoginBonusScene::initItemList() {
-    constexpr int around = 9;
-    auto series = loginBonus()->getLoginBonusItemInfolist();
-    int today = player().login_bonus_day, count = static_cast<int>(series.size());
+    constexpr int daysAround = 9;  // the calendar shows only so many days before and after today
+    const std::vector<LoginBonusItemDTO> series = loginBonus()->getLoginBonusItemInfolist();
+    const int today = player().login_bonus_day;
+    const int first = std::max(0, today - daysAround);
+    const int end = std::min(static_cast<int>(series.size()), today + daysAround + 1);
     _calendar = need<ListView>(getCsb(), "ListView");
-    for (int index = std::max(0, today - around); index < std::min(count, today + around + 1); ++index) {
-        auto* cell = make<CSLoginBonusItem>(series[index]);
-        auto* place = make<Widget>();
-        place->setAnchor({0, 0});
-        place->setSize(cell->size());
-        cell->setPosition({cell->size().width / 2, cell->size().height / 2});
-        place->addChild(cell);
-        _calendar->append(place);
-        if (index == today) _today = cell;
+    for (int day = first; day < end; ++day) {
+        auto* item = make<CSLoginBonusItem>(series[day]);
+        auto* cell = make<Widget>();
+        cell->setAnchor({0, 0});
+        cell->setSize(item->size());
+        item->setPosition({item->size().width / 2, item->size().height / 2});
+        cell->addChild(item);
+        _calendar->append(cell);
+        if (day == today) _today = item;
     }
     _calendar->arrange();
-    showToday();
+    scrollToToday();
 
-    auto special = LoginBonusService::getClosestLimitedItemInfo(series);
+    const LoginBonusItemDTO special = LoginBonusService::getClosestLimitedItemInfo(series);
     _special = addPart<CSLoginBonusItem>(this, need(getCsb(), "//node_room_furniture"), special);
     _special->setLimitedItemState();
     setDaysLeft(special.day - today);
-    if (_daysLeft > 9) need<Text>(getCsb(), "//Text_03")->setText("あと　　 日");
+    const bool hasTwoDigits = _daysLeft > 9;
+    if (hasTwoDigits) need<Text>(getCsb(), "//Text_03")->setText("あと　　 日");  // a wider gap for the number
 }
 
-// Scrolls yesterday to the front, or to the end of the calendar when too few days follow.
-void CSLoginBonusScene::showToday() {
-    constexpr int lastDays = 2;
-    int today = _calendar->indexOf(_today->parent());
-    if (_calendar->count() - today <= lastDays)
-        _calendar->jumpTo(100);
+// Yesterday comes first in the view, unless the calendar ends before the view does.
+void CSLoginBonusScene::scrollToToday() {
+    constexpr int lastDays = 2, endOfList = 100;  // percent
+    const int today = _calendar->indexOf(_today->parent());
+    const bool isNearEnd = _calendar->count() - today <= lastDays;
+    if (isNearEnd)
+        _calendar->jumpTo(endOfList);
     else
         _calendar->jumpToItem(std::max(today - 1, 0));
 }
@@ -80,7 +84,7 @@ void CSLoginBonusScene::greet() {
     playAnimation("wait", true);
 }
 
-// ---- Taking today's item ----
+// ---- Receiving today's item ----
 
 void CSLoginBonusScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
@@ -91,29 +95,33 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
         return true;
     };
     setTouchListener(std::move(touches));
-    _calendar->onSelected = [this](ListView*, int) { receive(); };  // a tap receives; a drag only scrolls
+    // Touches on the calendar do not reach the listener above. A tap there also receives the item, and a drag scrolls.
+    _calendar->onSelected = [this](ListView*, int) { receive(); };
 }
 
 void CSLoginBonusScene::receive() {
-    if (std::exchange(_isReceived, true)) return;
-    showToday();
+    if (_isReceived) return;
+    _isReceived = true;
+    scrollToToday();
     const LoginBonusItemDTO& special = _special->getItemInfo();
-    bool isForRoom = special.item.isThing() && special.item_type != GoodsCode::clothes;
-    loginBonus()->updateLoginStatus();
+    const bool isForRoom = special.item.isThing() && special.item_type != GoodsCode::clothes;
+    loginBonus()->updateLoginStatus();  // grants the item
     playAnimation("taken");
     sounds()->playVoice(loginBonus()->getVoicePath(isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead));
     _today->playGetAnimation([this, isForRoom] {
         setDaysLeft(_daysLeft - 1);
         playAnimation("change");
-        if (_daysLeft == 0)
+        const bool isSpecialDay = _daysLeft == 0;
+        if (isSpecialDay)
             showSpecialItem();
         else
-            tellWhatIsNext(isForRoom);
+            announceSpecialItem(isForRoom);
     });
 }
 
-void CSLoginBonusScene::tellWhatIsNext(bool isForRoom) {
-    auto type = isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead;
+// The leader says in how many days the special item comes.
+void CSLoginBonusScene::announceSpecialItem(bool isForRoom) {
+    const PhraseType type = isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead;
     need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(loginBonus()->getGetPhrase(type, _daysLeft));
     _comment->playAnimation("change", false, [this] {
         _comment->playAnimation("wait", true);
@@ -123,7 +131,7 @@ void CSLoginBonusScene::tellWhatIsNext(bool isForRoom) {
 
 void CSLoginBonusScene::showSpecialItem() {
     const LoginBonusItemDTO& today = _today->getItemInfo();
-    std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
+    const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
     auto* card = make<CSLoginBonusLimitedItem>();
     card->updateUI(today.item, PWUtils::StringUtil::fill(message, {std::to_string(today.day)}));
     card->getBtnNext()->onTap = [this] { onTapNext(); };

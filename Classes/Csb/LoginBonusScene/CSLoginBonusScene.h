@@ -4,8 +4,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 
-// The calendar of the login bonus, with the party's leader beside it. A tap anywhere receives today's item, so show it
-// only while LoginBonusService::canGetBonus().
+// The calendar of the login bonus, with the party's leader beside it. A tap anywhere grants today's item, so open it
+// only if LoginBonusService::canGetBonus().
 class CSLoginBonusScene : public BaseCsb {
 public:
     CSLoginBonusScene() : BaseCsb("loginbonus_scene.csb") {}
@@ -15,10 +15,10 @@ public:
 
 private:
     void initItemList();
-    void showToday();
+    void scrollToToday();
     void greet();
     void receive();
-    void tellWhatIsNext(bool isForRoom);
+    void announceSpecialItem(bool isForRoom);
     void showSpecialItem();
     void setDaysLeft(int days);
 
@@ -26,6 +26,6 @@ private:
     CSLoginBonusItem *_today = nullptr, *_special = nullptr;
     SimpleCsb* _comment = nullptr;
     CSBtnNext* _next = nullptr;
-    int _daysLeft = 0;
+    int _daysLeft = 0;  // the number of days until the special item
     bool _isReceived = false;
 };

@@ -16,8 +16,9 @@ static void showPicture(BaseCsb* slip, OmikujiType type) {
 
 bool CSOmikuji::init() {
     BaseCsb::init();
+    constexpr int slipCount = 3;
     _light = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_ef"), "roulette_ef.csb");
-    for (int index = 0; index < 3; ++index) {
+    for (int index = 0; index < slipCount; ++index) {
         Node* place = need(getCsb(), "node_btn_omikuji_" + PWUtils::StringUtil::padded(index + 1, 2));
         _slips.push_back(addPart<SimpleCsb>(this, place, "btn_omikuji.csb"));
         _slips.back()->addButton("//btn_omikuji", [this, index] { onTapSlip(index); });
@@ -43,33 +44,40 @@ void CSOmikuji::show() {
     _rewards->playAnimation("in");
 }
 
-// Only the first tap counts. The tapped slip shows the drawn fortune, the other two the remaining ones.
+// Whichever slip the player taps, it shows the fortune that is drawn now. The other slips get the other two fortunes.
 void CSOmikuji::onTapSlip(int index) {
-    for (auto* slip : _slips) slip->clearBtnFunc();
-    const auto types = _fortune->genRandomTypeList();
-    _light->getCsb()->setPosition(_slips[index]->getCsb()->position());
-    _light->getCsb()->setZ(1);  // it shines over the other slips
-    _slips[index]->getCsb()->setZ(2);
-    showPicture(_slips[index], types[0]);
-    for (std::size_t other = 0, next = 1; other < _slips.size(); ++other) {
-        if (static_cast<int>(other) == index) continue;
-        showPicture(_slips[other], types[next++]);
-        _slips[other]->playAnimation("no_touch");
+    for (auto* slip : _slips) slip->clearBtnFunc();                           // only the first tap counts
+    const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();  // begins with the drawn one
+    SimpleCsb* tapped = _slips[index];
+    _light->getCsb()->setPosition(tapped->getCsb()->position());
+    _light->getCsb()->setZ(1);  // above the other slips, but below the tapped one
+    tapped->getCsb()->setZ(2);
+    showPicture(tapped, fortunes.front());
+
+    std::size_t nextFortune = 1;
+    for (SimpleCsb* slip : _slips) {
+        if (slip == tapped) continue;
+        showPicture(slip, fortunes[nextFortune]);
+        ++nextFortune;
+        slip->playAnimation("no_touch");
     }
     _rewards->playAnimation("out");
-    _slips[index]->playAnimation("touch", false, [this, index] { showResult(index); });
+    tapped->playAnimation("touch", false, [this, index] { showResult(index); });
 }
 
+// Turns the tapped slip over, and then the others.
 void CSOmikuji::showResult(int index) {
     sounds()->playEffect(Sound::reward);
     _slips[index]->playAnimation("rotation", false, [this, index] {
         showLight();
-        for (auto* slip : _slips)
-            if (slip != _slips[index]) slip->playAnimation("rotation2", false, [this] { waitForTap(); });
+        for (SimpleCsb* slip : _slips) {
+            const bool isTapped = slip == _slips[index];
+            if (!isTapped) slip->playAnimation("rotation2", false, [this] { waitForTap(); });
+        }
     });
 }
 
-// Small luck gets no light, and only great luck gets the rays.
+// A small fortune has no light behind it, a middle one a glow, and a great one also rays.
 void CSOmikuji::showLight() {
     const OmikujiType type = _fortune->genRandomTypeList().front();
     if (type == OmikujiType::Small) return;
@@ -78,7 +86,7 @@ void CSOmikuji::showLight() {
 }
 
 void CSOmikuji::waitForTap() {
-    if (_iconTap) return;
+    if (_iconTap) return;  // called for each of the other two slips
     _iconTap = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
     addChild(_iconTap);
     _iconTap->show();

@@ -3,8 +3,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Story/OmikujiService.h"
 
-// The three fortune slips, face down, and the reward for each kind. The player turns one over; the others then show
-// what they would have been, and a tap closes the view.
+// Three fortune slips, face down, and the reward for each of the three fortunes. The player turns one slip over and
+// gets its reward. Then the other two are turned over as well, and a tap closes the view.
 class CSOmikuji : public BaseCsb {
 public:
     explicit CSOmikuji(OmikujiService* fortune) : BaseCsb("omikuji.csb"), _fortune(fortune) {}
@@ -18,7 +18,7 @@ private:
     void showResult(int index);
     void showLight();
     void waitForTap();
-    void onFinishAnimation();
+    void onFinishAnimation();  // the player taps to leave
 
     engine::RefPtr<OmikujiService> _fortune;
     std::vector<SimpleCsb*> _slips;

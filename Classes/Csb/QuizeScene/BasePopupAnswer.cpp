@@ -22,16 +22,16 @@ bool BasePopupAnswer::init() {
     _timer->setPosition(need(window, "Quize_timer_7")->position());
     window->addChild(_timer);
 
-    for (auto& choice : _quiz->getChoiceList()) {
-        const int index = static_cast<int>(_places.size());
-        _places.push_back(need(window, std::string("Q_") + letters[index] + "_node"));
-        showChoice(index, _places.back(), choice);
+    for (const std::string& choice : _quiz->getChoiceList()) {
+        const int index = static_cast<int>(_choices.size());
+        _choices.push_back(need(window, std::string("Q_") + letters[index] + "_node"));
+        showChoice(index, _choices.back(), choice);
     }
     return true;
 }
 
 void BasePopupAnswer::addBtnEvent() {
-    for (int i = 0; i < static_cast<int>(_places.size()); ++i)
+    for (int i = 0; i < static_cast<int>(_choices.size()); ++i)
         addButton(buttonOf(i), [this, i] { onTap(i); })->setDeliberate();
 }
 
@@ -44,14 +44,15 @@ void BasePopupAnswer::show(std::function<void()> shown) {
 
 // ---- The clock ----
 
-// A notice, a login bonus or a maintenance may cover the question.
-bool BasePopupAnswer::isInSight() const {
-    return std::ranges::count(nodesAt(_timer->toWorld({})), need(getCsb(), "collision")) > 0;
+// Whether a notice, a login bonus or a maintenance covers the question: then a touch would not reach it.
+bool BasePopupAnswer::isCovered() const {
+    const auto touchedNodes = nodesAt(_timer->toWorld({}));
+    return std::ranges::count(touchedNodes, need(getCsb(), "collision")) == 0;
 }
 
 void BasePopupAnswer::update(float seconds) {
-    if (!isInSight()) return;
-    constexpr float tooLate = 0.1f, betweenTicks = 0.25f;
+    if (isCovered()) return;
+    constexpr float lastMoment = 0.1f, betweenTicks = 0.25f;
     _timeLeft -= seconds;
     const float limit = _quiz->getTimeLimit();
     _timer->setPercent(limit > 0 ? 100 - _timeLeft * 100 / limit : 100);
@@ -60,7 +61,7 @@ void BasePopupAnswer::update(float seconds) {
         _sinceTick = std::fmod(_sinceTick, betweenTicks);
         sounds()->playEffect(Sound::tick);
     }
-    if (_timeLeft < tooLate) disableButtons();
+    if (_timeLeft < lastMoment) disableButtons();  // an answer can no longer compete with the end of the time
     if (_timeLeft < 0) onTimeUp();
 }
 
@@ -77,26 +78,27 @@ void BasePopupAnswer::onTimeUp() {
 // ---- The answer ----
 
 void BasePopupAnswer::disableButtons() {
-    for (int i = 0; i < static_cast<int>(_places.size()); ++i)
+    for (int i = 0; i < static_cast<int>(_choices.size()); ++i)
         if (Button* button = getButton(buttonOf(i))) button->setEnabled(false);
 }
 
 void BasePopupAnswer::dimAllBut(int index) {
     constexpr int dim = 85;
-    for (int i = 0; i < static_cast<int>(_places.size()); ++i)
-        if (i != index) _places[i]->setOpacity(dim);
+    for (int i = 0; i < static_cast<int>(_choices.size()); ++i)
+        if (i != index) _choices[i]->setOpacity(dim);
 }
 
 void BasePopupAnswer::onTap(int index) {
-    setUpdating(false);
+    setUpdating(false);  // stops the countdown
     disableButtons();
     dimAllBut(index);
     const auto answer = _quiz->getAnswerTypeWithTapIndex(index);
     _quiz->loadAnswerData(answer);
 
-    auto showMark = [this, index, isRight = answer == QuizeService::AnswerType::Right] {
+    const bool isRight = answer == QuizeService::AnswerType::Right;
+    auto showMark = [this, index, isRight] {
         sounds()->playEffect(isRight ? Sound::right : Sound::wrong);
-        Node* place = need(_places[index], std::string("node_Quize_answer_") + letters[index]);
+        Node* place = need(_choices[index], std::string("node_Quize_answer_") + letters[index]);
         auto* mark = addPart<SimpleCsb>(this, place, "Quize_answer.csb");
         mark->getCsb()->setVisible(true);
         mark->playAnimation(isRight ? "in_01" : "in_02", false, [this] { close(/*isTimeUp=*/false); });
@@ -104,10 +106,11 @@ void BasePopupAnswer::onTap(int index) {
     scheduleOnce(this, "markShowDelay", 0.5f, showMark);
 }
 
+// Closes the popup after half a second.
 void BasePopupAnswer::close(bool isTimeUp) {
-    auto leave = [this, isTimeUp] {
+    auto hideAll = [this, isTimeUp] {
         fireAfterFrameCount(10, [this] { _timer->setVisible(false); });
         hide([this, isTimeUp] { onHide(isTimeUp); });
     };
-    scheduleOnce(this, "popupHideDelay", 0.5f, leave);
+    scheduleOnce(this, "popupHideDelay", 0.5f, hideAll);
 }

@@ -6,8 +6,8 @@ namespace engine {
 class RadialProgress;
 }
 
-// The base of a quiz's answer popups: two to four choices, by difficulty, and a countdown, which stands while something
-// covers them. It marks the player's answer and closes.
+// The base of a quiz's answer popups: two to four choices, depending on the difficulty, and a countdown. The countdown
+// pauses while something covers the choices. The popup marks the player's answer as right or wrong, and closes.
 class BasePopupAnswer : public BasePopup {
 public:
     BasePopupAnswer(std::string file, QuizeService* quiz);
@@ -26,7 +26,7 @@ protected:
 
 private:
     static std::string buttonOf(int index) { return std::string("//btn_Q_") + letters[index]; }
-    bool isInSight() const;
+    bool isCovered() const;
     void onTap(int index);
     void onTimeUp();
     void dimAllBut(int index);
@@ -34,7 +34,7 @@ private:
     void close(bool isTimeUp);
 
     engine::RefPtr<QuizeService> _quiz;
-    std::vector<engine::Node*> _places;  // the nodes of the choices
+    std::vector<engine::Node*> _choices;  // the layout's nodes for the choices
     engine::RadialProgress* _timer = nullptr;
     float _timeLeft = 0, _sinceTick = 0;  // in seconds
 };

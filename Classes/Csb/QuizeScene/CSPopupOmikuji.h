@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// Shows the tickets or coins that a quiz or a fortune slip has brought. It stays until the player leaves the screen,
-// and lets taps through.
+// Shows the tickets or coins that the player has won with a quiz or a fortune slip. It stays until the player leaves
+// the screen, and does not react to taps: they reach the screen behind it.
 class CSPopupOmikuji : public BasePopup {
 public:
     enum class Reward { Tickets, Coins };

@@ -3,17 +3,25 @@
 
 using namespace engine;
 
-static constexpr const char* buttons[] = {"//btn_01", "//btn_02", "//btn_03"};
+struct DifficultyButton {
+    QuizeDifficulty difficulty;
+    std::string path;
+};
+static const DifficultyButton buttons[] = {
+    {QuizeDifficulty::Low, "//btn_01"}, {QuizeDifficulty::Middle, "//btn_02"}, {QuizeDifficulty::High, "//btn_03"}};
 
 bool CSPopupQuizeDifficulty::init() {
     BasePopup::init();
-    for (int i = 0; i < std::ssize(buttons); ++i)
-        need<Text>(getCsb(), buttons[i] + std::string("//tickets"))
-            ->setText(std::to_string(_quiz->getRewardValue(QuizeDifficulty(i)).tickets));
+    for (const auto& [difficulty, path] : buttons) {
+        const int tickets = _quiz->getRewardValue(difficulty).tickets;
+        need<Text>(getCsb(), path + "//tickets")->setText(std::to_string(tickets));
+    }
     return true;
 }
 
 void CSPopupQuizeDifficulty::addBtnEvent() {
-    for (int i = 0; i < std::ssize(buttons); ++i)
-        addButton(buttons[i], [this, i] { hide([this, i] { onHide(QuizeDifficulty(i)); }); })->setDeliberate();
+    for (const auto& [difficulty, path] : buttons) {
+        auto choose = [this, chosen = difficulty] { hide([this, chosen] { onHide(chosen); }); };
+        addButton(path, choose)->setDeliberate();
+    }
 }

@@ -2,13 +2,13 @@
 #include "Module/UI/BasePopup.h"
 #include "Service/Story/QuizeService.h"
 
-// The popup that asks for the quiz's difficulty, and tells how many tickets each would bring. It closes with the
-// answer.
+// The popup that asks for the quiz's difficulty, and shows how many tickets a right answer gives for each. A tap on one
+// chooses it and closes the popup.
 class CSPopupQuizeDifficulty : public BasePopup {
 public:
     explicit CSPopupQuizeDifficulty(QuizeService* quiz) : BasePopup("popup_Quize_difficulty.csb"), _quiz(quiz) {}
     bool init() override;
-    std::function<void(QuizeDifficulty)> onHide;
+    std::function<void(QuizeDifficulty)> onHide;  // called after the popup has closed, with the player's choice
 
 protected:
     void addBtnEvent() override;

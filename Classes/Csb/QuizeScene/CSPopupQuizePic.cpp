@@ -14,8 +14,8 @@ void CSPopupQuizePic::showChoice(int index, Node* place, const std::string& choi
     Node* frame = need(place, std::string("pic_") + letters[index]);
     auto* picture = make<Sprite>(choice);
     if (!picture) return;
-    picture->setScale(
-        std::min(frame->size().width / picture->size().width, frame->size().height / picture->size().height));
-    picture->setPosition({frame->size().width / 2, frame->size().height / 2});
+    const Size frameSize = frame->size(), size = picture->size();
+    picture->setScale(std::min(frameSize.width / size.width, frameSize.height / size.height));
+    picture->setPosition({frameSize.width / 2, frameSize.height / 2});
     frame->addChild(picture);
 }

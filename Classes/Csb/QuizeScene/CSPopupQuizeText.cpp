@@ -11,7 +11,8 @@ CSPopupQuizeText::CSPopupQuizeText(QuizeService* quiz)
     : BasePopupAnswer(textLayouts[static_cast<int>(quiz->getDifficulty())], quiz) {}
 
 void CSPopupQuizeText::showChoice(int index, Node* place, const std::string& choice) {
-    // In the layout with three choices, the third choice's label has the same name as the second's.
-    const int label = index == 2 && getDifficulty() == QuizeDifficulty::Middle ? 2 : index + 1;
-    need<Text>(place, "Text_0" + std::to_string(label))->setText(choice);
+    // In the layout with three choices, the label of the third has the same name as that of the second.
+    const bool isThirdOfThree = index == 2 && getDifficulty() == QuizeDifficulty::Middle;
+    const int number = isThirdOfThree ? 2 : index + 1;
+    need<Text>(place, "Text_0" + std::to_string(number))->setText(choice);
 }

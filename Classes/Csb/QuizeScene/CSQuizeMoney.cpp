@@ -6,7 +6,7 @@ using namespace engine;
 
 bool CSQuizeMoney::init() {
     BaseCsb::init();
-    _left = getCsb()->position().x;
+    _usualX = getCsb()->position().x;
     getCsb()->setVisible(false);
     return true;
 }
@@ -16,5 +16,7 @@ void CSQuizeMoney::updateValue(int money) {
     for (const char* name : {"Text_01", "Text_02"})
         need<Text>(getCsb(), std::string("text_node/") + name)->setText("+" + PWUtils::StringUtil::commaFormat(money));
     getCsb()->setVisible(true);
-    getCsb()->setX(_left + (need(getCsb(), "text_node/Text_01")->size().width - usualWidth) / 2);
+    // The text is centred. So a longer one moves right, and its left edge stays in place.
+    const float extraWidth = need(getCsb(), "text_node/Text_01")->size().width - usualWidth;
+    getCsb()->setX(_usualX + extraWidth / 2);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The amount of money that a quiz or fortune slip has earned, in the screen's header.
+// The money that the player has won with a quiz or a fortune slip. It appears in the screen's header.
 class CSQuizeMoney : public BaseCsb {
 public:
     explicit CSQuizeMoney(engine::Node* drawn) : BaseCsb("Quize_money.csb", drawn) {}
@@ -9,5 +9,5 @@ public:
     void updateValue(int money);
 
 private:
-    float _left = 0;  // the x position from the layout
+    float _usualX = 0;  // the position in the layout
 };

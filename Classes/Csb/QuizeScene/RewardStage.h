@@ -4,8 +4,8 @@
 class CSMoney;
 class CSQuizeMoney;
 
-// The stage of scenes that give rewards. Its header shows the player's money and what is added to it. Quizzes and
-// fortune slips each have their own layout.
+// The base of the stages on which the player wins something: those of quizzes and of fortune slips, each with its own
+// layout. The header shows the player's money, and what is added to it.
 class RewardStage : public BaseStoryCsb {
 public:
     using BaseStoryCsb::BaseStoryCsb;
