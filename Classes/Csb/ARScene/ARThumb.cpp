@@ -7,30 +7,32 @@
 using namespace engine;
 using Type = ARImageDTO::Type;
 
-static BaseChara* figureOf(const ARImageDTO& who) {
-    if (who.type == Type::Chara) return make<SGChara>(who.charaType, who.clothesId);
-    return who.type == Type::SubChara ? make<SubChara>(who.subCharaType) : nullptr;
+static BaseChara* createFigure(const ARImageDTO& chara) {
+    if (chara.type == Type::Chara) return make<SGChara>(chara.charaType, chara.clothesId);
+    if (chara.type == Type::SubChara) return make<SubChara>(chara.subCharaType);
+    return nullptr;
 }
 
-void ARThumb::show(Node* window, const ARImageDTO& who) const {
+void ARThumb::show(Node* card, const ARImageDTO& chara) const {
     const std::string pictureName = "picture";
-    Node* place = need(window, "chara_node");
-    place->removeAllChildren();
-    if (Node* old = window->child(pictureName)) old->removeFromParent();
+    Node* figurePlace = need(card, "chara_node");
+    figurePlace->removeAllChildren();
+    if (Node* oldPicture = card->child(pictureName)) oldPicture->removeFromParent();
 
-    if (BaseChara* figure = figureOf(who)) {
+    if (BaseChara* figure = createFigure(chara)) {
         figure->setScale(figureScale);
         figure->setY(figureY);
         figure->gotoFrameAndPause(0);
         figure->hideShadow();
-        return place->addChild(figure);
+        figurePlace->addChild(figure);
+        return;
     }
-    const StoryCharaSeqDTO& chara = who.storyCharaSeq;
-    auto* picture = chara.imageName.empty() ? nullptr : make<Sprite>(chara.imageName);
-    if (!picture) return;
-    const float above = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
+    const StoryCharaSeqDTO& storyChara = chara.storyCharaSeq;
+    auto* picture = storyChara.imageName.empty() ? nullptr : make<Sprite>(storyChara.imageName);
+    if (!picture) return;  // an empty card
+    const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(storyChara.charaId);
     picture->setAnchor({0.5f, 1});
     picture->setScale(pictureScale);
-    picture->setPosition({window->size().width / 2, window->size().height + above - pictureDrop});
-    window->addChild(picture, 0, pictureName);
+    picture->setPosition({card->size().width / 2, card->size().height + spaceAboveHead - pictureDrop});
+    card->addChild(picture, 0, pictureName);
 }

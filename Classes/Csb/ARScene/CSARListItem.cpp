@@ -12,8 +12,10 @@ bool CSARListItem::init() {
     return true;
 }
 
-void CSARListItem::updateViewByDto(const ARImageDTO& who) {
+void CSARListItem::updateViewByDto(const ARImageDTO& chara) {
+    constexpr const char* taken = "01";
+    constexpr const char* empty = "02";
     constexpr ARThumb thumb{.figureScale = 0.55f, .figureY = 25, .pictureScale = 1, .pictureDrop = 0};
-    thumb.show(need(getCsb(), "Clipping"), who);
-    gotoEndFrameAndPause(who.type == ARImageDTO::Type::Empty ? "02" : "01");
+    thumb.show(need(getCsb(), "Clipping"), chara);
+    gotoEndFrameAndPause(chara.type == ARImageDTO::Type::Empty ? empty : taken);
 }

@@ -7,7 +7,7 @@ class CSARListItem : public BaseCsb {
 public:
     CSARListItem() : BaseCsb("AR_list_01.csb") {}
     bool init() override;
-    void updateViewByDto(const ARImageDTO& who);
+    void updateViewByDto(const ARImageDTO& chara);
 
     std::function<void()> onSelect, onCancel;
 };

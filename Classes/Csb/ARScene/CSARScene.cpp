@@ -5,19 +5,21 @@
 
 using namespace engine;
 
-static ARService* places() { return game()->getARSvc(); }
+static ARService* chosenCharas() { return game()->getARSvc(); }
 
 bool CSARScene::init() {
     BaseCsb::init();
-    addButton("//btn_Return", [this] {
-        if (endChoice()) onTapBack();
-    });
-    addButton("//btn_decision", [this] {
-        if (endChoice()) onTapDecide();
-    });
+    addButton("//btn_Return", [this] { leaveOnce(onTapBack); });
+    addButton("//btn_decision", [this] { leaveOnce(onTapDecide); });
     initListView();
     showPlaces();
     return true;
+}
+
+void CSARScene::leaveOnce(const std::function<void()>& onLeave) {
+    if (!_isEnabled) return;
+    _isEnabled = false;
+    onLeave();
 }
 
 void CSARScene::initListView() {
@@ -32,9 +34,7 @@ void CSARScene::initListView() {
     for (int place = 0; place < ARService::placeCount; ++place) {
         auto* item = make<CSARListItem>();
         item->onCancel = [this, place] { cancel(place); };
-        item->onSelect = [this, place] {
-            if (endChoice()) onTapSelect(place);
-        };
+        item->onSelect = [this, place] { leaveOnce([this, place] { onTapSelect(place); }); };
         grid->pushBackCell(item, itemSize);
         _items.push_back(item);
     }
@@ -42,18 +42,18 @@ void CSARScene::initListView() {
 }
 
 void CSARScene::showPlaces() {
-    const ARService::Places& chosen = places()->getSelectInfoList();
-    for (std::size_t place = 0; place < _items.size(); ++place) _items[place]->updateViewByDto(chosen[place]);
+    const ARService::Places& charas = chosenCharas()->getSelectInfoList();
+    for (std::size_t place = 0; place < _items.size(); ++place) _items[place]->updateViewByDto(charas[place]);
     updateDecideButton();
     _isEnabled = true;
 }
 
-// Empties one place. The others do not move up, so that no other character slides under the finger.
+// Empties one place. The other characters do not move up, else a second quick tap would remove the next one.
 void CSARScene::cancel(int place) {
     if (!_isEnabled) return;
-    places()->cancelSelectInfoAtIndex(place);
+    chosenCharas()->cancelSelectInfoAtIndex(place);
     _items[place]->updateViewByDto({});
     updateDecideButton();
 }
 
-void CSARScene::updateDecideButton() { getButtonWick("//btn_decision")->setUnlocked(places()->hasSelectInfo()); }
+void CSARScene::updateDecideButton() { getButtonWick("//btn_decision")->setUnlocked(chosenCharas()->hasSelectInfo()); }

@@ -1,13 +1,14 @@
 #pragma once
 #include "Csb/ARScene/CSARListItem.h"
 
-// The six places of the AR camera's next photo. A tap on a place chooses its character, and its small button empties
-// it. After back, decide or a tap on a place, all taps are ignored until showPlaces() is called again.
+// The six places for characters in the AR camera's next photo. A tap on a place leads to the choice of its character; a
+// small button empties the place.
 class CSARScene : public BaseCsb {
 public:
     CSARScene() : BaseCsb("AR_scene_01.csb") {}
     bool init() override;
-    void showPlaces();  // also closes the gaps between the characters
+    // Call this when the player comes back to this view. Shows the chosen characters, without gaps between them.
+    void showPlaces();
 
     std::function<void()> onTapBack, onTapDecide;
     std::function<void(int place)> onTapSelect;
@@ -16,8 +17,8 @@ private:
     void initListView();
     void cancel(int place);
     void updateDecideButton();
-    bool endChoice() { return std::exchange(_isEnabled, false); }
+    void leaveOnce(const std::function<void()>& onLeave);
 
     std::vector<CSARListItem*> _items;
-    bool _isEnabled = true;
+    bool _isEnabled = true;  // false from the tap that leaves this view until showPlaces()
 };

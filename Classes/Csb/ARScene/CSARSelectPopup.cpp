@@ -6,8 +6,8 @@ using namespace engine;
 
 static constexpr float cellWidth = 160, upperY = 227, itemHeight = 210;
 
-CSARSelectPopup::CSARSelectPopup(const ARImageDTO& who)
-    : BasePopup("popup_AR.csb"), _entries(ARService::getInAllClothes(who)) {}
+CSARSelectPopup::CSARSelectPopup(const ARImageDTO& chara)
+    : BasePopup("popup_AR.csb"), _entries(ARService::getInAllClothes(chara)) {}
 
 bool CSARSelectPopup::init() {
     BasePopup::init();
@@ -20,24 +20,27 @@ bool CSARSelectPopup::init() {
 
 void CSARSelectPopup::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
-    registerBtnFuncEnded("//btn_chara", [this] { answer(onNext); });
-    registerBtnFuncEnded("//btn_shoot", [this] { answer(onDecide); });
+    registerBtnFuncEnded("//btn_chara", [this] { closeWith(onNext); });
+    registerBtnFuncEnded("//btn_shoot", [this] { closeWith(onDecide); });
 }
 
-// Up to three pairs are centred; a longer list fills the window and scrolls. A single outfit is shown larger.
+// Each cell holds a pair of entries, one above the other.
 void CSARSelectPopup::initList() {
-    constexpr int few = 3;
-    constexpr float scaleOfOne = 1.6f;
+    constexpr int maxPairsInView = 3;
+    constexpr float scaleOfSingleEntry = 1.6f;
     Node* area = need(getCsb(), "Goal_popup_BG/ListView");
     const int pairs = countPairs();
-    const bool isOne = _entries.size() == 1;
-    const Size cell{cellWidth, isOne ? itemHeight : upperY + itemHeight};
+    const bool isSingleEntry = _entries.size() == 1;
+    const Size cell{cellWidth, isSingleEntry ? itemHeight : upperY + itemHeight};
     _table = make<TableView>();
     _table->setAxis(Axis::Horizontal);
     _table->setBouncing(false);
-    _table->setSize(pairs >= 1 && pairs <= few ? Size{cell.width * static_cast<float>(pairs), cell.height}
-                                               : area->size());
-    if (isOne) _table->setScale(scaleOfOne);
+
+    // A short list is centred, as its view is only as large as the cells. A longer one scrolls.
+    const bool isShort = pairs >= 1 && pairs <= maxPairsInView;
+    const Size sizeOfCells{cell.width * static_cast<float>(pairs), cell.height};
+    _table->setSize(isShort ? sizeOfCells : area->size());
+    if (isSingleEntry) _table->setScale(scaleOfSingleEntry);
     _table->setAnchor(area->anchor());
     _table->setPosition(area->position());
     _table->cellCount = [pairs] { return pairs; };
@@ -50,9 +53,12 @@ void CSARSelectPopup::initList() {
 Node* CSARSelectPopup::makeCell(int pair) {
     auto* cell = make<Node>();
     const std::size_t upper = 2 * static_cast<std::size_t>(pair);
-    for (std::size_t entry = upper; entry < std::min(upper + 2, _entries.size()); ++entry) {
-        auto* item = make<CSARSelectPopupListItem>(_entries[entry], [this, entry] { select(entry); });
-        item->setY(entry == upper && _entries.size() > 1 ? upperY : 0);
+    const std::size_t end = std::min(upper + 2, _entries.size());
+    const bool isSingleEntry = _entries.size() == 1;  // then the cell has only one row
+    for (std::size_t entry = upper; entry < end; ++entry) {
+        auto* item = make<CSARSelectPopupListItem>(_entries[entry], [this, entry] { onTapEntry(entry); });
+        const bool isInUpperRow = entry == upper && !isSingleEntry;
+        item->setY(isInUpperRow ? upperY : 0);
         item->setTag(static_cast<int>(entry));
         item->setSelectedState(entry == _selected);
         cell->addChild(item);
@@ -60,21 +66,33 @@ Node* CSARSelectPopup::makeCell(int pair) {
     return cell;
 }
 
-void CSARSelectPopup::select(std::size_t entry) {
-    _selected = _selected == entry ? std::nullopt : std::optional(entry);
-    for (int pair = 0; pair < countPairs(); ++pair)
-        if (Node* cell = _table->cell(pair))
-            for (auto& item : cell->children())
-                static_cast<CSARSelectPopupListItem*>(item.get())
-                    ->setSelectedState(_selected == static_cast<std::size_t>(item->tag()));
+// A second tap on the selected entry deselects it.
+void CSARSelectPopup::onTapEntry(std::size_t entry) {
+    if (_selected == entry)
+        _selected.reset();
+    else
+        _selected = entry;
+    showSelection();
     updateButton();
+}
+
+void CSARSelectPopup::showSelection() {
+    for (int pair = 0; pair < countPairs(); ++pair) {
+        Node* cell = _table->cell(pair);
+        if (!cell) continue;  // not on the screen
+        for (const auto& child : cell->children()) {
+            auto* item = static_cast<CSARSelectPopupListItem*>(child.get());
+            const auto entry = static_cast<std::size_t>(item->tag());
+            item->setSelectedState(entry == _selected);
+        }
+    }
 }
 
 void CSARSelectPopup::updateButton() {
     for (const char* button : {"//btn_chara", "//btn_shoot"}) getButtonWick(button)->setUnlocked(_selected.has_value());
 }
 
-void CSARSelectPopup::answer(const std::function<void(const ARImageDTO&)>& callback) {
+void CSARSelectPopup::closeWith(const std::function<void(const ARImageDTO&)>& callback) {
     if (_selected) callback(_entries[*_selected]);
     hide();
 }

@@ -4,11 +4,11 @@
 #include "engine/ui/TableView.h"
 #include <optional>
 
-// The popup for choosing a character's clothes for an AR photo; they are listed in two rows. The player then either
-// picks another character or takes the photo at once.
+// The popup for choosing a character's clothes for an AR photo. They are listed in two rows. The player then either
+// chooses another character or takes the photo at once.
 class CSARSelectPopup : public BasePopup {
 public:
-    explicit CSARSelectPopup(const ARImageDTO& who);
+    explicit CSARSelectPopup(const ARImageDTO& chara);
     bool init() override;
 
     std::function<void(const ARImageDTO&)> onNext, onDecide;
@@ -20,11 +20,12 @@ private:
     void initList();
     int countPairs() const { return static_cast<int>(_entries.size() + 1) / 2; }
     engine::Node* makeCell(int pair);
-    void select(std::size_t entry);
+    void onTapEntry(std::size_t entry);
+    void showSelection();
     void updateButton();
-    void answer(const std::function<void(const ARImageDTO&)>& callback);
+    void closeWith(const std::function<void(const ARImageDTO&)>& callback);
 
-    std::vector<ARImageDTO> _entries;
-    std::optional<std::size_t> _selected;
+    std::vector<ARImageDTO> _entries;      // the character in each of the clothes
+    std::optional<std::size_t> _selected;  // an index of _entries
     engine::TableView* _table = nullptr;
 };

@@ -18,19 +18,24 @@ bool CSARSelectScene::init() {
 }
 
 void CSARSelectScene::setTab(Tab tab) {
-    if (std::exchange(_tab, tab) == tab) return;
-    gotoEndFrameAndPause(tab == Tab::Real ? "01" : "02");
+    if (_tab == tab) return;
+    _tab = tab;
+    constexpr const char* realTab = "01";  // animations of the layout
+    constexpr const char* smallTab = "02";
+    gotoEndFrameAndPause(tab == Tab::Real ? realTab : smallTab);
 
+    constexpr float rowMargin = 20, columnMargin = 22;
     auto* list = need<ListView>(getCsb(), "ListView");
     auto* grid = make<TableViewWick>();
     grid->setSize(list->size());
-    grid->setMargin(20, 20, 22, 22);
-    grid->rowMargin = 20;
-    grid->columnMargin = 22;
-    for (const ARImageDTO& who : tab == Tab::Real ? ARService::getStoryCharas() : ARService::getSmallFigures()) {
-        auto* card = make<CSPopupRHChangePanel>(who, CSCharaPanel::State::WithoutNumber2);
+    grid->setMargin(rowMargin, rowMargin, columnMargin, columnMargin);
+    grid->rowMargin = rowMargin;
+    grid->columnMargin = columnMargin;
+    const auto charas = tab == Tab::Real ? ARService::getStoryCharas() : ARService::getSmallFigures();
+    for (const ARImageDTO& chara : charas) {
+        auto* card = make<CSPopupRHChangePanel>(chara, CSCharaPanel::State::WithoutNumber2);
         card->setRotation(PWUtils::MathUtil::getRandomReal(-2.f, 2.f));
-        card->setOnSelect([this, who] { onSelect(who); });
+        card->setOnSelect([this, chara] { onSelect(chara); });
         grid->pushBackCell(card, CSPopupRHChangePanel::cardSize);
     }
     grid->pack();

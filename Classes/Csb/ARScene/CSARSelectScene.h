@@ -13,10 +13,10 @@ public:
     bool init() override;
 
     std::function<void()> onTapBack;
-    std::function<void(const ARImageDTO&)> onSelect;  // the character, still in her usual clothes
+    std::function<void(const ARImageDTO&)> onSelect;  // the player has chosen this character, but not yet the clothes
 
 private:
     void setTab(Tab tab);
 
-    std::optional<Tab> _tab;
+    std::optional<Tab> _tab;  // empty only until init() chooses the first
 };

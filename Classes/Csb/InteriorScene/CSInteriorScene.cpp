@@ -43,30 +43,33 @@ void CSInteriorScene::onEnterTransitionDidFinish() {
 
 void CSInteriorScene::showItems() {
     _items = _tabs->getItems();
-    int pages = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;
-    _pages->setPages(pages, [this](int page) { return createPage(page); });
-    for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pages > 1);
-    need(getCsb(), "empty")->setVisible(pages == 0);
+    const int pageCount = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;  // rounded up
+    _pages->setPages(pageCount, [this](int page) { return createPage(page); });
+    for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pageCount > 1);
+    need(getCsb(), "empty")->setVisible(pageCount == 0);
     updatePageText();
 }
 
 void CSInteriorScene::updatePageText() {
-    int count = _pages->getPageCount();
-    need<Text>(getCsb(), "Text_03")
-        ->setText(count ? std::to_string(_pages->getPage() + 1) + "/" + std::to_string(count) : "");
+    const int count = _pages->getPageCount();
+    const std::string text = std::to_string(_pages->getPage() + 1) + "/" + std::to_string(count);
+    need<Text>(getCsb(), "Text_03")->setText(count > 0 ? text : "");
 }
 
 Widget* CSInteriorScene::createPage(int page) {
-    constexpr Size cell{180, 170};
-    auto* widget = make<Panel>();
-    widget->setSize(_pages->size());
+    constexpr int columns = 3;
+    constexpr Size cellSize{180, 170};
+    auto* panel = make<Panel>();
+    panel->setSize(_pages->size());
     auto* grid = make<TableViewWick>();
-    grid->setColumns(3, cell.width, widget->size().width);
+    grid->setColumns(columns, cellSize.width, panel->size().width);
     grid->setAnchor({0, 1});
-    grid->setPosition({0, widget->size().height});
-    widget->addChild(grid, 0, "grid");
-    std::size_t first = page * itemsOnPage, last = std::min(first + itemsOnPage, _items.size());
-    for (std::size_t i = first; i < last; ++i) {
+    grid->setPosition({0, panel->size().height});
+    panel->addChild(grid, 0, gridName);
+
+    const std::size_t first = page * itemsOnPage;
+    const std::size_t end = std::min(first + itemsOnPage, _items.size());
+    for (std::size_t i = first; i < end; ++i) {
         auto* item = make<CSMakeOverItem>();
         item->setDTO(_items[i]);
         item->setFurnitureListView();
@@ -74,16 +77,18 @@ Widget* CSInteriorScene::createPage(int page) {
             sounds()->playEffect(Sound::tap);
             notify(onSelect, tapped);
         };
-        grid->pushBackCell(item, cell);
+        grid->pushBackCell(item, cellSize);
     }
-    return widget;
+    return panel;
 }
 
 void CSInteriorScene::updateItems() {
     for (MakeOverItemDTO& item : _items) item = getCurrent(item);
-    for (int page = 0; page < _pages->count(); ++page)
-        for (auto* cell : static_cast<TableViewWick*>(_pages->item(page)->child("grid"))->cells<CSMakeOverItem>()) {
+    for (int page = 0; page < _pages->count(); ++page) {
+        auto* grid = static_cast<TableViewWick*>(_pages->item(page)->child(gridName));
+        for (CSMakeOverItem* cell : grid->cells<CSMakeOverItem>()) {
             cell->setDTO(getCurrent(cell->getDTO()));
             cell->setFurnitureListView();
         }
+    }
 }

@@ -14,10 +14,12 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
 private:
-    void showItems();
-    void updateItems();
+    void showItems();    // opens the selected tab at its first page
+    void updateItems();  // reads the counts again, without leaving the page
     engine::Widget* createPage(int page);
     void updatePageText();
+
+    static constexpr const char* gridName = "grid";
 
     CSRoomTab* _tabs = nullptr;
     PageRing* _pages = nullptr;

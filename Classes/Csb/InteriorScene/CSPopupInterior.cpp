@@ -27,7 +27,7 @@ bool CSPopupInterior::init() {
     _buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Place);
     _buttons->onTap = [this] { notify(onDecide); };
     _buttons->onTapSale = [this] { notify(onTapSell); };
-    updateOwned();
+    updateOwnedCount();
     return true;
 }
 
@@ -35,17 +35,20 @@ void CSPopupInterior::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {  // a copy may have been sold
         _item = ZutaUtils::DataUtil::getCurrent(_item);
-        updateOwned();
+        updateOwnedCount();
     });
 }
 
-void CSPopupInterior::updateOwned() {
+void CSPopupInterior::updateOwnedCount() {
     using Type = CSBtnDescription::Type;
     need(getCsb(), "Goal_popup_BG/placement")->setVisible(_item.isInUse);
     if (_isViewOnly) return;
-    int owned = rooms()->getTotalCount(_item), spare = rooms()->getUnsedCount(_item);
-    _buttons->setType(shop()->canSell(_item) ? Type::PlaceOrSell : spare > 0 ? Type::Place : Type::Move);
-    _buttons->setCount(owned);
+    const bool hasUnplaced = rooms()->getUnsedCount(_item) > 0;
+    if (shop()->canSell(_item))
+        _buttons->setType(Type::PlaceOrSell);
+    else
+        _buttons->setType(hasUnplaced ? Type::Place : Type::Move);
+    _buttons->setCount(rooms()->getTotalCount(_item));
     _buttons->show();
 }
 
@@ -57,8 +60,8 @@ void CSPopupInterior::addBtnEvent() {
 // ---- The poster in full size ----
 
 void CSPopupInterior::setExpansiondButtonVisible(bool visible) {
-    bool hasLarge = _item.type == MakeOverItemType::Poster && fileExists(_item.poster.image_L);
-    need(getCsb(), "Goal_popup_BG/btn_expansion")->setVisible(visible && hasLarge);
+    const bool hasLargePicture = _item.type == MakeOverItemType::Poster && fileExists(_item.poster.image_L);
+    need(getCsb(), "Goal_popup_BG/btn_expansion")->setVisible(visible && hasLargePicture);
 }
 
 void CSPopupInterior::onTapExpansion() {

@@ -17,19 +17,19 @@ public:
     void onEnterTransitionDidFinish() override;
 
     std::function<void()> onDecide, onTapSell;
-    void setExpansiondButtonVisible(bool visible);
+    void setExpansiondButtonVisible(bool visible);  // the button that shows a poster in full size; hidden at first
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void updateOwned();
+    void updateOwnedCount();
     void onTapExpansion();
     void showExpansionUI();
     void onTapBackToList();
 
     MakeOverItemDTO _item;
-    bool _isViewOnly;  // no buttons, and the best-looking visitors
+    bool _isViewOnly;  // for an item that the player could win: without buttons, and with the best visitors
     GimmickCharaShaderType _shader;
     CSBtnDescription* _buttons = nullptr;
     SimpleCsb* _expansion = nullptr;

@@ -4,10 +4,10 @@
 using namespace engine;
 
 bool CSPopupRoomRename::init() {
-    constexpr int length = 6;
+    constexpr int maxLength = 6;
     CSPopupRename::init();
     need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText("お部屋名変更");
     need<Text>(getCsb(), "Goal_popup_BG/Text")->setText("入力できる名前は最大6文字です");
-    setMaxLength(length);
+    setMaxLength(maxLength);
     return true;
 }

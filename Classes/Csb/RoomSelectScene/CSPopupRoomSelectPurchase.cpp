@@ -13,11 +13,15 @@ bool CSPopupRoomSelectPurchase::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     need<Text>(window, "Text_01")->setText(_room.add_title);
     need<Text>(window, "Text_02")->setText(_room.add_comment);
-    addPart<CSRoomSelectListItem>(this, need(window, "clipping/node_extension_room"), true)->updateViewByDto(_room);
+    auto* door = addPart<CSRoomSelectListItem>(this, need(window, "clipping/node_extension_room"),
+                                               /*isDisplayOnly=*/true);
+    door->updateViewByDto(_room);
+
+    // The layout has two buttons side by side. This popup needs only one, in the middle.
     need(window, "node_btn_gacha_2")->setVisible(false);
-    Node* drawn = need(window, "node_btn_gacha_1");
-    drawn->setX(window->size().width / 2);
-    _button = addPart<CSBtnGacha>(this, drawn);
+    Node* buttonNode = need(window, "node_btn_gacha_1");
+    buttonNode->setX(window->size().width / 2);
+    _button = addPart<CSBtnGacha>(this, buttonNode);
     _button->onTap = [this] { onTapPurchase(); };
     updatePrice();
     return true;

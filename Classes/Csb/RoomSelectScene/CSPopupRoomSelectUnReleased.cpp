@@ -7,10 +7,12 @@ using namespace engine;
 bool CSPopupRoomSelectUnReleased::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    addPart<CSRoomSelectListItem>(this, need(window, "clipping/node_extension_room"), true)->updateViewByDto(_room);
-    auto* keeper = addPart<CSShopCharaCom>(this, need(window, "node_shop_chara_com"));
-    keeper->setComment(_room.unlock_hint);
-    keeper->setHintVisible(true);
-    keeper->show();
+    auto* door = addPart<CSRoomSelectListItem>(this, need(window, "clipping/node_extension_room"),
+                                               /*isDisplayOnly=*/true);
+    door->updateViewByDto(_room);
+    auto* shopkeeper = addPart<CSShopCharaCom>(this, need(window, "node_shop_chara_com"));
+    shopkeeper->setComment(_room.unlock_hint);
+    shopkeeper->setHintVisible(true);
+    shopkeeper->show();
     return true;
 }

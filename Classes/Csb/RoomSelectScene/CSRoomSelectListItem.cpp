@@ -11,25 +11,21 @@ bool CSRoomSelectListItem::init() {
     BaseCsb::init();
     _price = addPart<SimpleCsb>(this, need(getCsb(), "node_extension_coin"), "extension_coin2.csb");
     if (_isDisplayOnly) return true;
-    using Tapped = std::function<void(const RoomDTO&)> CSRoomSelectListItem::*;
-    constexpr struct {
-        const char* path;
-        Tapped tapped;
-    } buttons[] = {
-        {"//btn_Door1", &CSRoomSelectListItem::onTapRoom},  {"//btn_Door2", &CSRoomSelectListItem::onTapRoom},
-        {"//btn_Door3", &CSRoomSelectListItem::onTapRoom},  {"//btn_extension", &CSRoomSelectListItem::onTapExtend},
-        {"//btn_rename", &CSRoomSelectListItem::onTapName}, {"//btn_extension_key", &CSRoomSelectListItem::onTapLock},
-        {"//RoomNameBG", &CSRoomSelectListItem::onTapName},
-    };
-    for (auto& [path, tapped] : buttons) addButton(path, [this, tapped = tapped] { notify(this->*tapped, _room); });
+    for (const char* door : {"//btn_Door1", "//btn_Door2", "//btn_Door3"})  // open, closed, not yet available
+        addButton(door, [this] { notify(onTapRoom, _room); });
+    for (const char* name : {"//btn_rename", "//RoomNameBG"}) addButton(name, [this] { notify(onTapName, _room); });
+    addButton("//btn_extension", [this] { notify(onTapExtend, _room); });
+    addButton("//btn_extension_key", [this] { notify(onTapLock, _room); });
     return true;
 }
 
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
-    bool isNewlyLocked = room.isLocked && !(_isShown && _room.isLocked);
+    const bool wasShownLocked = _isShown && _room.isLocked;
+    const bool isNewlyLocked = room.isLocked && !wasShownLocked;
     _room = room;
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);
-    if (std::string door = "room/door_" + std::to_string(room.id); fileExists(door + ".png")) {
+    const std::string door = "room/door_" + std::to_string(room.id);
+    if (fileExists(door + ".png")) {
         need<Button>(getCsb(), "btn_Door1")->setPictures(door + "_open.png");
         need<Button>(getCsb(), "btn_Door2")->setPictures(door + ".png");
     }
@@ -39,29 +35,63 @@ void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
 }
 
 void CSRoomSelectListItem::updateVisitor() {
-    if (_hasVisitor != rooms()->hasVisitCharaInStay(_room.id)) updateDoor(false);
+    const bool hasChanged = _hasVisitor != rooms()->hasVisitCharaInStay(_room.id);
+    if (hasChanged) updateDoor(/*isNewlyLocked=*/false);
 }
 
+// Below the door stands the price, or what the player can do with the room.
 void CSRoomSelectListItem::updateCoin() {
-    _price->gotoEndFrameAndPause(_isDisplayOnly          ? "03"
-                                 : !_room.isPurchased    ? "01"
-                                 : _room.hasRoomExtended ? "04"
-                                                         : "02");
+    // The layout's animations
+    constexpr const char* price = "01";
+    constexpr const char* extendAndLock = "02";
+    constexpr const char* nothing = "03";
+    constexpr const char* onlyLock = "04";
+
+    if (_isDisplayOnly)
+        _price->gotoEndFrameAndPause(nothing);
+    else if (!_room.isPurchased)
+        _price->gotoEndFrameAndPause(price);
+    else
+        _price->gotoEndFrameAndPause(_room.hasRoomExtended ? onlyLock : extendAndLock);
     need<Text>(_price->getCsb(), "Text_01")->setText(std::to_string(_room.add_coin));
 }
 
+// The animations of the open door, which shows the current room, and of the closed one
+static constexpr const char* openDoorLook = "01";
+static constexpr const char* closedDoorLook = "02";
+
 void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
+    constexpr const char* unavailable = "03";
+    constexpr const char* forSale = "04";
+
     _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);
     if (_isDisplayOnly) {
-        gotoEndFrameAndPause("02");
-        return need(getCsb(), "btn_rename")->setVisible(false);
+        gotoEndFrameAndPause(closedDoorLook);
+        need(getCsb(), "btn_rename")->setVisible(false);
+    } else if (!_room.isUnlocked) {
+        gotoEndFrameAndPause(unavailable);
+    } else if (!_room.isPurchased) {
+        gotoEndFrameAndPause(forSale);
+    } else if (_room.isLocked) {
+        showLock(isNewlyLocked);
+    } else {
+        showUnlockedDoor();
     }
-    if (!_room.isUnlocked) return gotoEndFrameAndPause("03");
-    if (!_room.isPurchased) return gotoEndFrameAndPause("04");
-    if (_room.isLocked) return isNewlyLocked ? playAnimation("05_close") : gotoEndFrameAndPause("05_close");
-    std::string look = _room.id == player().current_room_id ? "01" : "02";
-    if (_hasVisitor)
-        playAnimation(look + "_come", true);
+}
+
+void CSRoomSelectListItem::showLock(bool isNewlyLocked) {
+    constexpr const char* lock = "05_close";
+    if (isNewlyLocked)
+        playAnimation(lock);
     else
-        gotoEndFrameAndPause(look);
+        gotoEndFrameAndPause(lock);
+}
+
+void CSRoomSelectListItem::showUnlockedDoor() {
+    const bool isCurrentRoom = _room.id == player().current_room_id;
+    const std::string door = isCurrentRoom ? openDoorLook : closedDoorLook;
+    if (_hasVisitor)
+        playAnimation(door + "_come", true);
+    else
+        gotoEndFrameAndPause(door);
 }

@@ -28,7 +28,8 @@ void CSRoomSelectScene::onEnterTransitionDidFinish() {
     auto updateVisitors = [this](float) {
         for (CSRoomSelectListItem* door : _rooms) door->updateVisitor();
     };
-    schedule(this, "visitors", updateVisitors, 1);
+    constexpr float everySecond = 1;
+    schedule(this, "visitors", updateVisitors, everySecond);
 }
 
 void CSRoomSelectScene::addRooms() {

@@ -12,7 +12,7 @@ public:
     std::function<void()> onTapBackBtn;
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
 
-    void updateListView();  // after a room or the player's tickets changed
+    void updateListView();  // call this when a room or the number of the player's tickets has changed
     void hideBackButton() { getButton("//btn_Return")->setVisible(false); }
 
 private:
