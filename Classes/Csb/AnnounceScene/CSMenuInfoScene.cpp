@@ -16,16 +16,19 @@ bool CSMenuInfoScene::init() {
     addButton("//btn_Return", [this] { onTapBack(); });
     addButton("//btn_twitter", [] { openWebPage(game()->getWordParam().twitter_url); });
 
-    constexpr float below = 120;
+    constexpr float spaceBelow = 120;
     _news = game()->getAnnounceSvc()->getAnnounceInfoList();
     _list = need<ListView>(getCsb(), "ListView");
-    for (const AnnounceDTO& entry : _news) _list->append(makeRow(entry, _list->count() > 0));
-    appendSpace(_list, below);
+    for (const AnnounceDTO& entry : _news) {
+        const bool isFirst = _list->count() == 0;
+        _list->append(makeRow(entry, /*isTilted=*/!isFirst));
+    }
+    appendSpace(_list, spaceBelow);
     _list->onSelected = [this](ListView*, int index) { open(index); };
     return true;
 }
 
-// Rows look like notes pinned up by hand: all but the first are tilted at random.
+// Tilted rows look like notes that were pinned up by hand.
 Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
     auto* row = make<SimpleCsb>("menu_list_01.csb");
     Node* paper = need(row->getCsb(), "btn_01");
@@ -37,12 +40,14 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
 }
 
 void CSMenuInfoScene::open(int index) {
-    if (index >= static_cast<int>(_news.size())) return;
+    const bool isSpaceBelow = index >= static_cast<int>(_news.size());
+    if (isSpaceBelow) return;
+    const AnnounceDTO& entry = _news[index];
     sounds()->playEffect(Sound::tap);
     need(_list->item(index), "//new")->setVisible(false);
-    game()->getAnnounceSvc()->setWatched(_news[index].id, _news[index].isNever);
-    if (!AnnounceService::isKnown(_news[index].type)) return;
-    auto* popup = make<CSPopupMenuInfo>(_news[index], false);
+    game()->getAnnounceSvc()->setWatched(entry.id, entry.isNever);
+    if (!AnnounceService::isKnown(entry.type)) return;
+    auto* popup = make<CSPopupMenuInfo>(entry, /*showNever=*/false);
     popup->onTapEvent = onTapEvent;
     popup->onTapGacha = onTapGacha;
     openPopup(this, popup);

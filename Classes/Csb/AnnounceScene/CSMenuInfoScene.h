@@ -3,7 +3,7 @@
 #include "Service/News/AnnounceService.h"
 #include "engine/ui/ListView.h"
 
-// The list of the game's news. A tap opens one.
+// The list of the game's news. A tap on a row opens its popup.
 class CSMenuInfoScene : public BaseCsb {
 public:
     CSMenuInfoScene() : BaseCsb("menu_info_scene.csb") {}

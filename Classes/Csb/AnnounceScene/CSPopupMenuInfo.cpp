@@ -31,7 +31,7 @@ CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
     : BasePopup(layoutOf(news)), _news(std::move(news)), _showNever(showNever) {}
 
 bool CSPopupMenuInfo::init() {
-    constexpr float roomForNever = 60;
+    constexpr float neverBoxHeight = 60;
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
     if (Node* check = find(_window, neverBox)) {
@@ -45,7 +45,7 @@ bool CSPopupMenuInfo::init() {
     setButtonLabels();
     if (_never && !_showNever) {
         _never->getCsb()->setVisible(false);
-        growWindow(_window, -roomForNever, {neverBox});
+        growWindow(_window, -neverBoxHeight, {neverBox});
     }
     return true;
 }
@@ -54,8 +54,9 @@ bool CSPopupMenuInfo::init() {
 
 void CSPopupMenuInfo::setInfo() {
     auto* text = need<Text>(_window, "Text_02");
-    const float height = text->size().height;
-    growWindow(_window, std::max(0.f, setLongText(text, _news.description)->size().height - height), {neverBox});
+    const float heightInLayout = text->size().height;
+    const float height = setLongText(text, _news.description)->size().height;
+    growWindow(_window, std::max(0.f, height - heightInLayout), {neverBox});
 }
 
 void CSPopupMenuInfo::setBanners() {
@@ -65,23 +66,25 @@ void CSPopupMenuInfo::setBanners() {
         if (!_news.eventBannerPath.empty()) event->setPicture(_news.eventBannerPath);
         addPart<CSEventDayBanner>(this, need(event, "node_eve_Day_banner"), events()->getEventInfo(_news.id_for_image));
     }
-    if (Node* factor = find(_window, "clipping/node_shop_gacha_list3_7"))
-        addPart<CSNextEventFactorAnnouce>(this, factor, nextEventFactor(_news));
+    if (Node* bonus = find(_window, "clipping/node_shop_gacha_list3_7"))
+        addPart<CSNextEventFactorAnnouce>(this, bonus, nextEventFactor(_news));
 }
 
-// A gacha announcement chooses its button's label; the button leads to the gachas whatever the label says.
+// The button of a gacha's announcement has the label that its row asks for, but always leads to the gachas.
 void CSPopupMenuInfo::setButtonLabels() {
-    enum Label { ToEvent = 1, ToGacha, ToCoins };
+    enum Label { ToEvent = 1, ToGacha, ToCoins };  // the values of btn_type
     static const std::map<int, const char*> pictures{{ToEvent, "images/btn_text_menu_3.png"},
                                                      {ToGacha, "images/btn_text_menu_4.png"},
                                                      {ToCoins, "images/btn_text_menu_11.png"}};
     auto setLabel = [this](const std::string& button, int label) {
         if (pictures.contains(label)) need<Sprite>(_window, button + "/text_1")->setPicture(pictures.at(label));
     };
-    if (_news.type == AnnounceService::Gacha) setLabel("btn_gacha", _news.btn_type);
-    if (_news.type != AnnounceService::EventAndGacha) return;
-    setLabel("btn_eve", ToEvent);
-    setLabel("btn_gacha", ToGacha);
+    if (_news.type == AnnounceService::Gacha) {
+        setLabel("btn_gacha", _news.btn_type);
+    } else if (_news.type == AnnounceService::EventAndGacha) {
+        setLabel("btn_eve", ToEvent);
+        setLabel("btn_gacha", ToGacha);
+    }
 }
 
 void CSPopupMenuInfo::setNever() { _never->playAnimation(_news.isNever ? "on" : "off"); }

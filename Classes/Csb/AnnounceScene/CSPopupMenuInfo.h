@@ -3,10 +3,11 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Service/News/AnnounceService.h"
 
-// The popup for one announcement: a text, event and gacha banners with buttons that lead there, or a large picture.
-// When it opens automatically, the player can ask not to see it again.
+// The popup for one announcement: a text, a large picture, or the banners of an event and a gacha, with buttons that
+// lead there. When it opens by itself, it has a box to check for not seeing it again.
 class CSPopupMenuInfo : public BasePopup {
 public:
+    // `showNever` tells whether the popup shows the "never again" box, if its layout has one.
     CSPopupMenuInfo(AnnounceDTO news, bool showNever);
     bool init() override;
 

@@ -33,11 +33,12 @@ void CSMapDetailedScene::updateMap(int areaId) {
 }
 
 void CSMapDetailedScene::showMap(WholeMap* map, const std::string& name) {
-    constexpr float margins = 160;
-    float scale = map->getScaleToFitScreen(), width = map->size().width * scale + margins;
+    constexpr float margins = 160, middle = 50;  // percent
+    const float scale = map->getScaleToFitScreen();
+    const float width = map->size().width * scale + margins;
     _scroll->removeAllChildren();
     _scroll->setInnerSize({width, viewSize().height});
-    _scroll->jumpTo(50);
+    _scroll->jumpTo(middle);
     map->setAnchor({0.5f, 0.5f});
     map->setPosition({width / 2, viewSize().height / 2});
     map->setScale(scale);

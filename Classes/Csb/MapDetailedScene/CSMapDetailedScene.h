@@ -2,7 +2,7 @@
 #include "Element/Sugoroku/WholeMap.h"
 #include "engine/ui/ScrollView.h"
 
-// The overview map. It shows one whole board at a time; an arrow at a tunnel leads to the board behind it.
+// The map of one whole board. A tap on the arrow at a tunnel shows the board to which the tunnel leads.
 class CSMapDetailedScene : public BaseCsb {
 public:
     CSMapDetailedScene() : BaseCsb("map_detailed_scene.csb") {}
@@ -16,7 +16,7 @@ protected:
 
 private:
     void updateMap(int areaId);
-    void changeMap(int areaId);
+    void changeMap(int areaId);  // the same, behind a curtain
 
     engine::ScrollView* _scroll = nullptr;
 };

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Text.h"
 
-// A town on a map, with its name; the destination has a flag.
+// The sign for a town on a map, with the town's name.
 class CSMapPoint : public BaseCsb {
 public:
     explicit CSMapPoint(engine::Node* drawn = nullptr) : BaseCsb("map_point.csb", drawn) {}

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Text.h"
 
-// The label on the overview map that names the area behind a tunnel.
+// The label at a tunnel on a board's map. It names the area to which the tunnel leads.
 class CSMapText : public BaseCsb {
 public:
     CSMapText() : BaseCsb("map_text.csb") {}

@@ -8,7 +8,7 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
-// One area of the world map, with a pin that is shown while the party travels there.
+// One area of the world map. If it has the party's destination, a pin shows the town's name.
 class CSMapArea : public BaseCsb {
 public:
     CSMapArea(int areaId, Node* drawn) : BaseCsb("map_" + padded(areaId, 2) + ".csb", drawn) {}
@@ -31,25 +31,25 @@ private:
 
 bool CSPopupMap::init() {
     BasePopup::init();
-    constexpr int lands = 10;
-    auto* rules = sugoroku();
+    constexpr int areaCount = 10, aboveOthers = 1, aboveAll = 2;
     Node* window = need(getCsb(), "Goal_popup_BG");
-    for (int id = 1; id <= lands; ++id) {
-        std::string place = "node_map_" + padded(id, 2);
-        auto* land = addPart<CSMapArea>(this, need(window, place), id);
-        if (id == player().area_id) {
-            land->playAnimation("wait", true);
-            land->getCsb()->setZ(1);
+    for (int id = 1; id <= areaCount; ++id) {
+        auto* area = addPart<CSMapArea>(this, need(window, "node_map_" + padded(id, 2)), id);
+        const bool isPartyHere = id == player().area_id;
+        const bool isDestinationHere = id == sugoroku()->getGoalAreaId();
+        if (isPartyHere) {
+            area->playAnimation("wait", true);
+            area->getCsb()->setZ(aboveOthers);
         }
-        if (id == rules->getGoalAreaId()) {
-            land->activateMapPoint(rules->getDestName());
-            land->getCsb()->setZ(2);
+        if (isDestinationHere) {
+            area->activateMapPoint(sugoroku()->getDestName());
+            area->getCsb()->setZ(aboveAll);
         }
     }
-    need<Text>(window, "map_BG2/Text_02")->setText(rules->getDestName());
-    need<Text>(window, "Text_01")->setText(std::to_string(rules->getReachedDestCount()));
+    need<Text>(window, "map_BG2/Text_02")->setText(sugoroku()->getDestName());
+    need<Text>(window, "Text_01")->setText(std::to_string(sugoroku()->getReachedDestCount()));
 
-    auto* leader = make<SGChara>(rules->getLeadCharaType());
+    auto* leader = make<SGChara>(sugoroku()->getLeadCharaType());
     leader->setScale(0.6f);
     leader->setFace(BaseChara::FaceType::Walk);
     need(window, "charaIMG")->addChild(leader);

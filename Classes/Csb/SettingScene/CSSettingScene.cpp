@@ -17,65 +17,69 @@
 using namespace engine;
 
 bool CSSettingScene::init() {
-    constexpr float below = 100;
+    constexpr float spaceBelow = 100;
     BaseCsb::init();
     addButton("header//btn_Return", [this] { onTapBack(); });
     addButton("header//btn_top", [this] { onTapTop(); });
     auto* list = need<ListView>(getCsb(), "ListView");
-    for (Node* part : {makeVolumes(), makeNotifications(), makeQuality(), makeComforts(),
-                       static_cast<Node*>(make<SimpleCsb>("menu_setting_list_04.csb")), makeLinks()})
-        list->append(part);
-    appendSpace(list, below);
+    list->append(makeVolumes());
+    list->append(makeNotifications());
+    list->append(makeQuality());
+    list->append(makeAutoPlay());
+    list->append(make<SimpleCsb>("menu_setting_list_04.csb"));  // the heading above the links
+    list->append(makeLinks());
+    appendSpace(list, spaceBelow);
     return true;
+}
+
+// Connects a slider with one of the player's volumes, which goes from 0 to `max`. `apply` sets it in the sound manager.
+static void connectVolume(Node* part, const std::string& bar, float& volume, float max,
+                          const std::function<void(float)>& apply) {
+    constexpr float rounding = 0.001f;
+    auto* slider = need<Slider>(part, bar + "/bar_color");
+    slider->setPercent(max > 0 ? static_cast<int>(volume / max * 100 + rounding) : 0);
+    slider->onChanged = [&volume, max, apply](Slider* moved) {
+        volume = static_cast<float>(moved->percent()) * max * 0.01f;
+        apply(volume);
+    };
 }
 
 Node* CSSettingScene::makeVolumes() {
     const CommonParamEntity& limits = game()->getCommonParam();
-    struct {
-        const char* bar;
-        float& volume;
-        float most;
-        void (SoundManager::*set)(float);
-    } volumes[] = {
-        {"node_menu_setting_bar01", player().bgm_volume, limits.max_bgm_volume,
-         &SoundManager::setBackgroundMusicVolume},
-        {"node_menu_setting_bar02", player().se_volume, limits.max_se_volume, &SoundManager::setEffectVolume},
-        {"node_menu_setting_bar03", player().voice_volume, limits.max_voice_volume, &SoundManager::setVoiceVolume},
-    };
     auto* part = make<SimpleCsb>("menu_setting_list_01.csb");
-    for (auto& row : volumes) {
-        constexpr float rounding = 0.001f;
-        auto* slider = need<Slider>(part->getCsb(), std::string(row.bar) + "/bar_color");
-        slider->setPercent(row.most > 0 ? static_cast<int>(row.volume / row.most * 100 + rounding) : 0);
-        slider->onChanged = [row](Slider* moved) {
-            row.volume = static_cast<float>(moved->percent()) * row.most * 0.01f;
-            (sounds()->*row.set)(row.volume);
-        };
-    }
+    connectVolume(part->getCsb(), "node_menu_setting_bar01", player().bgm_volume, limits.max_bgm_volume,
+                  [](float volume) { sounds()->setBackgroundMusicVolume(volume); });
+    connectVolume(part->getCsb(), "node_menu_setting_bar02", player().se_volume, limits.max_se_volume,
+                  [](float volume) { sounds()->setEffectVolume(volume); });
+    connectVolume(part->getCsb(), "node_menu_setting_bar03", player().voice_volume, limits.max_voice_volume,
+                  [](float volume) { sounds()->setVoiceVolume(volume); });
     return part;
 }
 
 Node* CSSettingScene::makeNotifications() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
-    std::pair<const char*, bool*> switches[] = {{"node_setting_switch_01", &player().enable_noti_dice},
-                                                {"node_setting_switch_02", &player().enable_noti_new_chara},
-                                                {"node_setting_switch_03", &player().enable_noti_enemy_chara}};
-    for (auto [node, value] : switches) addPart<CSSwitchTandy>(part, need(part->getCsb(), node), value);
+    auto addSwitch = [part](const char* node, bool* setting) {
+        addPart<CSSwitchTandy>(part, need(part->getCsb(), node), setting);
+    };
+    addSwitch("node_setting_switch_01", &player().enable_noti_dice);
+    addSwitch("node_setting_switch_02", &player().enable_noti_new_chara);
+    addSwitch("node_setting_switch_03", &player().enable_noti_enemy_chara);
     return part;
 }
 
 Node* CSSettingScene::makeQuality() {
     auto* part = make<SimpleCsb>("menu_setting_list_03.csb");
-    auto* onOff = addPart<SimpleCsb>(part, need(part->getCsb(), "node_setting_switch_01"), "menu_setting_switch.csb");
-    onOff->gotoEndFrameAndPause(CommonService::isLowMode() ? "on" : "off");
-    onOff->addButton("//btn_01", [onOff] {
+    Node* switchNode = need(part->getCsb(), "node_setting_switch_01");
+    auto* lowModeSwitch = addPart<SimpleCsb>(part, switchNode, "menu_setting_switch.csb");
+    lowModeSwitch->gotoEndFrameAndPause(CommonService::isLowMode() ? "on" : "off");
+    lowModeSwitch->addButton("//btn_01", [lowModeSwitch] {
         SettingService::switchQuality();
-        onOff->playAnimation(CommonService::isLowMode() ? "on" : "off");
+        lowModeSwitch->playAnimation(CommonService::isLowMode() ? "on" : "off");
     });
     return part;
 }
 
-Node* CSSettingScene::makeComforts() {
+Node* CSSettingScene::makeAutoPlay() {
     auto* group = make<CSSettingGroup>();
     group->setLabelString("べんり機能");
     group->addItem("サイコロスキップ", &player().is_auto_dice_mode);

@@ -13,6 +13,6 @@ private:
     engine::Node* makeVolumes();
     engine::Node* makeNotifications();
     engine::Node* makeQuality();
-    engine::Node* makeComforts();
+    engine::Node* makeAutoPlay();
     engine::Node* makeLinks();
 };

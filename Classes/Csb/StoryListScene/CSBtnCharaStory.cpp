@@ -8,9 +8,8 @@ using namespace engine;
 
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
-    constexpr float overhang = 60;
-    setSize({size().width, size().height + overhang});
-    const int id = idOf(_chara);
+    constexpr float heightOfHead = 60;  // it looks out above the button
+    setSize({size().width, size().height + heightOfHead});
     Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
     auto* figure = make<SGChara>(_chara, getGroup().clothesId);
     figure->setScale(0.7f);
@@ -20,7 +19,7 @@ bool CSBtnCharaStory::init() {
     placeholder->removeFromParent();
 
     need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));
-    playAnimation(PWUtils::StringUtil::padded(id, 2));
+    playAnimation(PWUtils::StringUtil::padded(idOf(_chara), 2));  // shows the traveller's own frame
     return true;
 }
 

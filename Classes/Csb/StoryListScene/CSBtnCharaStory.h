@@ -2,7 +2,7 @@
 #include "Csb/StoryListScene/CSBtnGoalStory.h"
 #include "DataModel/Party/CharaType.h"
 
-// The button for one traveller's stories, with her figure.
+// The button for one traveller's stories, with the traveller's figure.
 class CSBtnCharaStory : public CSBtnGoalStory {
 public:
     CSBtnCharaStory(CharaType chara, GoalStoryPopupInfo group)

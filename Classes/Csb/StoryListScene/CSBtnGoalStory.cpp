@@ -5,9 +5,13 @@
 using namespace engine;
 
 static const char* layoutOf(CSBtnGoalStory::ShapeType shape) {
-    constexpr const char* layouts[] = {"menu_list_02.csb", "menu_list_03_L.csb", "menu_list_03_R.csb",
-                                       "menu_list_04.csb"};
-    return layouts[static_cast<int>(shape)];
+    switch (shape) {
+    case CSBtnGoalStory::ShapeType::Full: return "menu_list_02.csb";
+    case CSBtnGoalStory::ShapeType::Left: return "menu_list_03_L.csb";
+    case CSBtnGoalStory::ShapeType::Right: return "menu_list_03_R.csb";
+    case CSBtnGoalStory::ShapeType::Chara: return "menu_list_04.csb";
+    }
+    return "";
 }
 
 CSBtnGoalStory::CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group)

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Story/StoryListService.h"
 
-// The button for a group of stories, with the number that have been read. A tap requests the group's popup.
+// The button for a group of stories. It shows how many of them have been read. A tap opens the list of the stories.
 class CSBtnGoalStory : public BaseCsb {
 public:
     enum class ShapeType { Full, Left, Right, Chara };

@@ -25,6 +25,8 @@ public:
     bool init() override;
 
 private:
+    void addStartButton();
+
     GoalStoryInfo _story;
     TapGuard _guard;
 };

@@ -11,7 +11,7 @@ using ShapeType = CSBtnGoalStory::ShapeType;
 
 static StoryListService* storyList() { return game()->getStoryListSvc(); }
 
-static void add(TableViewWick* grid, CSBtnGoalStory* button) {
+static void addToGrid(TableViewWick* grid, CSBtnGoalStory* button) {
     auto* cell = make<Panel>();
     cell->setSize(button->size());
     cell->addChild(button);
@@ -31,38 +31,44 @@ bool CSStoryListScene::init() {
 void CSStoryListScene::setList(ListType type) {
     _list->removeAllItems();
     _list->setMargin(0);
-    if (type == ListType::Goal) {
+    switch (type) {
+    case ListType::Goal:
         gotoStartFrameAndPause("tab_01");
-        addGrid(&CSStoryListScene::fillGoalStories);
+        _list->append(createGoalStories());
         appendSpace(_list, 100);
-    } else if (type == ListType::Event) {
+        break;
+    case ListType::Event:
         gotoStartFrameAndPause("tab_02");
         _list->setMargin(10);
         EventBannerListUtil::setEventBannerListForStoryList(_list);
         appendSpace(_list, 240);
-    } else {
+        break;
+    case ListType::Chara:
         gotoStartFrameAndPause("tab_03");
-        addGrid(&CSStoryListScene::fillCharaStories);
+        _list->append(createCharaStories());
+        break;
     }
     _list->jumpTo(0);
 }
 
-void CSStoryListScene::addGrid(void (CSStoryListScene::*fill)(TableViewWick*)) {
+// One wide button for the special stories, and below it one for each town, two in a row.
+TableViewWick* CSStoryListScene::createGoalStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());
-    (this->*fill)(grid);
-    _list->append(grid);
-}
-
-void CSStoryListScene::fillGoalStories(TableViewWick* grid) {
-    add(grid, make<CSBtnGoalStory>(ShapeType::Full, storyList()->getSpecialStoryInfoList()));
-    for (bool isLeft = true; auto& town : storyList()->getNormalStoryInfoList()) {
-        add(grid, make<CSBtnGoalStory>(isLeft ? ShapeType::Left : ShapeType::Right, std::move(town)));
-        isLeft = !isLeft;
+    addToGrid(grid, make<CSBtnGoalStory>(ShapeType::Full, storyList()->getSpecialStoryInfoList()));
+    ShapeType shape = ShapeType::Left;
+    for (const GoalStoryPopupInfo& town : storyList()->getNormalStoryInfoList()) {
+        addToGrid(grid, make<CSBtnGoalStory>(shape, town));
+        shape = shape == ShapeType::Left ? ShapeType::Right : ShapeType::Left;
     }
+    return grid;
 }
 
-void CSStoryListScene::fillCharaStories(TableViewWick* grid) {
-    for (int chara = 0; auto& group : storyList()->getCharaStoryInfoList())
-        add(grid, make<CSBtnCharaStory>(CharaType(chara++), std::move(group)));
+TableViewWick* CSStoryListScene::createCharaStories() const {
+    auto* grid = make<TableViewWick>();
+    grid->setSize(_list->size());
+    const std::vector<GoalStoryPopupInfo> groups = storyList()->getCharaStoryInfoList();  // one for each traveller
+    for (std::size_t chara = 0; chara < groups.size(); ++chara)
+        addToGrid(grid, make<CSBtnCharaStory>(CharaType(chara), groups[chara]));
+    return grid;
 }

@@ -6,7 +6,7 @@ class ListView;
 }
 class TableViewWick;
 
-// All stories that can be read again, in three tabs: those of towns, of events, and of the travellers.
+// The lists of all stories, on three tabs: those of the towns, of the events, and of the travellers.
 class CSStoryListScene : public BaseCsb {
 public:
     enum class ListType { Goal, Event, Chara };
@@ -17,9 +17,8 @@ public:
     std::function<void()> onTapBack;
 
 private:
-    void fillGoalStories(TableViewWick* grid);
-    void fillCharaStories(TableViewWick* grid);
-    void addGrid(void (CSStoryListScene::*fill)(TableViewWick*));
+    TableViewWick* createGoalStories() const;
+    TableViewWick* createCharaStories() const;
 
     engine::ListView* _list = nullptr;
 };

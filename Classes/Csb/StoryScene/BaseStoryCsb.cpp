@@ -39,7 +39,7 @@ void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
 void BaseStoryCsb::updateCharaState(int charaId, const CommonMonologueEntity& line) {
     if (!_chara) _chara = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));
     _chara->setPosition({centreX, charaY});
-    if (_type == StoryType::Quiz) {  // the answers leave the face free
+    if (_type == StoryType::Quiz) {  // smaller, so that the answers do not cover the face
         _chara->setScale(0.78f);
         _chara->setY(charaY - 50);
     }

@@ -4,7 +4,7 @@
 #include "Csb/Common/Story/RealChara.h"
 #include "DataModel/Story/CommonMonologueEntity.h"
 
-// The base of every stage on which characters speak: the speakers, and the speech window with its buttons.
+// The base of every screen on which characters speak. It shows the speakers, and the speech window with its buttons.
 class BaseStoryCsb : public BaseCsb {
 public:
     using StoryType = CSStoryComment::StoryType;
@@ -13,12 +13,12 @@ public:
     bool init() override;
 
     std::function<void()> onTapBack, onTapSkip;
-    void setNextVisible(bool visible) { _window->setNextVisible(visible); }  // the mark that a tap leads on
+    void setNextVisible(bool visible) { _window->setNextVisible(visible); }  // the sign that a tap shows the next line
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 
     virtual void updateConversationWin(const CommonMonologueEntity& line);
-    // For scenes with a single speaker, who stays until the end.
+    // For scenes with a single speaker: `charaId` only counts in the first call.
     void updateCharaState(int charaId, const CommonMonologueEntity& line);
 
 protected:

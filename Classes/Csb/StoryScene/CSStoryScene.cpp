@@ -24,38 +24,42 @@ void CSStoryScene::updateBg(const CommonStoryEntity& line) {
 
 // ---- Speakers ----
 
-static void perform(RealChara* figure, bool talks, int anim, int pose, int face) {
-    figure->setAnim(anim, talks);
-    figure->setPose(pose);
-    figure->setFace(face);
-    figure->setTalkingState(talks);
-    figure->setZ(talks ? 1 : 0);
+static void animate(RealChara* speaker, bool isTalking, int anim, int pose, int face) {
+    constexpr int front = 1, back = 0;
+    speaker->setAnim(anim, isTalking);
+    speaker->setPose(pose);
+    speaker->setFace(face);
+    speaker->setTalkingState(isTalking);
+    speaker->setZ(isTalking ? front : back);
 }
 
-// Replaces `figure` when the speaker is another character. The same character in other clothes is kept.
-OutlineRealChara* CSStoryScene::seat(OutlineRealChara* figure, int charaId, int clothesId) {
-    if (figure && figure->isSameChara(charaId)) return figure;
-    if (figure) figure->removeFromParent();
+// Returns `speaker` if that is the character already, also in other clothes. Otherwise removes `speaker` and returns a
+// new one.
+OutlineRealChara* CSStoryScene::changeSpeaker(OutlineRealChara* speaker, int charaId, int clothesId) {
+    if (speaker && speaker->isSameChara(charaId)) return speaker;
+    if (speaker) speaker->removeFromParent();
     return addChara(StoryCharaSeqDTO(charaId, clothesId));
 }
 
 void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
     constexpr int nobody = -1;
     constexpr float leftX = 160, rightX = 470;
-    const bool isAlone = line.right_chara_id == nobody, bothTalk = line.talking_chara == StoryLine::Both;
+    const bool isAlone = line.right_chara_id == nobody;
+    const bool isLeftTalking = line.talking_chara == StoryLine::Left || line.talking_chara == StoryLine::Both;
+    const bool isRightTalking = line.talking_chara == StoryLine::Right || line.talking_chara == StoryLine::Both;
 
-    _left = seat(_left, line.left_chara_id, line.left_clothes);
+    _left = changeSpeaker(_left, line.left_chara_id, line.left_clothes);
     _left->setPosition({isAlone ? centreX : leftX, charaY});
-    perform(_left, bothTalk || line.talking_chara == StoryLine::Left, line.left_anim, line.left_pose, line.left_face);
+    animate(_left, isLeftTalking, line.left_anim, line.left_pose, line.left_face);
 
-    if (isAlone) {
-        if (_right) std::exchange(_right, nullptr)->removeFromParent();
-        return;
+    if (!isAlone) {
+        _right = changeSpeaker(_right, line.right_chara_id, line.right_clothes);
+        _right->setPosition({rightX, charaY});
+        animate(_right, isRightTalking, line.right_anim, line.right_pose, line.right_face);
+    } else if (_right) {
+        _right->removeFromParent();
+        _right = nullptr;
     }
-    _right = seat(_right, line.right_chara_id, line.right_clothes);
-    _right->setPosition({rightX, charaY});
-    perform(_right, bothTalk || line.talking_chara == StoryLine::Right, line.right_anim, line.right_pose,
-            line.right_face);
 }
 
 // ---- The speaker's name ----
@@ -74,6 +78,7 @@ void CSStoryScene::updateCutinImg(const std::string& picture) {
         addChild(_cutin);
         _cutin->playAnimation("in");
     } else if (_cutin && picture.empty()) {
-        std::exchange(_cutin, nullptr)->leave("out");
+        _cutin->leave("out");
+        _cutin = nullptr;
     }
 }

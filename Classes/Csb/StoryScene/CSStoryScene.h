@@ -6,7 +6,7 @@
 
 class BgEffect;
 
-// The stage of a story: two speakers before the picture of a place.
+// The screen of a story: one or two speakers in front of a background picture.
 class CSStoryScene : public BaseStoryCsb {
 public:
     CSStoryScene() : BaseStoryCsb("story_scene.csb", StoryType::Story) {}
@@ -15,11 +15,12 @@ public:
     void updateBg(const CommonStoryEntity& line);
     void doSceneEffect(const std::string& name) { _background->playAnimation(name); }
     void updateCharaState(const CommonStoryEntity& line);
-    void updateCutinImg(const std::string& picture);  // "" removes it; a shown picture is not replaced directly
+    // Shows a picture over the whole scene until a call with "" removes it. In between, other pictures are ignored.
+    void updateCutinImg(const std::string& picture);
     void changeWinByChara(const CommonStoryEntity& line);
 
 private:
-    OutlineRealChara* seat(OutlineRealChara* figure, int charaId, int clothesId);
+    OutlineRealChara* changeSpeaker(OutlineRealChara* speaker, int charaId, int clothesId);
 
     SimpleCsb *_background = nullptr, *_cutin = nullptr;
     BgEffect* _effect = nullptr;
