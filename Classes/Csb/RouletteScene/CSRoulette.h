@@ -3,8 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The wheel that draws the next destination. The first tap turns it, the second stops it; what the pointer shows at
-// that moment is where the party goes.
+// The wheel that chooses the party's next destination. The first tap starts it, and the second stops it. The town under
+// the pointer at the second tap is the destination.
 class CSRoulette : public BaseCsb {
 public:
     explicit CSRoulette(engine::Node* drawn) : BaseCsb("roulette.csb", drawn) {}
@@ -18,7 +18,7 @@ public:
     void stopSound();
     void highlightSelectedTown();
 
-    // Which of the twelve sectors lies under the pointer.
+    // The index of the sector under the pointer, when the wheel is turned by so many degrees.
     static int sectorAt(float rotation);
 
 private:
@@ -26,8 +26,8 @@ private:
     void onTapCenterBtn();
 
     engine::Node* _wheel = nullptr;
-    std::vector<DestinationEntity> _towns;
-    SimpleCsb* _selected = nullptr;
+    std::vector<DestinationEntity> _towns;  // by sector
+    SimpleCsb* _selected = nullptr;         // the label of the chosen town
     bool _isSpinning = false;
     int _sound = 0;
 };

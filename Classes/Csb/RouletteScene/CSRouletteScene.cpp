@@ -7,8 +7,8 @@
 
 using namespace engine;
 
-static void playThenLoop(BaseCsb* part, const char* first, const char* then) {
-    part->playAnimation(first, false, [=] { part->playAnimation(then, true); });
+static void playThenLoop(BaseCsb* part, const char* first, const char* looped) {
+    part->playAnimation(first, false, [=] { part->playAnimation(looped, true); });
 }
 
 bool CSRouletteScene::init() {
@@ -21,8 +21,8 @@ bool CSRouletteScene::init() {
     _firstComment = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_01"), "roulette_com.csb");
     _lastComment = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_02"), "roulette_com.csb");
     _next = addPart<CSBtnNext>(this, need(getCsb(), "btn_next"));
-    for (BaseCsb* hidden : std::initializer_list<BaseCsb*>{_wheel, _chara, _next})
-        hidden->gotoStartFrameAndPause("in");  // until it is played
+    for (BaseCsb* part : std::initializer_list<BaseCsb*>{_wheel, _chara, _next})
+        part->gotoStartFrameAndPause("in");  // hides the part until this animation plays
     _wheel->onTapStart = [this] { startRoulette(); };
     _wheel->onTapStop = [this] { beginRouletteStopEfect(); };
     return true;
@@ -55,10 +55,12 @@ void CSRouletteScene::beginRouletteStopEfect() {
 }
 
 void CSRouletteScene::finishRouletteStopEfect() {
-    gotoFrameAndPlay(235, 250, false, [this] {
+    // The layout's animation "decided", in two parts. The wheel's sound stops in between.
+    constexpr int begin = 235, middle = 250, end = 325;
+    gotoFrameAndPlay(begin, middle, false, [this] {
         _wheel->stopSound();
         sounds()->playEffect(Sound::wheelStop);
-        gotoFrameAndPlay(250, 325, false, [this] { playAnimation("wait_03"); });
+        gotoFrameAndPlay(middle, end, false, [this] { playAnimation("wait_03"); });
     });
     playThenLoop(_effect, "stop_02", "wait_03");
     _lastComment->playAnimation("stop_02", false, [this] {

@@ -3,7 +3,8 @@
 #include "Csb/RouletteScene/CSRoulette.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The stage around the roulette: the character who turns it, the one who comments, and the "next" button.
+// The screen around the roulette: the character who turns it, comments that name the destination, and the "next"
+// button.
 class CSRouletteScene : public BaseCsb {
 public:
     CSRouletteScene() : BaseCsb("roulette_scene.csb") {}

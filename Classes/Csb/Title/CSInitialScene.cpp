@@ -14,7 +14,8 @@ bool CSInitialScene::init() {
 }
 
 void CSInitialScene::show(std::function<void()> shown) {
-    sounds()->playVoice("08_02");
+    constexpr const char* greeting = "08_02";
+    sounds()->playVoice(greeting);
     BasePopup::show(std::move(shown));
     _chara->playAnimation("in", false, [this] { _chara->playAnimation("wait", true); });
 }

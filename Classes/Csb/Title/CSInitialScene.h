@@ -2,7 +2,7 @@
 #include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Module/UI/BasePopup.h"
 
-// Welcomes a new player: a traveller says hello, above the terms of use and the start button.
+// The welcome to a new player: a traveller, who greets by voice, and buttons for the terms of use and the start.
 class CSInitialScene : public BasePopup {
 public:
     CSInitialScene() : BasePopup("service_scene.csb") {}

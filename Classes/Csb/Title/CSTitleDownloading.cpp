@@ -22,9 +22,12 @@ bool CSTitleDownloading::init() {
 void CSTitleDownloading::setBehindFilm(bool isBehindFilm) {
     _isBehindFilm = isBehindFilm;
     need(getCsb(), "downloading_node")->setVisible(!isBehindFilm);
-    if (!isBehindFilm) return device::hideDownloadingUI();
-    device::showDownloadingUI();
-    device::updateDownloadProgression(_bar->percent());
+    if (isBehindFilm) {
+        device::showDownloadingUI();
+        device::updateDownloadProgression(_bar->percent());
+    } else {
+        device::hideDownloadingUI();
+    }
 }
 
 // Rounds down, so that 100 % is shown only when the download has finished.

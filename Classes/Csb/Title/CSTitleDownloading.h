@@ -6,8 +6,8 @@ class LoadingBar;
 class Text;
 }  // namespace engine
 
-// Covers the title while the resource packs are downloaded. While a film plays in front of it, the device's own
-// progress indicator takes its place.
+// Covers the title while the resource packs are downloaded, and shows the progress. A film that plays meanwhile would
+// hide this, so the device's own progress bar is shown during the film.
 class CSTitleDownloading : public BaseCsb {
 public:
     CSTitleDownloading();
@@ -15,7 +15,7 @@ public:
     bool init() override;
     void setBehindFilm(bool isBehindFilm);
     void updateDownloadProgression(float percent);
-    void finishUnzipping();
+    void finishUnzipping();  // call this at the very end: shows 100 %
 
 private:
     void showProgression(int percent);

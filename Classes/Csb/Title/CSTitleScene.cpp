@@ -17,7 +17,7 @@ bool CSTitleScene::init() {
     BaseCsb::init();
     _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
     need(getCsb(), "TOP_img_node")->addChild(_picture);
-    need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);
+    need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);  // else it would cover the buttons
     _start = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
     addChild(_start);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());
@@ -34,17 +34,24 @@ void CSTitleScene::onEnterTransitionDidFinish() {
     auto listener = std::make_unique<TouchListener>();
     listener->began = [this](Touch&) {
         if (!_isShown && canSkipOpening()) forceToShow();
-        return false;
+        return false;  // not interested in the rest of the touch
     };
     setTouchListener(std::move(listener));
 }
 
+// The opening: first comes the picture, then the rest of the screen, and last the start button.
 void CSTitleScene::show() {
-    _picture->playAnimation("in", false, [this] {
-        _picture->playAnimation("mov", true);
-        _openingSound = sounds()->playEffect(Sound::opening);
-        playAnimation("in", false, [this] { _start->playAnimation("in", false, [this] { finishOpening(); }); });
-    });
+    _picture->playAnimation("in", false, [this] { showPanel(); });
+}
+
+void CSTitleScene::showPanel() {
+    _picture->playAnimation("mov", true);
+    _openingSound = sounds()->playEffect(Sound::opening);
+    playAnimation("in", false, [this] { showStart(); });
+}
+
+void CSTitleScene::showStart() {
+    _start->playAnimation("in", false, [this] { finishOpening(); });
 }
 
 void CSTitleScene::forceToShow() {
@@ -56,29 +63,27 @@ void CSTitleScene::forceToShow() {
 
 void CSTitleScene::finishOpening() {
     _isShown = true;
-    _start->playAnimation("wiat", true);
+    _start->playAnimation("wiat", true);  // this is how the layout spells it
     addBtnEvent();
 }
 
 // ---- Buttons ----
 
 void CSTitleScene::addBtnEvent() {
-    auto run = [](std::function<void()>& action) { return [&action] { notify(action); }; };
     addButton("//btn_start", [this] { start(); });
-    addButton("//btn_prologue", run(onTapPlayOP));
-    addButton("//btn_date", run(onTapDataMigration));
-    addButton("//btn_config", run(onTapSetting));
+    addButton("//btn_prologue", [this] { notify(onTapPlayOP); });
+    addButton("//btn_date", [this] { notify(onTapDataMigration); });
+    addButton("//btn_config", [this] { notify(onTapSetting); });
     addButton("//btn_cache", [this] { confirmCacheClear(); });
 }
 
 void CSTitleScene::start() {
-    auto action = onTapStart;
-    if (!action) return;
-    if (auto* collaborations = collaboration(); collaborations->isInCollaborationTerm())
-        collaborations->playCollaboTitleVoice();
+    if (!onTapStart) return;
+    if (collaboration()->isInCollaborationTerm())
+        collaboration()->playCollaboTitleVoice();
     else
         ZutaUtils::Sound::playVoiceRandom({"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"});
-    action();
+    notify(onTapStart);
 }
 
 void CSTitleScene::confirmCacheClear() {

@@ -8,18 +8,19 @@ class CSTitleScene : public BaseCsb {
 public:
     CSTitleScene() : CSTitleScene("") {}
     bool init() override;
-    void show();
-    void forceToShow();
+    void show();         // plays the opening
+    void forceToShow();  // skips it
     void onEnterTransitionDidFinish() override;
 
     std::function<void()> onTapStart, onTapPlayOP, onTapSetting, onTapDataMigration, onStartCacheClear;
 
 protected:
-    // `prefix` is put before the names of all its layouts.
-    explicit CSTitleScene(const std::string& prefix);
+    explicit CSTitleScene(const std::string& prefix);  // the beginning of the names of its layouts
     virtual bool canSkipOpening() const { return true; }
 
 private:
+    void showPanel();
+    void showStart();
     void finishOpening();
     void addBtnEvent();
     void start();
@@ -27,6 +28,6 @@ private:
 
     std::string _prefix;
     SimpleCsb *_picture = nullptr, *_start = nullptr;
-    int _openingSound = 0;
-    bool _isShown = false;
+    int _openingSound = 0;  // 0 until it plays
+    bool _isShown = false;  // the opening is over
 };

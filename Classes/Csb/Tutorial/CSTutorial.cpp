@@ -20,15 +20,17 @@ bool CSTutorial::init() {
 void CSTutorial::addGuide() {
     const TutorialEntity& line = _lines.front();
     _guide = make<OutlineRealChara>(StoryCharaSeqDTO(line.chara_id + StoryCharaSeqDTO::lastOfParty, line.clothes));
-    // Two of the guides are shorter or taller than the window was designed for.
-    if (line.chara_id == 1) _guide->setY(-20);
-    if (line.chara_id == 3) _guide->setY(210);
+    // The window is designed for guides of middle height. One of them is taller, and one is shorter.
+    constexpr int tallGuide = 1, shortGuide = 3;
+    if (line.chara_id == tallGuide) _guide->setY(-20);
+    if (line.chara_id == shortGuide) _guide->setY(210);
     if (Node* tail = find(_guide->getCsb(), "//tail")) tail->setVisible(false);  // it would stick out of the window
     need(getCsb(), "Clipping/chara_node")->addChild(_guide);
 }
 
 void CSTutorial::showNextLine() {
-    const TutorialEntity& line = _lines[_next++];
+    const TutorialEntity& line = _lines[_next];
+    ++_next;
     need<Text>(getCsb(), "comBG_01/Text_01")->setText(_isAlternative ? line.words2 : line.words);
     _guide->act(line);
     _guide->setTalkingState(true);
@@ -37,14 +39,17 @@ void CSTutorial::showNextLine() {
 }
 
 void CSTutorial::addBtnEvent() {
-    auto leave = [this] { hide([this] { notify(onFinish); }); };
-    if (_lines.empty()) return scheduleOnce(this, "nothingToSay", leave);  // leaves in the next frame
-    need<Widget>(getCsb(), "collision_BG")->onTouch([this, leave](Widget*, TouchPhase phase) {
+    auto finish = [this] { hide([this] { notify(onFinish); }); };
+    if (_lines.empty()) {
+        scheduleOnce(this, "nothingToSay", finish);  // in the next frame
+        return;
+    }
+    need<Widget>(getCsb(), "collision_BG")->onTouch([this, finish](Widget*, TouchPhase phase) {
         if (phase != TouchPhase::Ended || !ReadingTime::isOver(this)) return;
         sounds()->playEffect(Sound::tap);
         if (_next < _lines.size())
             showNextLine();
         else
-            leave();
+            finish();
     });
 }

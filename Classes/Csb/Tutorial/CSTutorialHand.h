@@ -6,22 +6,22 @@ namespace engine {
 class Particles;
 }
 
-// The tutorial's hand, which repeats a tap, a drag or a stroke. Its fingertip is at the node's position, and it points
-// from the lower right.
+// The tutorial's hand, which shows the player a gesture again and again: a tap, a drag or a stroke. The tip of its
+// finger is at the node's position, and the hand itself below it to the right.
 class CSTutorialHand : public BaseCsb {
 public:
     CSTutorialHand() : BaseCsb("tutorial_hand.csb") {}
     bool init() override;
 
-    void turnOver();        // points from the lower left
-    void turnUpsideDown();  // points from the upper right
+    void turnOver();        // moves the hand to the left of the fingertip
+    void turnUpsideDown();  // moves the hand above the fingertip
 
     void playTapAnimation();
-    // Waits `wait` seconds, then drags by `way` from its current position in `duration` seconds.
-    void playDragAnimation(float duration, float wait, engine::Vec2 way);
-    void playStrokeAnimation(float duration, engine::Vec2 way);  // there and back
+    // Waits `wait` seconds, then drags from its current position by `distance` in `duration` seconds.
+    void playDragAnimation(float duration, float wait, engine::Vec2 distance);
+    void playStrokeAnimation(float duration, engine::Vec2 distance);  // moves there and back
 
-    // Adds the icon that tells the player to hold the finger down first.
+    // The icon tells the player to hold the finger down before moving it.
     void showHoldIcon();
     void removeHoldIconIfNeeded();
 

@@ -2,8 +2,8 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Service/Story/TutorialService.h"
 
-// The tutorial's popup for sharing a picture of the first visitor. Saving the picture leads into the album.
-// Today's tutorial does not open it.
+// The popup for sharing a picture of the first visitor, in an older tutorial: after the picture is saved, the guide
+// leads the player into the album. The current tutorial does not use it.
 class CSTutorialPopupShare : public CSPopupShare {
 public:
     CSTutorialPopupShare(Type type, std::string imagePath, int charaId);
