@@ -32,8 +32,8 @@ void CSEventRanking::describeItems(Node* plate, int eventId) {
     need<Sprite>(plate, "eve_item")->setPicture(event.event_item_image);
     need<Text>(plate, "node_eve_rank_item/Text_item")->setText(event.eve_item_name);
     need<Text>(plate, "node_eve_rank_item/Text")->setText(event.counter_suffix);
-    const bool isRunning = events()->isRunning(eventId);
-    const std::string bonus = isRunning ? events()->getAddItemCountFactorString() : "";  // that of the running event
+    const bool isRunning = events()->isRunning(eventId);  // the rooms' furniture helps only the event that is running
+    const std::string bonus = isRunning ? events()->getAddItemCountFactorString() : "";
     need<Text>(plate, "Text_03")->setText(bonus.empty() ? "なし" : "+" + bonus + "%");
 }
 

@@ -6,6 +6,9 @@
 
 using namespace engine;
 
+// Animations of the button's layout
+static constexpr const char *forSale = "01", *owned = "10";
+
 bool CSPopupExchangeClothes::init() {
     ExchangePopup::init();
     auto* wearer = make<SGChara>(charaOf(_offer.clothes.chara_id), _offer.clothes.id);
@@ -14,7 +17,7 @@ bool CSPopupExchangeClothes::init() {
     need(window(), "clipping/node_chara")->addChild(wearer);
     _button = addExchangeButton("node_btn_Description2", _offer.furniture_L_ticket,
                                 [this] { events()->dolls.exchangeClothes(_offer); });
-    _button->gotoStartFrameAndPause("01");
+    _button->gotoStartFrameAndPause(forSale);
     _button->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
     _button->setVisibleCount(false);
     updateButtons();
@@ -22,7 +25,8 @@ bool CSPopupExchangeClothes::init() {
 }
 
 void CSPopupExchangeClothes::updateButtons() {
-    bool isOwned = game()->_playerClothesMap.has(_offer.clothes.id);
-    if (isOwned) _button->gotoStartFrameAndPause("10");
-    if (isOwned || !canPay(_offer.furniture_L_ticket)) _button->setLockBtn(CSBtnDescription::BtnExchangeType::Buy);
+    const bool isOwned = game()->_playerClothesMap.has(_offer.clothes.id);
+    const bool canBuy = !isOwned && canPay(_offer.furniture_L_ticket);
+    if (isOwned) _button->gotoStartFrameAndPause(owned);
+    if (!canBuy) _button->setLockBtn(CSBtnDescription::BtnExchangeType::Buy);
 }

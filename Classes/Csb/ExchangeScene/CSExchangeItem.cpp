@@ -20,12 +20,8 @@ bool CSExchangeItem::init() {
     else
         _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
     const bool isRoomItem = item.isThing() && item.item_type != GoodsCode::clothes;
-    if (isRoomItem) {
-        _panel->onSelect = [](const MakeOverItemDTO& tapped) {
-            MakeOverItemDTO shown = tapped;
-            dispatchEvent(GameEvent::showPopupItem, shown);
-        };
-    }
+    if (isRoomItem)
+        _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
     need<Text>(getCsb(), "Text_01")->setText(_offer.itemName);
     need<Text>(getCsb(), "ClearingHouse_BGtext/Text_03")->setText(PWUtils::StringUtil::commaFormat(item.price));
     const bool hasEnd = !item.unlock_e_date.empty() && !item.unlock_e_time.empty();
@@ -39,7 +35,8 @@ bool CSExchangeItem::init() {
 void CSExchangeItem::addDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
-    const auto type = item.available_count == 1 ? Deadline : Reset;
+    const bool isSoldOnce = item.available_count == 1;
+    const auto type = isSoldOnce ? Deadline : Reset;
     const std::string end = PWUtils::MasterUtil::getCurrentDate(item.unlock_e_date) + " " + item.unlock_e_time;
     auto* label = make<CSExchangeItemDate>(type, end);
     addChild(label, -1);

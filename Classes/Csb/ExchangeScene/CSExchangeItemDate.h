@@ -4,7 +4,8 @@
 // The label under an offer of the medal exchange that says when the offer ends.
 class CSExchangeItemDate : public BaseCsb {
 public:
-    enum class Type { Reset, Deadline };  // Reset: then the offer begins anew, and can be bought again
+    // Deadline: the offer ends for good. Reset: it begins anew, and can be bought as often as before.
+    enum class Type { Reset, Deadline };
 
     CSExchangeItemDate(Type type, std::string date)
         : BaseCsb("ClearingHouse_list_03.csb"), _type(type), _date(std::move(date)) {}

@@ -39,7 +39,7 @@ void CSGacha::show(Ended shown) {
     constexpr int framesUntilStars = 18, framesUntilSparkles = 60;
     _stars->gotoFrameAndPause(0);
     playAnimation("in", false, [this, shown = std::move(shown)] {
-        playWaiting();
+        playWaitAnimation();
         shown();
     });
     need<Particles>(getCsb(), "Particle_star")->restart();
@@ -50,12 +50,12 @@ void CSGacha::show(Ended shown) {
 
 void CSGacha::skipEffect() {
     clearAllSpecificFrameEvents();
-    playWaiting();
+    playWaitAnimation();
     _stars->gotoEndFrameAndPause(PWUtils::StringUtil::padded(_rarity + 1, 2));
     if (_isNew) playSparkles();
 }
 
-void CSGacha::playWaiting() {
+void CSGacha::playWaitAnimation() {
     playAnimation("wait", true);
     need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);  // a new item keeps glittering
 }

@@ -16,7 +16,7 @@ public:
     CSGachaComment* getComment() const { return _comment; }
 
 private:
-    void playWaiting();
+    void playWaitAnimation();
     void playSparkles();
 
     CSGachaComment* _comment = nullptr;

@@ -14,8 +14,9 @@ bool CSGacha10Final::init() {
     constexpr float maxScale = 1.3f;
     BaseCsb::init();
     const int count = static_cast<int>(_items.size());
+    // Takes at least one column more than rows, since cells are higher than wide.
     int columns = std::min(count, 3);
-    while (count > columns * (columns - 1)) ++columns;  // one row less than columns, since cells are higher than wide
+    while (count > columns * (columns - 1)) ++columns;
     const int rows = (count + columns - 1) / columns;
 
     const Size room = need(getCsb(), "Panel")->size();

@@ -105,13 +105,13 @@ void CSGachaScene::onCardShown() {
 }
 
 void CSGachaScene::skip() {
-    const bool isShowingSeveral = _phase == Phase::Cards && !isSingle();
-    if (!isShowingSeveral) skipMachine();
+    const bool isAmongSeveralCards = _phase == Phase::Cards && !isSingle();  // the summary will replace the card
+    if (!isAmongSeveralCards) skipAnimations();
     showResult();
 }
 
-// Stops the machine's animation and sounds. A single item's card stays for the result, so it is shown at once.
-void CSGachaScene::skipMachine() {
+// Goes to the end of the animations, and ends their sounds. A single item's card is also its result, and stays.
+void CSGachaScene::skipAnimations() {
     clearAllSpecificFrameEvents();
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");

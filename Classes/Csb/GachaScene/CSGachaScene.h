@@ -27,7 +27,7 @@ private:
     void showNext();
     void onCardShown();
     void skip();
-    void skipMachine();
+    void skipAnimations();
     void showResult();
     void showSingleItem();
     void showSummary();

@@ -7,9 +7,10 @@ using namespace engine;
 
 bool CSNextEventFactorAnnouce::init() {
     BaseCsb::init();
-    auto stars = rarityDigit(_rarity);
-    if (!stars) logError("A gacha promises a bonus from the rarity %d on, which there is not", _rarity);
-    getCsb()->setVisible(stars.has_value());
+    const std::optional<std::string> stars = rarityDigit(_rarity);
+    const bool isValid = stars.has_value();
+    if (!isValid) logError("A gacha promises a bonus from the rarity %d on, which there is not", _rarity);
+    getCsb()->setVisible(isValid);
     need<Text>(getCsb(), "//Text_03")->setText(stars.value_or("") + "以上の限定家具には");
     return true;
 }

@@ -61,6 +61,6 @@ void CSCharaCoinAppeal::leave() {
 }
 
 void CSCharaCoinAppeal::endLeaving() {
-    if (_figure) _figure->removeFromParent();  // from the shop's layout, where the next appeal will use the same place
+    if (_figure) _figure->removeFromParent();  // its parent is a node of the shop's layout, which stays
     notify(onLeft);
 }

@@ -25,7 +25,7 @@ bool CSGachaItemList::init() {
 }
 
 void CSGachaItemList::showKindOfDraw() {
-    constexpr float yOffsetOfStep = -20;
+    constexpr float yOffsetOfStep = -20;  // its text has two lines, of which the first is empty
     auto* text = need<Text>(getCsb(), "Text_02");
     switch (_draw.history.gacha_type) {
     case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;

@@ -41,7 +41,7 @@ bool CSPopupPurchaseRoomExtend::init() {
 void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
-        // This buys nothing yet: there is no purchase to prepare once the room has been extended.
+        // This call only prepares a purchase. It returns none when the room has already been extended.
         const bool isForSale = shop()->purchaseRoomExtendByCoin(_room).has_value();
         if (!isForSale) hide();
     });

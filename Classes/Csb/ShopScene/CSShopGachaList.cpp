@@ -106,7 +106,7 @@ void CSShopGachaList::addTenDraws(BaseCsb* row) {
     auto* guaranteedRarity = make<SimpleCsb>("shop_gacha_list3_5.csb");
     const std::string stars = rarityDigit(_gacha.gacha10_rarity).value_or("１");
     need<Text>(guaranteedRarity->getCsb(), "//Text_02")->setText(stars + _gacha.comment);
-    guaranteedRarity->playAnimation("01");
+    guaranteedRarity->playAnimation("01");  // the text slides in
     addRow(guaranteedRarity);
 }
 

@@ -138,12 +138,13 @@ void CSShopScene::setInteriorView() {
         setSoldOutView(game()->getRoomParam().shop_sold_out_comment);
         return;
     }
+    constexpr float tiltRight = 0.6f, tiltLeft = -0.9f;  // degrees
     if (!furniture.empty()) {
-        addTitle("家具", 0.6f);
+        addTitle("家具", tiltRight);
         addOffers(furniture);
     }
     if (!decorations.empty()) {
-        addTitle("模様替え", -0.9f);
+        addTitle("模様替え", tiltLeft);
         addOffers(decorations);
     }
     appendSpace(_list, bannerHeight);

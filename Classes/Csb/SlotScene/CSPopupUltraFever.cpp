@@ -3,7 +3,7 @@
 #include "Service/Casino/CasinoService.h"
 #include "Utils/StringUtil.h"
 
-CSPopupUseItem::Offer CSPopupUltraFever::offer() {
+CSPopupUseItem::Offer CSPopupUltraFever::getOffer() {
     return {.owned = casino()->getUltraFeverTicketCount(),
             .picture = "BG_line_ultrafever.png",
             .question = "ウルトラフィーバーを\nはじめますか？",

@@ -4,8 +4,8 @@
 // Asks whether to start an ultra fever, in which the slot machine pays more. It costs a ticket of a special kind.
 class CSPopupUltraFever : public CSPopupUseItem {
 public:
-    CSPopupUltraFever() : CSPopupUseItem(offer()) {}
+    CSPopupUltraFever() : CSPopupUseItem(getOffer()) {}
 
 private:
-    static Offer offer();
+    static Offer getOffer();
 };

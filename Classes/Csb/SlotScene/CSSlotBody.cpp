@@ -53,7 +53,8 @@ void CSSlotBody::showPictures() {
     for (std::size_t i = 0; i < _reels.size(); ++i) _reels[i]->initStoppedItem(casino()->getReelInfoList()[i]);
 }
 
-// Shows how many medals three equal pictures pay: the jackpot, the skulls, and the six characters by falling prize.
+// Shows how many medals three equal pictures pay: the jackpot, the skulls, and the six characters from the highest
+// prize to the lowest.
 void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));

@@ -64,16 +64,18 @@ void GoalEffect::showPopupGoalExp() {
 void GoalEffect::showPopupGoalLv() {
     if (_goal.levelRewards.empty()) {
         moveToNextStory();
-        return;
+    } else {
+        _scene->getIconTap()->hide();
+        _experience->hide([this] { openPopupGoalLv(); });
     }
-    _scene->getIconTap()->hide();
-    _experience->hide([this] {
-        auto* popup = make<CSPopupGoalLv>(_goal.levelRewards);
-        _scene->getPopupLv()->addChild(popup);
-        popup->show([this] {
-            _scene->getIconTap()->show();
-            waitForTap(Phase::Leaving);
-        });
+}
+
+void GoalEffect::openPopupGoalLv() {
+    auto* popup = make<CSPopupGoalLv>(_goal.levelRewards);
+    _scene->getPopupLv()->addChild(popup);
+    popup->show([this] {
+        _scene->getIconTap()->show();
+        waitForTap(Phase::Leaving);
     });
 }
 

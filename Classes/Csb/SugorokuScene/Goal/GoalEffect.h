@@ -19,6 +19,7 @@ private:
     void waitForTap(Phase next);
     void showPopupGoalExp();
     void showPopupGoalLv();
+    void openPopupGoalLv();
     void moveToNextStory();
 
     bool _isWaitingForTap = false;

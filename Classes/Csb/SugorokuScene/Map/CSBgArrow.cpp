@@ -49,7 +49,7 @@ void CSBgArrow::setCaravanPos(Vec2 caravanPos) {
     for (std::size_t i = 0; i < _choices.size(); ++i) _arrows[i]->setPosition(caravanPos + _choices[i].offset);
     const Vec2 scrolled = caravanPos - _firstCaravanPos;
     getCsb()->setPosition(scrolled);
-    need(getCsb(), "collision_BG")->setPosition(_firstCaravanPos - caravanPos);  // it still dims the whole screen
+    need(getCsb(), "collision_BG")->setPosition(_firstCaravanPos - caravanPos);  // the dim background does not scroll
 }
 
 void CSBgArrow::show(Vec2 caravanPos) {
