@@ -133,10 +133,10 @@ void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     if (_walk.opensTrip)
         onCaravanStop();
     else
-        walkOn();
+        continueWalk();
 }
 
-void SugorokuMap::walkOn(Indication choice) {
+void SugorokuMap::continueWalk(Indication choice) {
     if (auto* gimmick = gimmickAtCaravan()) scheduleOnce(gimmick, "gimmickShowDelay", 1, [=] { gimmick->show(); });
     // Start from the stored position: a square's effect may have moved the party meanwhile.
     _walk.at = _passing = getCaravanPos();

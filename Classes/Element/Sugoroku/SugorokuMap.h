@@ -41,7 +41,7 @@ public:
     std::function<void()> onCaravanStop;  // at the walk's end, a choice, or a stopping square
     // On the first throw to a new destination the party waits for the player's choice before it goes, unless `atOnce`.
     void moveCaravan(int steps, bool atOnce = false);
-    void walkOn(Indication choice = Indication::None);
+    void continueWalk(Indication choice = Indication::None);  // after onCaravanStop, with the player's choice, if any
     void addStepCount(int steps) { _walk.stepsLeft += steps; }
     void clearStepCountLeft() { _walk.stepsLeft = 0; }
     int getStepCountLeft() const { return _walk.stepsLeft; }

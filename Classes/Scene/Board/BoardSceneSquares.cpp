@@ -94,11 +94,11 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
         return resumeWalking();
     }
     if (effect.effect_type == Effect::warp)
-        return warpCaravan([this] { scheduleOnce(this, "resumeWalkingDelay", 1, [this] { map()->walkOn(); }); });
+        return warpCaravan([this] { scheduleOnce(this, "resumeWalkingDelay", 1, [this] { map()->continueWalk(); }); });
     dispatchEvent(GameEvent::updateYen);
     auto choices = Road::getIndicationList(map()->grid().roadGid(map()->getCaravanPos()));
     const Indication* choice = effect.effect_type == Effect::chance ? Draw::any(choices) : nullptr;
-    map()->walkOn(choice ? *choice : Indication::None);
+    map()->continueWalk(choice ? *choice : Indication::None);
 }
 
 void BoardScene::warpCaravan(std::function<void()> then) {

@@ -94,7 +94,7 @@ void BoardScene::startMoveCaravan(int steps, Start start) {
 }
 
 void BoardScene::resumeWalking(Indication choice) {
-    afterFindingCaravan([this, choice] { map()->walkOn(choice); });
+    afterFindingCaravan([this, choice] { map()->continueWalk(choice); });
 }
 
 // Brings the party back into view first, since the player may have scrolled away.

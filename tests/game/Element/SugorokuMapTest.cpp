@@ -139,7 +139,7 @@ TEST_F(SugorokuMapTest, APartyThatWasMovedWalksOnFromThere) {
     map->moveCaravan(5, true);
     EXPECT_EQ(map->getStepCountLeft(), 2);
     sugoroku()->saveCaravanInfo({21, 21}, UpperLeft);
-    map->walkOn();
+    map->continueWalk();
     EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 25}));
 }
 
@@ -190,7 +190,7 @@ TEST_F(SugorokuMapTest, NobodyGlidesAlongWithoutMovingHerFeet) {
     engine::runningScene()->addChild(map);
     map->onCaravanMove = [](auto&) {};
     map->onCaravanStop = [map] {
-        if (map->isAtJunction()) map->walkOn(Choice::Left);
+        if (map->isAtJunction()) map->continueWalk(Choice::Left);
     };
     map->moveCaravan(5, true);
     for (int frame = 0; frame < 600; ++frame) {
