@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-static constexpr float smallest = 0.5f, largest = 2;
+static constexpr float minScale = 0.5f, maxScale = 2;
 
 static Vec2 screenCenter() { return {viewSize().width / 2, viewSize().height / 2}; }
 
@@ -38,32 +38,36 @@ Vec2 BoardCamera::getCaravanOnScreen() const {
 
 bool BoardCamera::isCaravanOutOfScreen() const { return _map->isCaravanOutOfScreen(boardCenter(position()), scale()); }
 
-// Each move takes as long as the party's; only the first one starts softly, and the last one ends so.
+// Makes the moves one after the other. They speed up at the very beginning and slow down at the very end.
 void BoardCamera::follow(const std::vector<CameraMoveInfo>& moves) {
-    constexpr float soft = 0.25f;
-    std::vector<IntervalAction*> way;
-    for (std::size_t i = 0; i < moves.size(); ++i)
-        way.push_back(easeEnds(moveBy(moves[i].seconds, moves[i].offset * scale()), i == 0 ? soft : 0,
-                               i + 1 == moves.size() ? soft : 0));
-    if (!way.empty()) run(sequence(std::move(way)));
+    constexpr float easeSeconds = 0.25f;
+    std::vector<IntervalAction*> actions;
+    for (std::size_t i = 0; i < moves.size(); ++i) {
+        const bool isFirst = i == 0, isLast = i + 1 == moves.size();
+        IntervalAction* move = moveBy(moves[i].seconds, moves[i].offset * scale());
+        actions.push_back(easeEnds(move, isFirst ? easeSeconds : 0, isLast ? easeSeconds : 0));
+    }
+    if (!actions.empty()) run(sequence(std::move(actions)));
 }
 
 void BoardCamera::doZoomOutToCenter(float seconds, std::function<void()> then) {
-    constexpr float pause = 0.5f;
-    Vec2 center = boardCenter(position());
+    // Moves the anchor back to the middle of the board, without moving the board itself.
+    const Vec2 center = boardCenter(position());
     setAnchor({0.5f, 0.5f});
     setPosition(center);
     stopMoving();
-    run(sequence({together({moveTo(seconds, screenCenter() - _map->getCaravanPosFromCenter()), scaleTo(seconds, 1)}),
-                  delay(seconds > 0 ? pause : 0), call([then = std::move(then)] {
-                      if (then) then();
-                  })}));
+
+    const float pause = seconds > 0 ? 0.5f : 0;
+    const Vec2 target = screenCenter() - _map->getCaravanPosFromCenter();
+    IntervalAction* zoom = together({moveTo(seconds, target), scaleTo(seconds, 1)});
+    run(sequence({zoom, delay(pause), call([then = std::move(then)] { notify(then); })}));
 }
 
 // ---- Gestures ----
 
+// Where the middle of the board is on the screen, when the board is at that position.
 Vec2 BoardCamera::boardCenter(Vec2 position) const {
-    Vec2 fromAnchor{size().width * (0.5f - anchor().x), size().height * (0.5f - anchor().y)};
+    const Vec2 fromAnchor{size().width * (0.5f - anchor().x), size().height * (0.5f - anchor().y)};
     return position + fromAnchor * scale();
 }
 
@@ -72,36 +76,43 @@ void BoardCamera::stopMoving() {
     stopGliding();
 }
 
-// The middle of the screen stays 15 tiles inside the board's corners; towards the right the player may look further.
+// The middle of the screen must stay on the board, and even keep a distance to its four corners. At the right corner
+// the player may look a quarter of the screen further.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
-    constexpr Vec2 margin{1500, 900};
-    const Vec2 center = boardCenter(position), middle = screenCenter();
-    const Vec2 reach = (Vec2{size().width / 2, size().height / 2} - margin) * scale();
-    return {.left = center.x - reach.x - middle.x,
-            .right = middle.x / 2 - (center.x + reach.x),
-            .top = middle.y - (center.y + reach.y),
-            .bottom = center.y - reach.y - middle.y};
+    constexpr Vec2 distanceToCorners{1500, 900};
+    const Vec2 board = boardCenter(position), screen = screenCenter();
+    const Vec2 allowed = (Vec2{size().width / 2, size().height / 2} - distanceToCorners) * scale();
+    return {.left = board.x - allowed.x - screen.x,
+            .right = screen.x / 2 - (board.x + allowed.x),
+            .top = screen.y - (board.y + allowed.y),
+            .bottom = board.y - allowed.y - screen.y};
 }
 
-// Between its corners the board is a diamond: a move across a slanting edge slides along it.
+// Returns whether the board may move to `target`. If it may not because of a slanting edge, it slides along that edge.
 bool BoardCamera::canMoveMaptip(Vec2 target) {
     constexpr float slope = 0.6f;
-    const DiffInfo past = getDiffFromBoundary(target);
-    if (std::max({past.left, past.right, past.top, past.bottom}) > 0) return false;
-    const float above = boardCenter(target).y - screenCenter().y;
-    const float beyond = std::max(std::abs(above) - std::abs(screenCenter().x - past.right) * slope, 0.f) +
-                         std::max(std::abs(above) - std::abs(past.left) * slope, 0.f);
-    if (beyond == 0) return true;
+    const DiffInfo diff = getDiffFromBoundary(target);
+    if (std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0) return false;
+
+    // The board is a diamond: the nearer the screen is to the left or right corner, the less it may go up and down.
+    const float offset = boardCenter(target).y - screenCenter().y;
+    const float allowedAtRight = std::abs(screenCenter().x - diff.right) * slope;
+    const float allowedAtLeft = std::abs(diff.left) * slope;
+    const float excess =
+        std::max(std::abs(offset) - allowedAtRight, 0.f) + std::max(std::abs(offset) - allowedAtLeft, 0.f);
+    if (excess == 0) return true;
     stopGliding();
-    setPosition({target.x, target.y - std::copysign(beyond, above)});
+    setPosition({target.x, target.y - std::copysign(excess, offset)});
     return false;
 }
 
+// Moves a board that is at a limit, or past it, a little back inside.
 void BoardCamera::correctMapPos() {
-    constexpr float inside = 20;
-    auto back = [](float past) { return std::max(past + inside, 0.f); };
-    const DiffInfo past = getDiffFromBoundary(position());
-    setPosition(position() + Vec2{back(past.right) - back(past.left), back(past.top) - back(past.bottom)});
+    constexpr float distanceInside = 20;
+    auto correction = [](float diff) { return std::max(diff + distanceInside, 0.f); };
+    const DiffInfo diff = getDiffFromBoundary(position());
+    setPosition(position() +
+                Vec2{correction(diff.right) - correction(diff.left), correction(diff.top) - correction(diff.bottom)});
 }
 
 void BoardCamera::moveImageIfPossible(Vec2 target) {
@@ -114,17 +125,17 @@ void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + de
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     if (canZoom && !canZoom()) return;
     if (canMoveMaptip(position())) {
-        anchorAt({center.x, viewSize().height - center.y});
-        setScale(std::clamp(ratio * _scaleAtPinch, smallest, largest));
+        setZoomCenter({center.x, viewSize().height - center.y});  // gestures count y from the top
+        setScale(std::clamp(ratio * _scaleAtPinch, minScale, maxScale));
     } else {
         correctMapPos();
     }
     _map->sendNativeAdIvwIfNeeded();
 }
 
-// Makes later zooming centre on this place of the screen.
-void BoardCamera::anchorAt(Vec2 place) {
-    Vec2 inside = fromWorld(place);
-    setAnchor({inside.x / size().width, inside.y / size().height});
-    Node::setPosition(parent()->fromWorld(place));
+// From now on, a change of the scale leaves this point in place. The board itself does not move now.
+void BoardCamera::setZoomCenter(Vec2 pointOnScreen) {
+    const Vec2 pointOnBoard = fromWorld(pointOnScreen);
+    setAnchor({pointOnBoard.x / size().width, pointOnBoard.y / size().height});
+    Node::setPosition(parent()->fromWorld(pointOnScreen));
 }

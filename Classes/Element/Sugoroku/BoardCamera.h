@@ -2,8 +2,8 @@
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "Module/UI/GestureDetector.h"
 
-// Shows a part of the board: it follows the party, and between throws the player drags and pinches it to look around.
-// It never leaves the board.
+// The view of the board: it moves the whole board, so that the part to be seen lies on the screen. During a walk it
+// follows the party. Between throws the player drags and pinches it to look around, but never beyond the board.
 class BoardCamera : public engine::Node, public GestureDetector {
 public:
     bool init() override;
@@ -11,12 +11,14 @@ public:
     SugorokuMap* getMap() const { return _map; }
 
     std::function<void()> onMoved;
-    std::function<bool()> canZoom;
+    std::function<bool()> canZoom;  // asked during a pinch; if empty, it always can
     engine::Vec2 getCaravanOnScreen() const;
     bool isCaravanOutOfScreen() const;
-    bool showsCaravan() const { return scale() == 1 && !isCaravanOutOfScreen(); }  // in its usual size
+    // Whether the party is on the screen in its usual size.
+    bool showsCaravan() const { return scale() == 1 && !isCaravanOutOfScreen(); }
     void follow(const std::vector<CameraMoveInfo>& moves);
-    void doZoomOutToCenter(float seconds, std::function<void()> then = {});  // back to the party
+    // Shows the party in the middle of the screen and in its usual size, then calls `then`.
+    void doZoomOutToCenter(float seconds, std::function<void()> then = {});
     void setPosition(engine::Vec2 position) override;
 
 protected:
@@ -28,7 +30,7 @@ protected:
 
 private:
     struct DiffInfo {
-        float left, right, top, bottom;  // how far the board is past each limit
+        float left, right, top, bottom;  // how far the board has moved past each limit; negative: not yet there
     };
 
     void stopMoving();
@@ -37,7 +39,7 @@ private:
     bool canMoveMaptip(engine::Vec2 target);
     void correctMapPos();
     void moveImageIfPossible(engine::Vec2 target);
-    void anchorAt(engine::Vec2 place);
+    void setZoomCenter(engine::Vec2 pointOnScreen);
 
     SugorokuMap* _map = nullptr;
     float _scaleAtPinch = 1;

@@ -15,20 +15,23 @@ using Param = EventService::MapParamType;
 
 static bool hasBestQuality() { return player().quality == Quality::High; }
 
-// "event/e001", where the pictures of an event lie.
+// The folder with an event's pictures, such as "event/e001".
 static std::string folderOf(int eventId) { return "event/e" + padded(eventId, 3); }
 
-static std::string numbered(const std::string& folder, int number) {
+static std::string picturePath(const std::string& folder, int number) {
     return folder + "/" + std::to_string(number) + ".png";
 }
 
-static int ownPictureOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
+// The pictures of the squares are numbered in the order of GimmickGID.
+static int pictureNumberOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
 
-// Adds what depends on the party and its trip.
-static SugorokuGrid::Rules forTrip(SugorokuGrid::Rules rules, BoardType board) {
-    for (const SquareKind& kind : squareKinds)
-        if (board >= kind.from && (kind.stops || sugoroku()->canFireCharaMysteryEffect(kind.gid)))
-            rules.stops.insert(kind.gid);
+// Adds the rules that depend on the party: the squares that stop it, and its destination.
+static SugorokuGrid::Rules withParty(SugorokuGrid::Rules rules, BoardType board) {
+    for (const SquareKind& kind : squareKinds) {
+        const bool isOnBoard = board >= kind.from;
+        const bool stopsParty = kind.stops || sugoroku()->canFireCharaMysteryEffect(kind.gid);
+        if (isOnBoard && stopsParty) rules.stops.insert(kind.gid);
+    }
     rules.destination = player().dest_id;
     return rules;
 }
@@ -37,10 +40,10 @@ BoardDesign BoardDesign::ofLand(int areaId) {
     constexpr int landOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
     BoardDesign design;
-    design.rules = forTrip({}, BoardType::Land);
+    design.rules = withParty({}, BoardType::Land);
     design.sheets = {"mapchip_01.plist", "mapchip_02.plist", "mapchip_03.plist", "mapchip_04.plist"};
     design.squarePicture = [](GimmickGID kind) {
-        return numbered(hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s", ownPictureOf(kind));
+        return picturePath(hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s", pictureNumberOf(kind));
     };
     design.buildings = {{22, 46, "building"},     {47, 49, "facility"},     {50, 89, "label"},
                         {90, 107, "house"},       {108, 122, "plant"},      {123, 127, "shop"},
@@ -50,53 +53,60 @@ BoardDesign BoardDesign::ofLand(int areaId) {
     return design;
 }
 
-// ---- The tile numbers of event boards, from the master data ----
+// ---- Event boards: their tile numbers are in the master data ----
 
+// The parameters of this type, limited to tile numbers that a board can have.
 static EventMapParamEntity mapParam(Param type) {
-    constexpr int mostTiles = 1'000'000;
+    constexpr int maxTileNumber = 1'000'000;
     EventMapParamEntity param = events()->getMapParamInfo(type);
-    param.param_1 = std::clamp(param.param_1, 0, mostTiles);
-    param.param_2 = std::clamp(param.param_2, 0, mostTiles);
+    param.param_1 = std::clamp(param.param_1, 0, maxTileNumber);
+    param.param_2 = std::clamp(param.param_2, 0, maxTileNumber);
     return param;
 }
 
-// An event's own squares get a plain picture, since the layout on them shows their kind. Low mode draws no layouts, so
-// it uses a picture for each kind.
-static int eventPictureOf(GimmickGID gid) {
-    const SquareKind::Tile tile = squareKindOf(gid).eventTile;
-    if (tile == SquareKind::Tile::Own || CommonService::isLowMode()) return ownPictureOf(gid);
-    const EventMapParamEntity squares = mapParam(Param::FirstSquareTile);
-    const int plain = squares.param_2 - squares.param_1 + 2;
-    return tile == SquareKind::Tile::Boss ? plain + 1 : plain;
+// The kinds of squares that only events have share one plain picture, as the layout on each shows its kind. Low mode
+// draws no layouts, so there each kind needs its own picture.
+static int eventPictureNumberOf(GimmickGID kind) {
+    const SquareKind::Tile tile = squareKindOf(kind).eventTile;
+    if (tile == SquareKind::Tile::Own || CommonService::isLowMode()) return pictureNumberOf(kind);
+    // The shared pictures come after the own pictures of all kinds.
+    const EventMapParamEntity squareTiles = mapParam(Param::FirstSquareTile);  // the first and the last tile number
+    const int kindCount = squareTiles.param_2 - squareTiles.param_1 + 1;
+    const int plain = kindCount + 1, boss = kindCount + 2;
+    return tile == SquareKind::Tile::Boss ? boss : plain;
 }
 
-static std::string eventSquarePicture(int eventId, GimmickGID gid, BoardType type) {
-    const int picture = eventPictureOf(gid);
-    const bool isOwn = picture == ownPictureOf(gid);
-    if (type == BoardType::Dungeon && picture == ownPictureOf(EventStart))
-        return numbered(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
-    const bool isSimple = isOwn && squareKindOf(gid).hasSimplePicture && !hasBestQuality();
-    return numbered(folderOf(eventId) + (isSimple ? "/Dice_Squares_s" : "/Dice_Squares"), picture);
+static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
+    const int number = eventPictureNumberOf(kind);
+    const bool isDungeonStart = type == BoardType::Dungeon && number == pictureNumberOf(EventStart);
+    if (isDungeonStart)
+        return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
+
+    const bool isShared = number != pictureNumberOf(kind);
+    const bool isSimple = !isShared && squareKindOf(kind).hasSimplePicture && !hasBestQuality();
+    return picturePath(folderOf(eventId) + (isSimple ? "/Dice_Squares_s" : "/Dice_Squares"), number);
 }
 
 static BoardDesign designOf(int eventId, BoardType type) {
-    constexpr int mostSheets = 99;  // sheet names have two digits
+    constexpr int maxSheets = 99;  // their names have two digits
     BoardDesign design;
     design.type = type;
     design.grounds = {"ground", "ground3"};
-    design.rules = forTrip({.firstRoad = mapParam(Param::NominalTile).param_1,
-                            .firstSquare = mapParam(Param::FirstSquareTile).param_1,
-                            .tunnelSquare = mapParam(Param::TunnelDummyTile).param_1},
-                           type);
-    for (int i = 1; i <= std::min(mapParam(Param::SpriteSheets).param_1, mostSheets); ++i)
+    const SugorokuGrid::Rules tileNumbers{.firstRoad = mapParam(Param::NominalTile).param_1,
+                                          .firstSquare = mapParam(Param::FirstSquareTile).param_1,
+                                          .tunnelSquare = mapParam(Param::TunnelDummyTile).param_1};
+    design.rules = withParty(tileNumbers, type);
+    const int sheetCount = std::min(mapParam(Param::SpriteSheets).param_1, maxSheets);
+    for (int i = 1; i <= sheetCount; ++i)
         design.sheets.push_back("e" + padded(eventId, 3) + "_v2_" + padded(i, 2) + ".plist");
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 
-    auto symbols = mapParam(Param::SymbolTiles);
+    const EventMapParamEntity symbols = mapParam(Param::SymbolTiles);
     for (const EventMapParamEntity& group : events()->getBuildingParamInfoList()) {
-        bool isSymbol = symbols.param_1 <= group.param_1 && group.param_1 <= symbols.param_2;
-        design.buildings.push_back(
-            {group.param_1, group.param_2, folderOf(eventId) + (isSymbol ? "/tmx/tiles/" : "/") + group.param_3});
+        const int first = group.param_1, last = group.param_2;
+        const bool isSymbol = symbols.param_1 <= first && first <= symbols.param_2;
+        const std::string folder = folderOf(eventId) + (isSymbol ? "/tmx/tiles/" : "/") + group.param_3;
+        design.buildings.push_back({first, last, folder});
     }
     design.firstBuilding = mapParam(Param::ValidTiles).param_1;
     design.lastBuilding = mapParam(Param::ValidTiles).param_2;
@@ -112,8 +122,9 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
 
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
-    // The party passes the start square unless that leads out of a bonus area or back to the previous floor.
-    if (!dungeon()->canGoBackFloor(eventId) && !dungeon()->isInBonusArea(eventId)) design.rules.stops.erase(EventStart);
+    // The start square only stops the party where it leads out: of a bonus area, or back to the previous floor.
+    const bool leadsOut = dungeon()->canGoBackFloor(eventId) || dungeon()->isInBonusArea(eventId);
+    if (!leadsOut) design.rules.stops.erase(EventStart);
     design.background = dungeon()->getMapGroundColor(eventId);
     return design;
 }

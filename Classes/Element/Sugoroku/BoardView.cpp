@@ -6,6 +6,8 @@
 
 using namespace engine;
 
+static constexpr int squareDepth = 2;  // the z of the squares' pictures, which lie flat on the ground
+
 bool BoardView::init() {
     _tiles = loadTileMap(_tmxFile);
     if (!_tiles) return false;  // loadTileMap() has logged why
@@ -22,7 +24,8 @@ bool BoardView::init() {
     return true;
 }
 
-// Which tile sets belong on which layer.
+// Whether this layer shows the tiles of this set. The layers of the ground show no roads, and those of the roads no
+// ground.
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     bool isGround = _design.grounds.contains(tiles.name);
@@ -39,36 +42,39 @@ void BoardView::drawTiles() {
             if (isDrawn(layer, tiles)) _ground->addChild(make<TileLayerNode>(_tiles, layer, tiles));
 }
 
-// The z order: the lower a node stands on the screen, the further in front it is.
-int BoardView::depthOf(const Node* node, int nearer) const {
-    Rect box = node->boundingBox();
-    auto width = static_cast<std::int64_t>(_ground->size().width);
-    std::int64_t depth = INT_MAX - static_cast<std::int64_t>(box.x) - width * static_cast<std::int64_t>(box.y);
-    return static_cast<int>(std::clamp<std::int64_t>(depth + width * nearer, 3, INT_MAX));
+int BoardView::depthOf(const Node* node, int extra) const {
+    constexpr std::int64_t aboveSquares = squareDepth + 1;
+    const Rect box = node->boundingBox();
+    const auto width = static_cast<std::int64_t>(_ground->size().width);
+    // On the same height, the node further left is nearer.
+    const std::int64_t depth = INT_MAX - static_cast<std::int64_t>(box.x) - width * static_cast<std::int64_t>(box.y);
+    return static_cast<int>(std::clamp<std::int64_t>(depth + width * extra, aboveSquares, INT_MAX));
 }
 
-void BoardView::add(Node* node, Vec2 position) {
+void BoardView::addByDepth(Node* node, Vec2 position) {
     node->setPosition(position);
     _ground->addChild(node, depthOf(node));
 }
 
 void BoardView::drawSquares() {
-    constexpr int flatOnTheGround = 2;
     for (auto& [at, square] : _grid->squares()) {
         if (square.kind == GimmickGID::None) continue;
-        Vec2 place = placeOf({at.x + 2, at.y});
-        float height = 0;
-        // A picture that is missing is logged; its square works all the same.
-        if (auto* picture =
-                square.kind == GimmickGID::Tunnel ? nullptr : make<Sprite>(_design.squarePicture(square.kind))) {
-            picture->setAnchor({0.5f, 0});
-            picture->setPosition(place);
-            _ground->addChild(picture, flatOnTheGround);
-            height = picture->size().height;
-        }
+        const Vec2 place = placeOf({at.x + 2, at.y});  // a square's picture lies two tiles beside its road
+        const float height = drawSquarePicture(square.kind, place);
         fillSquare(at, square, place, height);
         drawBridge(square.properties, place);
     }
+}
+
+// Returns the picture's height, or 0 without a picture.
+float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
+    if (kind == GimmickGID::Tunnel) return 0;
+    auto* picture = make<Sprite>(_design.squarePicture(kind));
+    if (!picture) return 0;  // a missing file has been logged; the square works without it
+    picture->setAnchor({0.5f, 0});
+    picture->setPosition(place);
+    _ground->addChild(picture, squareDepth);
+    return picture->size().height;
 }
 
 void BoardView::drawBridge(const Value& properties, Vec2 position) {
@@ -79,9 +85,10 @@ void BoardView::drawBridge(const Value& properties, Vec2 position) {
                     {"right", "bridge/2.png", {-30, 162}},
                     {"left", "bridge/3.png", {-18, 44}},
                     {"left", "bridge/4.png", {80, 160}}};
-    for (auto& railing : railings)
-        if (properties["bridge"].asText() == railing.side)
-            if (auto* picture = make<Sprite>(railing.picture)) add(picture, position + railing.offset);
+    for (const auto& railing : railings) {
+        if (properties["bridge"].asText() != railing.side) continue;
+        if (auto* picture = make<Sprite>(railing.picture)) addByDepth(picture, position + railing.offset);
+    }
 }
 
 void BoardView::drawBuildings() {
@@ -89,27 +96,32 @@ void BoardView::drawBuildings() {
     if (!buildings) return;
     for (const MapObject& object : buildings->objects) {
         if (object.gid < _design.firstBuilding || object.gid > _design.lastBuilding) continue;
-        Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
-        if (drawBuilding(object, place)) drawBridge(object.properties, place);
+        const Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
+        const bool isDrawn = drawBuilding(object, place);
+        if (isDrawn) drawBridge(object.properties, place);
     }
 }
 
 bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
     for (auto& [first, last, folder] : _design.buildings) {
         if (object.gid < first || object.gid > last) continue;
-        auto* picture = make<Sprite>(folder + "/" + std::to_string(static_cast<long>(object.gid) - first + 1) + ".png");
+        const long number = static_cast<long>(object.gid) - first + 1;
+        auto* picture = make<Sprite>(folder + "/" + std::to_string(number) + ".png");
         if (!picture) return false;
         picture->setAnchor({0.5f, 0});
-        add(picture, place);
+        addByDepth(picture, place);
         return true;
     }
-    if (object.gid < _design.firstAd) {
-        logError("The building %d of %s has no picture", object.gid, _tmxFile.c_str());
-        return false;
-    }
-    auto [ad, raised] = makeAd(object.gid - _design.firstAd + 1, object.properties);
-    if (!ad) return false;
-    add(ad, place);
-    ad->setY(place.y + raised);
+    if (object.gid >= _design.firstAd) return drawAd(object, place);
+    logError("The building %d of %s has no picture", object.gid, _tmxFile.c_str());
+    return false;
+}
+
+bool BoardView::drawAd(const MapObject& object, Vec2 place) {
+    const int slot = object.gid - _design.firstAd + 1;
+    const Ad ad = makeAd(slot, object.properties);
+    if (!ad.node) return false;
+    addByDepth(ad.node, place);  // sorted by where it stands, not by its raised picture
+    ad.node->setY(place.y + ad.height);
     return true;
 }

@@ -3,8 +3,8 @@
 #include "engine/scene/Node.h"
 #include <memory>
 
-// The drawn board: ground, roads, the squares' pictures and the buildings, sorted by depth. Subclasses add what stands
-// on the squares and who walks there.
+// The drawn board: ground, roads, squares and buildings. What is nearer to the viewer covers what is further away.
+// Subclasses add the objects on the squares, and the party.
 class BoardView : public engine::Node {
 public:
     BoardView(int areaId, std::string tmxFile, BoardDesign design)
@@ -16,10 +16,10 @@ public:
     engine::Color getBackground() const { return _design.background; }
 
 protected:
-    // An ad beside the roads, `raised` above its tile. A null node means no ad.
+    // An ad beside the roads. `height` is the distance of the node from the ground. A null node means no ad.
     struct Ad {
         engine::Node* node = nullptr;
-        float raised = 0;
+        float height = 0;
     };
     virtual Ad makeAd(int /*slot, from 1*/, const engine::Value& /*properties*/) { return {}; }
     // Called for each square. `place` is the position of the square's picture, and `height` its height.
@@ -27,17 +27,21 @@ protected:
 
     BoardType type() const { return _design.type; }
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }
-    engine::Node* ground() const { return _ground; }  // the parent of all that is drawn, sorted by depth
-    int depthOf(const engine::Node* node, int nearer = 0) const;
+    engine::Node* ground() const { return _ground; }  // the parent of all that is drawn, with depthOf() as z
+    // The further down a node stands, the nearer it is, and the higher its depth. `extra` counts as so many points
+    // further down.
+    int depthOf(const engine::Node* node, int extra = 0) const;
 
 private:
     bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;
     void drawTiles();
     void drawSquares();
+    float drawSquarePicture(GimmickGID kind, engine::Vec2 place);
     void drawBuildings();
     bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);  // false: there is nothing to draw
+    bool drawAd(const engine::MapObject& object, engine::Vec2 place);        // the same
     void drawBridge(const engine::Value& properties, engine::Vec2 position);
-    void add(engine::Node* node, engine::Vec2 position);
+    void addByDepth(engine::Node* node, engine::Vec2 position);
 
     int _areaId;
     std::string _tmxFile;

@@ -9,11 +9,12 @@
 using namespace engine;
 
 static constexpr float turnSeconds = 1;
+static constexpr std::size_t leaderIndex = 0;
 
-// The screen offset of one square, by CaravanDirection.
-static constexpr Vec2 squareWays[] = {{-200, 120}, {200, 120}, {-200, -120}, {200, -120}};
+// The distance from one square to the next on the screen, by CaravanDirection.
+static constexpr Vec2 squareDistances[] = {{-200, 120}, {200, 120}, {-200, -120}, {200, -120}};
 
-// Where each figure stands beside the square's tile, by the direction in which the party looks.
+// Where each figure stands, measured from the square's tile, by the direction in which the party looks.
 static constexpr Vec2 formations[4][6] = {
     {{105, -49}, {200, -49}, {126, -106}, {265, -71}, {192, -141}, {285, -143}},
     {{110, -49}, {75, -99}, {20, -59}, {25, -134}, {-45, -69}, {-70, -131}},
@@ -21,8 +22,8 @@ static constexpr Vec2 formations[4][6] = {
     {{100, -46}, {6, -29}, {77, 18}, {-67, -4}, {10, 61}, {-85, 51}},
 };
 
-static Vec2 squareWay(CaravanDirection direction) { return squareWays[static_cast<int>(direction)]; }
-static Vec2 placeInLine(CaravanDirection direction, std::size_t figure) {
+static Vec2 squareDistance(CaravanDirection direction) { return squareDistances[static_cast<int>(direction)]; }
+static Vec2 placeInFormation(CaravanDirection direction, std::size_t figure) {
     return formations[static_cast<int>(direction)][figure];
 }
 
@@ -39,14 +40,14 @@ void CharaCaravan::initEachCharaPos(Vec2 anchor, CaravanDirection direction) {
     _direction = direction;
     for (std::size_t i = 0; i < _figures.size(); ++i) {
         _figures[i]->setFace(BaseChara::FaceType::Wait);
-        _figures[i]->place(anchor + placeInLine(direction, i), direction);
+        _figures[i]->place(anchor + placeInFormation(direction, i), direction);
     }
 }
 
 Vec2 CharaCaravan::getRealPosition() const {
     constexpr Vec2 fromAnchorToMiddle{120, 0};
     if (_figures.empty()) return fromAnchorToMiddle;
-    return _figures[0]->position() - placeInLine(_direction, 0) + fromAnchorToMiddle;
+    return _figures[leaderIndex]->position() - placeInFormation(_direction, leaderIndex) + fromAnchorToMiddle;
 }
 
 void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::function<void()> onSquare,
@@ -54,66 +55,81 @@ void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::func
     _cameraMoves.clear();
     _secondsToWalk = 0;
     for (std::size_t i = 0; i < _figures.size(); ++i) {
-        auto* walk = walkOf(i, legs, onSquare);
-        if (i == 0) _secondsToWalk = walk->duration();
+        IntervalAction* walk = createWalk(i, legs, onSquare);
+        if (i == leaderIndex) _secondsToWalk = walk->duration();
         _figures[i]->walk(walk);
     }
     scheduleOnce(this, "OnFinishMoveCB", _secondsToWalk, std::move(onStop));
 }
 
-// The walk of one figure. Only the leader's calls `onSquare` and moves the camera.
-IntervalAction* CharaCaravan::walkOf(std::size_t figure, const std::vector<MoveActionInfo>& legs,
-                                     const std::function<void()>& onSquare) {
+// The walk of one figure: straight legs, with a turn between two that have different directions. Only the leader's walk
+// calls `onSquare` and moves the camera.
+IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<MoveActionInfo>& legs,
+                                         const std::function<void()>& onSquare) {
     const float secondsPerSquare = PWUtils::MathUtil::getRandomReal(1.f, 1.5f) / 2;
     std::vector<IntervalAction*> walk;
     for (std::size_t i = 0; i < legs.size(); ++i) {
-        auto [squares, direction, endGid] = legs[i];
-        auto reached = [this, direction = direction, onSquare] {
+        const CaravanDirection direction = legs[i].direction;
+        int squares = legs[i].squares;
+        const float seconds = secondsPerSquare * static_cast<float>(squares);
+        auto reachSquare = [this, direction, onSquare] {
             _direction = direction;
             playStep();
             onSquare();
         };
-        const float seconds = secondsPerSquare * static_cast<float>(squares);
-        if (i > 0 && legs[i - 1].direction != direction && squares > 0) {
-            // The turn itself covers one square; the remaining squares still take the leg's whole time.
-            walk.push_back(turnOf(figure, legs[i - 1].direction, direction));
-            if (figure == 0) {
-                followLeader(turnSeconds, squareWay(direction));
-                walk.push_back(call(reached));
+
+        const bool isTurning = i > 0 && legs[i - 1].direction != direction;
+        if (isTurning && squares > 0) {
+            walk.push_back(createTurn(figure, legs[i - 1].direction, direction));
+            if (figure == leaderIndex) {
+                addCameraMove(turnSeconds, squareDistance(direction));
+                walk.push_back(call(reachSquare));
             }
-            --squares;
+            --squares;  // the turn leads to the first square; the others still take the whole leg's time
         }
         if (squares == 0) continue;
-        Vec2 way = squareWay(direction) * static_cast<float>(squares);
-        if (figure > 0) {
-            walk.push_back(moveBy(seconds, way));
-        } else {
-            followLeader(seconds, way);
-            auto* square = sequence({delay(seconds / static_cast<float>(squares)), call(reached)});
-            walk.push_back(together({moveBy(seconds, way), repeat(squares, square)}));
-        }
+
+        const Vec2 distance = squareDistance(direction) * static_cast<float>(squares);
+        if (figure == leaderIndex)
+            walk.push_back(createLeaderLeg(squares, distance, seconds, reachSquare));
+        else
+            walk.push_back(moveBy(seconds, distance));
     }
     return sequence(std::move(walk));
 }
 
-IntervalAction* CharaCaravan::turnOf(std::size_t figure, CaravanDirection from, CaravanDirection to) const {
-    constexpr Vec2 hops[] = {{0, -10}, {10, 0}, {-10, 0}, {0, 10}};
+IntervalAction* CharaCaravan::createLeaderLeg(int squares, Vec2 distance, float seconds,
+                                              std::function<void()> reachSquare) {
+    addCameraMove(seconds, distance);
+    const float secondsPerSquare = seconds / static_cast<float>(squares);
+    IntervalAction* square = sequence({delay(secondsPerSquare), call(std::move(reachSquare))});
+    return together({moveBy(seconds, distance), repeat(squares, square)});
+}
+
+// Leads a figure to the next square, and to its place in the new formation.
+IntervalAction* CharaCaravan::createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to) const {
+    const Vec2 distance = squareDistance(to) + placeInFormation(to, figure) - placeInFormation(from, figure);
+    IntervalAction* turn = moveBy(turnSeconds, distance);
+    const bool isBehind = figure > 1;
+    if (!isBehind) return turn;
+
+    // The figures behind the first two sway a little to the side and back.
+    constexpr Vec2 sides[] = {{0, -10}, {10, 0}, {-10, 0}, {0, 10}};  // by CaravanDirection
     constexpr float quarter = turnSeconds / 4;
-    std::vector<IntervalAction*> turn{
-        moveBy(turnSeconds, squareWay(to) + placeInLine(to, figure) - placeInLine(from, figure))};
-    Vec2 hop = hops[static_cast<int>(to)];
-    if (figure > 1)
-        turn.push_back(sequence({moveBy(quarter, hop / 9), moveBy(quarter, hop / 12), moveBy(quarter, -hop / 12),
-                                 moveBy(quarter, -hop / 9)}));
-    return together(std::move(turn));
+    const Vec2 side = sides[static_cast<int>(to)];
+    IntervalAction* sway = sequence({moveBy(quarter, side / 9), moveBy(quarter, side / 12), moveBy(quarter, -side / 12),
+                                     moveBy(quarter, -side / 9)});
+    return together({turn, sway});
 }
 
-// No two steps in a row sound the same.
+// No two steps in a row have the same pitch. All three pitches fit the music.
 void CharaCaravan::playStep() {
-    constexpr float wholeToneUp = 1.1225f,
-                    fourthDown = 0.7492f;  // which fit the music as well as the sound itself does
-    constexpr float pitches[] = {1, wholeToneUp, fourthDown};
-    sounds()->playEffect(Sound::step, false, pitches[_steps++ % std::size(pitches)]);
+    constexpr float usual = 1, wholeToneUp = 1.1225f, fourthDown = 0.7492f;
+    constexpr float pitches[] = {usual, wholeToneUp, fourthDown};
+    sounds()->playEffect(Sound::step, false, pitches[_stepCount % std::size(pitches)]);
+    ++_stepCount;
 }
 
-void CharaCaravan::followLeader(float seconds, Vec2 way) { _cameraMoves.push_back({seconds, -way}); }
+void CharaCaravan::addCameraMove(float seconds, Vec2 leaderDistance) {
+    _cameraMoves.push_back({seconds, -leaderDistance});
+}

@@ -2,14 +2,14 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Board/SugorokuGrid.h"
 
-// How the map moves under the party, so that the party keeps its place on the screen.
+// A movement of the board that keeps the walking party in the same place on the screen.
 struct CameraMoveInfo {
     float seconds;
     engine::Vec2 offset;
 };
 
-// The party's figures on the board: up to six, each walking at her own pace, who fall back into line at every corner.
-// The first figure leads, and her position is the party's.
+// The party's figures on the board. Each walks at a slightly different speed, but at each corner they are back in
+// formation. The first figure is the leader, and its position is the party's.
 class CharaCaravan : public engine::Node {
 public:
     bool init() override;
@@ -28,15 +28,17 @@ public:
     float getSecondsToWalk() const { return _secondsToWalk; }
 
 private:
-    engine::IntervalAction* walkOf(std::size_t figure, const std::vector<MoveActionInfo>& legs,
-                                   const std::function<void()>& onSquare);
-    engine::IntervalAction* turnOf(std::size_t figure, CaravanDirection from, CaravanDirection to) const;
+    engine::IntervalAction* createWalk(std::size_t figure, const std::vector<MoveActionInfo>& legs,
+                                       const std::function<void()>& onSquare);
+    engine::IntervalAction* createLeaderLeg(int squares, engine::Vec2 distance, float seconds,
+                                            std::function<void()> reachSquare);
+    engine::IntervalAction* createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to) const;
     void playStep();
-    void followLeader(float seconds, engine::Vec2 way);
+    void addCameraMove(float seconds, engine::Vec2 leaderDistance);
 
     std::vector<engine::RefPtr<SGChara>> _figures;
     CaravanDirection _direction = CaravanDirection::LowerLeft;
     std::vector<CameraMoveInfo> _cameraMoves;
     float _secondsToWalk = 0;
-    unsigned _steps = 0;
+    unsigned _stepCount = 0;
 };

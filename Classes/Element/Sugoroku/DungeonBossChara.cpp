@@ -6,12 +6,13 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
+// Some bosses look like one of the six travellers. The others have figures of their own in each event.
 static bool isTraveller(const DungeonBossCharaEntity& boss) { return boss.sd_chara_id <= 6; }
 
 static std::string layoutOf(int eventId) {
-    auto boss = dungeon()->getCurrBossCharaInfo(eventId);
-    std::string number = padded(boss.sd_chara_id, 2) + ".csb";
-    return isTraveller(boss) ? "chara_sd_" + number : "sub_chara_sd_e" + padded(eventId, 3) + "_" + number;
+    const DungeonBossCharaEntity boss = dungeon()->getCurrBossCharaInfo(eventId);
+    const std::string figure = padded(boss.sd_chara_id, 2) + ".csb";
+    return isTraveller(boss) ? "chara_sd_" + figure : "sub_chara_sd_e" + padded(eventId, 3) + "_" + figure;
 }
 
 DungeonBossChara::DungeonBossChara(int eventId) : BaseChara(layoutOf(eventId)), _eventId(eventId) {}
@@ -20,16 +21,17 @@ bool DungeonBossChara::init() {
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
     if (boss.id == 0 || !BaseChara::init()) return false;
     if (isTraveller(boss)) changeClothes(boss.sd_clothes_id);
-    showSide(true);
+    showSide(/*mirrored=*/true);
     setFace(FaceType::Wait);
     addRescueChara();
     return true;
 }
 
 void DungeonBossChara::addRescueChara() {
-    auto locked = dungeon()->getCurrRescueChara(_eventId);
-    if (!locked) return;
-    auto* chara = make<SGChara>(locked->first, locked->second);
+    auto captive = dungeon()->getCurrRescueChara(_eventId);
+    if (!captive) return;
+    const auto [type, clothesId] = *captive;
+    auto* chara = make<SGChara>(type, clothesId);
     chara->setFace(FaceType::Expel);
     chara->place({300, 0}, CaravanDirection::LowerLeft);
     addChild(chara);

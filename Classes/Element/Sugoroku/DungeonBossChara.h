@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Party/BaseChara.h"
 
-// The small figure of a floor's boss, waiting on its square beside the character that it holds captive.
+// The small figure of a floor's boss on its square. Beside it stands the character that it holds captive, if any.
 class DungeonBossChara : public BaseChara {
 public:
     explicit DungeonBossChara(int eventId);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Sugoroku/EventSugorokuMap.h"
 
-// A floor of a dungeon. Here the party may turn back, and chooses its way before its first walk.
+// A floor of a dungeon. Here the party may also turn back, and before its first walk the player chooses a direction.
 class DungeonSugorokuMap : public EventSugorokuMap {
 public:
     explicit DungeonSugorokuMap(int eventId);

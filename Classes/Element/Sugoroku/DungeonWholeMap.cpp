@@ -1,5 +1,6 @@
 #include "Element/Sugoroku/DungeonWholeMap.h"
 #include "Element/Sugoroku/DungeonBossChara.h"
+#include "Element/Sugoroku/EventSugorokuMap.h"
 #include "GameManager.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Dungeon/DungeonService.h"
@@ -8,16 +9,18 @@
 using namespace engine;
 
 DungeonWholeMap::DungeonWholeMap(int eventId)
-    : WholeMap(11, dungeon()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)), _eventId(eventId) {}
+    : WholeMap(EventSugorokuMap::eventArea, dungeon()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)),
+      _eventId(eventId) {}
 
-// Zooms in further than on the land: a floor is a few roads amid rock, whose far corners may be cut off.
+// Larger than other boards: a floor has its few roads in the middle, and nothing is lost if its corners are cut off.
 float DungeonWholeMap::getScaleToFitScreen() const {
-    constexpr float closer = 1.5f;
-    return WholeMap::getScaleToFitScreen() * closer;
+    constexpr float enlargement = 1.5f;
+    return WholeMap::getScaleToFitScreen() * enlargement;
 }
 
 void DungeonWholeMap::fillSquare(IntVec2, const SquareInfo& square, Vec2 place, float) {
-    if (square.kind != GimmickGID::DungeonMiddleBoss && square.kind != GimmickGID::DungeonLargeBoss) return;
+    const bool hasBoss = square.kind == GimmickGID::DungeonMiddleBoss || square.kind == GimmickGID::DungeonLargeBoss;
+    if (!hasBoss) return;
     if (auto* boss = make<DungeonBossChara>(_eventId)) addChildToMap(boss, place + Vec2{0, 100}, 0.3f);
 }
 

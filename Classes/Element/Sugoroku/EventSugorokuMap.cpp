@@ -5,15 +5,13 @@
 
 using namespace PWUtils::StringUtil;
 
-static constexpr int area = 11;  // the area id of every event board
-
 static std::string tmxFileOf(int eventId) {
     std::string event = "e" + padded(eventId, 3);
     return event + "/tmx/" + event + "_v2.tmx";
 }
 
 EventSugorokuMap::EventSugorokuMap(int eventId, std::string tmxFile, BoardDesign design)
-    : SugorokuMap(area, std::move(tmxFile), std::move(design)), _eventId(eventId) {}
+    : SugorokuMap(eventArea, std::move(tmxFile), std::move(design)), _eventId(eventId) {}
 
 EventSugorokuMap::EventSugorokuMap(int eventId)
     : EventSugorokuMap(eventId, tmxFileOf(eventId), BoardDesign::ofEvent(eventId)) {}

@@ -2,9 +2,11 @@
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "Element/Sugoroku/SugorokuMap.h"
 
-// The board of an event. The party's place on it belongs to the player's progress in the event.
+// The board of an event. The party's position on it is stored with the player's progress in the event.
 class EventSugorokuMap : public SugorokuMap {
 public:
+    static constexpr int eventArea = 11;  // the area id of all boards of events
+
     explicit EventSugorokuMap(int eventId);
     IntVec2 getCaravanPos() const override;
     CaravanDirection getCaravanDir() const override;

@@ -30,18 +30,20 @@ void SGChara::lookAt(Side side) {
     showSide(side == Side::Left);
 }
 
-void SGChara::walk(IntervalAction* way) {
-    if (way->duration() == 0) return;
-    ++_walks;
+void SGChara::walk(IntervalAction* movement) {
+    if (movement->duration() == 0) return;
+    ++_runningWalks;
     setFace(FaceType::Walk);
-    run(sequence({way, call([this] {
-                      if (--_walks == 0) setFace(FaceType::Wait);
-                  })}));
+    auto onEnd = [this] {
+        --_runningWalks;
+        if (_runningWalks == 0) setFace(FaceType::Wait);
+    };
+    run(sequence({movement, call(onEnd)}));
 }
 
 void SGChara::place(Vec2 position, CaravanDirection direction) {
     stopAllActions();
-    _walks = 0;
+    _runningWalks = 0;
     setPosition(position);
     _lastX = position.x;
     const bool isLeft = direction == CaravanDirection::UpperLeft || direction == CaravanDirection::LowerLeft;
@@ -54,6 +56,7 @@ void SGChara::onEnter() {
 }
 
 void SGChara::update(float) {
-    float moved = position().x - std::exchange(_lastX, position().x);
-    if (moved != 0) lookAt(moved < 0 ? Side::Left : Side::Right);
+    const float movedBy = position().x - _lastX;
+    _lastX = position().x;
+    if (movedBy != 0) lookAt(movedBy < 0 ? Side::Left : Side::Right);
 }

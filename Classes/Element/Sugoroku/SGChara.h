@@ -3,17 +3,18 @@
 #include "GameManager.h"
 #include "Service/Board/Road.h"
 
-// The figure of one of the six travellers. It wears what the player chose, and looks where it walks.
+// The figure of one of the six travellers, in the clothes that the player has chosen. It looks in the direction in
+// which it moves.
 class SGChara : public BaseChara {
 public:
     explicit SGChara(CharaType chara, int clothesId = 0);  // 0: the player's choice
     bool init() override;
-    void initClothes();  // puts on the clothes that the player has chosen since
+    void initClothes();  // call this after the player has chosen other clothes
 
     enum class Side { Left, Right };
     void lookAt(Side side);
-    void walk(engine::IntervalAction* way);                         // perhaps while she is still on the way before
-    void place(engine::Vec2 position, CaravanDirection direction);  // ends her walk
+    void walk(engine::IntervalAction* movement);                    // the next walk may begin before this one ends
+    void place(engine::Vec2 position, CaravanDirection direction);  // ends all walks
     void onEnter() override;
     void update(float seconds) override;
 
@@ -21,5 +22,5 @@ private:
     CharaType _chara;
     int _clothesId;
     float _lastX = 0;
-    int _walks = 0;  // under way
+    int _runningWalks = 0;
 };

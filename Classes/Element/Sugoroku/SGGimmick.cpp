@@ -20,7 +20,7 @@ using enum GimmickGID;
 
 namespace {
 
-// The layout of a square that belongs to the played event. A dungeon has one for each kind of start.
+// The layout of a square that belongs to the played event. In a dungeon, the start square has several.
 std::string layoutOfEvent(GimmickGID gid) {
     using PWUtils::StringUtil::padded;
     const int event = events()->getPlayedEventId();
@@ -31,17 +31,19 @@ std::string layoutOfEvent(GimmickGID gid) {
 }
 
 std::string layoutOf(GimmickGID gid) {
-    if (CommonService::isLowMode()) return "";  // the square's picture is enough
-    return squareKindOf(gid).from == BoardType::Land ? squareKindOf(gid).layout : layoutOfEvent(gid);
+    if (CommonService::isLowMode()) return "";  // draws only the square's picture
+    const bool isOnlyInEvents = squareKindOf(gid).from != BoardType::Land;
+    return isOnlyInEvents ? layoutOfEvent(gid) : squareKindOf(gid).layout;
 }
 
+// A square that gives money. Coins rain down on it.
 class LuckyGimmick : public SGGimmick {
 public:
     explicit LuckyGimmick(const Value& properties) : SGGimmick(Lucky, properties, layoutOf(Lucky)) {}
 
     bool init() override {
         SGGimmick::init();
-        for (Node* coins : showers()) coins->setVisible(false);
+        for (Node* coins : findCoins()) coins->setVisible(false);
         return true;
     }
 
@@ -50,7 +52,7 @@ public:
         if (CommonService::isLowMode()) return;
         playAnimation("GET");
         fireAfterFrameCount(25, [this] {
-            for (Node* coins : showers()) {
+            for (Node* coins : findCoins()) {
                 coins->setVisible(true);
                 if (auto* particles = dynamic_cast<Particles*>(coins)) particles->restart();
             }
@@ -58,9 +60,10 @@ public:
     }
 
 private:
-    std::vector<Node*> showers() const { return findMatching(getCsb(), "Particle_[0-9]+"); }
+    std::vector<Node*> findCoins() const { return findMatching(getCsb(), "Particle_[0-9]+"); }
 };
 
+// A square with a random effect. Its payload also holds the weights of the effects, where the map sets any.
 class MysteryGimmick : public SGGimmick {
 public:
     using SGGimmick::SGGimmick;
@@ -69,20 +72,22 @@ protected:
     Value getEffect() const override {
         using Effect = MysterySquareEntity;
         Value::Map weights;
-        for (const char* effect : {Effect::walk, Effect::stop, Effect::chance, Effect::warp, Effect::otherArea})
+        for (const char* effect : {Effect::walk, Effect::stop, Effect::chance, Effect::warp, Effect::otherArea}) {
             if (!property(effect).isNull()) weights[effect] = property(effect);
+        }
         return Value::Map{{"gid", static_cast<int>(getType())}, {"isStepCountLeft", false}, {"probList", weights}};
     }
 };
 
-// A town, with its raccoon.
+// A town, with a raccoon that welcomes the party.
 class GoalGimmick : public SGGimmick {
 public:
     explicit GoalGimmick(const Value& properties) : SGGimmick(Goal, properties, squareKindOf(Goal).layout) {}
 
     bool init() override {
         SGGimmick::init();
-        if (auto town = sugoroku()->getDestInfo(property("dest_id").asInt()); town.id != 0)
+        const DestinationEntity town = sugoroku()->getDestInfo(property("dest_id").asInt());
+        if (town.id != 0)
             need<Sprite>(getCsb(), "trout_town/trout_town_1_2/trout_town_1_2_0")->setPicture(town.image_path);
         _raccoon = make<SubChara>(SubCharaType::First);
         _raccoon->setScale(0.37f);
@@ -91,15 +96,18 @@ public:
         return true;
     }
 
-    // Beside the town, where no party hides him.
-    void keepOffRoad(bool rises) override { _raccoon->setPosition({rises ? -110.f : 110.f, 80}); }
+    // The raccoon stands on the side where a party on the road does not cover it.
+    void adaptToRoad(bool runsToUpperRight) override {
+        const float side = runsToUpperRight ? -110.f : 110.f;
+        _raccoon->setPosition({side, 80});
+    }
 
     void startWaitAnimation() override { playAnimation(isDestination() ? "wait_2" : "wait", true); }
 
     void startEffect() override {
         if (isDestination()) sounds()->playEffect(Sound::goalSquare);
         playAnimation(isDestination() ? "GET_2" : "GET");
-        _raccoon->cheerOnMap([this] { tellBoard(); });
+        _raccoon->cheerOnMap([this] { dispatchEffect(); });
     }
 
 private:
@@ -116,27 +124,33 @@ public:
     bool init() override {
         SGGimmick::init();
         if (CommonService::isLowMode()) return true;
-        constexpr struct {
-            const char *side, *picture;
-            Vec2 place;
-        } boards[] = {{"右上", "_01.png", {200, 390}},
-                      {"右下", "_02.png", {500, -30}},
-                      {"左下", "_03.png", {-500, -30}},
-                      {"左上", "_04.png", {-200, 390}}};
-        auto land = sugoroku()->getAreaInfo(property("area_id").asInt());
-        for (auto& board : boards) {
-            if (land.id == 0 || property("direction").asText() != board.side) continue;
-            auto* sprite = make<Sprite>(land.signboard_path + board.picture);
-            if (!sprite) continue;
-            sprite->setPosition(board.place);
-            addChild(sprite);
-        }
+        const auto area = sugoroku()->getAreaInfo(property("area_id").asInt());
+        if (area.id != 0) addSignboard(area.signboard_path);
         return true;
     }
     void startEffect() override {}
+
+private:
+    // The direction in which the tunnel leads, as the map has it, decides on the picture and its place.
+    void addSignboard(const std::string& pictures) {
+        constexpr struct {
+            const char *direction, *ending;
+            Vec2 place;
+        } signboards[] = {{"右上", "_01.png", {200, 390}},
+                          {"右下", "_02.png", {500, -30}},
+                          {"左下", "_03.png", {-500, -30}},
+                          {"左上", "_04.png", {-200, 390}}};
+        for (const auto& signboard : signboards) {
+            if (property("direction").asText() != signboard.direction) continue;
+            auto* sprite = make<Sprite>(pictures + signboard.ending);
+            if (!sprite) continue;
+            sprite->setPosition(signboard.place);
+            addChild(sprite);
+        }
+    }
 };
 
-// The boss of a dungeon's floor. Once it has shown itself, the battle begins.
+// The boss of a dungeon's floor. Its effect introduces it, and then the battle begins.
 class BossGimmick : public SGGimmick {
 public:
     using SGGimmick::SGGimmick;
@@ -163,10 +177,15 @@ SGGimmick* SGGimmick::create(GimmickGID gid, const Value& properties, BoardType 
     case Tunnel: return make<TunnelGimmick>(properties);
     case DungeonMiddleBoss:
     case DungeonLargeBoss: return make<BossGimmick>(gid, properties);
-    default: break;
+    case Mystery:
+    case CharaMystery1:
+    case CharaMystery2:
+    case CharaMystery3:
+    case CharaMystery4:
+    case CharaMystery5:
+    case CharaMystery6: return make<MysteryGimmick>(gid, properties);
+    default: return kind.hasEffect() ? make<SGGimmick>(gid, properties, layoutOf(gid)) : nullptr;
     }
-    if (gid == Mystery || kind.leader != 0) return make<MysteryGimmick>(gid, properties);
-    return kind.hasEffect() ? make<SGGimmick>(gid, properties, layoutOf(gid)) : nullptr;
 }
 
 SGGimmick::SGGimmick(GimmickGID gid, const Value& properties, const std::string& layout)
@@ -187,10 +206,10 @@ void SGGimmick::startEffect() {
         _isShown = false;
         playAnimation("out");
     }
-    tellBoard();
+    dispatchEffect();
 }
 
-void SGGimmick::tellBoard() { dispatchEvent(squareKindOf(_gid).effect, getEffect()); }
+void SGGimmick::dispatchEffect() { dispatchEvent(squareKindOf(_gid).effect, getEffect()); }
 
 void SGGimmick::show() {
     if (_isShown || getCsbName().empty()) return;

@@ -15,7 +15,8 @@
 
 using namespace engine;
 
-static constexpr int beforeItsSquare = 100;
+// Passed to depthOf() for figures and objects: they are drawn in front of the square on which they stand.
+static constexpr int inFrontOfSquare = 100;
 
 bool SugorokuMap::init() {
     if (!BoardView::init()) return false;
@@ -30,16 +31,17 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
     gimmick->setPosition(place + Vec2{0, height / 2});
-    gimmick->keepOffRoad(square.links.contains(CaravanDirection::UpperRight));
+    gimmick->adaptToRoad(/*runsToUpperRight=*/square.links.contains(CaravanDirection::UpperRight));
     gimmick->startWaitAnimation();
-    ground()->addChild(gimmick, depthOf(gimmick, squareKindOf(square.kind).isBehindParty ? 0 : beforeItsSquare));
+    const bool isBehindParty = squareKindOf(square.kind).isBehindParty;
+    ground()->addChild(gimmick, depthOf(gimmick, isBehindParty ? 0 : inFrontOfSquare));
     _gimmicks[at] = gimmick;
 }
 
-// The first slots are billboards that an ad network fills; `spot_id` tells the network the kind of place. The other
-// slots show ad buildings from the master data.
+// The first slots are billboards with the pictures of an ad network, to which `spot_id` names the kind of place. The
+// other slots show ad buildings from the master data.
 BoardView::Ad SugorokuMap::makeAd(int slot, const Value& properties) {
-    constexpr float billboardLegs = 120;
+    constexpr float billboardHeight = 120;
     if (slot > SugorokuService::sdkAdCount) {
         auto ad = sugoroku()->getAdBuildingInfo(slot);
         if (!ad) return {};
@@ -48,19 +50,22 @@ BoardView::Ad SugorokuMap::makeAd(int slot, const Value& properties) {
     }
     const Value& spot = properties["spot_id"];
     if (slot > sugoroku()->getNativeAdCount() || spot.isNull()) return {};
-    auto* billboard =
-        make<CSNativeAd>(slot == 1 ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left, spot.asText());
+    const auto direction = slot == 1 ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left;
+    auto* billboard = make<CSNativeAd>(direction, spot.asText());
     billboard->playAnimation("wait", true);
-    return {_ads.emplace_back(billboard), billboardLegs};
+    _ads.push_back(billboard);
+    return {billboard, billboardHeight};
 }
 
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
     if (!parent()) return;
-    const float least = game()->getCommonParam().native_ad_imp_scale;
+    const float minScale = game()->getCommonParam().native_ad_imp_scale;
+    const bool isReadable = parent()->scale() >= minScale;
     for (CSNativeAd* ad : _ads) {
-        Vec2 place = ad->toWorld({});
-        bool isOnScreen = place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
-        ad->setAdEnable(isOnScreen && parent()->scale() >= least);
+        const Vec2 place = ad->toWorld({});
+        const bool isOnScreen =
+            place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
+        ad->setAdEnable(isOnScreen && isReadable);
     }
 }
 
@@ -71,7 +76,7 @@ void SugorokuMap::onEnterTransitionDidFinish() {
 }
 
 void SugorokuMap::update(float) {
-    for (auto& figure : _caravan->getCharaList()) figure->setZ(depthOf(figure, beforeItsSquare));
+    for (auto& figure : _caravan->getCharaList()) figure->setZ(depthOf(figure, inFrontOfSquare));
 }
 
 // ---- The party ----
@@ -93,19 +98,22 @@ void SugorokuMap::initCaravanPos() {
     update(0);
 }
 
-// A party that looks off the road, which may run another way since the board has changed, could never leave its square.
+// Turns a party that does not look along the road, as after an update has changed the board. It could never leave its
+// square.
 void SugorokuMap::faceAlongRoad() {
-    const auto& ways = Road::getEntries(grid().roadGid(getCaravanPos()));
-    if (!ways.empty() && std::ranges::find(ways, getCaravanDir()) == ways.end())
-        saveCaravanInfo(getCaravanPos(), ways.front());
+    const auto& directions = Road::getEntries(grid().roadGid(getCaravanPos()));
+    const bool looksAlongRoad = std::ranges::find(directions, getCaravanDir()) != directions.end();
+    if (!directions.empty() && !looksAlongRoad) saveCaravanInfo(getCaravanPos(), directions.front());
 }
 
 void SugorokuMap::setStartPos() {
     if (const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos()))
         return saveCaravanInfo(tunnel->at, getCaravanDir());
-    for (const auto& [at, square] : grid().squares())
-        if (const auto& entries = Road::getEntries(square.roadGid); !entries.empty() && square.kind != GimmickGID::None)
-            return saveCaravanInfo(at, entries.front());
+    // A board without tunnels: any square on a road will do.
+    for (const auto& [at, square] : grid().squares()) {
+        const auto& directions = Road::getEntries(square.roadGid);
+        if (!directions.empty() && square.kind != GimmickGID::None) return saveCaravanInfo(at, directions.front());
+    }
 }
 
 GimmickGID SugorokuMap::getCurrSquareGID() const {
@@ -119,8 +127,8 @@ Vec2 SugorokuMap::getCaravanPosFromCenter() const {
 
 bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
     constexpr float header = 180, footer = 300;
-    Vec2 place = center + getCaravanPosFromCenter() * scale;
-    return place.x < 0 || place.x > viewSize().width || place.y < footer || place.y > viewSize().height - header;
+    const Vec2 party = center + getCaravanPosFromCenter() * scale;
+    return party.x < 0 || party.x > viewSize().width || party.y < footer || party.y > viewSize().height - header;
 }
 
 // ---- The throw ----
@@ -129,7 +137,9 @@ std::optional<int> SugorokuMap::getStepsOfTrip() const { return player().curr_st
 
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
-    _walk.opensTrip = !atOnce && getStepsOfTrip() == steps && !isAtJunction();
+    // Before the first walk of a trip, the player chooses a direction. At a junction, continueWalk() waits for that.
+    const bool isFirstThrow = getStepsOfTrip() == steps;
+    _walk.opensTrip = isFirstThrow && !atOnce && !isAtJunction();
     if (_walk.opensTrip)
         onCaravanStop();
     else
@@ -137,43 +147,45 @@ void SugorokuMap::moveCaravan(int steps, bool atOnce) {
 }
 
 void SugorokuMap::continueWalk(Indication choice) {
-    if (auto* gimmick = gimmickAtCaravan()) scheduleOnce(gimmick, "gimmickShowDelay", 1, [=] { gimmick->show(); });
+    constexpr float secondsToLeave = 1;
+    if (SGGimmick* gimmick = gimmickAtCaravan())
+        scheduleOnce(gimmick, "gimmickShowDelay", secondsToLeave, [gimmick] { gimmick->show(); });
     // Start from the stored position: a square's effect may have moved the party meanwhile.
-    _walk.at = _passing = getCaravanPos();
+    _passing = getCaravanPos();
+    _walk.at = _passing;
     _walk.direction = getCaravanDir();
     _walk.choice = choice;
     _walk.opensTrip = false;
-    auto legs = grid().walkOn(_walk);
+    const std::vector<MoveActionInfo> legs = grid().walkOn(_walk);
     saveCaravanInfo(_walk.at, _walk.direction);
 
-    bool entersTunnel = !legs.empty() && Road::leadsIntoTunnel(legs.back().endGid, legs.back().direction);
-    _caravan->moveSquare(
-        legs,
-        [this] {
-            _passing = _passing + Road::stepOf(_caravan->getDirection());
-            dispatchEvent(GameEvent::updateDistanceToGoal);
-        },
-        [this, entersTunnel] {
-            _passing = getCaravanPos();
-            if (!entersTunnel) onCaravanStop();  // after a tunnel the walk continues
-        });
+    const bool entersTunnel = !legs.empty() && Road::leadsIntoTunnel(legs.back().endGid, legs.back().direction);
+    auto onSquare = [this] {
+        _passing = _passing + Road::stepOf(_caravan->getDirection());
+        dispatchEvent(GameEvent::updateDistanceToGoal);
+    };
+    auto onArrival = [this, entersTunnel] {
+        _passing = getCaravanPos();
+        if (!entersTunnel) onCaravanStop();  // behind a tunnel, the walk continues on the next board
+    };
+    _caravan->moveSquare(legs, onSquare, onArrival);
     if (entersTunnel) {
-        constexpr float untilDark = 0.75f;
-        scheduleOnce(this, "changeMap", std::max(_caravan->getSecondsToWalk() - untilDark, 0.f),
-                     [] { dispatchEvent(GameEvent::changeMap); });
+        constexpr float secondsToFadeOut = 0.75f;  // the screen is dark when the party reaches the tunnel
+        const float delay = std::max(_caravan->getSecondsToWalk() - secondsToFadeOut, 0.f);
+        scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });
     }
     onCaravanMove(_caravan->getCameraMoves());
 }
 
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
-    constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};
-    int gid = grid().roadGid(getCaravanPos());
-    auto choices =
-        Road::isJunction(gid) ? Road::getIndicationList(gid) : std::vector{Indication::Left, Indication::Right};
+    constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};  // by CaravanDirection
+    const int roadGid = grid().roadGid(getCaravanPos());
+    const std::vector<Indication> choices =
+        Road::isJunction(roadGid) ? Road::getIndicationList(roadGid) : std::vector{Indication::Left, Indication::Right};
     std::vector<CaravanArrowInfo> arrows;
     for (Indication choice : choices) {
-        CaravanDirection way = Road::getNextDirection(gid, _walk.direction, choice);
-        arrows.push_back({choice, way, offsets[static_cast<int>(way)]});
+        const CaravanDirection direction = Road::getNextDirection(roadGid, _walk.direction, choice);
+        arrows.push_back({choice, direction, offsets[static_cast<int>(direction)]});
     }
     return arrows;
 }
@@ -203,15 +215,17 @@ void SugorokuMap::showGimmickActionAfterEvent() {
 }
 
 void SugorokuMap::moveCaravanToRandomPos() {
-    std::vector<IntVec2> places;
-    for (auto& [at, gimmick] : _gimmicks)
-        if (at != getCaravanPos() && squareKindOf(gimmick->getType()).isWarpTarget && !grid().isGoal(at) &&
-            !Road::getEntries(grid().roadGid(at)).empty())
-            places.push_back(at);
-    // Each column of the board has the same chance, which its squares share.
+    std::vector<IntVec2> targets;
+    for (const auto& [at, gimmick] : _gimmicks) {
+        const bool isTarget = squareKindOf(gimmick->getType()).isWarpTarget && !grid().isGoal(at);
+        const bool isOnRoad = !Road::getEntries(grid().roadGid(at)).empty();
+        if (isTarget && isOnRoad && at != getCaravanPos()) targets.push_back(at);
+    }
+    // Crowded parts of the board are not preferred: the squares of one column share the weight of 1.
     std::map<int, int> squaresInColumn;
     for (const auto& [at, square] : grid().squares()) ++squaresInColumn[at.x];
-    const IntVec2* place = Draw::weighted(places, [&](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; });
-    if (!place) return;
-    saveCaravanInfo(*place, *Draw::any(Road::getEntries(grid().roadGid(*place))));
+    const IntVec2* target = Draw::weighted(targets, [&](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; });
+    if (!target) return;
+    const CaravanDirection direction = *Draw::any(Road::getEntries(grid().roadGid(*target)));
+    saveCaravanInfo(*target, direction);
 }

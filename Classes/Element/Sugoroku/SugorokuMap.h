@@ -4,15 +4,15 @@
 #include "Element/Sugoroku/CharaCaravan.h"
 #include "Element/Sugoroku/SGGimmick.h"
 
-// A way that the party can take from where it stands, and where its arrow belongs beside the party.
+// A direction that the player can choose. It is shown as an arrow at this offset from the party.
 struct CaravanArrowInfo {
     Indication choice;
     CaravanDirection direction;
     engine::Vec2 offset;
 };
 
-// A playable board, with its gimmicks and the party on it. It carries out one throw at a time and tells its screen when
-// the party moves and stops.
+// A playable board, with the objects on its squares and the party. It carries out the walk after each throw, and calls
+// back when the party moves and stops.
 class SugorokuMap : public BoardView {
 public:
     SugorokuMap(int areaId, std::string tmxFile)
@@ -29,27 +29,28 @@ public:
     engine::Vec2 getCaravanPosFromCenter() const;
     // Whether the party would be out of view with the map's middle at `center`.
     bool isCaravanOutOfScreen(engine::Vec2 center, float scale) const;
-    void sendNativeAdIvwIfNeeded();  // reports the billboards that are large enough to read as seen
+    void sendNativeAdIvwIfNeeded();  // reports the ads as seen that are on the screen and large enough to read
 
-    // ---- The party's place in the player's record ----
+    // ---- The party's position in the player's record ----
     virtual IntVec2 getCaravanPos() const;
     virtual CaravanDirection getCaravanDir() const;
     virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);
 
     // ---- The throw ----
     std::function<void(const std::vector<CameraMoveInfo>&)> onCaravanMove;
-    std::function<void()> onCaravanStop;  // at the walk's end, a choice, or a stopping square
+    std::function<void()> onCaravanStop;  // at the end of the walk, at a junction, or on a square that stops the party
     // On the first throw to a new destination the party waits for the player's choice before it goes, unless `atOnce`.
     void moveCaravan(int steps, bool atOnce = false);
-    void continueWalk(Indication choice = Indication::None);  // after onCaravanStop, with the player's choice, if any
+    // Call this after onCaravanStop to go on with the walk, in the direction that the player has chosen, if any.
+    void continueWalk(Indication choice = Indication::None);
     void addStepCount(int steps) { _walk.stepsLeft += steps; }
     void clearStepCountLeft() { _walk.stepsLeft = 0; }
     int getStepCountLeft() const { return _walk.stepsLeft; }
     bool isAtJunction() const { return Road::isJunction(grid().roadGid(getCaravanPos())); }
-    bool isStoppedBySquare() const { return _walk.isStopped; }  // perhaps with steps left
+    bool isStoppedBySquare() const { return _walk.isStopped; }  // steps may be left
     bool isFirstMoveAfterRoulette() const { return _walk.opensTrip; }
     virtual std::vector<CaravanArrowInfo> getArrows() const;
-    std::optional<int> getDistanceToGoal() const;  // from the square that the party is passing
+    std::optional<int> getDistanceToGoal() const;  // during a walk, from the square that the party is passing
 
     // ---- Squares ----
     bool showGimmickActionIfNeeded();  // false: the square does nothing
@@ -62,7 +63,8 @@ protected:
     virtual void setStartPos();  // finds a square for a party whose position is invalid
     Ad makeAd(int slot, const engine::Value& properties) override;
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    // The steps thrown since the trip began, this throw's included; none on a board without trips.
+    // The sum of all throws since the trip to the current destination began, with this one; empty on a board without
+    // destinations.
     virtual std::optional<int> getStepsOfTrip() const;
 
 private:

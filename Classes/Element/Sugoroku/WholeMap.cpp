@@ -18,13 +18,14 @@ bool WholeMap::init() {
     // The ground is a diamond. Another one, behind and a little lower, shows as its rim.
     constexpr Color rim{224, 253, 255};
     constexpr float rimThickness = 20;
-    drawDiamond(rim, rimThickness / getScaleToFitScreen(), -2);
+    drawDiamond(rim, -rimThickness / getScaleToFitScreen(), -2);
     drawDiamond(getBackground(), 0, -1);
 
     // When the destination is on another board, the tunnel that leads there is pink.
-    if (!_showsDestination)
+    if (!_showsDestination) {
         for (auto& [at, arrow] : _tunnels)
             if (game()->getSugorokuMapSvc()->isTunnelOnShortestPath(getAreaId(), at)) arrow->setPinkImage();
+    }
     initCaravan();
     return true;
 }
@@ -38,11 +39,11 @@ float WholeMap::getScaleToFitScreen() const {
     return (viewSize().height - headerAndFooter) / size().height;
 }
 
-void WholeMap::drawDiamond(Color color, float lower, int z) {
+void WholeMap::drawDiamond(Color color, float y, int z) {
     auto* diamond = make<Drawing>();
     float width = size().width, height = size().height;
     diamond->polygon({{width / 2, height}, {width, height / 2}, {width / 2, 0}, {0, height / 2}}, color, 1, color);
-    diamond->setY(-lower);
+    diamond->setY(y);
     addChild(diamond, z);
 }
 
@@ -64,27 +65,27 @@ void WholeMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, floa
 void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
     auto* point = make<CSMapPoint>();
     point->setDestName(sugoroku()->getDestInfo(destinationId).name);
-    bool isDestination = sugoroku()->isGoal(destinationId);
-    _showsDestination |= isDestination;
+    const bool isDestination = sugoroku()->isGoal(destinationId);
+    if (isDestination) _showsDestination = true;
     point->playAnimation(isDestination ? "wait_2" : "wait_1", true);
     addChildToMap(point, position);
 }
 
 void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
-    // The arrow begins at the mouth, and the name stands beyond it.
+    // The arrow stands beside the tunnel's mouth, and the name of the area behind the arrow.
     const CaravanDirection side = tunnel.side.value_or(CaravanDirection::UpperLeft);
-    constexpr Vec2 ways[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};
-    const Vec2 way = ways[static_cast<int>(side)];
+    constexpr Vec2 sides[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};  // by CaravanDirection
+    const Vec2 outwards = sides[static_cast<int>(side)];
 
-    int area = tunnel.areaId;
+    const int area = tunnel.areaId;
     auto* arrow = make<CSMapArrow>(side);
-    arrow->getCsb()->setPosition({way.x * 60, way.y * 40});
+    arrow->getCsb()->setPosition({outwards.x * 60, outwards.y * 40});
     arrow->getCsb()->setScale(0.6f);
     arrow->playAnimation("wait", true);
     onTapInList(arrow->getCollision(), [this, area] { notify(onTapTunnel, area); });
     auto* name = make<CSMapText>();
     name->setDestName(sugoroku()->getAreaName(area));
-    name->setPosition({way.x * 30, way.y * 92});
+    name->setPosition({outwards.x * 30, outwards.y * 92});
     arrow->addChild(name);
     addChildToMap(arrow, position);
     _tunnels[tunnel.at] = arrow;
