@@ -8,29 +8,35 @@
 
 using namespace engine;
 
-void DraggedItem::setLook(Node* look, const std::string& name) {
-    look->setAnchor({0, 0});
-    look->setCascading(true);
+// Adds the picture, and gives this node the same size. Its position is the middle of the lower edge.
+void DraggedItem::setPicture(Node* picture, const std::string& name) {
+    picture->setAnchor({0, 0});
+    picture->setCascading(true);  // all of it fades out when this node does
     setCascading(true);
-    setSize(look->size());
+    setSize(picture->size());
     setAnchor({0.5f, 0});
-    addChild(look, 0, name);
+    addChild(picture, 0, name);
 }
 
 // ---- Furniture ----
+
+DraggedItem::Origin DraggedFurniture::originOf(const PlayerFurnitureEntity& piece, int roomId) {
+    if (!piece.isInUse) return Origin::Drawer;
+    return piece.room_id == roomId ? Origin::Room : Origin::OtherRoom;
+}
 
 bool DraggedFurniture::init() {
     auto furniture = furnishings()->getFurnitureDTO(_piece.furniture_id);
     if (!furniture) return false;
     _gimmick = make<RMGimmick>(furniture->csb_name);
-    setLook(_gimmick, "gimmick");
+    setPicture(_gimmick, "gimmick");
     return true;
 }
 
 void DraggedFurniture::showPlaceable(bool isPlaceable) { _gimmick->showGrid(isPlaceable); }
-void DraggedFurniture::endShowing() { _gimmick->hideGrid(); }
+void DraggedFurniture::hidePlaceable() { _gimmick->hideGrid(); }
 
-// Its pictures are taller than the cells that it stands on.
+// The furniture is taller than its size(), which is that of the cells under it. So its pictures count.
 bool DraggedFurniture::contains(Vec2 world) const {
     return std::ranges::any_of(_gimmick->getImageRectList(), [=](const Rect& rect) { return rect.contains(world); });
 }
@@ -50,7 +56,7 @@ bool DraggedPoster::init() {
     _picture = make<Sprite>(_poster.image);
     if (!_picture) return false;
     _picture->setOpacity(translucent);
-    setLook(_picture, "poster");
+    setPicture(_picture, "poster");
     return true;
 }
 
@@ -59,22 +65,27 @@ void DraggedPoster::showPlaceable(bool isPlaceable) {
     _picture->setColor(isPlaceable ? white : red);
 }
 
-bool DraggedPoster::deploy() { return (_hangsAt = _room->deployNewPoster(this, _poster)).has_value(); }
+bool DraggedPoster::deploy() {
+    _newPlace = _room->deployNewPoster(this, _poster);
+    return _newPlace.has_value();
+}
 
 bool DraggedPoster::putBack() {
-    if (!_hungAt) return false;
-    _hangsAt = _hungAt;
-    _room->deployPoster(_poster, *_hungAt);
+    if (!_oldPlace) return false;
+    _newPlace = _oldPlace;
+    _room->deployPoster(_poster, *_oldPlace);
     return true;
 }
 
 void DraggedPoster::store(bool isPlaced) {
-    if (isPlaced)
-        rooms()->putPoster(_roomId, _poster.id, *_hangsAt, _hungAt && _hungAt != _hangsAt);
-    else if (_hungAt)
-        rooms()->popPoster(_roomId, *_hungAt);
-    else if (origin == Origin::OtherRoom)
+    if (isPlaced) {
+        const bool isFromOtherPlace = _oldPlace && _oldPlace != _newPlace;
+        rooms()->putPoster(_roomId, _poster.id, *_newPlace, isFromOtherPlace);
+    } else if (_oldPlace) {
+        rooms()->popPoster(_roomId, *_oldPlace);
+    } else if (origin == Origin::OtherRoom) {
         rooms()->releasePoster(_poster.id);
+    }
 }
 
 // ---- Wallpapers ----
@@ -85,8 +96,8 @@ bool DraggedWallpaper::init() {
     _cell->setDTO(_item);
     _cell->setScale(scale);
     _cell->setTouchEnabled(false);
-    setLook(_cell, "bg");
-    setAnchor({0, -0.5f});  // the cell is drawn around its origin; it too is held above the finger
+    setPicture(_cell, "bg");
+    setAnchor({0, -0.5f});  // as the cell has its origin in its middle, this draws it above the finger, too
     return true;
 }
 

@@ -7,8 +7,8 @@ namespace engine {
 class Sprite;
 }
 
-// What the player holds over a room: a piece of furniture, a poster or a wallpaper. The node is as large as the area
-// that the item needs there, and shows whether it fits.
+// A piece of furniture, a poster or a wallpaper that the player drags over a room. The node is as large as the area
+// that the item needs there, and shows whether the item fits.
 class DraggedItem : public engine::Node {
 public:
     enum class Origin { Drawer, Room, OtherRoom };
@@ -17,19 +17,21 @@ public:
 
     bool isPlaceable() const { return _room->canAddItem(this, type); }
     virtual void showPlaceable(bool isPlaceable) = 0;
-    virtual void endShowing() {}
+    virtual void hidePlaceable() {}
     virtual bool contains(engine::Vec2 world) const { return boundingBox().contains(parent()->fromWorld(world)); }
-    virtual float getCeiling() const { return 1136; }  // the highest that its upper edge can go in the world
+    virtual float getCeiling() const { return 1136; }  // how high it can be dragged, in world coordinates
 
-    // These two return false when the item did not find its place.
-    virtual bool deploy() { return true; }    // where it is now
-    virtual bool putBack() { return false; }  // where it came from
-    virtual void store(bool isPlaced) = 0;    // for good, in the room or in the drawer
+    // Puts the item into the room: where it is now, or where it was before. Returns false when there is no place for
+    // it.
+    virtual bool deploy() { return true; }
+    virtual bool putBack() { return false; }
+    // Writes into the player's data that the item is now in the room, or else in the drawer.
+    virtual void store(bool isPlaced) = 0;
 
 protected:
     DraggedItem(RoomBG* room, int roomId, MakeOverItemType type, Origin origin)
         : type(type), origin(origin), _room(room), _roomId(roomId) {}
-    void setLook(engine::Node* look, const std::string& name);
+    void setPicture(engine::Node* picture, const std::string& name);
 
     RoomBG* _room;
     int _roomId;
@@ -38,14 +40,10 @@ protected:
 class DraggedFurniture : public DraggedItem {
 public:
     DraggedFurniture(RoomBG* room, int roomId, const PlayerFurnitureEntity& piece)
-        : DraggedItem(room, roomId, MakeOverItemType::Furniture,
-                      !piece.isInUse            ? Origin::Drawer
-                      : piece.room_id == roomId ? Origin::Room
-                                                : Origin::OtherRoom),
-          _piece(piece) {}
+        : DraggedItem(room, roomId, MakeOverItemType::Furniture, originOf(piece, roomId)), _piece(piece) {}
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
-    void endShowing() override;
+    void hidePlaceable() override;
     bool contains(engine::Vec2 world) const override;
     float getCeiling() const override { return _room->getFloorArea().top(); }
     bool deploy() override { return _room->deployNewItem(this, _piece); }
@@ -53,6 +51,8 @@ public:
     void store(bool isPlaced) override;
 
 private:
+    static Origin originOf(const PlayerFurnitureEntity& piece, int roomId);
+
     PlayerFurnitureEntity _piece;
     RMGimmick* _gimmick = nullptr;
 };
@@ -60,8 +60,8 @@ private:
 class DraggedPoster : public DraggedItem {
 public:
     using Place = std::optional<RoomBG::PosterPosType>;
-    DraggedPoster(RoomBG* room, int roomId, const PosterEntity& poster, Place hungAt, Origin origin)
-        : DraggedItem(room, roomId, MakeOverItemType::Poster, origin), _poster(poster), _hungAt(hungAt) {}
+    DraggedPoster(RoomBG* room, int roomId, const PosterEntity& poster, Place oldPlace, Origin origin)
+        : DraggedItem(room, roomId, MakeOverItemType::Poster, origin), _poster(poster), _oldPlace(oldPlace) {}
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
     bool deploy() override;
@@ -70,7 +70,7 @@ public:
 
 private:
     PosterEntity _poster;
-    Place _hungAt, _hangsAt;
+    Place _oldPlace, _newPlace;  // where in this room the poster hung before, and where it hangs now, if anywhere
     engine::Sprite* _picture = nullptr;
 };
 

@@ -5,17 +5,18 @@ using namespace engine;
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / roomCell.width)), _rows(static_cast<int>(area.height / roomCell.height)) {
     setSize(area);
-    float left = 0;
+    float left = 0;  // where the lowest row begins
     if (fillsArea) {
         _columns += _rows;
         left = -roomSkew * static_cast<float>(_rows);
     }
-    for (int row = 0; row < _rows; ++row)
+    for (int row = 0; row < _rows; ++row) {
         for (int column = 0; column < _columns; ++column) {
-            Vec2 corner{left + roomSkew * static_cast<float>(row) + roomCell.width * static_cast<float>(column),
-                        roomCell.height * static_cast<float>(row)};
-            _cells[{column, row}] = {column, row, {corner.x, corner.y, roomCell.width, roomCell.height}};
+            const float x = left + roomSkew * static_cast<float>(row) + roomCell.width * static_cast<float>(column);
+            const float y = roomCell.height * static_cast<float>(row);
+            _cells[{column, row}] = {column, row, {x, y, roomCell.width, roomCell.height}};
         }
+    }
 }
 
 const GridPanel::GridInfo* GridPanel::getGridInfo(Vec2 point) const {
@@ -38,9 +39,10 @@ void GridPanel::drawGrid(const GridDrawParam& look) {
     }
     _grid->clear();
     for (auto& [place, cell] : _cells) {
-        const Rect& r = cell.rect;
-        _grid->polygon({{r.x, r.y}, {r.right(), r.y}, {r.right() + roomSkew, r.top()}, {r.x + roomSkew, r.top()}},
-                       look.fill, look.width, look.border);
+        const Rect& rect = cell.rect;
+        const Vec2 lowerLeft{rect.x, rect.y}, lowerRight{rect.right(), rect.y};
+        const Vec2 upperLeft{rect.x + roomSkew, rect.top()}, upperRight{rect.right() + roomSkew, rect.top()};
+        _grid->polygon({lowerLeft, lowerRight, upperRight, upperLeft}, look.fill, look.width, look.border);
     }
 }
 
@@ -51,44 +53,47 @@ void GridPanel::showGrid(const GridDrawParam& look) {
 
 void GridPanel::hideGrid() {
     stopAllActions();
-    if (_grid) std::exchange(_grid, nullptr)->removeFromParent();
+    if (!_grid) return;
+    _grid->removeFromParent();
+    _grid = nullptr;
 }
 
-static Color mix(Color from, Color to, float part) {
-    auto between = [part](float a, float b) { return std::lerp(a, b, part) / 255; };
-    return Color::fromFloats(between(from.r, to.r), between(from.g, to.g), between(from.b, to.b),
-                             between(from.a, to.a));
+static Color mix(Color from, Color to, float progress) {
+    auto mixChannel = [progress](float a, float b) { return std::lerp(a, b, progress) / 255; };
+    return Color::fromFloats(mixChannel(from.r, to.r), mixChannel(from.g, to.g), mixChannel(from.b, to.b),
+                             mixChannel(from.a, to.a));
 }
 
 IntervalAction* GridPanel::fade(const GridAnimationInfo& animation) {
-    return tween(static_cast<float>(animation.frames) / 60,
-                 [this, from = animation.from, to = animation.to](float part) {
-                     drawGrid({mix(from.fill, to.fill, part), mix(from.border, to.border, part),
-                               std::lerp(from.width, to.width, part)});
-                 });
+    constexpr float framesPerSecond = 60;
+    auto drawBetween = [this, from = animation.from, to = animation.to](float progress) {
+        drawGrid({mix(from.fill, to.fill, progress), mix(from.border, to.border, progress),
+                  std::lerp(from.width, to.width, progress)});
+    };
+    return tween(static_cast<float>(animation.frames) / framesPerSecond, drawBetween);
 }
 
 void GridPanel::playAnimation(const GridAnimationInfo& animation, std::function<void()> ended) {
     showGrid(animation.from);
-    run(sequence({fade(animation), call([ended = std::move(ended)] {
-                      if (ended) ended();
-                  })}));
+    run(sequence({fade(animation), call([ended = std::move(ended)] { notify(ended); })}));
 }
 
 void GridPanel::playBlinkAnimation(const GridAnimationInfo& animation) {
+    const GridAnimationInfo back{animation.frames, animation.to, animation.from};
     showGrid(animation.from);
-    run(repeatForever(sequence({fade(animation), fade({animation.frames, animation.to, animation.from})})));
+    run(repeatForever(sequence({fade(animation), fade(back)})));
 }
 
 static constexpr int fadingFrames = 15;
-static constexpr GridPanel::GridDrawParam unseen{.border = {255, 255, 255, 0}}, faint{.border = {255, 255, 255, 77}};
+static constexpr GridPanel::GridDrawParam invisible{.border = {255, 255, 255, 0}};
+static constexpr GridPanel::GridDrawParam faint{.border = {255, 255, 255, 77}};
 
 void GridPanel::showWidthDefaultAnimation(std::function<void()> shown) {
-    playAnimation({fadingFrames, unseen, faint}, std::move(shown));
+    playAnimation({fadingFrames, invisible, faint}, std::move(shown));
 }
 
 void GridPanel::hideWidthDefaultAnimation(std::function<void()> hidden) {
-    playAnimation({fadingFrames, faint, unseen}, [this, hidden = std::move(hidden)] {
+    playAnimation({fadingFrames, faint, invisible}, [this, hidden = std::move(hidden)] {
         hideGrid();
         if (hidden) hidden();
     });

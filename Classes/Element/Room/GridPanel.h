@@ -4,8 +4,8 @@
 #include <cmath>
 #include <map>
 
-// A floor seen from slightly above and to the side: cells of one size in rows, each row shifted to the right of the one
-// below. Touches and positions use upright cells; only the drawn ones slant.
+// The cells of a room's floor, which is seen from above and from the side: each row is shifted to the right of the row
+// below it. The cells are drawn as slanting shapes, but calculations use upright rectangles of the same size.
 class GridPanel : public engine::Node {
 public:
     struct GridInfo {
@@ -22,12 +22,13 @@ public:
     };
     static constexpr engine::Size roomCell{128, 60};
     static constexpr float roomSkew = 42;
-    // How far to the right of its front edge the back edge of a floor area of this size lies.
+    // By how much the back edge of a floor area of this size is shifted to the right of its front edge.
     static float slantOf(engine::Size area) { return roomSkew * std::floor(area.height / roomCell.height); }
 
-    // With `fillsArea`, rows begin further to the left and are longer, so that they cover the area's left edge too.
+    // The shifted rows leave the area's upper left corner empty. With `fillsArea`, they have more cells on the left.
     explicit GridPanel(engine::Size area, bool fillsArea = false);
 
+    // Both return null outside the floor.
     const GridInfo* getGridInfo(engine::Vec2 point) const;
     const GridInfo* getGridInfo(int column, int row) const;
 
@@ -36,12 +37,12 @@ public:
     void hideGrid();
     void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});
     void playBlinkAnimation(const GridAnimationInfo& animation);  // fades in and out endlessly
-    // Faint outlines fade in, and out.
+    // These two fade in faint outlines, and fade them out.
     void showWidthDefaultAnimation(std::function<void()> shown = {});
     void hideWidthDefaultAnimation(std::function<void()> hidden = {});
 
 protected:
-    int _columns, _rows;  // _columns is that of the longest row
+    int _columns, _rows;
 
 private:
     void drawGrid(const GridDrawParam& look);

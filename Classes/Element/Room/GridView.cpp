@@ -10,44 +10,53 @@ static Rect snapToFloor(Rect place) {
     return place;
 }
 
+// The cell to which the bottom right corner of a piece at this place snaps: the nearest one, to the left and behind.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
-    Vec2 corner{place.right(), std::min(place.y, size().height - place.height)};
+    const Vec2 corner{place.right(), std::min(place.y, size().height - place.height)};
     const GridInfo* cell = getGridInfo(corner);
     if (!cell) return nullptr;
-    if (corner.x < cell->rect.centre().x + roomSkew / 2)
-        if (auto* left = getGridInfo(cell->column - 1, cell->row)) cell = left;
-    if (cell->rect.centre().y < corner.y)
-        if (auto* behind = getGridInfo(cell->column, cell->row + 1)) cell = behind;
+    const bool isNearerToLeft = corner.x < cell->rect.centre().x + roomSkew / 2;
+    if (isNearerToLeft) {
+        if (const GridInfo* left = getGridInfo(cell->column - 1, cell->row)) cell = left;
+    }
+    const bool isNearerToBehind = cell->rect.centre().y < corner.y;
+    if (isNearerToBehind) {
+        if (const GridInfo* behind = getGridInfo(cell->column, cell->row + 1)) cell = behind;
+    }
     return cell;
 }
 
 static int columnsOf(float width) { return static_cast<int>(width / GridPanel::roomCell.width); }
 
-// None for a piece that would hang over the left edge: nobody could reach who sits there.
+// The cells that a piece at this place covers. There are none for a piece that would hang over the left edge: the
+// player could not touch a visitor there.
 std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
-    std::vector<const GridInfo*> cells;
     const GridInfo* anchor = getAnchorGridInfo(place);
-    if (!anchor) return cells;
-    const int first = anchor->column - columnsOf(place.width) + 1,
-              rows = static_cast<int>(place.height / roomCell.height);
-    if (first < 0) return cells;
-    for (int column = first; column <= anchor->column; ++column)
-        for (int row = anchor->row; row < anchor->row + rows; ++row)
-            if (auto* cell = getGridInfo(column, row)) cells.push_back(cell);
+    if (!anchor) return {};
+    const int firstColumn = anchor->column - columnsOf(place.width) + 1;
+    const int endRow = anchor->row + static_cast<int>(place.height / roomCell.height);
+    if (firstColumn < 0) return {};
+    std::vector<const GridInfo*> cells;
+    for (int column = firstColumn; column <= anchor->column; ++column)
+        for (int row = anchor->row; row < endRow; ++row)
+            if (const GridInfo* cell = getGridInfo(column, row)) cells.push_back(cell);
     return cells;
 }
 
+bool GridView::coversAny(const Node* item, const std::vector<const GridInfo*>& cells) const {
+    for (const GridInfo* covered : getUseGridInfoList(item->boundingBox()))
+        if (std::ranges::count(cells, covered) > 0) return true;
+    return false;
+}
+
 bool GridView::canAddItem(Rect place) const {
-    auto cells = getUseGridInfoList(snapToFloor(place));
-    bool isInside = std::ranges::all_of(cells, [this](auto* cell) {
-        return _addArea.contains({cell->rect.x, cell->rect.y}) &&
-               _addArea.contains({cell->rect.right(), cell->rect.top()});
-    });
-    bool isTaken = std::ranges::any_of(_items, [&](auto& item) {
-        return std::ranges::any_of(getUseGridInfoList(item->boundingBox()),
-                                   [&](auto* taken) { return std::ranges::count(cells, taken) > 0; });
-    });
-    return !cells.empty() && isInside && !isTaken;
+    const auto cells = getUseGridInfoList(snapToFloor(place));
+    auto isInside = [this](const GridInfo* cell) {
+        const Vec2 lowerLeft{cell->rect.x, cell->rect.y}, upperRight{cell->rect.right(), cell->rect.top()};
+        return _addArea.contains(lowerLeft) && _addArea.contains(upperRight);
+    };
+    if (cells.empty() || !std::ranges::all_of(cells, isInside)) return false;
+    return std::ranges::none_of(_items, [&](const auto& item) { return coversAny(item, cells); });
 }
 
 std::optional<GridPanel::GridInfo> GridView::addItem(Node* item) {
@@ -57,7 +66,8 @@ std::optional<GridPanel::GridInfo> GridView::addItem(Node* item) {
 }
 
 bool GridView::addItem(Node* item, int column, int row) {
-    const GridInfo* cell = getGridInfo(std::max(column, columnsOf(item->size().width) - 1), row);
+    const int firstPossibleColumn = columnsOf(item->size().width) - 1;
+    const GridInfo* cell = getGridInfo(std::max(column, firstPossibleColumn), row);
     return cell && addItem(item, *cell);
 }
 

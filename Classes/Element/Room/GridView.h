@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-// The floor of a room with what stands on it. A piece covers whole cells; it stands on the one below its bottom right
-// corner.
+// The floor of a room, with the furniture on it. Each piece covers whole cells. Its position is the cell at its bottom
+// right corner.
 class GridView : public GridPanel {
 public:
     using GridPanel::GridPanel;
@@ -14,7 +14,8 @@ public:
     bool canAddItem(engine::Rect place) const;
     // Puts the piece on the nearest cell and returns that; nullopt when it does not fit.
     std::optional<GridInfo> addItem(engine::Node* item);
-    // Puts the piece on that cell. One that an older version let hang over the left edge moves inside.
+    // Puts the piece on that cell; false when it does not fit. Older versions let pieces hang over the left edge: such
+    // a piece moves inside.
     bool addItem(engine::Node* item, int column, int row);
     void removeItem(engine::Node* item);
     const std::vector<engine::RefPtr<engine::Node>>& getItems() const { return _items; }
@@ -22,6 +23,7 @@ public:
 private:
     const GridInfo* getAnchorGridInfo(const engine::Rect& place) const;
     std::vector<const GridInfo*> getUseGridInfoList(const engine::Rect& place) const;
+    bool coversAny(const engine::Node* item, const std::vector<const GridInfo*>& cells) const;
     bool addItem(engine::Node* item, const GridInfo& cell);
 
     engine::Rect _addArea{0, 0, size().width, size().height};

@@ -9,7 +9,7 @@ using namespace engine;
 
 bool RMGimmick::init() {
     BaseCsb::init();
-    placeOrigin();
+    initPositionAndSize();
     findSeats();
     getCollision()->setTouchEnabled(false);
     getCollision()->setSwallowingTouches(false);
@@ -18,11 +18,16 @@ bool RMGimmick::init() {
     return true;
 }
 
-void RMGimmick::placeOrigin() {
-    Node *floor = need(getCsb(), "Panel"), *picture = getGimmickImage();
-    Vec2 origin = _isSample ? getCsb()->fromWorld(picture->toWorld(Vec2{})) : floor->position();
-    getCsb()->setPosition(-origin);
-    setSize(_isSample ? picture->size() * picture->scale() : floor->size());
+void RMGimmick::initPositionAndSize() {
+    const Node* cells = need(getCsb(), "Panel");
+    const Sprite* picture = getGimmickImage();
+    if (_isSample) {
+        getCsb()->setPosition(-getCsb()->fromWorld(picture->toWorld(Vec2{})));
+        setSize(picture->size() * picture->scale());
+    } else {
+        getCsb()->setPosition(-cells->position());
+        setSize(cells->size());
+    }
 }
 
 Sprite* RMGimmick::getGimmickImage() const { return need<Sprite>(getCsb(), "//gimmick"); }
@@ -31,17 +36,19 @@ Sprite* RMGimmick::getGimmickImage() const { return need<Sprite>(getCsb(), "//gi
 
 void RMGimmick::findSeats() {
     const std::string prefix = "POS_";
-    for (auto& node : getCsb()->children()) {
+    for (const auto& node : getCsb()->children()) {
         const std::string& name = node->name();
+        if (!name.starts_with(prefix)) continue;
         int seat = 0;
-        if (name.starts_with(prefix) &&
-            std::from_chars(name.data() + prefix.size(), name.data() + name.size(), seat).ec == std::errc())
-            _freeSeats.emplace(seat, node.get());
+        const auto parsed = std::from_chars(name.data() + prefix.size(), name.data() + name.size(), seat);
+        const bool isNumber = parsed.ec == std::errc();
+        if (isNumber) _freeSeats.emplace(seat, node.get());
     }
 }
 
 RMGimmickChara* RMGimmick::addRoomChara(const VisitCharaDTO& visit, float delay) {
-    return _freeSeats.contains(visit.position) ? seat(make<RMGimmickChara>(visit, delay), visit.position) : nullptr;
+    if (!_freeSeats.contains(visit.position)) return nullptr;
+    return seat(make<RMGimmickChara>(visit, delay), visit.position);
 }
 
 RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool isGray) {
@@ -53,27 +60,40 @@ RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool
 }
 
 RMGimmickChara* RMGimmick::seat(RMGimmickChara* chara, int seat) {
-    Node* place = _freeSeats.extract(seat).mapped();
-    Node* guestPlace = chara->getVisit().isSubChara() ? place->child("guest") : nullptr;
-    (guestPlace ? guestPlace : place)->addChild(chara);
+    const bool isSubChara = chara->getVisit().isSubChara();
+    Node* seatNode = _freeSeats.at(seat);
+    _freeSeats.erase(seat);
+    Node* guestNode = isSubChara ? seatNode->child("guest") : nullptr;
+    Node* parent = guestNode ? guestNode : seatNode;
+    parent->addChild(chara);
     _charas.push_back(chara);
-    setNodeVisibleByPosition(seat, chara->getVisit().isSubChara());
+    setNodeVisibleByPosition(seat, isSubChara);
     return chara;
 }
 
 void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
-    std::string number = PWUtils::StringUtil::padded(seat, 2);
-    for (const std::string& who :
-         isSubChara ? std::vector<std::string>{"ANY", "SUB"} : std::vector<std::string>{"ANY", number, "ALL"}) {
-        for (Node* node : findAll(getCsb(), "SHOW_" + who)) _shown.push_back(node);
-        for (Node* node : findAll(getCsb(), "HIDE_" + who)) _hidden.push_back(node);
+    std::vector<std::string> endings{"ANY"};
+    if (isSubChara) {
+        endings.push_back("SUB");
+    } else {
+        endings.push_back(PWUtils::StringUtil::padded(seat, 2));
+        endings.push_back("ALL");
+    }
+    for (const std::string& ending : endings) {
+        for (Node* node : findAll(getCsb(), "SHOW_" + ending)) _shown.push_back(node);
+        for (Node* node : findAll(getCsb(), "HIDE_" + ending)) _hidden.push_back(node);
     }
     for (Node* node : _shown) node->setVisible(true);
     for (Node* node : _hidden) node->setVisible(false);
 }
 
 void RMGimmick::setCharaVisible(bool visible) {
-    for (RMGimmickChara* chara : _charas) visible ? chara->show() : chara->hide();
+    for (RMGimmickChara* chara : _charas) {
+        if (visible)
+            chara->show();
+        else
+            chara->hide();
+    }
     for (Node* node : _shown) node->setVisible(visible);
     for (Node* node : _hidden) node->setVisible(!visible);
 }
@@ -83,7 +103,8 @@ void RMGimmick::setCharaTouchEnabled(bool enabled) {
 }
 
 void RMGimmick::setCameraTargetIconVisible(bool visible) {
-    if (visible != _cameraTargets.empty()) return;
+    const bool isVisible = !_cameraTargets.empty();
+    if (visible == isVisible) return;
     for (CSRoomCameraSelect* target : _cameraTargets) target->removeFromParent();
     _cameraTargets.clear();
     if (!visible) return;
@@ -108,7 +129,8 @@ std::vector<Rect> RMGimmick::getImageRectList() const {
 // ---- The grid cells under the piece ----
 
 void RMGimmick::showGrid(GridType type) {
-    if (type == std::exchange(_gridType, type)) return;
+    if (type == _gridType) return;
+    _gridType = type;
     if (!_grid) {
         _grid = make<GridPanel>(getPanelSize());
         need(getCsb(), "Panel")->addChild(_grid);
@@ -116,12 +138,15 @@ void RMGimmick::showGrid(GridType type) {
     auto look = [](Color fill, std::uint8_t alpha) {
         return GridPanel::GridDrawParam{{fill.r, fill.g, fill.b, alpha}, {255, 255, 255, alpha}};
     };
-    auto blink = [&](Color fill) { _grid->playBlinkAnimation({30, look(fill, 204), look(fill, 102)}); };
+    auto blink = [this, look](Color fill) {
+        constexpr int frames = 30;
+        _grid->playBlinkAnimation({frames, look(fill, 204), look(fill, 102)});
+    };
     constexpr Color white, red{255, 0, 0};
     switch (type) {
-    case GridType::Placeable: return blink(white);
-    case GridType::Refused: return blink(red);
-    case GridType::Guide: return _grid->showGrid(look(white, 128));
-    case GridType::None: return _grid->hideGrid();
+    case GridType::Placeable: blink(white); break;
+    case GridType::Refused: blink(red); break;
+    case GridType::Guide: _grid->showGrid(look(white, 128)); break;
+    case GridType::None: _grid->hideGrid(); break;
     }
 }

@@ -7,23 +7,24 @@ namespace engine {
 class Sprite;
 }
 
-// A piece of furniture. Its layout says what it looks like ("gimmick"), which cells of the floor it covers ("Panel"),
-// where one touches it ("collision"), and where visitors sit: "POS_1" and on in front, "POS_10" and on behind.
-// Uninvited guests, who are smaller, sit on the seat's child "guest" if it has one. While somebody sits there, nodes
-// called SHOW_ and HIDE_ appear and disappear: SHOW_01 for a traveller on seat 1, SHOW_ALL for one on any seat,
-// SHOW_SUB for a guest, SHOW_ANY for either.
+// A piece of furniture with its visitors. These nodes of its layout have a meaning:
+// - "gimmick": its picture. "Panel": the cells of the floor that it covers. "collision": where it can be touched.
+// - "POS_1" and so on: the seats in front; from "POS_10" on, those behind. An uninvited guest, who is smaller, sits on
+//   the seat's child "guest", if there is one.
+// - "SHOW_..." is only visible while a visitor is there, and "HIDE_..." only while none is. The name ends with the
+//   visitor that counts: "01" for a traveller on seat 1, "ALL" for any traveller, "SUB" for a guest, "ANY" for anybody.
 class RMGimmick : public BaseCsb {
 public:
-    // On the floor, the node's origin and size are those of the cells that it covers; as a sample, those of its
-    // picture.
+    // The node has the position and size of the cells that the furniture covers. A sample, which stands on no floor,
+    // has those of the picture.
     explicit RMGimmick(std::string file, bool isSample = false) : BaseCsb(std::move(file)), _isSample(isSample) {}
     bool init() override;
 
-    // ---- Visitors; none is added when the seat is missing or taken ----
+    // ---- Visitors. The first two return null when the seat is missing or taken ----
     RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);
     RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);
     const std::vector<RMGimmickChara*>& getCharas() const { return _charas; }
-    void setCharaVisible(bool visible);  // false also restores the empty furniture's look
+    void setCharaVisible(bool visible);  // when hidden, the furniture looks empty
     void setCharaTouchEnabled(bool enabled);
     // Shows a photo mark over each visitor.
     void setCameraTargetIconVisible(bool visible);
@@ -44,7 +45,7 @@ public:
     void hideGrid() { showGrid(GridType::None); }
 
 private:
-    void placeOrigin();
+    void initPositionAndSize();
     void findSeats();
     RMGimmickChara* seat(RMGimmickChara* chara, int seat);
     void setNodeVisibleByPosition(int seat, bool isSubChara);
@@ -52,7 +53,7 @@ private:
     bool _isSample;
     std::map<int, engine::Node*> _freeSeats;
     std::vector<RMGimmickChara*> _charas;
-    std::vector<engine::Node*> _shown, _hidden;  // the SHOW_ and HIDE_ nodes that the visitors switch
+    std::vector<engine::Node*> _shown, _hidden;  // the nodes that are shown and hidden because of the visitors
     std::vector<CSRoomCameraSelect*> _cameraTargets;
     GridPanel* _grid = nullptr;
     GridType _gridType = GridType::None;

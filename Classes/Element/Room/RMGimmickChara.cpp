@@ -25,7 +25,8 @@ bool RMGimmickChara::init() {
     constexpr float subCharaScale = 0.43f;
     BaseCsb::init();
     if (_visit.isSubChara()) setScale(subCharaScale);
-    if (Node* eyes = find(getCsb(), _visit.isSubChara() ? "//node_eye" : "//eye")) addBlink(eyes);
+    Node* eyes = find(getCsb(), _visit.isSubChara() ? "//node_eye" : "//eye");
+    if (eyes) addBlink(eyes);
     if (!_isStill) {
         getCollision()->onTouch([this](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Ended && onTapChara) onTapChara(_visit);
@@ -36,13 +37,14 @@ bool RMGimmickChara::init() {
     return true;
 }
 
-// Uses the eyes of the clothes if they have their own, else those of the character, else the default ones.
+// Uses the eyes for this figure, that is for the visitor's clothes. Where these are missing, uses the character's usual
+// eyes, or else those of the first character.
 void RMGimmickChara::addBlink(Node* eyes) {
     auto hasEyes = [](const std::string& figure) { return hasLayout(CMCharaBlink::eyesOf(figure)); };
-    auto usual = [](int chara) { return "C0" + std::to_string(chara) + ".csb"; };
+    auto usualFigure = [](int charaId) { return "C0" + std::to_string(charaId) + ".csb"; };
     std::string figure = getCsbName();
-    if (!hasEyes(figure)) figure = usual(_visit.charaId);
-    if (!hasEyes(figure)) figure = usual(1);
+    if (!hasEyes(figure)) figure = usualFigure(_visit.charaId);
+    if (!hasEyes(figure)) figure = usualFigure(1);
     _blink = addPart<CMCharaBlink>(this, eyes, figure);
 }
 
@@ -79,7 +81,7 @@ void RMGimmickChara::updateLoveParticle() {
     if (!hearts) return;
     hearts->stop();
     if (_isStill || !_visit.isLoveFilled) return;
-    constexpr float longestDelay = 2;
-    scheduleOnce(this, "delay_show", PWUtils::MathUtil::getRandomReal(0.f, longestDelay),
-                 [hearts] { hearts->restart(); });
+    constexpr float maxDelay = 2;
+    const float delay = PWUtils::MathUtil::getRandomReal(0.f, maxDelay);
+    scheduleOnce(this, "delay_show", delay, [hearts] { hearts->restart(); });
 }

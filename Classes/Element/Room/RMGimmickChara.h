@@ -4,13 +4,13 @@
 #include "DataModel/Room/FurnitureCharaDTO.h"
 #include "DataModel/Room/VisitCharaDTO.h"
 
-// A visitor on a piece of furniture: a traveller, in the clothes and pose of the visit, or a sub character. Hearts rise
-// from a visitor who has been stroked enough.
+// A visitor on a piece of furniture: a traveller, in the clothes and pose of the visit, or a sub character. When the
+// player has stroked a visitor enough, hearts rise from it.
 class RMGimmickChara : public BaseCsb {
 public:
     // Starts its animation after `delay` seconds, so that several visitors do not move in step.
     explicit RMGimmickChara(const VisitCharaDTO& visit, float delay = 0);
-    explicit RMGimmickChara(const FurnitureCharaDTO& visitor);  // in a preview: stands still and cannot be touched
+    explicit RMGimmickChara(const FurnitureCharaDTO& visitor);  // for a preview: does not move or react to touches
     bool init() override;
     void onEnter() override;
     void onExit() override;

@@ -8,55 +8,72 @@
 using namespace engine;
 
 bool RMGimmickSample::init() {
-    _gimmick = make<RMGimmick>(_furniture.csb_name, true);
+    _gimmick = make<RMGimmick>(_furniture.csb_name, /*isSample=*/true);
     addChild(_gimmick);
-    place();
+    initPositionAndScale();
     addVisitors();
-    keepInside();
+    fitIntoArea();
     return true;
 }
 
-void RMGimmickSample::place() {
-    constexpr float margin = 150, bottom = 40;  // room for visitors, who are larger than some furniture
-    Size area = size(), needed{_gimmick->size().width + margin, _gimmick->size().height + margin};
-    bool isStanding = _gravity == Gravity::Bottom;
-    if (isStanding) needed.height += bottom;
-    _gimmick->setAnchor({0.5f, isStanding ? 0 : 0.5f});
-    _gimmick->setPosition({area.width / 2, isStanding ? bottom : area.height / 2});
+void RMGimmickSample::initPositionAndScale() {
+    constexpr float marginForVisitors = 150, bottom = 40;
+    const Size area = size();
+    Size needed{_gimmick->size().width + marginForVisitors, _gimmick->size().height + marginForVisitors};
+    if (_gravity == Gravity::Bottom) {
+        needed.height += bottom;
+        _gimmick->setAnchor({0.5f, 0});
+        _gimmick->setPosition({area.width / 2, bottom});
+    } else {
+        _gimmick->setAnchor({0.5f, 0.5f});
+        _gimmick->setPosition({area.width / 2, area.height / 2});
+    }
 
-    // Event prizes are small dolls, so they are enlarged.
-    constexpr float largePrize = 1.2f, smallPrize = 1.5f;
-    float fitting = std::min({area.width / needed.width, area.height / needed.height, 1.f});
-    _gimmick->setScale(_furniture.isExchangeFurnitureL   ? largePrize
-                       : _furniture.isExchangeFurnitureS ? smallPrize
-                                                         : fitting);
+    constexpr float largePrizeScale = 1.2f, smallPrizeScale = 1.5f;  // prizes of events are small dolls
+    if (_furniture.isExchangeFurnitureL)
+        _gimmick->setScale(largePrizeScale);
+    else if (_furniture.isExchangeFurnitureS)
+        _gimmick->setScale(smallPrizeScale);
+    else
+        _gimmick->setScale(std::min({area.width / needed.width, area.height / needed.height, 1.f}));
 }
 
-// Shrinks and shifts the piece when a visitor on it, or in front of it, reaches beyond the margin.
-void RMGimmickSample::keepInside() {
-    auto bounds = [this] {
-        auto parts = _gimmick->getImageRectList();
-        return std::reduce(parts.begin(), parts.end(), parts.front(), std::mem_fn(&Rect::unite));
-    };
+// The rectangle around the furniture's picture and all visitors.
+static Rect boundsOf(const RMGimmick* gimmick) {
+    const std::vector<Rect> rects = gimmick->getImageRectList();
+    auto unite = [](const Rect& a, const Rect& b) { return a.unite(b); };
+    return std::reduce(rects.begin(), rects.end(), rects.front(), unite);
+}
+
+// Where `start` has to move, so that a part of this length lies between `border` and `border + room`.
+static float moveInside(float start, float length, float border, float room) {
+    const float distanceToBorder = std::max(0.f, std::min(start - border, room - length));
+    return border + distanceToBorder;
+}
+
+// The visitors may be larger than expected. Shrinks and moves the furniture, so that they too are inside the area.
+void RMGimmickSample::fitIntoArea() {
     constexpr float border = 14;
-    Size area{size().width - 2 * border, size().height - 2 * border};
-    Rect all = bounds();
-    _gimmick->setScale(_gimmick->scaleX() * std::min({1.f, area.width / all.width, area.height / all.height}));
-    all = bounds();
-    auto push = [](float start, float length, float room) {
-        return border + std::max(0.f, std::min(start - border, room - length)) - start;
-    };
-    _gimmick->setPosition(_gimmick->position() +
-                          Vec2{push(all.x, all.width, area.width), push(all.y, all.height, area.height)});
+    const Size area{size().width - 2 * border, size().height - 2 * border};
+    const Rect before = boundsOf(_gimmick);
+    const float shrinking = std::min({1.f, area.width / before.width, area.height / before.height});
+    _gimmick->setScale(_gimmick->scaleX() * shrinking);
+
+    const Rect bounds = boundsOf(_gimmick);
+    const Vec2 movement{moveInside(bounds.x, bounds.width, border, area.width) - bounds.x,
+                        moveInside(bounds.y, bounds.height, border, area.height) - bounds.y};
+    _gimmick->setPosition(_gimmick->position() + movement);
 }
 
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
-    auto* furniture = furnishings();
-    bool areBest = _visitors == Visitors::Best;
-    for (const FurnitureCharaDTO& visitor : areBest ? furniture->getSampleFurnitureCharaDtoList(_furniture.id)
-                                                    : furniture->getDefaultFurnitureCharaDtoList(_furniture.id)) {
-        bool isUnseen = !areBest && !visitor.hasClothes;
-        _gimmick->addSampleChara(visitor, _shader == Gray || (_shader == GrayUnlessSeen && isUnseen));
+    const bool areBest = _visitors == Visitors::Best;
+    const std::vector<FurnitureCharaDTO> visitors = areBest
+                                                        ? furnishings()->getSampleFurnitureCharaDtoList(_furniture.id)
+                                                        : furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);
+    for (const FurnitureCharaDTO& visitor : visitors) {
+        const bool isUnseen = !areBest && !visitor.hasClothes;
+        const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);
+        _gimmick->addSampleChara(visitor, isGray);
     }
 }

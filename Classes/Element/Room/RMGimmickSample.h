@@ -11,7 +11,7 @@ enum class GimmickCharaShaderType { None, GrayUnlessSeen, Gray };
 class RMGimmickSample : public engine::Node {
 public:
     enum class Gravity { Center, Bottom };
-    enum class Visitors { Best, Any };  // the best-looking visitors, or random ones
+    enum class Visitors { Best, Any };  // the visitors that the master data shows off, or random ones
 
     RMGimmickSample(const FurnitureDTO& furniture, engine::Size area, Gravity gravity,
                     Visitors visitors = Visitors::Best, GimmickCharaShaderType shader = GimmickCharaShaderType::None)
@@ -21,9 +21,9 @@ public:
     bool init() override;
 
 private:
-    void place();
+    void initPositionAndScale();
     void addVisitors();
-    void keepInside();
+    void fitIntoArea();
 
     FurnitureDTO _furniture;
     Gravity _gravity;

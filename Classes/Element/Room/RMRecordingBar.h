@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The bar that shows how much of the maximum length has been recorded.
+// The progress bar of a recording: full when the maximum length is reached.
 class RMRecordingBar : public BaseCsb {
 public:
     explicit RMRecordingBar(engine::Node* drawn) : BaseCsb("Goal_bar.csb", drawn) {}

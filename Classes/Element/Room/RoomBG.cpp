@@ -22,7 +22,8 @@ using PWUtils::TimeUtil::getNow;
 
 static const std::string posterName = "poster_node", autoScroll = "auto_scroll_scheduler_key";
 
-// Below its edge the floor goes on as its own mirror image: it shows while the room is raised.
+// "floor_below" continues the floor at its lower edge by its mirror image. It is visible while the room is moved up, to
+// make room for the drawer.
 static void showWallpaper(Node* background, const std::string& picture) {
     for (const char* part : {"floor_below", "BG"}) need<Sprite>(background, part)->setPicture(picture);
 }
@@ -32,10 +33,10 @@ bool RoomBG::init() {
     _background = make<SimpleCsb>("room_BG2.csb");
     _background->gotoEndFrameAndPause("placement_out");
     showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
-    const Size room = _background->getSize();  // whatever the wallpaper's: a smaller floor would lose its furniture
+    const Size room = _background->getSize();  // does not depend on the wallpaper, else furniture could lose its place
     setSize(room);
 
-    _floor = make<GridView>(Size{room.width, floorHeight}, true);
+    _floor = make<GridView>(Size{room.width, floorHeight}, /*fillsArea=*/true);
     _floor->setPosition({0, floorBottom});
     _background->addChild(_floor, 1);
 
@@ -59,9 +60,9 @@ void RoomBG::updateWidth() {
     Size room = size();
     if (!isExtended()) room.width /= 2;
     _floor->setItemAddAreaRect({-sideMargin, 0, room.width + 2 * sideMargin, room.height});
-    const Vec2 shown = getCurrentScrollPos();
+    const Vec2 scrollPosition = getCurrentScrollPos();
     getContentZoomRoot()->setSize(room);
-    scrollToPos(shown);
+    scrollToPos(scrollPosition);
 }
 
 // ---- Wallpaper and posters ----
@@ -72,23 +73,24 @@ void RoomBG::updateBG() {
 }
 
 void RoomBG::initPoster() {
+    const BgEntity wallpaper = rooms()->getCurrentBgEntity(_roomId);
+    initPosterFrame(PosterPosType::First, wallpaper.poster_pos_1);
+    initPosterFrame(PosterPosType::Second, wallpaper.poster_pos_2);
+}
+
+void RoomBG::initPosterFrame(PosterPosType place, const std::string& position) {
     constexpr Size frameSize{134, 180};
-    BgEntity bg = rooms()->getCurrentBgEntity(_roomId);
-    auto init = [&](PosterPosType place, const std::string& position) {
-        PosterFrame& frame = frameAt(place);
-        if (frame.panel) frame.panel->removeFromParent();
-        frame = {make<Panel>()};
-        frame.panel->setSize(frameSize);
-        frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(position));
-        frame.panel->onTouch([this, place](Widget* held, TouchPhase phase) {
-            hold(held, phase, [=, this](Vec2 finger) { pickUpPoster(place, finger); });
-        });
-        frame.panel->setSwallowingTouches(false);
-        _background->addChild(frame.panel);
-        if (auto poster = rooms()->getHungPoster(_roomId, place)) deployPoster(*poster, place);
-    };
-    init(PosterPosType::First, bg.poster_pos_1);
-    init(PosterPosType::Second, bg.poster_pos_2);
+    PosterFrame& frame = frameAt(place);
+    if (frame.panel) frame.panel->removeFromParent();
+    frame = {make<Panel>()};
+    frame.panel->setSize(frameSize);
+    frame.panel->setPosition(PWUtils::StringUtil::getPosFromString(position));
+    frame.panel->onTouch([this, place](Widget* panel, TouchPhase phase) {
+        onTouchItem(panel, phase, [this, place](Vec2 finger) { pickUpPoster(place, finger); });
+    });
+    frame.panel->setSwallowingTouches(false);
+    _background->addChild(frame.panel);
+    if (auto poster = rooms()->getHungPoster(_roomId, place)) deployPoster(*poster, place);
 }
 
 void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
@@ -109,10 +111,10 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
     auto* gimmick = make<RMGimmick>(furniture->csb_name);
     gimmick->setTag(piece.id);
-    seatVisitors(gimmick, piece.id);
+    addVisitors(gimmick, piece.id);
     gimmick->setCharaVisible(_areVisitorsShown);
-    gimmick->getCollision()->onTouch([this, id = piece.id](Widget* held, TouchPhase phase) {
-        hold(held, phase, [=, this](Vec2 finger) { pickUpFurniture(id, finger); });
+    gimmick->getCollision()->onTouch([this, id = piece.id](Widget* collision, TouchPhase phase) {
+        onTouchItem(collision, phase, [this, id](Vec2 finger) { pickUpFurniture(id, finger); });
     });
     gimmick->getCollision()->setTouchEnabled(_isDeployMode);
     return gimmick;
@@ -122,21 +124,24 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     const bool isTutorial = !common()->isMainTutorialFinished();
     auto visits = rooms()->getVisitCharaDtoList(pieceId);
     std::erase_if(visits, [isTutorial, now = getNow()](const VisitCharaDTO& visit) {
-        // In the tutorial the one visitor stays until the player has met her.
-        return isTutorial ? visit.visitAt == 0 || visit.visitAt > now : !visit.isInStay(now);
+        // The visitor of the tutorial does not leave, however long the player takes.
+        const bool hasCome = visit.visitAt != 0 && visit.visitAt <= now;
+        const bool isHere = isTutorial ? hasCome : visit.isInStay(now);
+        return !isHere;
     });
     return visits;
 }
 
-void RoomBG::seatVisitors(RMGimmick* gimmick, int pieceId) {
+void RoomBG::addVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
     SeparateRandomness separate;
-    const auto visits = getVisitors(pieceId);
-    // Visitors of one set animate in step.
-    bool isParty = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
-    float partyDelay = getRandomReal(0.f, 1.f);
+    const std::vector<VisitCharaDTO> visits = getVisitors(pieceId);
+    // Visitors who have come together move in step, so they have the same delay.
+    const bool areTogether = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
+    const float commonDelay = getRandomReal(0.f, 1.f);
     for (const VisitCharaDTO& visit : visits) {
-        RMGimmickChara* chara = gimmick->addRoomChara(visit, isParty ? partyDelay : getRandomReal(0.f, 2.f));
+        const float delay = areTogether ? commonDelay : getRandomReal(0.f, 2.f);
+        RMGimmickChara* chara = gimmick->addRoomChara(visit, delay);
         if (!chara) continue;
         chara->onTapChara = [this](const VisitCharaDTO& tapped) {
             setOnTouchEndCallOnce([this, tapped] { notify(onTapChara, tapped); });
@@ -177,15 +182,18 @@ bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
 }
 
 void RoomBG::removeAllItems(const std::vector<PlayerFurnitureEntity>& except) {
-    for (RMGimmick* piece : getPieces())
-        if (std::ranges::count(except, piece->tag(), &PlayerFurnitureEntity::id) == 0) _floor->removeItem(piece);
+    for (RMGimmick* piece : getPieces()) {
+        const bool isExcepted = std::ranges::count(except, piece->tag(), &PlayerFurnitureEntity::id) > 0;
+        if (!isExcepted) _floor->removeItem(piece);
+    }
     initPoster();
 }
 
 void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
-    if (RMGimmick* piece = findPiece(visit.player_furniture_id))
-        for (RMGimmickChara* chara : piece->getCharas())
-            if (chara->getVisit().visit_chara_id == visit.visit_chara_id) return chara->updateVisit(visit);
+    const RMGimmick* piece = findPiece(visit.player_furniture_id);
+    if (!piece) return;
+    for (RMGimmickChara* chara : piece->getCharas())
+        if (chara->getVisit().visit_chara_id == visit.visit_chara_id) return chara->updateVisit(visit);
 }
 
 // ---- Placing ----
@@ -193,7 +201,7 @@ void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
 void RoomBG::setDeployMode(bool on) {
     _isDeployMode = on;
     _press.reset();
-    if (on) doZoomOut();
+    if (on) doZoomOut();  // does nothing once zooming is disabled
     setZoomEnabled(!on);
     if (on) showVisitors(false);
     _background->playAnimation(on ? "placement_in" : "placement_out", false, [this] {
@@ -209,21 +217,26 @@ void RoomBG::showVisitors(bool visible) {
 
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     setGestureEnabled(!dragged);
-    _press.reset();  // another finger may be holding something down
-    bool isPoster = dragged == MakeOverItemType::Poster;
+    _press.reset();  // else a second finger could pick up another item
+    const bool isFurniture = dragged == MakeOverItemType::Furniture;
+    const bool isPoster = dragged == MakeOverItemType::Poster;
     for (RMGimmick* piece : getPieces()) {
-        piece->showGrid(dragged == MakeOverItemType::Furniture ? RMGimmick::GridType::Guide
-                                                               : RMGimmick::GridType::None);
-        piece->setVisible(!isPoster);
+        piece->showGrid(isFurniture ? RMGimmick::GridType::Guide : RMGimmick::GridType::None);
+        piece->setVisible(!isPoster);  // else it would cover the walls
     }
-    for (auto& [frame, posterId] : _posterFrames) {
-        constexpr int bright = 204, faint = 50;
-        constexpr Color lilac{169, 139, 230};  // shows on every wallpaper, light or dark
+    highlightPosterFrames(isPoster);
+}
+
+// Highlighted frames blink. The posters in them become faint: they can be replaced.
+void RoomBG::highlightPosterFrames(bool highlighted) {
+    constexpr int opaque = 255, bright = 204, faint = 50;
+    constexpr Color lilac{169, 139, 230};  // can be seen on light and dark wallpapers
+    for (const auto& [frame, posterId] : _posterFrames) {
         frame->stopAllActions();
         frame->clearBackground();
-        frame->setOpacity(isPoster ? bright : 255);
-        if (Node* hung = frame->child(posterName)) hung->setOpacity(isPoster ? faint : 255);  // another may cover it
-        if (!isPoster) continue;
+        frame->setOpacity(highlighted ? bright : opaque);
+        if (Node* poster = frame->child(posterName)) poster->setOpacity(highlighted ? faint : opaque);
+        if (!highlighted) continue;
         frame->setBackground(lilac);
         frame->run(repeatForever(sequence({fadeTo(0.5f, 0), fadeTo(0.5f, bright)})));
     }
@@ -236,11 +249,12 @@ static Rect boxWithin(const Node* space, const Node* dragged) {
 }
 
 bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
-    constexpr float aboveDrawer = 40;
+    constexpr float drawerTop = 40;
     if (type == MakeOverItemType::Furniture) return _floor->canAddItem(boxWithin(_floor, dragged));
-    if (type == MakeOverItemType::Bg) return boxWithin(_floor, dragged).y > aboveDrawer;
-    Rect box = boxWithin(_background, dragged);
-    return std::ranges::any_of(_posterFrames, [&](auto& frame) { return box.intersects(frame.panel->boundingBox()); });
+    if (type == MakeOverItemType::Bg) return boxWithin(_floor, dragged).y > drawerTop;
+    const Rect poster = boxWithin(_background, dragged);
+    return std::ranges::any_of(
+        _posterFrames, [poster](const PosterFrame& frame) { return poster.intersects(frame.panel->boundingBox()); });
 }
 
 bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
@@ -272,10 +286,11 @@ static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->siz
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     RMGimmick* piece = findPiece(pieceId);
     if (!piece) return std::nullopt;
-    // Centre the piece's slanted footprint on the screen, rather than its front edge.
-    float toMiddle = viewSize().width / 2 - (worldPlaceOf(piece).x + GridPanel::slantOf(piece->size()) / 2);
-    moveImageByOffset({toMiddle, 0});
-    Vec2 place = worldPlaceOf(piece);
+    // Scroll until the piece is in the middle of the screen. As its cells slant to the right, their middle is to the
+    // right of the middle of the lower edge.
+    const float middleOfCells = worldPlaceOf(piece).x + GridPanel::slantOf(piece->size()) / 2;
+    moveImageByOffset({viewSize().width / 2 - middleOfCells, 0});
+    const Vec2 place = worldPlaceOf(piece);
     _floor->removeItem(piece);
     return place;
 }
@@ -294,22 +309,27 @@ Rect RoomBG::getFloorArea() const {
 
 // ---- Picking placed items up ----
 
-void RoomBG::hold(Widget* item, TouchPhase phase, PickUp pickUp) {
-    if (phase == TouchPhase::Began && _isDeployMode && getGestureEnabled() && !_press)
-        _press = Press{item, std::move(pickUp)};
-    const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
-    if (isLifted && _press && _press->item == item) _press.reset();
+void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
+    const bool canPickUp = _isDeployMode && getGestureEnabled() && !_press;
+    if (phase == TouchPhase::Began && canPickUp) _press = Press{item, std::move(pickUp)};
+
+    const bool isFingerUp = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
+    const bool isPressed = _press && _press->item == item;
+    if (isFingerUp && isPressed) _press.reset();
 }
 
 void RoomBG::onSwipeMoved(Vec2 delta) {
-    _press.reset();
+    _press.reset();  // the finger moves the room
     RoomGesture::onSwipeMoved(delta);
 }
 
 void RoomBG::update(float seconds) {
     constexpr float longPress = 0.5f;
-    if (!_press || (_press->seconds += seconds) <= longPress) return;
-    const Press press = *std::exchange(_press, {});
+    if (!_press) return;
+    _press->seconds += seconds;
+    if (_press->seconds <= longPress) return;
+    const Press press = *_press;
+    _press.reset();
     press.pickUp(press.item->touchLocation());
 }
 
@@ -330,18 +350,25 @@ void RoomBG::pickUpPoster(PosterPosType place, Vec2 finger) {
 
 // ---- Scrolling at the edges ----
 
-void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float beyond) {
-    constexpr float speed = 600;
-    float left = (viewSize().width - screen.width) / 2, right = left + screen.width;
+void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) {
+    constexpr float speed = 600;  // points a second
+    const float left = (viewSize().width - screen.width) / 2, right = left + screen.width;
+    const bool isBeyondRight = worldBox.right() > right + tolerance;
+    const bool isBeyondLeft = !isBeyondRight && worldBox.x < left - tolerance;
     int direction = 0;
-    if (worldBox.right() > right + beyond)
-        direction = movedBy > 0 ? -1 : 0;
-    else if (worldBox.x < left - beyond)
-        direction = movedBy <= 0 ? 1 : 0;
-    if (direction == std::exchange(_scrollDirection, direction)) return;
-    if (direction == 0) return unschedule(this, autoScroll);
-    schedule(this, autoScroll,
-             [=, this](float seconds) { moveImageByOffset({speed * seconds * static_cast<float>(direction), 0}); });
+    if (isBeyondRight && movedBy > 0) direction = -1;
+    if (isBeyondLeft && movedBy <= 0) direction = 1;
+
+    if (direction == _scrollDirection) return;
+    _scrollDirection = direction;
+    if (direction == 0) {
+        unschedule(this, autoScroll);
+        return;
+    }
+    auto scroll = [this, direction](float seconds) {
+        moveImageByOffset({speed * seconds * static_cast<float>(direction), 0});
+    };
+    schedule(this, autoScroll, scroll);
 }
 
 void RoomBG::stopAutoScroll() {
@@ -359,6 +386,7 @@ void RoomBG::setCameraTargetIconVisible(bool visible) {
     for (RMGimmick* piece : getPieces()) piece->setCameraTargetIconVisible(visible);
 }
 
+// Renders the room into a picture of this size, and saves it. `toPhoto` maps the room's coordinates to the picture's.
 static void photograph(Node* room, Size size, const Transform& toPhoto, RoomBG::Saved saved) {
     auto* photo = make<RenderTarget>(size, Color{});
     photo->draw(room, toPhoto);
@@ -370,8 +398,8 @@ void RoomBG::captureAll(Saved saved) {
 }
 
 void RoomBG::capturePanorama(Saved saved) {
-    constexpr float half = 0.5f;
-    photograph(_background, _background->getSize() * half, {half, 0, 0, half}, std::move(saved));
+    constexpr float scale = 0.5f;
+    photograph(_background, _background->getSize() * scale, {scale, 0, 0, scale}, std::move(saved));
 }
 
 void RoomBG::captureFrame(const Rect& worldFrame, Saved saved) {

@@ -10,8 +10,8 @@ class GridView;
 class RMGimmick;
 class SimpleCsb;
 
-// A room as the player sees it: walls with two posters, and on the floor the furniture with its visitors. While the
-// player places things, visitors hide, and a longer press takes a piece or a poster off its place.
+// A room as the player sees it: two posters on the walls, and on the floor the furniture with its visitors. In the
+// deploy mode the visitors are hidden, and the player can pick up furniture and posters by a long press.
 class RoomBG : public RoomGesture {
 public:
     using PosterPosType = RoomService::PosterPosType;
@@ -23,12 +23,13 @@ public:
     // ---- The player's actions; positions are in world coordinates ----
     std::function<void(const VisitCharaDTO&)> onTapChara;
     std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCharaTarget;  // a visitor's photo mark was tapped
-    std::function<void(int pieceId, engine::Vec2, engine::Vec2 finger)> onDragFurniture;
-    std::function<void(int posterId, engine::Vec2, PosterPosType, engine::Vec2 finger)> onDragPoster;
+    // The item has been picked up. It was at `place`, the middle of its lower edge.
+    std::function<void(int pieceId, engine::Vec2 place, engine::Vec2 finger)> onDragFurniture;
+    std::function<void(int posterId, engine::Vec2 place, PosterPosType, engine::Vec2 finger)> onDragPoster;
 
-    // The room is always drawn in double width; the player can only go where it has been extended.
+    // Every room is drawn in double width, but only an extended one can be scrolled to its second half.
     bool isExtended() const;
-    void updateWidth();
+    void updateWidth();  // call this when the room has been extended
 
     // ---- Contents ----
     void updateBG();  // wallpaper and posters
@@ -39,22 +40,23 @@ public:
     std::vector<RMGimmick*> getPieces() const;
     void updateVisitChara(const VisitCharaDTO& visit);
 
-    // ---- Placing; the dragged node is in front of the room, not inside it ----
+    // ---- Placing. The dragged node is in front of the room, not its child ----
     void setDeployMode(bool on);
-    void setDragState(std::optional<MakeOverItemType> dragged);  // shows where that kind can go; nullopt ends it
+    // Call this when a drag begins, to show where items of this kind can be placed, and with nullopt when it has ended.
+    void setDragState(std::optional<MakeOverItemType> dragged);
     bool canAddItem(const engine::Node* dragged, MakeOverItemType type) const;
     bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);  // writes the cell into `piece`
     std::optional<PosterPosType> deployNewPoster(const engine::Node* dragged, const PosterEntity& poster);
     void deployPoster(const PosterEntity& poster, PosterPosType place);
-    // Lifts a piece off the floor and scrolls its place into view. Returns that place; nullopt when it is not in this
-    // room.
+    // Both scroll to where the item is, remove it from there, and return the place. For furniture that is not in this
+    // room, returns nullopt. A poster that hangs elsewhere is not removed.
     std::optional<engine::Vec2> setDragItem(int pieceId);
-    // Scrolls that frame into view, and lifts the poster off it if it hangs there. Returns the frame's place.
     engine::Vec2 setDragPoster(PosterPosType place, int posterId);
     engine::Rect getFloorArea() const;  // the visible part of the floor
 
-    // Scrolls the room while `worldBox` is held more than `beyond` points past the screen's edge.
-    void scrollAtEdge(const engine::Rect& worldBox, float movedBy, float beyond);
+    // Call this whenever the dragged item has moved: to the right by `movedBy`. Scrolls the room as long as `worldBox`
+    // is more than `tolerance` points beyond the left or right edge of the screen.
+    void scrollAtEdge(const engine::Rect& worldBox, float movedBy, float tolerance);
     void stopAutoScroll();
 
     // ---- Photos ----
@@ -67,13 +69,15 @@ public:
 
 private:
     void initPoster();
+    void initPosterFrame(PosterPosType place, const std::string& position);
     RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);
-    std::vector<VisitCharaDTO> getVisitors(int pieceId) const;  // those who are here now
-    void seatVisitors(RMGimmick* gimmick, int pieceId);
+    std::vector<VisitCharaDTO> getVisitors(int pieceId) const;  // the piece's visitors at this moment
+    void addVisitors(RMGimmick* gimmick, int pieceId);
     RMGimmick* findPiece(int pieceId) const;
     void showVisitors(bool visible);
+    void highlightPosterFrames(bool highlighted);
     using PickUp = std::function<void(engine::Vec2 finger)>;
-    void hold(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);
+    void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);
     void pickUpFurniture(int pieceId, engine::Vec2 finger);
     void pickUpPoster(PosterPosType place, engine::Vec2 finger);
     void onSwipeMoved(engine::Vec2 delta) override;
@@ -83,16 +87,17 @@ private:
     GridView* _floor = nullptr;
     struct PosterFrame {
         engine::Panel* panel = nullptr;
-        int posterId = 0;
+        int posterId = 0;  // 0: no poster has hung here yet
     };
     PosterFrame& frameAt(PosterPosType place) { return _posterFrames[static_cast<std::size_t>(place)]; }
     std::array<PosterFrame, 2> _posterFrames;
     bool _isDeployMode = false, _areVisitorsShown = true;
+    // A finger that rests on an item. After a while, it picks the item up.
     struct Press {
         engine::RefPtr<engine::Widget> item;
         PickUp pickUp;
         float seconds = 0;
     };
-    std::optional<Press> _press;  // a long one picks the item up
-    int _scrollDirection = 0;
+    std::optional<Press> _press;
+    int _scrollDirection = 0;  // 1: the room moves to the right, -1: to the left, 0: it does not scroll by itself
 };

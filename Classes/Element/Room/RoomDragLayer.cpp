@@ -12,10 +12,11 @@ using Origin = DraggedItem::Origin;
 
 bool RoomDragLayer::init() {
     auto listener = std::make_unique<TouchListener>();
-    // Any finger may take an item later, so this follows them all.
+    // Follows all fingers, as any of them may pick up an item later.
     listener->began = [this](Touch& touch) {
         _touches.push_back(&touch);
-        if (_dragged && _hold == Hold::Waiting && _dragged->contains(touch.location())) carryBy(touch);
+        const bool canPickUp = _dragged && _state == State::Waiting;
+        if (canPickUp && _dragged->contains(touch.location())) pickUp(touch);
         return true;
     };
     listener->moved = [this](Touch& touch) {
@@ -58,57 +59,72 @@ void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
 }
 
 void RoomDragLayer::offerFurniture(const MakeOverItemDTO& item) {
-    PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
-    std::optional<Vec2> place;
-    if (piece.isInUse && piece.room_id == _roomId) place = _room->setDragItem(piece.id);
+    const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
+    std::optional<Vec2> placeInRoom;
+    if (piece.isInUse && piece.room_id == _roomId) placeInRoom = _room->setDragItem(piece.id);
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
     if (!dragged) return;
-    // Centre the piece's slanted footprint on the floor, rather than its front edge.
-    const Vec2 toFront = Vec2{GridPanel::slantOf(dragged->size()), dragged->size().height} / 2;
-    dragStart(dragged, place ? fromWorld(*place) : fromWorld(_room->getFloorArea().centre()) - toFront);
-    if (!place) moveBesideOthers();
+    if (placeInRoom) {
+        dragStart(dragged, fromWorld(*placeInRoom));
+    } else {
+        // In the middle of the floor. The item's position is the middle of its lower edge, not that of its cells.
+        const Vec2 toMiddleOfCells = Vec2{GridPanel::slantOf(dragged->size()), dragged->size().height} / 2;
+        dragStart(dragged, fromWorld(_room->getFloorArea().centre()) - toMiddleOfCells);
+        moveToNearestFreePlace();
+    }
 }
 
-// What is offered floats at the nearest place on which it fits; if there is none, where it is.
-void RoomDragLayer::moveBesideOthers() {
-    constexpr float width = 192, height = 240, cell = 60;
+// If there is no free place nearby, the item stays where it is.
+void RoomDragLayer::moveToNearestFreePlace() {
+    constexpr float maxX = 192, maxY = 240, stepX = 30, stepY = 60;
     std::optional<Vec2> nearest;
-    for (float y = -height; y <= height; y += cell)
-        for (float x = -width; x <= width; x += cell / 2) {
-            const Vec2 place = _home + Vec2{x, y};
+    for (float y = -maxY; y <= maxY; y += stepY) {
+        for (float x = -maxX; x <= maxX; x += stepX) {
+            const Vec2 place = _startPlace + Vec2{x, y};
             _dragged->setPosition(place);
-            if (_dragged->isPlaceable() && (!nearest || place.distance(_home) < nearest->distance(_home)))
-                nearest = place;
+            if (!_dragged->isPlaceable()) continue;
+            const bool isNearer = !nearest || place.distance(_startPlace) < nearest->distance(_startPlace);
+            if (isNearer) nearest = place;
         }
-    _home = nearest.value_or(_home);
-    placeAt(_home);
+    }
+    _startPlace = nearest.value_or(_startPlace);
+    moveDraggedTo(_startPlace);
 }
 
 void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
     const PosterEntity& poster = item.poster;
     const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
-    auto frameWith = [room](int id) -> std::optional<PosterPosType> {
-        if (room && room->poster_1_id == id) return PosterPosType::First;
-        if (room && room->poster_2_id == id && room->hasRoomExtended) return PosterPosType::Second;
-        return {};
+    auto findFrame = [room](int posterId) -> std::optional<PosterPosType> {
+        if (!room) return std::nullopt;
+        if (room->poster_1_id == posterId) return PosterPosType::First;
+        if (room->poster_2_id == posterId && room->hasRoomExtended) return PosterPosType::Second;
+        return std::nullopt;
     };
-    // A new one floats where it would hang: in an empty frame, or in place of the first poster.
-    const auto hungAt = frameWith(poster.id), empty = frameWith(0);
-    const Vec2 place = _room->setDragPoster(hungAt ? *hungAt : empty.value_or(PosterPosType::First), poster.id);
-    const Origin origin = hungAt ? Origin::Room : rooms()->getUnsedCount(item) > 0 ? Origin::Drawer : Origin::OtherRoom;
-    dragStart(make<DraggedPoster>(_room, _roomId, poster, hungAt, origin), fromWorld(place));
+    constexpr int noPoster = 0;
+    const std::optional<PosterPosType> oldFrame = findFrame(poster.id), emptyFrame = findFrame(noPoster);
+    Origin origin = Origin::Room;
+    PosterPosType frame = PosterPosType::First;  // without an empty frame, in front of the first poster
+    if (oldFrame) {
+        frame = *oldFrame;
+    } else {
+        if (emptyFrame) frame = *emptyFrame;
+        origin = rooms()->getUnsedCount(item) > 0 ? Origin::Drawer : Origin::OtherRoom;
+    }
+    const Vec2 place = _room->setDragPoster(frame, poster.id);
+    dragStart(make<DraggedPoster>(_room, _roomId, poster, oldFrame, origin), fromWorld(place));
 }
 
+// If a finger is at `finger`, it carries the item. Otherwise the item waits to be picked up.
 void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2> finger) {
     if (!item) return;
     _dragged = item;
-    _home = place;
-    _scrollPos = _room->getCurrentScrollPos();
-    _hold = Hold::Waiting;
+    _startPlace = place;
+    _startScroll = _room->getCurrentScrollPos();
+    _state = State::Waiting;
     addChild(_dragged);
-    placeAt(place);
+    moveDraggedTo(place);
     for (auto& touch : _touches)
-        if (touch->location() == finger) carryBy(*touch);
+        if (touch->location() == finger) pickUp(*touch);
     _room->setDragState(item->type);
     setUpdating(true);
     notify(onDragStart);
@@ -116,26 +132,27 @@ void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2>
 
 // ---- Dragging ----
 
-void RoomDragLayer::carryBy(Touch& finger) {
-    _hold = Hold::Carried;
+void RoomDragLayer::pickUp(Touch& finger) {
+    _state = State::Carried;
     _finger = &finger;
-    _grip = _dragged->position() - fromWorld(finger.location());
-    finger.setClaimer(this);  // keeps the lists below from scrolling
+    _offsetFromFinger = _dragged->position() - fromWorld(finger.location());
+    finger.setClaimer(this);  // else the lists below would scroll, too
 }
 
 void RoomDragLayer::move(const Touch& finger) {
-    constexpr float overTheEdge = 5;
-    placeAt(fromWorld(finger.location()) + _grip);
-    _room->scrollAtEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, overTheEdge);
+    constexpr float tolerance = 5;
+    moveDraggedTo(fromWorld(finger.location()) + _offsetFromFinger);
+    _room->scrollAtEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, tolerance);
 }
 
-void RoomDragLayer::placeAt(Vec2 place) {
-    const float top = fromWorld(Vec2{0, _dragged->getCeiling()}).y;
-    _dragged->setPosition({place.x, std::min(place.y, top - _dragged->boundingBox().height)});
+// Moves the item to that place, but not above its ceiling.
+void RoomDragLayer::moveDraggedTo(Vec2 place) {
+    const float ceiling = fromWorld(Vec2{0, _dragged->getCeiling()}).y;
+    _dragged->setPosition({place.x, std::min(place.y, ceiling - _dragged->boundingBox().height)});
     _dragged->showPlaceable(_dragged->isPlaceable());
 }
 
-// Checks the place every frame, since the room may scroll under a resting finger.
+// In each frame, as the room may scroll below a finger that does not move.
 void RoomDragLayer::update(float) {
     if (_dragged && !isFlying()) _dragged->showPlaceable(_dragged->isPlaceable());
 }
@@ -143,46 +160,62 @@ void RoomDragLayer::update(float) {
 // ---- Dropping ----
 
 void RoomDragLayer::dragCancel() {
-    if (isFlying()) land();
+    if (isFlying()) onFlightEnd();
     if (_dragged) drop();
-    if (isFlying()) land();
-    if (_dragged) letGo(false);  // no place is free here, so it stays in the other room
+    if (isFlying()) onFlightEnd();
+    // Only an item from another room can still be here, as it waits to be picked up again. It stays in that room.
+    if (_dragged) removeDragged(/*isPlaced=*/false);
 }
 
 void RoomDragLayer::drop() {
     _room->stopAutoScroll();
-    if (_dragged->isPlaceable() && _dragged->deploy()) return dragEnd(true);
-    _room->scrollToPos(_scrollPos);
-    flyBack();
+    const bool isPlaced = _dragged->isPlaceable() && _dragged->deploy();
+    if (isPlaced) {
+        dragEnd(/*isPlaced=*/true);
+    } else {
+        _room->scrollToPos(_startScroll);
+        flyBack();
+    }
 }
 
 void RoomDragLayer::flyBack() {
     constexpr float seconds = 0.3f, drawerTop = 320;
     constexpr Vec2 drawer{320, 250};
-    bool toDrawer = common()->isMainTutorialFinished() &&
-                    (_dragged->origin == Origin::Drawer || _dragged->position().y < drawerTop);
-    _hold = toDrawer ? Hold::FlyingToDrawer : Hold::FlyingHome;
-    _dragged->endShowing();
-    IntervalAction* flight =
-        toDrawer ? together({moveTo(seconds, drawer), scaleTo(seconds, 0), fadeOut(seconds)}) : moveTo(seconds, _home);
-    _dragged->run(sequence({flight, call([this] { land(); })}));
-    if (toDrawer && onPutAway) onPutAway();
+    const bool isFromDrawer = _dragged->origin == Origin::Drawer;
+    const bool isInFrontOfDrawer = _dragged->position().y < drawerTop;
+    const bool isPutAway = common()->isMainTutorialFinished() && (isFromDrawer || isInFrontOfDrawer);
+    _dragged->hidePlaceable();
+    IntervalAction* flight = nullptr;
+    if (isPutAway) {
+        _state = State::FlyingToDrawer;
+        flight = together({moveTo(seconds, drawer), scaleTo(seconds, 0), fadeOut(seconds)});
+    } else {
+        _state = State::FlyingBack;
+        flight = moveTo(seconds, _startPlace);
+    }
+    _dragged->run(sequence({flight, call([this] { onFlightEnd(); })}));
+    if (isPutAway) notify(onPutAway);
 }
 
-void RoomDragLayer::land() {
-    if (_hold == Hold::FlyingToDrawer) return dragEnd(false);
-    _dragged->setPosition(_home);
-    if (_dragged->origin != Origin::OtherRoom) return dragEnd(_dragged->putBack());
-    _hold = Hold::Waiting;
+void RoomDragLayer::onFlightEnd() {
+    if (_state == State::FlyingToDrawer) return dragEnd(/*isPlaced=*/false);
+    _dragged->setPosition(_startPlace);
+    const bool hasPlaceHere = _dragged->origin != Origin::OtherRoom;
+    if (hasPlaceHere)
+        dragEnd(_dragged->putBack());
+    else
+        _state = State::Waiting;
 }
 
+// Stores where the item is now, and ends the drag.
 void RoomDragLayer::dragEnd(bool isPlaced) {
     _dragged->store(isPlaced);
-    letGo(isPlaced);
+    removeDragged(isPlaced);
 }
 
-void RoomDragLayer::letGo(bool isPlaced) {
-    std::exchange(_dragged, nullptr)->removeFromParent();
+void RoomDragLayer::removeDragged(bool isPlaced) {
+    _dragged->removeFromParent();
+    _dragged = nullptr;
     setUpdating(false);
     _room->setDragState({});
     notify(onDragEnd, isPlaced);

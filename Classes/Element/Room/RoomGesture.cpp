@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-static constexpr float largestScale = 3, zoomSeconds = 0.3f;
+static constexpr float zoomedInScale = 3, zoomSeconds = 0.3f;
 
 void RoomGesture::setContentZoomRoot(Node* root) {
     _zoomRoot = root;
@@ -14,30 +14,38 @@ void RoomGesture::setContentZoomRoot(Node* root) {
 
 // ---- Moving ----
 
+// How far a room from `start` to `end` has to move, to cover the screen from 0 to `length`.
+static float correctionToCover(float start, float end, float length) {
+    if (start > 0) return -start;
+    return std::max(length - end, 0.f);
+}
+
 void RoomGesture::moveImage(Vec2 place) {
     _zoomRoot->setPosition(place);
-    Rect shown = _zoomRoot->boundingBox();
-    auto gap = [](float from, float to, float length) { return from > 0 ? -from : std::max(length - to, 0.f); };
-    _zoomRoot->setPosition(place +
-                           Vec2{gap(shown.x, shown.right(), screen.width), gap(shown.y, shown.top(), screen.height)});
+    const Rect room = _zoomRoot->boundingBox();
+    const Vec2 correction{correctionToCover(room.x, room.right(), screen.width),
+                          correctionToCover(room.y, room.top(), screen.height)};
+    _zoomRoot->setPosition(place + correction);
 }
 
 Vec2 RoomGesture::getCurrentScrollPos() const {
-    Rect shown = _zoomRoot->boundingBox();
-    return {shown.x, shown.y};
+    const Rect room = _zoomRoot->boundingBox();
+    return {room.x, room.y};
 }
 
 void RoomGesture::scrollToPos(Vec2 place) { moveImageByOffset(place - getCurrentScrollPos()); }
 
-// A tap may drift in a room that cannot move, since all of it shows.
+// In a room that cannot move, because all of it is on the screen, a less steady touch also counts as a tap.
 float RoomGesture::shortestSwipe() const {
+    constexpr float unsteadyTap = 40;
     const bool canMove = _isZoomedIn || _zoomRoot->size().width > screen.width;
-    return canMove ? GestureDetector::shortestSwipe() : 40;
+    return canMove ? GestureDetector::shortestSwipe() : unsteadyTap;
 }
 
 void RoomGesture::onFingerDown() {
     _onTap = {};
-    // With zooming disabled, a running zoom must finish: the player could not complete it by hand.
+    // A touch stops a running zoom. But if zooming has been disabled since, the zoom must reach its end: the player
+    // could not change the scale any more.
     if (_zoomEnabled) _zoomRoot->stopAllActions();
 }
 
@@ -46,19 +54,26 @@ void RoomGesture::onSwipeMoved(Vec2 delta) {
     moveImageByOffset(delta);
 }
 
-// A single tap is reported late, to tell it from a double one. Meanwhile a popup may have covered the room.
+// Called a moment after the tap, when no second one has followed. Meanwhile a popup may have covered the room: then the
+// tap does nothing.
 void RoomGesture::onOnceTapped(Vec2 place) {
-    auto tap = std::exchange(_onTap, {});
-    if (std::ranges::count(nodesAt({place.x, viewSize().height - place.y}), _zoomRoot) > 0) notify(tap);
+    const std::function<void()> onTap = _onTap;
+    _onTap = {};
+    const Vec2 worldPlace{place.x, viewSize().height - place.y};
+    const bool isCovered = std::ranges::count(nodesAt(worldPlace), _zoomRoot) == 0;
+    if (!isCovered) notify(onTap);
 }
 
 // ---- Zooming ----
 
 void RoomGesture::onDoubleTapped(Vec2 place) {
     _onTap = {};
-    if (_isZoomedIn) return doZoomOut();
-    setCurrentImageAnchorWithoutMove(place);
-    doZoomIn();
+    if (_isZoomedIn) {
+        doZoomOut();
+    } else {
+        setCurrentImageAnchorWithoutMove(place);
+        doZoomIn();
+    }
 }
 
 void RoomGesture::onPinchBegan(Vec2) {
@@ -68,7 +83,7 @@ void RoomGesture::onPinchBegan(Vec2) {
 
 void RoomGesture::onPinchScaled(Vec2 center, float ratio) {
     if (!_zoomEnabled) return;
-    float scale = std::clamp(ratio * _scaleAtPinchStart, 1.f, largestScale);
+    float scale = std::clamp(ratio * _scaleAtPinchStart, 1.f, zoomedInScale);
     _isZoomedIn = scale > 1;
     setCurrentImageAnchorWithoutMove(center);
     _zoomRoot->setScale(scale);
@@ -80,7 +95,7 @@ void RoomGesture::doZoomIn() {
     if (!_zoomEnabled) return;
     _isZoomedIn = true;
     _zoomRoot->stopAllActions();
-    _zoomRoot->run(easeCubicInOut(scaleTo(zoomSeconds, largestScale)));
+    _zoomRoot->run(easeCubicInOut(scaleTo(zoomSeconds, zoomedInScale)));
 }
 
 void RoomGesture::doZoomOut() {
@@ -88,18 +103,20 @@ void RoomGesture::doZoomOut() {
     if (!_zoomEnabled) return;
     _isZoomedIn = false;
     _zoomRoot->stopAllActions();
-    _zoomRoot->run(easeCubicInOut(tween(zoomSeconds, [this, from = _zoomRoot->scale()](float progress) {
+    auto shrink = [this, from = _zoomRoot->scale()](float progress) {
         _zoomRoot->setScale(from + (1 - from) * progress);
-        moveImageByOffset({});
-    })));
+        moveImageByOffset({});  // as the smaller room may no longer cover the screen
+    };
+    _zoomRoot->run(easeCubicInOut(tween(zoomSeconds, shrink)));
 }
 
-// Makes later zooming centre on `place`, given in view coordinates.
+// From now on, zooming leaves `place` where it is on the screen. It is in view coordinates, whose y points down.
 void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
-    Vec2 point{place.x - (viewSize().width - screen.width) / 2, screen.height - place.y};
-    Rect shown = _zoomRoot->boundingBox();
-    Vec2 anchor{(point.x - shown.x) / shown.width, (point.y - shown.y) / shown.height};
-    Vec2 moved{(anchor.x - _zoomRoot->anchor().x) * shown.width, (anchor.y - _zoomRoot->anchor().y) * shown.height};
-    _zoomRoot->setAnchor(anchor);
-    moveImageByOffset(moved);
+    const Vec2 point{place.x - (viewSize().width - screen.width) / 2, screen.height - place.y};
+    const Rect room = _zoomRoot->boundingBox();
+    const Vec2 newAnchor{(point.x - room.x) / room.width, (point.y - room.y) / room.height};
+    const Vec2 oldAnchor = _zoomRoot->anchor();
+    const Vec2 offset{(newAnchor.x - oldAnchor.x) * room.width, (newAnchor.y - oldAnchor.y) * room.height};
+    _zoomRoot->setAnchor(newAnchor);  // moves the room by -offset
+    moveImageByOffset(offset);
 }

@@ -1,15 +1,15 @@
 #pragma once
 #include "Module/UI/GestureDetector.h"
 
-// The gestures that move a room: a drag pans it, a flick sends it gliding, a pinch zooms, and a double tap zooms in or
+// The gestures that move a room: a drag moves it, a flick lets it glide on, a pinch zooms, and a double tap zooms in or
 // out. The room always covers the whole screen.
 class RoomGesture : public engine::Node, public GestureDetector {
 public:
     void setZoomEnabled(bool enabled) { _zoomEnabled = enabled; }
     void doZoomIn();
     void doZoomOut();
-    void moveImage(engine::Vec2 place);
-    void moveImageByOffset(engine::Vec2 way) { moveImage(_zoomRoot->position() + way); }
+    void moveImage(engine::Vec2 place);  // moves as far as the room still covers the screen
+    void moveImageByOffset(engine::Vec2 offset) { moveImage(_zoomRoot->position() + offset); }
     engine::Vec2 getCurrentScrollPos() const;
     void scrollToPos(engine::Vec2 place);
 

@@ -22,12 +22,12 @@ void RoomPhotos::hideMarks() {
 // ---- The frame around a visitor ----
 
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
-    constexpr float overTheEdge = -1;  // the frame stays inside the screen
+    constexpr float scrollsAt = -1;  // just before the screen's edge, as the frame cannot go further
     if (_camera || !_hasMarks) return;
     _room->setCameraTargetIconVisible(false);
     _camera = make<CSRoomCamera>();
     _camera->setPosition(place + Vec2{0, _camera->getWorldPanelRect().height / 3});
-    _camera->onMoved = [this](const Rect& frame, float way) { _room->scrollAtEdge(frame, way, overTheEdge); };
+    _camera->onMoved = [this](const Rect& frame, float distance) { _room->scrollAtEdge(frame, distance, scrollsAt); };
     _camera->onReleased = [this] { _room->stopAutoScroll(); };
     _camera->onTapClose = [this] { removeCaptureFrame(); };
     _camera->onTapCapture = [=, this](const Rect& frame) { captureFrame(visit, frame); };
@@ -35,14 +35,15 @@ void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
 }
 
 void RoomPhotos::removeCaptureFrame() {
-    if (_camera) std::exchange(_camera, nullptr)->removeFromParent();
+    if (_camera) _camera->removeFromParent();
+    _camera = nullptr;
     _room->setCameraTargetIconVisible(_hasMarks);
 }
 
 // ---- Taking photos ----
 
 static void pressShutter() {
-    game()->getAlbumSvc()->expectUnusedCaptureFile();
+    game()->getAlbumSvc()->expectUnusedCaptureFile();  // the player may not keep the photo
     sounds()->playEffect(Sound::shutter);
 }
 
@@ -56,29 +57,44 @@ CSPopupShare* RoomPhotos::showPhoto(CSPopupShare::Type type, bool isSaved, const
     return popup;
 }
 
-void RoomPhotos::capture(void (RoomBG::*photograph)(RoomBG::Saved), CSPopupShare::Type type) {
+void RoomPhotos::captureAll() {
+    beginCapture();
+    _room->captureAll(showWhenSaved(CSPopupShare::Type::Room));
+}
+
+void RoomPhotos::capturePanorama() {
+    beginCapture();
+    _room->capturePanorama(showWhenSaved(CSPopupShare::Type::RoomPanorama));
+}
+
+void RoomPhotos::beginCapture() {
     pressShutter();
-    _room->setCameraTargetIconVisible(false);
-    (_room->*photograph)(whileAlive(this, [=, this](bool isSaved, const std::string& path) {
+    _room->setCameraTargetIconVisible(false);  // the marks must not be on the photo
+}
+
+RoomBG::Saved RoomPhotos::showWhenSaved(CSPopupShare::Type type) {
+    return whileAlive(this, [this, type](bool isSaved, const std::string& path) {
         _room->setCameraTargetIconVisible(_hasMarks && !_camera);
         showPhoto(type, isSaved, path);
-    }));
+    });
 }
 
 void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
     pressShutter();
-    _room->captureFrame(frame, whileAlive(this, [=, this](bool isSaved, const std::string& path) {
-                            removeCaptureFrame();
-                            CSPopupShare* popup = showPhoto(CSPopupShare::Type::Visitor, isSaved, path);
-                            if (!popup) return;
-                            popup->onTapSaveAlbum = [=, this] {
-                                std::string file = path.substr(path.rfind('/') + 1);
-                                std::int64_t now = PWUtils::TimeUtil::getNow();
-                                auto* album = game()->getAlbumSvc();
-                                if (visit.isSubChara())
-                                    album->saveCaptureSubChara(_roomId, subCharaOf(visit.sub_chara_id), now, file);
-                                else
-                                    album->saveCaptureChara(_roomId, charaOf(visit.charaId), now, file);
-                            };
-                        }));
+    auto onSaved = [this, visit](bool isSaved, const std::string& path) {
+        removeCaptureFrame();
+        CSPopupShare* popup = showPhoto(CSPopupShare::Type::Visitor, isSaved, path);
+        if (popup) popup->onTapSaveAlbum = [this, visit, path] { saveToAlbum(visit, path); };
+    };
+    _room->captureFrame(frame, whileAlive(this, onSaved));
+}
+
+void RoomPhotos::saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const {
+    const std::string file = path.substr(path.rfind('/') + 1);
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    AlbumService* album = game()->getAlbumSvc();
+    if (visit.isSubChara())
+        album->saveCaptureSubChara(_roomId, subCharaOf(visit.sub_chara_id), now, file);
+    else
+        album->saveCaptureChara(_roomId, charaOf(visit.charaId), now, file);
 }
