@@ -28,7 +28,7 @@ void ARCamera::launchARCamera(Node* scene, std::function<void()> onClose) {
     auto* camera = make<ARCamera>();
     camera->_onClose = std::move(onClose);
     scene->addChild(camera, 0, childName);
-    camera->askPermissions();
+    camera->askForCamera();
 }
 
 void ARCamera::onEnter() {
@@ -39,26 +39,32 @@ void ARCamera::onEnter() {
 
 void ARCamera::onExit() {
     AdNativeBridge::startAdstirBanner();
-    for (std::size_t taken = 0; taken < _next; ++taken) removeFile(writablePath() + _shots[taken].file);
+    for (std::size_t taken = 0; taken < _nextShot; ++taken) removeFile(writablePath() + _shots[taken].file);
     if (!_stamp.empty()) removeFile(_stamp);
     Node::onExit();
 }
 
-// ---- Permissions: answers come from the device ----
+// ---- Permissions: the device asks the player, and calls back ----
 
-void ARCamera::askPermissions() {
-    auto& words = game()->getWordParam();
-    auto ask = [this](auto request, const std::string& refusal, std::function<void()> granted) {
-        request(whileAlive(this, [=, this](bool isGranted) { isGranted ? granted() : refuse(refusal); }));
-    };
-    auto storage = [=, this, &words] {
-        ask(CommonNativeBridge::requestStoragePermission, words.permission_alert_storage_android,
-            [this] { planShots(); });
-    };
-    ask(CommonNativeBridge::requestCameraPermission, words.permission_alert_camera_android, storage);
+void ARCamera::askForCamera() {
+    CommonNativeBridge::requestCameraPermission(whileAlive(this, [this](bool isGranted) {
+        if (isGranted)
+            askForStorage();
+        else
+            closeWithMessage(game()->getWordParam().permission_alert_camera_android);
+    }));
 }
 
-void ARCamera::refuse(const std::string& message) {
+void ARCamera::askForStorage() {
+    CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool isGranted) {
+        if (isGranted)
+            planShots();
+        else
+            closeWithMessage(game()->getWordParam().permission_alert_storage_android);
+    }));
+}
+
+void ARCamera::closeWithMessage(const std::string& message) {
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, message);
     popup->onTapOkBtn = popup->onTapCancelBtn = whileAlive(this, [this] { close(); });
     openPopup(parent(), popup);
@@ -68,74 +74,88 @@ void ARCamera::refuse(const std::string& message) {
 
 void ARCamera::planShots() {
     copyStamp(game()->getARSvc()->getARStampImagePath());
-    for (const ARImageDTO& who : game()->getARSvc()->getSelectInfoList()) {
-        if (who.type == ARImageDTO::Type::Empty) continue;
-        _pictures.push_back({static_cast<int>(who.type), {}});
-        if (who.type == ARImageDTO::Type::StoryChara)
-            addStoryShots(who.storyCharaSeq);
+    for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
+        if (chara.type == ARImageDTO::Type::Empty) continue;
+        _pictures.push_back({static_cast<int>(chara.type), {}});
+        if (chara.type == ARImageDTO::Type::StoryChara)
+            addStoryShots(chara.storyCharaSeq);
         else
-            addFigureShots(who);
+            addFigureShots(chara);
     }
     _loading = CSLoading::create(parent());
-    constexpr float untilItCovers = 0.5f;
-    scheduleOnce(this, "take_shots", untilItCovers, [this] { takeShots(); });
+    constexpr float secondsToCover = 0.5f;  // then the loading screen hides that the game stutters
+    scheduleOnce(this, "take_shots", secondsToCover, [this] { takeNextShot(); });
 }
 
-void ARCamera::addShot(std::function<Subject()> pose) {
-    const std::size_t group = _pictures.size() - 1;
-    const auto number = std::ranges::count(_shots, group, &Shot::group);
-    _shots.push_back({group, "chara" + std::to_string(group) + "_" + std::to_string(number) + ".png", std::move(pose)});
+// Adds a picture of the last character in _pictures.
+void ARCamera::addShot(std::function<Subject()> createSubject) {
+    const std::size_t charaIndex = _pictures.size() - 1;
+    const auto number = std::ranges::count(_shots, charaIndex, &Shot::charaIndex);
+    const std::string file = "chara" + std::to_string(charaIndex) + "_" + std::to_string(number) + ".png";
+    _shots.push_back({charaIndex, file, std::move(createSubject)});
 }
 
-void ARCamera::addStoryShots(const StoryCharaSeqDTO& who) {
-    auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(who.charaId, who.clothesId);
+void ARCamera::addStoryShots(const StoryCharaSeqDTO& chara) {
+    auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
     if (poses.empty()) {
-        poses.emplace_back();
-        poses[0].anim = poses[0].pose = poses[0].face = 1;
+        auto& usualPose = poses.emplace_back();
+        usualPose.anim = 1;
+        usualPose.pose = 1;
+        usualPose.face = 1;
     }
-    for (const auto& pose : poses)
-        addShot([=]() -> Subject {
+    for (const auto& pose : poses) {
+        addShot([chara, pose]() -> Subject {
             const Size canvas = viewSize() * 0.75f;
-            auto* figure = make<OutlineRealChara>(who);
+            auto* figure = make<OutlineRealChara>(chara);
             figure->act(pose);
             figure->setScale(0.5625f);
             figure->setPosition({canvas.width / 2, canvas.height / 2});
             return {figure, canvas};
         });
+    }
 }
 
-void ARCamera::addFigureShots(const ARImageDTO& who) {
+void ARCamera::addFigureShots(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
-    const bool isInParty = who.type == ARImageDTO::Type::Chara;
-    for (BaseChara::FaceType face : isInParty ? std::vector{Wait, Walk, Stroke, Expel} : std::vector{Wait, Expel})
-        addShot([=]() -> Subject {
+    const bool isInParty = chara.type == ARImageDTO::Type::Chara;
+    const auto faces = isInParty ? std::vector{Wait, Walk, Stroke, Expel} : std::vector{Wait, Expel};
+    for (BaseChara::FaceType face : faces) {
+        addShot([chara, isInParty, face]() -> Subject {
             BaseChara* figure = nullptr;
             if (isInParty)
-                figure = make<SGChara>(who.charaType, who.clothesId);
+                figure = make<SGChara>(chara.charaType, chara.clothesId);
             else
-                figure = make<SubChara>(idOf(who.subCharaType));
+                figure = make<SubChara>(idOf(chara.subCharaType));
             figure->setFace(face);
             const Size size = figure->getSize();
             figure->setPosition({size.width, size.height / 2});
             return {figure, size * 2};
         });
+    }
 }
 
-// Renders one picture at a time, each after the last is saved, so that the game does not freeze.
-void ARCamera::takeShots() {
-    if (_next == _shots.size()) return post(whileAlive(this, [this] { openView(); }));
-    const Shot& shot = _shots[_next++];
-    const Subject subject = shot.pose();
+// Renders one picture and saves it, then goes on with the next, so that the game does not freeze for long. After the
+// last one, opens the camera view.
+void ARCamera::takeNextShot() {
+    if (_nextShot == _shots.size()) {
+        post(whileAlive(this, [this] { openView(); }));
+        return;
+    }
+    const Shot& shot = _shots[_nextShot];
+    ++_nextShot;
+    const Subject subject = shot.createSubject();
     auto* picture = make<RenderTarget>(subject.canvas);
     picture->draw(subject.figure, subject.figure->toParent());
-    picture->save(shot.file, whileAlive(this, [this, group = shot.group](bool ok, const std::string& path) {
-                      if (ok) _pictures[group].paths.push_back(path);
-                      takeShots();
-                  }));
+    auto onSaved = [this, charaIndex = shot.charaIndex](bool isSaved, const std::string& path) {
+        if (isSaved) _pictures[charaIndex].paths.push_back(path);
+        takeNextShot();
+    };
+    picture->save(shot.file, whileAlive(this, onSaved));
 }
 
 // ---- The camera view ----
 
+// The camera view can only read files outside the app's assets.
 void ARCamera::copyStamp(const std::string& picture) {
     auto stamp = picture.empty() ? std::nullopt : readFile(picture);
     std::string copy = writablePath() + "ar_stamp.png";
@@ -143,16 +163,17 @@ void ARCamera::copyStamp(const std::string& picture) {
 }
 
 void ARCamera::openView() {
-    auto& words = game()->getWordParam();
-    if (CameraViewBridge::createCamera(words.ar_share_text + " " + words.redirect_url_twitter, _pictures, _stamp,
-                                       whileAlive(this, [this](int) { close(); })))
-        return;
+    const auto& words = game()->getWordParam();
+    const std::string shareText = words.ar_share_text + " " + words.redirect_url_twitter;
+    auto onClosed = whileAlive(this, [this](int) { close(); });
+    const bool isOpen = CameraViewBridge::createCamera(shareText, _pictures, _stamp, onClosed);
+    if (isOpen) return;
     showMessageBox("カメラ起動に失敗しました", "カメラ起動失敗");
     close();
 }
 
 void ARCamera::close() {
-    RefPtr<ARCamera> alive = this;
+    RefPtr<ARCamera> alive = this;  // until the end of this function
     if (_loading) _loading->fadeAway();
     _loading = nullptr;
     removeFromParent();

@@ -7,8 +7,9 @@
 
 class CSLoading;
 
-// Hands the chosen characters to the device's camera view, which shows them over the camera's picture. Each is rendered
-// in all its poses to transparent picture files, which are deleted with this node.
+// Opens the device's camera view with the characters that the player has chosen. They appear over the camera's picture.
+// The view gets them as transparent picture files, one for each pose. This node renders the files, and deletes them
+// when it is removed.
 class ARCamera : public engine::Node {
 public:
     // Asks for the permissions first. `onClose` is called when the view closes, is refused or cannot start.
@@ -17,24 +18,25 @@ public:
     void onExit() override;
 
 private:
-    // A figure in a pose, standing on its canvas.
+    // A character in a pose, and the size of its picture.
     struct Subject {
         engine::Node* figure;
         engine::Size canvas;
     };
-    // A subject to be rendered to one file. It is built only then.
+    // A picture file that is still to be rendered.
     struct Shot {
-        std::size_t group;
+        std::size_t charaIndex;  // in _pictures
         std::string file;
-        std::function<Subject()> pose;
+        std::function<Subject()> createSubject;  // called just before the rendering, to save memory
     };
-    void askPermissions();
-    void refuse(const std::string& message);
+    void askForCamera();
+    void askForStorage();
+    void closeWithMessage(const std::string& message);
     void planShots();
-    void addStoryShots(const StoryCharaSeqDTO& who);
-    void addFigureShots(const ARImageDTO& who);
-    void addShot(std::function<Subject()> pose);
-    void takeShots();
+    void addStoryShots(const StoryCharaSeqDTO& chara);
+    void addFigureShots(const ARImageDTO& chara);
+    void addShot(std::function<Subject()> createSubject);
+    void takeNextShot();
     void openView();
     void copyStamp(const std::string& picture);
     void close();
@@ -42,7 +44,7 @@ private:
     std::function<void()> _onClose;
     engine::RefPtr<CSLoading> _loading;
     std::vector<Shot> _shots;
-    std::size_t _next = 0;
-    std::vector<NativeExt::CameraViewBridge::PathList> _pictures;  // one group for each figure
-    std::string _stamp;
+    std::size_t _nextShot = 0;
+    std::vector<NativeExt::CameraViewBridge::PathList> _pictures;  // one list for each character
+    std::string _stamp;  // a file with the picture that is printed on the photos; "" for none
 };

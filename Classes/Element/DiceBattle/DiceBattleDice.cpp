@@ -17,10 +17,10 @@ bool DiceBattleDice::init() {
         removeTray();
     };
     _layer->onTapCancel = [this] {
-        constexpr float untilLayerHasLeft = 0.25f;
+        constexpr float secondsToLeave = 0.25f;  // the layer is playing its closing animation
         setIgnoringTouches(true);
         removeTray();
-        scheduleOnce(this, "remove", untilLayerHasLeft, [this] { removeFromParent(); });
+        scheduleOnce(this, "remove", secondsToLeave, [this] { removeFromParent(); });
         onTapCancel();
     };
     _layer->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };
@@ -32,47 +32,49 @@ bool DiceBattleDice::init() {
 
 void DiceBattleDice::show() {
     if (_layer->getIsAutoMode()) {
-        darken();
-        return throwByItself();
+        darkenBattle();
+        throwAutomatically();
+        return;
     }
     _tray = make<SimpleCsb>("DG_dice_tray.csb");
     addChild(_tray, -1);
     _tray->playAnimation("in");
     _layer->show();
-    listen(GameEvent::onDiceStop, [this](const std::vector<int>& faces) { decide(faces); });
+    listen(GameEvent::onDiceStop, [this](const std::vector<int>& faces) { finishThrow(faces); });
 }
 
-void DiceBattleDice::darken() {
+void DiceBattleDice::darkenBattle() {
     _layer->getActionTimeline()->setSpeed(speed());
     _layer->playAnimation("in");
 }
 
 void DiceBattleDice::removeTray() {
-    if (_tray) std::exchange(_tray, nullptr)->leave("out");
+    if (!_tray) return;
+    _tray->leave("out");
+    _tray = nullptr;
 }
 
 void DiceBattleDice::onTapAutoSwitch(bool isOn) {
     SettingService::setAutoBattleDice(isOn);
     if (!isOn || _isThrown) return;
     setAutoMode(true);
-    throwByItself();
+    throwAutomatically();
 }
 
-void DiceBattleDice::throwByItself() {
+void DiceBattleDice::throwAutomatically() {
     std::vector<int> faces;
     for (int die = 0; die < _count; ++die) faces.push_back(PWUtils::MathUtil::getRandomInteger(1, 6));
-    decide(faces);
+    finishThrow(faces);
 }
 
-void DiceBattleDice::decide(const std::vector<int>& faces) {
+void DiceBattleDice::finishThrow(const std::vector<int>& faces) {
     onDecideDice(faces);
     playCutIn(faces);
 }
 
-// Once the throw is decided, the player can neither cancel it nor throw again.
 void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
-    _layer->hideControls();
-    darken();
+    _layer->hideControls();  // the result is known: the player can neither cancel the throw nor repeat it
+    darkenBattle();
     playCutIn(faces);
 }
 

@@ -8,8 +8,8 @@ public:
     DiceBattleDice(int count, bool isSpeedUp) : _count(count), _isSpeedUp(isSpeedUp) {}
     bool init() override;
     void show();
-    void showCutIn(const std::vector<int>& faces);  // for a throw that was made earlier
-    void hide();                                    // then removes itself
+    void showCutIn(const std::vector<int>& faces);  // instead of show(), when the dice were thrown before a restart
+    void hide();                                    // also removes this node
 
     std::function<void(const std::vector<int>& faces)> onDecideDice;
     std::function<void()> onShowFaces, onPlayedCutIn, onTapCancel;
@@ -17,9 +17,9 @@ public:
 private:
     void setAutoMode(bool automatic) { _layer->setAutoMode(automatic); }
     void onTapAutoSwitch(bool isOn);
-    void darken();  // the battle, under dice that throw themselves
-    void throwByItself();
-    void decide(const std::vector<int>& faces);
+    void darkenBattle();
+    void throwAutomatically();
+    void finishThrow(const std::vector<int>& faces);
     void playCutIn(const std::vector<int>& faces);
     void removeTray();
     float speed() const { return _isSpeedUp ? 2 : 1; }
@@ -27,5 +27,5 @@ private:
     int _count;
     bool _isSpeedUp, _isThrown = false;
     CSBgDice* _layer = nullptr;
-    SimpleCsb* _tray = nullptr;  // while the player throws
+    SimpleCsb* _tray = nullptr;  // below the dice that the player can flick; null when they are thrown
 };

@@ -13,6 +13,7 @@
 
 using namespace engine;
 
+// An item that lets the player throw two dice once, instead of one.
 static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(GoodsCode::doubleDice); }
 static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // stored per device
 
@@ -45,26 +46,28 @@ void DiceBattleUI::showWait() {
 
 // ---- Two dice at once ----
 
-static std::optional<ShopItemDTO> doubleDiceForSale() {
+static std::optional<ShopItemDTO> doubleDiceOffer() {
     if (!shop()->isRegisterdShopItem(Goods::of(GoodsCode::doubleDice).shopItem)) return std::nullopt;
     return shop()->getShopItemDetailInfo(game()->getDungeonParam().purchase_double_dice_shop_detail_id);
 }
 
 void DiceBattleUI::updateDoubleDice() {
-    auto left = std::max<std::int64_t>(ownedDoubleDice() - _usesDoubleDice, 0);
-    _stage->getAttackUI()->setDoubleDice(left, _usesDoubleDice, doubleDiceForSale().has_value());
+    const int usedNow = _usesDoubleDice ? 1 : 0;
+    const auto countLeft = std::max<std::int64_t>(ownedDoubleDice() - usedNow, 0);
+    const bool isForSale = doubleDiceOffer().has_value();
+    _stage->getAttackUI()->setDoubleDice(countLeft, _usesDoubleDice, isForSale);
 }
 
 void DiceBattleUI::onTapDoubleDice() {
     if (ownedDoubleDice() > 0)
         askForDoubleDice();
-    else if (auto offer = doubleDiceForSale())
-        sellDoubleDice(*offer);
+    else if (auto offer = doubleDiceOffer())
+        openDoubleDiceSale(*offer);
     else
-        updateButtons();  // the sale has ended meanwhile
+        enableButtons();  // the sale has just ended
 }
 
-void DiceBattleUI::updateButtons() {
+void DiceBattleUI::enableButtons() {
     updateDoubleDice();
     _stage->getAttackUI()->setTouchEnabled(true);
 }
@@ -73,24 +76,25 @@ void DiceBattleUI::askForDoubleDice() {
     auto* question = make<CSPopupDoubleDice>(ownedDoubleDice());
     question->onTapYes = [this] {
         _usesDoubleDice = true;
-        updateButtons();
+        enableButtons();
     };
-    question->onClose = [this] { updateButtons(); };
+    question->onClose = [this] { enableButtons(); };
     openPopup(this, question, 2);
 }
 
-void DiceBattleUI::sellDoubleDice(const ShopItemDTO& offer) {
+void DiceBattleUI::openDoubleDiceSale(const ShopItemDTO& offer) {
     auto* sale = make<CSPopupShopItem>(offer, StageId::DoubleDice);
-    sale->onClose = [this] { updateButtons(); };
+    sale->onClose = [this] { enableButtons(); };
     openPopup(this, sale, 2);
 }
 
 // ---- A turn ----
 
 void DiceBattleUI::onTapAttack() {
-    if (willDecideDice && !willDecideDice()) return;
-    int count = _usesDoubleDice ? 2 : 1;
-    makeDice(count)->onDecideDice = [this](const std::vector<int>& faces) { _turn = onDecideDice(faces); };
+    const bool canThrow = !willDecideDice || willDecideDice();
+    if (!canThrow) return;
+    makeDice(_usesDoubleDice ? 2 : 1);
+    _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = onDecideDice(faces); };
     _dice->onPlayedCutIn = [this] {
         removeDice();
         _stage->playButtonEnable(false, [this] { playSteps(_turn.seqList); });
@@ -98,7 +102,7 @@ void DiceBattleUI::onTapAttack() {
     _dice->show();
 }
 
-DiceBattleDice* DiceBattleUI::makeDice(int count) {
+void DiceBattleUI::makeDice(int count) {
     _dice = make<DiceBattleDice>(count, isSpeedUp());
     _dice->onShowFaces = [this, count] {
         sounds()->playEffect(Sound::battleThrow);
@@ -109,35 +113,41 @@ DiceBattleDice* DiceBattleUI::makeDice(int count) {
         _stage->playButtonEnableWithNoAnimation(true);
     };
     addChild(_dice, 1);
-    return _dice;
 }
 
-void DiceBattleUI::removeDice() { std::exchange(_dice, nullptr)->hide(); }
+void DiceBattleUI::removeDice() {
+    _dice->hide();
+    _dice = nullptr;
+}
 
-// The buttons have not come up yet, so none have to leave.
 void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
-    makeDice(static_cast<int>(turn.diceNumList.size()))->onPlayedCutIn = [this, steps = turn.seqList] {
+    makeDice(static_cast<int>(turn.diceNumList.size()));
+    _dice->onPlayedCutIn = [this, steps = turn.seqList] {
         removeDice();
         playSteps(steps);
     };
     _dice->showCutIn(turn.diceNumList);
 }
 
+// Plays the first step, waits a moment, and goes on with the others.
 void DiceBattleUI::playSteps(std::vector<DiceBattleTurnSeqDTO> steps) {
     if (steps.empty()) return onTurnEnd();
-    _stage->playStep(steps.front(), [this, rest = std::vector(steps.begin() + 1, steps.end())] {
-        if (rest.empty()) return onTurnEnd();
-        _stage->playWait([this, rest] { playSteps(rest); });
+    const std::vector<DiceBattleTurnSeqDTO> otherSteps(steps.begin() + 1, steps.end());
+    _stage->playStep(steps.front(), [this, otherSteps] {
+        if (otherSteps.empty())
+            onTurnEnd();
+        else
+            _stage->playWait([this, otherSteps] { playSteps(otherSteps); });
     });
 }
 
 // ---- The end ----
 
 void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice) {
-    constexpr float quiet = 0.2f, low = 0.5f, length = 2;
-    sounds()->limitBackgroundMusicVolume(quiet);
+    constexpr float volumeDuringSound = 0.2f, volumeAfterwards = 0.5f, soundSeconds = 2;
+    sounds()->limitBackgroundMusicVolume(volumeDuringSound);
     sounds()->playEffect(sound);
-    scheduleOnce(this, "raise_music", length, [] { sounds()->limitBackgroundMusicVolume(low); });
+    scheduleOnce(this, "raise_music", soundSeconds, [] { sounds()->limitBackgroundMusicVolume(volumeAfterwards); });
     _stage->playButtonEnableWithNoAnimation(false);
     _stage->setBossAction(boss);
     _stage->playPartyVoice(voice);

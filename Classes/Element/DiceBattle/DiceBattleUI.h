@@ -3,10 +3,11 @@
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Element/DiceBattle/DiceBattleDice.h"
 
-// Leads the player through a battle: waits for a tap, has the dice thrown, and plays the turn that follows from them.
+// The player's side of a battle. It waits for a tap on the attack button, shows the dice, and plays the turn that
+// results from them.
 class DiceBattleUI : public engine::Node {
 public:
-    bool init() override;  // uses the battle that DiceBattleService holds
+    bool init() override;  // shows the battle that DiceBattleService is prepared for
     void onEnterTransitionDidFinish() override;
 
     std::function<bool()> willDecideDice;  // returning false cancels the throw
@@ -26,16 +27,16 @@ private:
     void onTapAttack();
     void onTapDoubleDice();
     void askForDoubleDice();
-    void sellDoubleDice(const ShopItemDTO& offer);
-    void updateButtons();  // and lets the player tap them again
-    DiceBattleDice* makeDice(int count);
+    void openDoubleDiceSale(const ShopItemDTO& offer);
+    void enableButtons();
+    void makeDice(int count);
     void removeDice();
     void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);
     void updateDoubleDice();
     void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);
 
     CSDiceBattle* _stage = nullptr;
-    DiceBattleDice* _dice = nullptr;  // during a throw
-    DiceBattleTurnInfoDTO _turn;      // that follows from the last throw
+    DiceBattleDice* _dice = nullptr;  // null between the throws
+    DiceBattleTurnInfoDTO _turn;      // the result of the last throw
     bool _usesDoubleDice = false;
 };
