@@ -24,13 +24,14 @@ void AdstirInfeedClient::onExitTransitionDidStart() {
 }
 
 void AdstirInfeedClient::getAdInfeed() {
-    NativeAd::request(_place, whileAlive(this, [this](const NativeAd& ad) {
-                          if (_hasLeft) return;
-                          _ad = ad;
-                          updateUI(ad);
-                          getCsb()->setVisible(true);
-                          sendImpOnceSeen();
-                      }));
+    auto show = [this](const NativeAd& ad) {
+        if (_hasLeft) return;
+        _ad = ad;
+        updateUI(ad);
+        getCsb()->setVisible(true);
+        sendImpOnceSeen();
+    };
+    NativeAd::request(_place, whileAlive(this, show));
 }
 
 void AdstirInfeedClient::sendImp() {
@@ -38,12 +39,12 @@ void AdstirInfeedClient::sendImp() {
 }
 
 void AdstirInfeedClient::updateUI(const NativeAd& ad) {
-    constexpr int titleLength = 9, descriptionLength = 30;
-    if (_title) _title->setText(getAbridgeText(ad.title, titleLength, true));
-    if (_description) _description->setText(getAbridgeText(ad.description, descriptionLength, true));
+    constexpr int maxTitleLength = 9, maxDescriptionLength = 30;
+    if (_title) _title->setText(getAbridgeText(ad.title, maxTitleLength, true));
+    if (_description) _description->setText(getAbridgeText(ad.description, maxDescriptionLength, true));
     if (_picture) ad.showPicture(_picture);
-    if (_tapped)
-        _tapped->onTouch([this](Widget*, TouchPhase phase) {
-            if (phase == TouchPhase::Ended) _ad->open();
-        });
+    if (!_tapped) return;
+    _tapped->onTouch([this](Widget*, TouchPhase phase) {
+        if (phase == TouchPhase::Ended) _ad->open();
+    });
 }

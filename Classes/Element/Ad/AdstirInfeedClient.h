@@ -4,8 +4,8 @@
 #include "engine/ui/Text.h"
 #include <optional>
 
-// The base of ads that appear in a list like one of its rows. It is hidden until an ad has loaded. A subclass names the
-// nodes of its layout that the ad fills.
+// The base of ads that look like a row of the list in which they appear. It is hidden until an ad has loaded. A
+// subclass sets the members that say which nodes of its layout show the ad.
 class AdstirInfeedClient : public BaseCsb {
 public:
     // `place` is a name in the table sdk_ids.
@@ -18,14 +18,15 @@ public:
 
 protected:
     virtual void updateUI(const NativeAd& ad);
-    virtual void sendImpOnceSeen() { sendImp(); }  // as soon as it has loaded, if it is in view by then
+    virtual void sendImpOnceSeen() { sendImp(); }  // called when an ad has loaded
 
-    engine::Text *_title = nullptr, *_description = nullptr;  // these and the next two may be null
+    // Set by the subclass. Each may be null.
+    engine::Text *_title = nullptr, *_description = nullptr;
     engine::Node* _picture = nullptr;
     engine::Widget* _tapped = nullptr;
 
 private:
     std::string _place;
     std::optional<NativeAd> _ad;
-    bool _hasLeft = false;  // an ad that arrives now is not seen, and must not count
+    bool _hasLeft = false;  // an ad that loads now is not shown, and must not be reported as seen
 };

@@ -20,10 +20,10 @@ bool AdstirWebLayout::init() {
     return true;
 }
 
-// While the ad is hidden, the page may load anything. While it shows, a link was tapped by the player and opens
-// outside.
+// Called before the panel loads a page. If the ad is visible, the player has tapped a link: that opens in the browser.
+// A hidden ad only loads its own contents.
 bool AdstirWebLayout::shouldLoad(const std::string& url) const {
-    bool isOwnPage = url.substr(0, url.find_first_of("?#")) == _page;
+    const bool isOwnPage = url.substr(0, url.find_first_of("?#")) == _page;
     if (isOwnPage || !getIsShowAd()) return true;
     openUrl(url);
     return false;

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/ui/WebPanel.h"
 
-// A page of ads from the game's own host, in a panel that a screen adds where it wants it. It keeps its page while it
-// is hidden.
+// A panel that shows a page of ads from the game's own host. The page stays loaded while the panel is hidden.
 class AdstirWebLayout : public engine::Panel {
 public:
     bool init() override;

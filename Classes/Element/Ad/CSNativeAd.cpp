@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// The name under which the table sdk_ids has the place; "" for an unknown one, which gets no ad.
 static std::string placeOf(const std::string& spot) {
     if (spot == "8") return "NATIVE_MAP_OTHER";
     if (spot == "10") return "NATIVE_MAP_TUNNEL";
@@ -24,11 +25,12 @@ bool CSNativeAd::init() {
 }
 
 void CSNativeAd::getAd() {
-    NativeAd::request(_place, whileAlive(this, [this](const NativeAd& ad) {
-                          _ad = ad;
-                          ad.showPicture(_area, _direction == Direction::Left);
-                          sendImpIfNeeded();
-                      }));
+    auto show = [this](const NativeAd& ad) {
+        _ad = ad;
+        ad.showPicture(_area, /*mirrored=*/_direction == Direction::Left);
+        sendImpIfNeeded();
+    };
+    NativeAd::request(_place, whileAlive(this, show));
 }
 
 void CSNativeAd::setAdEnable(bool enabled) {

@@ -4,7 +4,7 @@
 #include "engine/ui/Widget.h"
 #include <optional>
 
-// An ad as a billboard beside the roads of a board. It can be tapped while the board shows it large enough.
+// A billboard beside the roads of a board, with the picture of an ad. A tap opens the ad's web page.
 class CSNativeAd : public BaseCsb {
 public:
     enum class Direction { Left, Right };
@@ -13,7 +13,7 @@ public:
     CSNativeAd(Direction direction, const std::string& spot);
     bool init() override;
     void getAd();
-    void setAdEnable(bool enabled);
+    void setAdEnable(bool enabled);  // whether the player can read and tap it; reports it as seen the first time
 
 private:
     void sendImpIfNeeded();

@@ -8,25 +8,32 @@ bool CSShopItemInfeed::init() {
     getCsb()->setVisible(true);  // without an ad, a paw print fills the cell
     gotoStartFrameAndPause("list_04");
     Node* all = need(getCsb(), "angle/all");
-    for (const char* mark : {"node_interior_Text", "node_icon_rarity"}) need(all, mark)->setVisible(false);
+    for (const char* badge : {"node_interior_Text", "node_icon_rarity"}) need(all, badge)->setVisible(false);
     need(getCsb(), "angle/node_login_already")->setVisible(false);
     _title = need<Text>(all, "PR_BG/Text_02");
-    _picture = _tapped = need<Widget>(all, "collision");
+    _tapped = need<Widget>(all, "collision");
+    _picture = _tapped;
     getAdInfeed();
     return true;
 }
 
 void CSShopItemInfeed::updateUI(const NativeAd& ad) {
-    constexpr int length = 7;
+    constexpr int maxLength = 7;
     AdstirInfeedClient::updateUI(ad);
     gotoStartFrameAndPause("ad");
-    _title->setText(PWUtils::StringUtil::getAbridgeText(ad.title, length, true));
+    _title->setText(PWUtils::StringUtil::getAbridgeText(ad.title, maxLength, true));
 }
 
 void CSShopItemInfeed::update(float) {
-    Vec2 middle = toWorld(Vec2{});
-    for (Node* above = parent(); above; above = above->parent())
-        if (above->hides(middle)) return;
+    if (!isInView()) return;
     setUpdating(false);
     sendImp();
+}
+
+// Whether no list around it clips its middle.
+bool CSShopItemInfeed::isInView() const {
+    const Vec2 middle = toWorld(Vec2{});
+    for (Node* ancestor = parent(); ancestor; ancestor = ancestor->parent())
+        if (ancestor->hides(middle)) return false;
+    return true;
 }

@@ -10,5 +10,8 @@ public:
 
 protected:
     void updateUI(const NativeAd& ad) override;
-    void sendImpOnceSeen() override { setUpdating(true); }  // looks in each frame
+    void sendImpOnceSeen() override { setUpdating(true); }  // update() then waits until it is in view
+
+private:
+    bool isInView() const;
 };

@@ -18,14 +18,14 @@ struct NativeAdAnswer {
     bool read(const HttpResponse& response, const std::string& zone) {
         if (!PWUtils::Util::validateAPIResponse(response)) return false;
         const value root = parseJson(response.text());
-        const value& about = member(root, zone);
-        if (has(about, "title")) ad.title = line(about.get("title"));
-        if (has(about, "description")) ad.description = line(about.get("description"));
-        if (has(about, "clicktrackers")) ad._clickTrackers = texts(about.get("clicktrackers"));
-        ad._landingUrl = text(member(about, "landingURL"));
-        ad._trackings = texts(member(about, "trackings"));
-        pictureUrl = text(member(member(about, "icon"), "url"));
-        return _isSound && !ad._landingUrl.empty() && !pictureUrl.empty();
+        const value& answer = member(root, zone);
+        if (has(answer, "title")) ad.title = singleLine(answer.get("title"));
+        if (has(answer, "description")) ad.description = singleLine(answer.get("description"));
+        if (has(answer, "clicktrackers")) ad._clickTrackers = texts(answer.get("clicktrackers"));
+        ad._landingUrl = text(member(answer, "landingURL"));
+        ad._trackings = texts(member(answer, "trackings"));
+        pictureUrl = text(member(member(answer, "icon"), "url"));
+        return !_hasWrongType && !ad._landingUrl.empty() && !pictureUrl.empty();
     }
 
 private:
@@ -36,16 +36,17 @@ private:
         static const value nothing;
         return has(object, key) ? object.get(key) : nothing;
     }
-    template <class Kind> Kind as(const value& json) {
-        _isSound &= json.is<Kind>();
-        return json.is<Kind>() ? json.get<Kind>() : Kind();
+    template <class Type> Type as(const value& json) {
+        if (json.is<Type>()) return json.get<Type>();
+        _hasWrongType = true;
+        return Type();
     }
     std::string text(const value& json) { return as<std::string>(json); }
-    // Without the line breaks of another frame: each place makes its own.
-    std::string line(const value& json) {
-        std::string words = text(json);
-        std::erase_if(words, [](char letter) { return letter == '\n' || letter == '\r'; });
-        return words;
+    // Removes line breaks, as the text may be shown in a wider or narrower place than it was written for.
+    std::string singleLine(const value& json) {
+        std::string line = text(json);
+        std::erase_if(line, [](char letter) { return letter == '\n' || letter == '\r'; });
+        return line;
     }
     std::vector<std::string> texts(const value& list) {
         std::vector<std::string> texts;
@@ -53,36 +54,42 @@ private:
         return texts;
     }
 
-    bool _isSound = true;
+    bool _hasWrongType = false;
 };
 
-// Some ads name a placeholder where they have nobody to tell.
-static void tell(const std::vector<std::string>& urls) {
-    constexpr int patience = 10;
-    for (const std::string& url : urls)
-        if (url.find("http") != url.npos) ApiCenter::getData(url, {}, patience);
+// Requests the URLs, which is how the ad network counts. Ads without a tracker have a placeholder there.
+static void callTrackers(const std::vector<std::string>& urls) {
+    constexpr int timeout = 10;  // seconds
+    for (const std::string& url : urls) {
+        const bool isPlaceholder = url.find("http") == url.npos;
+        if (!isPlaceholder) ApiCenter::getData(url, {}, timeout);
+    }
 }
 
-void NativeAd::request(const std::string& place, std::function<void(const NativeAd&)> found) {
-    std::string zone = NativeExt::AdNativeBridge::getSDKId(place);
-    if (zone.empty()) return;
-    ApiCenter::getData(AdService::getPWSSPUrl(zone), [zone, found = std::move(found)](auto&, auto& response) {
-        NativeAdAnswer answer;
-        if (!answer.read(response, zone)) return;
-        ApiCenter::getData(answer.pictureUrl, [ad = answer.ad, found](auto&, auto& response) mutable {
-            constexpr float largest = 2048;  // pixels each way: few bytes can make a picture that takes 160 MB
-            const Size size = imageSize(response.body).value_or(Size{});
-            if (!PWUtils::Util::validateAPIResponse(response) || std::max(size.width, size.height) > largest) return;
-            ad.picture = Texture::fromBytes(response.body);
-            if (ad.picture) found(ad);
-        });
+static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::function<void(const NativeAd&)>& onAd) {
+    ApiCenter::getData(url, [ad = std::move(ad), onAd](auto&, auto& response) mutable {
+        constexpr float maxLength = 2048;  // pixels. Even a small file may hold a picture that needs 160 MB of memory.
+        const Size size = imageSize(response.body).value_or(Size{});
+        const bool isTooLarge = std::max(size.width, size.height) > maxLength;
+        if (!PWUtils::Util::validateAPIResponse(response) || isTooLarge) return;
+        ad.picture = Texture::fromBytes(response.body);
+        if (ad.picture) onAd(ad);
     });
 }
 
-void NativeAd::reportSeen() const { tell(_trackings); }
+void NativeAd::request(const std::string& place, std::function<void(const NativeAd&)> onAd) {
+    const std::string zone = NativeExt::AdNativeBridge::getSDKId(place);
+    if (zone.empty()) return;
+    ApiCenter::getData(AdService::getPWSSPUrl(zone), [zone, onAd = std::move(onAd)](auto&, auto& response) {
+        NativeAdAnswer answer;
+        if (answer.read(response, zone)) loadPictureOfAd(answer.ad, answer.pictureUrl, onAd);
+    });
+}
+
+void NativeAd::reportSeen() const { callTrackers(_trackings); }
 
 void NativeAd::open() const {
-    tell(_clickTrackers);
+    callTrackers(_clickTrackers);
     openUrl(_landingUrl);
 }
 

@@ -4,23 +4,23 @@
 #include <string>
 #include <vector>
 
-// An ad that is drawn among the game's own things: a picture, some text and a link. The ad network is told when it is
-// seen and when it is tapped.
+// An ad that the game draws itself: a picture, some text and a link. The ad network counts how often it is seen and
+// tapped.
 class NativeAd {
 public:
-    // Requests an ad for a place in the table sdk_ids. `found` is called later, or never: not every request gets an ad.
-    static void request(const std::string& place, std::function<void(const NativeAd&)> found);
+    // Requests an ad for a place in the table sdk_ids. `onAd` is called later, or never: not every request gets an ad.
+    static void request(const std::string& place, std::function<void(const NativeAd&)> onAd);
 
     std::string title, description;
     engine::RefPtr<engine::Texture> picture;
-    void reportSeen() const;
-    void open() const;
+    void reportSeen() const;  // tells the ad network that the player has seen the ad
+    void open() const;        // opens the ad's web page, and tells the ad network of the tap
 
     // Shows the picture centred in `area` and scaled to it, replacing the previous ad's.
     void showPicture(engine::Node* area, bool mirrored = false) const;
 
 private:
     std::string _landingUrl;
-    std::vector<std::string> _trackings, _clickTrackers;
+    std::vector<std::string> _trackings, _clickTrackers;  // URLs to request when the ad is seen, and when it is tapped
     friend struct NativeAdAnswer;
 };

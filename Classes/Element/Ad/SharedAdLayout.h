@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Ad/AdstirWebLayout.h"
 
-// An AdstirWebLayout of which the game has only one instance, which moves from screen to screen.
+// An AdstirWebLayout of which the game has only one instance. Each screen that shows the ad adds that instance.
 template <class Layout> class SharedAdLayout : public AdstirWebLayout {
 public:
     static Layout* getInstance() {
@@ -9,7 +9,9 @@ public:
         return instance();
     }
     static void destroy() {
-        if (auto layout = std::exchange(instance(), nullptr)) layout->removeFromParent();
+        if (!instance()) return;
+        instance()->removeFromParent();
+        instance() = nullptr;
     }
 
 protected:
@@ -17,7 +19,8 @@ protected:
 
 private:
     static engine::RefPtr<Layout>& instance() {
-        static auto* kept = new engine::RefPtr<Layout>;  // never released: the engine may be gone at exit
-        return *kept;
+        // Never deleted: at exit, the layout's destructor would need the engine, which may have ended before.
+        static auto* layout = new engine::RefPtr<Layout>;
+        return *layout;
     }
 };

@@ -27,7 +27,7 @@ void SlotInfeedAd::onExitTransitionDidStart() {
 }
 
 void SlotInfeedAd::updateUI(const NativeAd& ad) {
-    constexpr int length = 20;
+    constexpr int maxLength = 20;
     AdstirInfeedClient::updateUI(ad);
-    _title->setText("[PR]" + getAbridgeText(ad.description, length, true));
+    _title->setText("[PR]" + getAbridgeText(ad.description, maxLength, true));
 }
