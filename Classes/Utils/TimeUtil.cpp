@@ -10,10 +10,10 @@ using namespace std::chrono;
 namespace PWUtils::TimeUtil {
 
 std::atomic<std::int64_t> _diffTimeFromServer = 0;
-static std::atomic<double> switchedOnAt = engine::switchedOnAt();  // by the clock to which the difference belongs
+static std::atomic<double> deviceBootTime = engine::deviceBootTime();  // by the clock to which the difference belongs
 
 void setDiffTimeFromServer(std::int64_t difference) {
-    switchedOnAt = engine::switchedOnAt();
+    deviceBootTime = engine::deviceBootTime();
     _diffTimeFromServer = difference;
 }
 
@@ -24,7 +24,7 @@ static std::string dateText(const std::tm& time) {
 
 std::int64_t getNow() {
     // In whole seconds: the clock is also corrected by fractions, and read an instant apart.
-    const std::int64_t setForward = std::llround(engine::switchedOnAt() - switchedOnAt);
+    const std::int64_t setForward = std::llround(engine::deviceBootTime() - deviceBootTime);
     return static_cast<std::int64_t>(engine::deviceTime()) - setForward + _diffTimeFromServer;
 }
 

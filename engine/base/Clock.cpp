@@ -11,10 +11,12 @@
 namespace engine {
 
 namespace {
-std::mutex mutex;  // workers read the clock too
-double shift = 0, setForward = 0, switchedOn = 0;
-std::optional<double> held;
-std::optional<std::mt19937> seeds, separateSeeds;
+std::mutex mutex;                // workers read the clock too
+std::optional<double> heldTime;  // replaces the system's time after holdDeviceTime(); only step() advances it
+double shift = 0;                // what shiftDeviceTime() has added
+double userChange = 0;           // what setClockForward() has added
+double lastBootTime = 0;         // without userChange; not updated while the time is held
+std::optional<std::mt19937> seeds, separateSeeds;  // none before seedRandom()
 thread_local bool isSeparate = false;
 }  // namespace
 
@@ -31,7 +33,7 @@ static double upTime() {
 
 double deviceTime() {
     std::lock_guard lock(mutex);
-    return (held ? *held : systemTime()) + shift + setForward;
+    return (heldTime ? *heldTime : systemTime()) + shift + userChange;
 }
 
 void shiftDeviceTime(double seconds) {
@@ -41,24 +43,24 @@ void shiftDeviceTime(double seconds) {
 
 void holdDeviceTime(double at) {
     std::lock_guard lock(mutex);
-    held = at;
+    heldTime = at;
     shift = 0;
 }
 
-double switchedOnAt() {
+double deviceBootTime() {
     std::lock_guard lock(mutex);
-    if (!held) switchedOn = systemTime() - upTime();
-    return switchedOn + setForward;
+    if (!heldTime) lastBootTime = systemTime() - upTime();
+    return lastBootTime + userChange;
 }
 
 void setClockForward(double seconds) {
     std::lock_guard lock(mutex);
-    setForward += seconds;
+    userChange += seconds;
 }
 
-void moveHeldClock(float seconds) {
+void advanceHeldClock(float seconds) {
     std::lock_guard lock(mutex);
-    if (held) *held += seconds;
+    if (heldTime) *heldTime += seconds;
 }
 
 std::uint32_t randomSeed() {

@@ -13,8 +13,9 @@ void holdDeviceTime(double at);
 std::uint32_t randomSeed();
 void seedRandom(std::uint32_t seed);
 
-// While one exists, randomSeed() draws from a second sequence. It is for what happens by itself as time passes, such as
-// blinks and visits: otherwise waiting longer would change the throws that follow from a seed.
+// While an object of this class exists, randomSeed() takes its numbers from a second sequence. Use it for what happens
+// by itself as time passes, such as blinks and visits: otherwise waiting longer would change the throws that follow
+// from a seed.
 class SeparateRandomness {
 public:
     SeparateRandomness();

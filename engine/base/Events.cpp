@@ -14,20 +14,20 @@ struct Listener {
     unsigned id;
     const std::type_info& payload;
     EventListener::Handler handler;
-    bool listening = true;
+    bool isActive = true;
 };
 
 // Never destroyed: objects that listen may outlive the statics.
-auto& listeners = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Listener>>>;
-auto& events = *new std::unordered_map<unsigned, std::string>;  // the event's name, by listener id
+auto& listenersByEvent = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Listener>>>;
+auto& eventByListener = *new std::unordered_map<unsigned, std::string>;  // the event's name, by listener id
 
 }  // namespace
 
 EventListener::EventListener(const char* event, const std::type_info& type, Handler handler) {
     static unsigned lastId = 0;
     _id = ++lastId;
-    listeners[event].push_back(std::make_shared<Listener>(Listener{_id, type, std::move(handler)}));
-    events[_id] = event;
+    listenersByEvent[event].push_back(std::make_shared<Listener>(Listener{_id, type, std::move(handler)}));
+    eventByListener[_id] = event;
 }
 
 EventListener::EventListener(EventListener&& other) noexcept : _id(std::exchange(other._id, 0)) {}
@@ -38,21 +38,23 @@ EventListener& EventListener::operator=(EventListener&& other) noexcept {
 }
 
 EventListener::~EventListener() {
-    auto event = events.find(_id);
-    if (event == events.end()) return;
-    auto& list = listeners[event->second];
-    auto entry = std::find_if(list.begin(), list.end(), [this](auto& listener) { return listener->id == _id; });
-    std::shared_ptr<Listener> ended = std::move(*entry);  // destroyed last: what its handler holds may listen too
-    ended->listening = false;
-    list.erase(entry);
-    events.erase(event);
+    auto event = eventByListener.find(_id);
+    if (event == eventByListener.end()) return;  // default-constructed, or moved from
+    auto& listeners = listenersByEvent[event->second];
+    auto entry = std::ranges::find(listeners, _id, [](auto& listener) { return listener->id; });
+    // The handler is destroyed last: it may own other listeners, whose destructors change the lists again.
+    std::shared_ptr<Listener> ended = std::move(*entry);
+    ended->isActive = false;  // a dispatch that is under way has a copy of the list
+    listeners.erase(entry);
+    eventByListener.erase(event);
 }
 
-void EventListener::tellAll(const char* event, const std::type_info& type, const void* payload) {
-    auto found = listeners.find(event);
-    if (found == listeners.end()) return;
-    for (auto& listener : std::vector(found->second)) {
-        if (!listener->listening) continue;
+void EventListener::notifyAll(const char* event, const std::type_info& type, const void* payload) {
+    auto entry = listenersByEvent.find(event);
+    if (entry == listenersByEvent.end()) return;
+    const auto listeners = entry->second;  // a copy, since the handlers may create and destroy listeners
+    for (auto& listener : listeners) {
+        if (!listener->isActive) continue;
         if (listener->payload == type)
             listener->handler(payload);
         else

@@ -20,7 +20,7 @@ template <class Payload = void> struct Event {
 };
 
 // Calls a handler for an event until the listener is destroyed. Creating and destroying listeners during a dispatch is
-// safe: a new one first hears the next event, and a destroyed one is not called again.
+// safe: a new one is first called for the next event, and a destroyed one is not called again.
 class [[nodiscard]] EventListener {
 public:
     using Handler = std::function<void(const void* payload)>;
@@ -45,16 +45,16 @@ private:
     static constexpr bool takes = requires(const Function& function, const Payload* payload) { function(*payload); };
 
     EventListener(const char* name, const std::type_info& type, Handler handler);
-    static void tellAll(const char* name, const std::type_info& type, const void* payload);
+    static void notifyAll(const char* name, const std::type_info& type, const void* payload);
     friend void dispatchEvent(Event<> event);
     template <class Payload> friend void dispatchEvent(Event<Payload>, const std::type_identity_t<Payload>&);
 
     unsigned _id = 0;
 };
 
-inline void dispatchEvent(Event<> event) { EventListener::tellAll(event.name, typeid(void), nullptr); }
+inline void dispatchEvent(Event<> event) { EventListener::notifyAll(event.name, typeid(void), nullptr); }
 template <class Payload> void dispatchEvent(Event<Payload> event, const std::type_identity_t<Payload>& payload) {
-    EventListener::tellAll(event.name, typeid(Payload), &payload);
+    EventListener::notifyAll(event.name, typeid(Payload), &payload);
 }
 
 }  // namespace engine

@@ -19,7 +19,7 @@ bool runAtFrameEnd(std::function<void()> function);
 
 // In a stepped run (tests and scripts) step() waits for Outstanding work, and only requested pictures are drawn. A run
 // in a window is not stepped: it follows the real clock.
-void setStepped(bool stepped);
+void setStepped(bool isStepped);
 // Sets the function that draws each frame. Only a visible run sets one.
 void setFrameDrawer(std::function<void()> draw);
 

@@ -3,8 +3,8 @@
 // The stages of a frame that other modules implement. Only Frame.cpp calls them.
 namespace engine {
 
-void moveHeldClock(float seconds);
-void dealTouches();
+void advanceHeldClock(float seconds);
+void deliverTouches();
 void stepActions(float seconds);
 void stepTimers(float seconds);
 void switchScenes();

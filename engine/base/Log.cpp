@@ -17,30 +17,35 @@ auto& listener = *new std::function<void(LogLevel, const std::string&)>;
 auto& expected = *new std::vector<std::string>;
 auto& unexpected = *new std::string;
 
-void judge(const std::string& error) {
-    auto part =
-        std::find_if(expected.begin(), expected.end(), [&](auto& part) { return error.find(part) != error.npos; });
+// Strikes the error off the list of expected ones, or else remembers it for takeUnexpectedError().
+void compareWithExpected(const std::string& error) {
+    auto part = std::ranges::find_if(expected, [&](auto& text) { return error.find(text) != error.npos; });
     if (part != expected.end())
         expected.erase(part);
     else if (unexpected.empty())
         unexpected = error;
 }
 
-void log(LogLevel level, const char* format, va_list arguments) {
-    va_list again;
-    va_copy(again, arguments);
-    std::string line(std::vsnprintf(nullptr, 0, format, again), '\0');
-    va_end(again);
+std::string formatLine(const char* format, va_list arguments) {
+    va_list forLength;  // each list of arguments can be read only once
+    va_copy(forLength, arguments);
+    const int length = std::vsnprintf(nullptr, 0, format, forLength);
+    va_end(forLength);
+    std::string line(length, '\0');
     std::vsnprintf(line.data(), line.size() + 1, format, arguments);
+    return line;
+}
 
+void log(LogLevel level, const char* format, va_list arguments) {
+    const std::string line = formatLine(format, arguments);
     std::lock_guard lock(logMutex);
-    constexpr const char* mark[] = {"", "warning: ", "error: "};
+    constexpr const char* prefixes[] = {"", "warning: ", "error: "};  // by level
     if (level != LogLevel::Info || isDebugging())
-        std::fprintf(stderr, "%s%s\n", mark[static_cast<int>(level)], line.c_str());
+        std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.c_str());
     if (listener)
         listener(level, line);
     else if (level == LogLevel::Error)
-        judge(line);
+        compareWithExpected(line);
 }
 
 }  // namespace
@@ -58,7 +63,7 @@ LOG_FUNCTION(logError, LogLevel::Error)
 #undef LOG_FUNCTION
 
 void logAssert(const std::source_location& check) {
-    std::string_view name = check.function_name();  // as declared, with type, class and arguments
+    std::string_view name = check.function_name();  // as declared: "bool Shop::canSell(int item) const"
     name = name.substr(0, name.find('('));
     name.remove_prefix(name.find_last_of(" :*&") + 1);
     logError("%s function:%.*s line:%u", check.file_name(), static_cast<int>(name.size()), name.data(), check.line());
@@ -70,8 +75,8 @@ void setLogListener(std::function<void(LogLevel, const std::string&)> function) 
 }
 
 bool isDebugging() {
-    const char* wanted = std::getenv("GAME_DEBUG");
-    return wanted && *wanted && std::string_view(wanted) != "0";
+    const char* setting = std::getenv("GAME_DEBUG");
+    return setting && std::string_view(setting) != "" && std::string_view(setting) != "0";
 }
 
 void expectError(const std::string& part) {
@@ -86,7 +91,7 @@ std::string takeUnexpectedError() {
 
 std::string takeMissingError() {
     std::lock_guard lock(logMutex);
-    auto missing = std::exchange(expected, {});
+    const std::vector<std::string> missing = std::exchange(expected, {});
     return missing.empty() ? "" : missing.front();
 }
 

@@ -21,16 +21,16 @@ void Ref::release() {
 
 void Ref::autorelease() { pool().push_back(this); }
 
-std::weak_ptr<void> Ref::life() {
+std::weak_ptr<void> Ref::lifeToken() {
     if (!_life) _life = std::make_shared<char>();
     return _life;
 }
 
 void drainReleasePool() {
-    // A destructor may autorelease more objects.
-    for (std::vector<Ref*> leaving; !pool().empty(); leaving.clear()) {
-        leaving.swap(pool());
-        for (Ref* object : leaving) object->release();
+    while (!pool().empty()) {  // again, since a destructor may autorelease more objects
+        std::vector<Ref*> objects;
+        objects.swap(pool());
+        for (Ref* object : objects) object->release();
     }
 }
 

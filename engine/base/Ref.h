@@ -26,7 +26,7 @@ public:
     virtual bool isTicking() const { return true; }
 
     // A token that expires with this object.
-    std::weak_ptr<void> life();
+    std::weak_ptr<void> lifeToken();
 
 protected:
     Ref() = default;
@@ -83,7 +83,7 @@ template <class T, class... Args> T* make(Args&&... args) {
 
 // Wraps `function` so that it does nothing once `owner` is destroyed. For callbacks that only refresh a screen.
 template <class Function> auto whileAlive(Ref* owner, Function function) {
-    return [life = owner->life(), function = std::move(function)](auto&&... args) {
+    return [life = owner->lifeToken(), function = std::move(function)](auto&&... args) {
         if (!life.expired()) function(std::forward<decltype(args)>(args)...);
     };
 }

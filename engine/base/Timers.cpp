@@ -1,6 +1,8 @@
 #include "engine/base/Frame.h"
 #include "engine/base/FrameParts.h"
 #include "engine/base/Ref.h"
+#include <algorithm>
+#include <iterator>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -11,13 +13,15 @@ struct Timer {
     Ref* target;
     std::string key;
     TimerFunction function;
-    double interval, due, elapsed = 0;
-    int left;
-    unsigned since;  // the frame in which it was scheduled; time counts from the next
-    bool pending = true;
+    double interval;      // 0: every frame
+    double untilNext;     // the seconds from the last call to the next one
+    double elapsed = 0;   // the seconds since the last call
+    int repeats;          // how many calls follow the next one; `forever`: no end
+    unsigned startFrame;  // the frame in which it was scheduled; time counts from the next frame
+    bool pending = true;  // false once it has ended; it is then removed after the frame
 };
 
-// All timers, in the order in which they were armed.
+// All timers, in the order in which they were scheduled.
 class Timers {
 public:
     void add(std::shared_ptr<Timer> timer) {
@@ -31,7 +35,8 @@ public:
     }
 
     void removeAll(Ref* target) {
-        if (!std::exchange(target->_hasTimers, false)) return;
+        if (!target->_hasTimers) return;
+        target->_hasTimers = false;
         for (auto& timer : _timers)
             if (timer->target == target) timer->pending = false;
     }
@@ -44,36 +49,47 @@ public:
     }
 
     void step(float seconds) {
-        for (std::size_t i = 0, count = _timers.size(); i < count; ++i) {
+        const std::size_t count = _timers.size();  // the functions may schedule more, which run from the next frame on
+        for (std::size_t i = 0; i < count; ++i) {
             std::shared_ptr<Timer> timer = _timers[i];
-            if (timer->pending && timer->since != frameNumber() && timer->target->isTicking()) tick(*timer, seconds);
+            const bool isNew = timer->startFrame == frameNumber();
+            if (timer->pending && !isNew && timer->target->isTicking()) advance(*timer, seconds);
         }
         removeEnded();
     }
 
 private:
-    // The ended ones are destroyed last: what their functions hold may have timers of its own.
     void removeEnded() {
+        auto hasEnded = [](const std::shared_ptr<Timer>& timer) { return !timer->pending; };
+        // Destroyed only after the list is in order again: what their functions own may have timers, too.
         std::vector<std::shared_ptr<Timer>> ended;
-        std::size_t kept = 0;
-        for (auto& timer : _timers) std::swap(timer, timer->pending ? _timers[kept++] : ended.emplace_back());
-        _timers.resize(kept);
+        std::ranges::copy_if(_timers, std::back_inserter(ended), hasEnded);
+        std::erase_if(_timers, hasEnded);
     }
 
-    static void tick(Timer& timer, float seconds) {
-        constexpr double rounding = 1e-5;  // sixty frames of 1/60 s make a second
-        RefPtr<Ref> target = timer.target;
+    static void advance(Timer& timer, float seconds) {
+        constexpr double rounding = 1e-5;  // else a timer of one second could be due only after 61 frames of 1/60 s
+        const bool isEachFrame = timer.interval <= 0;
+        RefPtr<Ref> target = timer.target;  // keeps it alive during the calls
         timer.elapsed += seconds;
-        while (timer.pending && timer.elapsed + rounding >= timer.due) {
-            float since = static_cast<float>(timer.interval > 0 ? timer.due : timer.elapsed);
-            timer.elapsed = timer.interval > 0 ? timer.elapsed - timer.due : 0;
-            timer.due = timer.interval;
-            if (timer.left != forever && timer.left-- == 0) timer.pending = false;
-            TimerFunction function = std::move(timer.function);
-            if (function) function(since);
-            timer.function = std::move(function);
-            if (timer.interval <= 0) break;
+        while (timer.pending && timer.elapsed + rounding >= timer.untilNext) {
+            const double sinceLastCall = isEachFrame ? timer.elapsed : timer.untilNext;
+            timer.elapsed -= sinceLastCall;
+            timer.untilNext = timer.interval;
+            const bool isLastCall = timer.repeats == 0;
+            if (isLastCall)
+                timer.pending = false;  // before the call, so that the function may schedule the key again
+            else if (timer.repeats != forever)
+                --timer.repeats;
+            call(timer, static_cast<float>(sinceLastCall));
+            if (isEachFrame) break;
         }
+    }
+
+    static void call(Timer& timer, float seconds) {
+        TimerFunction function = std::move(timer.function);
+        if (function) function(seconds);
+        timer.function = std::move(function);
     }
 
     std::vector<std::shared_ptr<Timer>> _timers;
@@ -86,8 +102,9 @@ Timers& timers = *new Timers;
 void stepTimers(float seconds) { timers.step(seconds); }
 
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval, int repeat, float delay) {
+    const double untilFirst = delay < 0 ? interval : delay;
     timers.add(std::make_shared<Timer>(
-        Timer{target, key, std::move(function), interval, delay < 0 ? interval : delay, 0, repeat, frameNumber()}));
+        Timer{target, key, std::move(function), interval, untilFirst, 0, repeat, frameNumber()}));
 }
 
 void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function) {
@@ -95,12 +112,10 @@ void scheduleOnce(Ref* target, const std::string& key, std::function<void()> fun
 }
 
 void scheduleOnce(Ref* target, const std::string& key, float delay, std::function<void()> function) {
-    schedule(
-        target, key,
-        [function = std::move(function)](float) {
-            if (function) function();
-        },
-        0, 0, delay);
+    auto ignoringTime = [function = std::move(function)](float) {
+        if (function) function();
+    };
+    schedule(target, key, std::move(ignoringTime), /*interval=*/0, /*repeat=*/0, delay);
 }
 
 void unschedule(Ref* target, const std::string& key) { timers.remove(target, key); }

@@ -1,4 +1,6 @@
 #include "engine/base/Value.h"
+#include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <limits>
 
@@ -10,9 +12,10 @@ bool Value::asBool() const {
 }
 
 int Value::asInt() const {
-    constexpr double least = std::numeric_limits<int>::min(), most = std::numeric_limits<int>::max();
-    double number = asDouble();
-    return number != number ? 0 : static_cast<int>(number < least ? least : number > most ? most : number);
+    const double number = asDouble();
+    if (std::isnan(number)) return 0;
+    constexpr double min = std::numeric_limits<int>::min(), max = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp(number, min, max));
 }
 
 double Value::asDouble() const {
@@ -29,16 +32,16 @@ double Value::asDouble() const {
 }
 
 std::string Value::asText() const {
-    auto shortest = [](double value, int digits) {
+    auto write = [](double number, int digits) {
         char text[32];
-        std::snprintf(text, sizeof text, "%.*g", digits, value);
+        std::snprintf(text, sizeof text, "%.*g", digits, number);
         return std::string(text);
     };
     if (auto* text = std::get_if<std::string>(&_value)) return *text;
     if (auto* value = std::get_if<bool>(&_value)) return *value ? "true" : "false";
     if (auto* value = std::get_if<int>(&_value)) return std::to_string(*value);
-    if (auto* value = std::get_if<float>(&_value)) return shortest(*value, 7);
-    if (auto* value = std::get_if<double>(&_value)) return shortest(*value, 15);
+    if (auto* value = std::get_if<float>(&_value)) return write(*value, 7);
+    if (auto* value = std::get_if<double>(&_value)) return write(*value, 15);
     return "";
 }
 

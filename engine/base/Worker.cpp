@@ -24,7 +24,7 @@ public:
 private:
     struct Job {
         std::function<void()> work;
-        Outstanding answer;
+        Outstanding outstanding;  // a stepped run waits until the job is destroyed
     };
 
     void run(const std::stop_token& stop) {

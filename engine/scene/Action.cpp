@@ -11,62 +11,61 @@ class ActionRunner {
 public:
     static void add(Node* node, Action* action) {
         node->_actions.push_back({action, frameNumber()});
-        if (node->_actingAt < 0) {
-            node->_actingAt = static_cast<int>(nodes.size());
-            nodes.push_back(node);
+        if (node->_runnerIndex >= 0) return;
+        node->_runnerIndex = static_cast<int>(nodes.size());
+        nodes.push_back(node);
+    }
+
+    // Stops the actions for which `isWanted` returns true.
+    template <class Predicate> static void stop(Node* node, Predicate isWanted) {
+        for (auto& running : node->_actions) {
+            if (!running.action || !isWanted(running.action.get())) continue;
+            RefPtr<Action> action = running.action;
+            running.action = nullptr;
+            action->stop();
         }
-    }
-
-    template <class Which> static void stop(Node* node, Which which) {
-        for (auto& running : node->_actions)
-            if (running.action && which(running.action.get())) std::exchange(running.action, nullptr)->stop();
-        bool isGoing = node->owners() == 0;
-        if (!isStepping || isGoing) tidy(node);
-    }
-
-    static void forget(Node* node) {
-        if (node->_actingAt >= 0) nodes[node->_actingAt] = nullptr;
-        node->_actingAt = -1;
+        const bool isBeingDestroyed = node->owners() == 0;
+        if (!isStepping || isBeingDestroyed) removeStoppedActions(node);  // else step() does it at its end
     }
 
     static void step(float seconds) {
         isStepping = true;
-        for (std::size_t i = 0; i < nodes.size(); ++i)
+        for (std::size_t i = 0; i < nodes.size(); ++i)  // by index, since actions may start others
             if (nodes[i] && nodes[i]->isRunning()) step(nodes[i], seconds);
         isStepping = false;
 
-        std::size_t kept = 0;
-        for (std::size_t i = 0; i < nodes.size(); ++i) {
-            Node* node = nodes[i];
-            if (!node) continue;
-            tidy(node);
-            if (node->_actingAt >= 0) {
-                node->_actingAt = static_cast<int>(kept);
-                nodes[kept++] = node;
-            }
-        }
-        nodes.resize(kept);
+        for (std::size_t i = 0; i < nodes.size(); ++i)
+            if (nodes[i]) removeStoppedActions(nodes[i]);
+        std::erase(nodes, nullptr);
+        for (std::size_t i = 0; i < nodes.size(); ++i) nodes[i]->_runnerIndex = static_cast<int>(i);
     }
 
 private:
     static void step(RefPtr<Node> node, float seconds) {
         for (std::size_t i = 0; i < node->_actions.size(); ++i) {
-            auto [action, since] = node->_actions[i];
-            if (!action || since == frameNumber()) continue;
+            auto [action, startFrame] = node->_actions[i];
+            const bool hasJustBegun = startFrame == frameNumber();  // then time counts from the next frame
+            if (!action || hasJustBegun) continue;
             action->step(seconds);
-            if (action->target() && action->isDone()) {
-                action->stop();
-                if (i < node->_actions.size() && node->_actions[i].action == action) node->_actions[i].action = nullptr;
-            }
+            const bool wasStopped = !action->target();  // by its own step
+            if (wasStopped || !action->isDone()) continue;
+            action->stop();
+            if (i < node->_actions.size() && node->_actions[i].action == action) node->_actions[i].action = nullptr;
         }
     }
 
-    static void tidy(Node* node) {
+    static void removeStoppedActions(Node* node) {
         std::erase_if(node->_actions, [](auto& running) { return !running.action; });
-        if (node->_actions.empty()) forget(node);
+        if (node->_actions.empty()) removeNode(node);
     }
 
-    static inline std::vector<Node*> nodes;
+    // Leaves a gap, which step() closes: a loop over the nodes may be running.
+    static void removeNode(Node* node) {
+        if (node->_runnerIndex >= 0) nodes[node->_runnerIndex] = nullptr;
+        node->_runnerIndex = -1;
+    }
+
+    static inline std::vector<Node*> nodes;  // each at the index that its _runnerIndex says
     static inline bool isStepping = false;
 };
 
@@ -112,10 +111,11 @@ void IntervalAction::step(float seconds) {
 
 namespace {
 
-// An action that calls its function for the movement only at the start, so that it begins from the node's state then.
+// An action made of two functions. `begin` is called when the action starts. It notes the node's state at that time,
+// and returns the function that moves the node: that one is called in each frame, with the progress.
 class Motion : public IntervalAction {
 public:
-    using Update = std::function<void(float)>;
+    using Update = std::function<void(float progress)>;
     using Begin = std::function<Update(Node*)>;
 
     Motion(float duration, Begin begin) : IntervalAction(duration), _begin(std::move(begin)) {}
@@ -158,10 +158,12 @@ public:
         float now = progress * _duration;
         for (Part& part : _parts) {
             if (!target()) return;  // an earlier part stopped this action
-            bool isOver = progress >= 1 || now >= part.begin + part.action->duration();
-            if (part.state == Part::Done || (now < part.begin && !isOver)) continue;
-            if (std::exchange(part.state, isOver ? Part::Done : Part::Running) == Part::Waiting)
-                part.action->start(target());
+            const bool isOver = progress >= 1 || now >= part.begin + part.action->duration();
+            const bool hasBegun = isOver || now >= part.begin;
+            if (!hasBegun || part.state == Part::Done) continue;
+            const bool isFirstUpdate = part.state == Part::Waiting;
+            part.state = isOver ? Part::Done : Part::Running;
+            if (isFirstUpdate) part.action->start(target());
             part.action->update(isOver ? 1 : (now - part.begin) / part.action->duration());
         }
     }
@@ -173,7 +175,7 @@ private:
 // An action that drives another one, and starts and stops it along with itself.
 template <class Base, class Inner = Base> class Wrapper : public Base {
 public:
-    explicit Wrapper(Inner* action, auto... forBase) : Base(forBase...), _action(action) {}
+    explicit Wrapper(Inner* action, auto... baseArguments) : Base(baseArguments...), _action(action) {}
     void start(Node* target) override {
         Base::start(target);
         _action->start(target);
@@ -197,19 +199,18 @@ public:
         Wrapper::start(target);
     }
     void update(float progress) override {
-        float rounds = progress * static_cast<float>(_times);
-        while (_round + 1 < _times && rounds >= static_cast<float>(_round + 1) && finishRound())
+        const float position = progress * static_cast<float>(_times);  // 2.5: in the middle of the third round
+        const int lastRound = _times - 1;
+        while (_round < lastRound && position >= static_cast<float>(_round + 1)) {
+            ++_round;
+            _action->update(1);
+            if (!target()) return;  // the end of that round stopped this action
             _action->start(target());
-        if (target()) _action->update(progress >= 1 ? 1 : rounds - static_cast<float>(_round));
+        }
+        _action->update(progress >= 1 ? 1 : position - static_cast<float>(_round));
     }
 
 private:
-    bool finishRound() {
-        ++_round;
-        _action->update(1);
-        return target();
-    }
-
     int _times, _round = 0;
 };
 
@@ -219,9 +220,9 @@ public:
     void step(float seconds) override {
         _action->step(seconds);
         if (!target() || !_action->isDone()) return;
-        float left = _action->elapsed() - _action->duration();
+        const float overrun = _action->elapsed() - _action->duration();  // belongs to the next round
         _action->start(target());
-        if (left > 0 && left < _action->duration()) _action->step(left);
+        if (overrun > 0 && overrun < _action->duration()) _action->step(overrun);
     }
     bool isDone() const override { return false; }
 };
@@ -244,11 +245,11 @@ IntervalAction* moveTo(float duration, Vec2 position) {
     });
 }
 
-IntervalAction* moveBy(float duration, Vec2 way) {
-    return make<Motion>(duration, [way](Node* node) {
-        return [node, way, gone = Vec2{}](float t) mutable {
-            Vec2 step = way * t - gone;
-            gone += step;
+IntervalAction* moveBy(float duration, Vec2 distance) {
+    return make<Motion>(duration, [distance](Node* node) {
+        return [node, distance, moved = Vec2{}](float t) mutable {
+            const Vec2 step = distance * t - moved;
+            moved += step;
             node->setPosition(node->position() + step);
         };
     });
@@ -278,11 +279,10 @@ IntervalAction* rotateBy(float duration, float degrees) {
 }
 
 IntervalAction* fadeTo(float duration, int opacity) {
-    return make<Motion>(duration, [opacity](Node* node) {
-        return [node, from = node->opacity(), opacity](float t) {
-            node->setOpacity(
-                static_cast<int>(std::lround(mix(static_cast<float>(from), static_cast<float>(opacity), t))));
-            if (t >= 1 && opacity == 0) node->setFadedOut();
+    return make<Motion>(duration, [to = static_cast<float>(opacity)](Node* node) {
+        return [node, from = static_cast<float>(node->opacity()), to](float t) {
+            node->setOpacity(static_cast<int>(std::lround(mix(from, to, t))));
+            if (t >= 1 && to == 0) node->setFadedOut();
         };
     });
 }
@@ -325,11 +325,12 @@ IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(
 Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
 
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
-    const float rise = start / action->duration(), fall = end / action->duration(), speed = 2 / (2 - rise - fall);
+    const float speedUp = start / action->duration(), slowDown = end / action->duration();  // as shares of the duration
+    const float speed = 2 / (2 - speedUp - slowDown);  // in between, so that the progress ends at 1
     return make<Ease>(action, [=](float t) {
-        if (t < rise) return speed * t * t / (2 * rise);
-        if (t > 1 - fall) return 1 - speed * (1 - t) * (1 - t) / (2 * fall);
-        return speed * (t - rise / 2);
+        if (t < speedUp) return speed * t * t / (2 * speedUp);
+        if (t > 1 - slowDown) return 1 - speed * (1 - t) * (1 - t) / (2 * slowDown);
+        return speed * (t - speedUp / 2);
     });
 }
 

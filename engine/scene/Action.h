@@ -44,7 +44,7 @@ private:
 };
 
 IntervalAction* moveTo(float duration, Vec2 position);
-IntervalAction* moveBy(float duration, Vec2 way);  // several at once add up
+IntervalAction* moveBy(float duration, Vec2 distance);  // several at once add up
 IntervalAction* scaleTo(float duration, float scale);
 IntervalAction* scaleTo(float duration, float x, float y);
 IntervalAction* rotateTo(float duration, float degrees);
@@ -53,11 +53,11 @@ IntervalAction* fadeTo(float duration, int opacity);
 inline IntervalAction* fadeOut(float duration) { return fadeTo(duration, 0); }
 IntervalAction* tween(float duration, std::function<void(float)> update);  // called with the progress, 0 to 1
 IntervalAction* delay(float duration);
-IntervalAction* call(std::function<void()> function);
-IntervalAction* place(Vec2 position);
+IntervalAction* call(std::function<void()> function);  // calls it once
+IntervalAction* place(Vec2 position);                  // moves the node there at once
 
-IntervalAction* sequence(std::vector<IntervalAction*> actions);
-IntervalAction* together(std::vector<IntervalAction*> actions);
+IntervalAction* sequence(std::vector<IntervalAction*> actions);  // one after another
+IntervalAction* together(std::vector<IntervalAction*> actions);  // all at once
 IntervalAction* repeat(int times, IntervalAction* action);
 Action* repeatForever(IntervalAction* action);
 

@@ -11,12 +11,12 @@ Node* build(const LayoutFile& file);
 Node* build(const NodePlan& plan) {
     Node* node = plan.layout ? build(*plan.layout) : plan.make();
     node->setCascading(true);
-    for (auto& set : plan.settings) set(*node);
-    for (auto& child : plan.children) {
-        Node* part = build(child);
-        part->setPosition(part->position() +
-                          Vec2{child.origin.x * node->size().width, child.origin.y * node->size().height});
-        node->addChild(part);
+    for (const Setting& setting : plan.settings) setting(*node);
+    for (const NodePlan& childPlan : plan.children) {
+        Node* child = build(childPlan);
+        const Vec2 origin{childPlan.origin.x * node->size().width, childPlan.origin.y * node->size().height};
+        child->setPosition(origin + child->position());
+        node->addChild(child);
     }
     return node;
 }
@@ -36,11 +36,13 @@ Node* loadLayout(const std::string& file) {
 
 Timeline* loadTimeline(const std::string& file) {
     auto layout = layoutFile(file, "loadTimeline");
-    if (!layout) layout = std::make_shared<LayoutFile>(LayoutFile{file, {}, 0, {}});
-    return make<Timeline>(layout);
+    if (layout) return make<Timeline>(layout);
+    auto withoutAnimations = std::make_shared<LayoutFile>();
+    withoutAnimations->name = file;
+    return make<Timeline>(withoutAnimations);
 }
 
 bool hasLayout(const std::string& file) { return fileExists(file); }
-void forgetLayouts() { forgetLayoutFiles(); }
+void forgetLayouts() { clearLayoutFiles(); }
 
 }  // namespace engine

@@ -17,11 +17,11 @@ float backOut(float progress) {
     return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
 }
 
-struct NamedEase {
+struct Easing {
     std::string_view name;
     float (*curve)(float);
 };
-constexpr NamedEase eases[] = {
+constexpr Easing easings[] = {
     {"step", [](float) { return 0.f; }},
     {"in", [](float t) { return t * t; }},
     {"out", [](float t) { return t * (2 - t); }},
@@ -29,36 +29,39 @@ constexpr NamedEase eases[] = {
     {"back", backOut},
 };
 
-bool takeFrame(std::string_view text, int& frame) {
-    constexpr int last = 1000000;
-    return take(text, frame) && frame >= 0 && frame <= last && isBlank(text);
+bool readFrame(std::string_view text, int& frame) {
+    constexpr int maxFrame = 1000000;
+    return readNext(text, frame) && frame >= 0 && frame <= maxFrame && isBlank(text);
 }
 
+// `sample` is a node of the class that the track is for. Returns false when the value does not fit, or the frame does
+// not follow the last key's.
 bool addKey(Track& track, const Node& sample, std::string_view attribute, int frame, std::string value) {
     if (!track.keys.empty() && frame <= track.keys.back().frame) return false;
-    std::replace(value.begin(), value.end(), ',', ' ');
+    std::ranges::replace(value, ',', ' ');  // in keys, "320,568" stands for "320 568"
     Track::Key& key = track.keys.emplace_back();
     key.frame = frame;
     std::string_view text = value;
-    if (track.glide) return track.glide->read(text, key.numbers) && isBlank(text);
+    if (track.interpolated) return track.interpolated->read(text, key.numbers) && isBlank(text);
     key.set = readSetting(sample, attribute, text);
     return key.set != nullptr;
 }
 
-// "0:0 out 12:1.1 18:1", or a value that holds from the start.
+// Reads "0:0 out 12:1.1 18:1", which is FRAME:VALUE and the easing in between, or a lone value for the whole animation.
 bool readKeys(Track& track, const Node& sample, std::string_view attribute, std::string_view text) {
-    if (text.find(':') == text.npos) return addKey(track, sample, attribute, 0, std::string(text));
-    for (std::string_view word; take(text, word);) {
-        auto ease = std::find_if(std::begin(eases), std::end(eases), [&](auto& one) { return one.name == word; });
-        if (ease != std::end(eases) && !track.keys.empty()) {
-            track.keys.back().ease = ease->curve;
+    const bool isLoneValue = text.find(':') == text.npos;
+    if (isLoneValue) return addKey(track, sample, attribute, 0, std::string(text));
+    for (std::string_view word : splitWords(text)) {
+        auto easing = std::ranges::find(easings, word, &Easing::name);
+        if (easing != std::end(easings) && !track.keys.empty()) {
+            track.keys.back().ease = easing->curve;
             continue;
         }
+        const std::size_t colon = word.find(':');
+        if (colon == word.npos) return false;
         int frame = 0;
-        std::size_t colon = word.find(':');
-        if (colon == word.npos || !takeFrame(word.substr(0, colon), frame) ||
-            !addKey(track, sample, attribute, frame, std::string(word.substr(colon + 1))))
-            return false;
+        if (!readFrame(word.substr(0, colon), frame)) return false;
+        if (!addKey(track, sample, attribute, frame, std::string(word.substr(colon + 1)))) return false;
     }
     return true;
 }
@@ -68,124 +71,149 @@ public:
     explicit AnimationReader(const LayoutElement& root) : _root(root) {
         for (auto& element : root.children) {
             if (!element.isAnimation()) continue;
-            for (std::string_view names = element["show"], name; take(names, name);)
-                if (!find(element, name).empty()) _shown.insert(name);
+            for (std::string_view name : splitWords(element["show"]))
+                if (!findNode(element, name).empty()) _switchedNodes.insert(name);
         }
     }
 
-    std::vector<Animation> read() const {
+    std::vector<Animation> readAll() const {
         std::vector<Animation> animations;
-        int next = 0;
+        int firstFrame = 0;
         for (auto& element : _root.children) {
             if (!element.isAnimation()) continue;
             if (std::ranges::count(animations, element["name"], &Animation::name) > 0)
                 logError("%s: there is an animation \"%s\" already", element.place.c_str(), element["name"].c_str());
-            animations.push_back(read(element, next));
-            next = animations.back().frames.last + 1;
+            animations.push_back(read(element, firstFrame));
+            firstFrame = animations.back().frames.last + 1;
         }
         return animations;
     }
 
 private:
-    Animation read(const LayoutElement& element, int first) const {
+    // The animation begins at `firstFrame` unless it names another frame.
+    Animation read(const LayoutElement& element, int firstFrame) const {
         Animation animation{element["name"], {}, {}};
-        int frames = 0;
+        int length = 0;
         for (auto& [attribute, value] : element.attributes) {
-            if (attribute == "name") continue;
-            if (attribute == "show") {
+            bool isRead = true;
+            if (attribute == "show")
                 readShow(animation, element, value);
-                continue;
-            }
-            const bool isRead =
-                attribute == "frames" ? takeFrame(value, frames) : attribute == "from" && takeFrame(value, first);
+            else if (attribute == "frames")
+                isRead = readFrame(value, length);
+            else if (attribute == "from")
+                isRead = readFrame(value, firstFrame);
+            else
+                isRead = attribute == "name";
             if (!isRead)
                 logError("%s: an animation has no %s=\"%s\"", element.place.c_str(), attribute.c_str(), value.c_str());
         }
         for (auto& move : element.children)
             for (auto& [attribute, value] : move.attributes)
                 if (attribute != "node") readTrack(animation, move, move["node"], attribute, value);
-        for (auto& track : animation.tracks) frames = std::max(frames, track.keys.back().frame);
-        animation.frames = {first, first + frames};
+        for (auto& track : animation.tracks) length = std::max(length, track.keys.back().frame);
+        animation.frames = {firstFrame, firstFrame + length};
         return animation;
     }
 
+    // An animation with `show` shows these nodes, and hides the nodes that only other animations show.
     void readShow(Animation& animation, const LayoutElement& element, std::string_view names) const {
-        std::set<std::string_view> shown;
-        for (std::string_view name; take(names, name);) shown.insert(name);
-        for (std::string_view name : _shown)
-            readTrack(animation, element, name, "visible", shown.count(name) ? "yes" : "no");
+        const std::vector<std::string_view> shown = splitWords(names);
+        for (std::string_view name : _switchedNodes) {
+            const bool isShown = std::ranges::find(shown, name) != shown.end();
+            readTrack(animation, element, name, "visible", isShown ? "yes" : "no");
+        }
     }
 
     void readTrack(Animation& animation, const LayoutElement& element, std::string_view node,
                    const std::string& attribute, const std::string& value) const {
-        auto elements = find(element, node);
-        auto make = elements.empty() ? nullptr : findLayoutKind(elements.back()->kind);
-        if (!make) return;
-        Track track{byNames(elements), findGlide(attribute), {}};
+        auto elements = findNode(element, node);
+        const NodeFactory make = elements.empty() ? nullptr : findNodeFactory(elements.back()->kind);
+        if (!make) return;  // findNode(), or the reader of the nodes, has logged it
+        Track track{pathOf(elements), findInterpolated(attribute), {}};
         if (readKeys(track, *make(), attribute, value))
             animation.tracks.push_back(std::move(track));
         else
             logError("%s: \"%s\" is no value for %s", element.place.c_str(), value.c_str(), attribute.c_str());
     }
 
-    std::vector<const LayoutElement*> find(const LayoutElement& asker, std::string_view node) const {
+    // The path to a node, as findElement() returns it. Logs an error when there is no such node.
+    std::vector<const LayoutElement*> findNode(const LayoutElement& referrer, std::string_view node) const {
         auto elements = findElement(_root, node);
-        if (elements.empty()) logError("%s: there is no node \"%s\"", asker.place.c_str(), std::string(node).c_str());
+        if (elements.empty())
+            logError("%s: there is no node \"%s\"", referrer.place.c_str(), std::string(node).c_str());
         return elements;
     }
 
-    std::vector<Track::Step> byNames(const std::vector<const LayoutElement*>& elements) const {
-        std::vector<Track::Step> way;
+    std::vector<Track::Step> pathOf(const std::vector<const LayoutElement*>& elements) const {
+        std::vector<Track::Step> path;
         const LayoutElement* parent = &_root;
         for (const LayoutElement* element : elements) {
             Track::Step step{(*element)["name"]};
+            // The ordinal is the number of siblings before it that have the same name.
             for (const LayoutElement* before = parent->children.data(); before != element; ++before)
                 if (!before->isAnimation() && (*before)["name"] == step.name) ++step.ordinal;
-            way.push_back(std::move(step));
+            path.push_back(std::move(step));
             parent = element;
         }
-        return way;
+        return path;
     }
 
     const LayoutElement& _root;
-    std::set<std::string_view> _shown;  // the nodes that any animation shows
+    std::set<std::string_view> _switchedNodes;  // the nodes that any animation names in its `show`
 };
+
+// The child with that name and ordinal; the first of that name when there are fewer; null when there is none.
+Node* findChild(Node* parent, const Track::Step& step) {
+    Node* first = parent->child(step.name);
+    if (!first || step.ordinal == 0) return first;
+    int ordinal = 0;
+    for (auto& sibling : first->parent()->children()) {  // a list's items are children of its inner node
+        if (sibling->name() != step.name) continue;
+        if (ordinal == step.ordinal) return sibling;
+        ++ordinal;
+    }
+    return first;
+}
+
+InterpolatedAttribute::Numbers interpolate(const Track::Key& from, const Track::Key& to, double frame) {
+    auto progress = static_cast<float>((frame - from.frame) / (to.frame - from.frame));
+    if (from.ease) progress = from.ease(progress);
+    InterpolatedAttribute::Numbers numbers = from.numbers;
+    for (std::size_t i = 0; i < numbers.size(); ++i) numbers[i] += (to.numbers[i] - numbers[i]) * progress;
+    return numbers;
+}
 
 }  // namespace
 
-std::vector<Animation> readAnimations(const LayoutElement& root) { return AnimationReader(root).read(); }
+std::vector<Animation> readAnimations(const LayoutElement& root) { return AnimationReader(root).readAll(); }
 
-Node* Track::findNode(Node* node) const {
-    for (auto& [name, ordinal] : way) {
-        Node* first = node->child(name);
-        if (!first) return nullptr;
-        node = first;
-        int left = ordinal;
-        if (left > 0)
-            for (auto& sibling : first->parent()->children())
-                if (sibling->name() == name && left-- == 0) node = sibling;
+Node* Track::findNode(Node* root) const {
+    Node* node = root;
+    for (const Step& step : path) {
+        node = findChild(node, step);
+        if (!node) return nullptr;
     }
     return node;
 }
 
-void Track::write(Node& node, double frame, int& last) const {
-    auto next = std::find_if(keys.begin(), keys.end(), [frame](const Key& key) { return key.frame > frame; });
-    const Key& key = next == keys.begin() ? *next : *(next - 1);
-    int index = static_cast<int>(&key - keys.data());
-    if (!glide) {
-        if (std::exchange(last, index) != index) key.set(node);
+void Track::write(Node& node, double frame, int& lastKey) const {
+    const auto next = std::ranges::find_if(keys, [frame](const Key& key) { return key.frame > frame; });
+    const bool isBeforeFirst = next == keys.begin();
+    const Key& key = isBeforeFirst ? *next : *(next - 1);  // the first key's value also holds before it
+    if (!interpolated) {
+        const int index = static_cast<int>(&key - keys.data());
+        if (index == lastKey) return;
+        lastKey = index;
+        key.set(node);
         return;
     }
-    Glide::Numbers now = key.numbers;
-    if (next != keys.end() && next != keys.begin()) {
-        float progress = static_cast<float>((frame - key.frame) / (next->frame - key.frame));
-        if (key.ease) progress = key.ease(progress);
-        for (std::size_t i = 0; i < now.size(); ++i) now[i] += (next->numbers[i] - now[i]) * progress;
-    }
-    glide->write(node, now);
-    static const Glide* const opacity = findGlide("opacity");
-    auto isZero = [](const Key& one) { return one.numbers[0] == 0; };
-    if (glide == opacity && isZero(key) && std::all_of(next, keys.end(), isZero)) node.setFadedOut();
+    const bool isBetweenKeys = !isBeforeFirst && next != keys.end();
+    interpolated->write(node, isBetweenKeys ? interpolate(key, *next, frame) : key.numbers);
+
+    static const InterpolatedAttribute* const opacity = findInterpolated("opacity");
+    auto isZero = [](const Key& key) { return key.numbers[0] == 0; };
+    const bool staysTransparent = interpolated == opacity && isZero(key) && std::all_of(next, keys.end(), isZero);
+    if (staysTransparent) node.setFadedOut();
 }
 
 }  // namespace engine

@@ -6,25 +6,26 @@
 
 namespace engine {
 
-// What an animation does with one attribute of one node.
+// How an animation changes one attribute of one node: the attribute's values at certain frames, the keys.
 struct Track {
     struct Step {
         std::string name;
         int ordinal = 0;  // among children of the same name
     };
     struct Key {
-        int frame = 0;
-        Glide::Numbers numbers{};        // the value, if the attribute is interpolated
-        Setting set;                     // the value, if the attribute changes in steps
-        float (*ease)(float) = nullptr;  // the easing towards the next key
+        int frame = 0;                             // counted from the animation's first frame
+        InterpolatedAttribute::Numbers numbers{};  // the value, if the attribute is interpolated
+        Setting set;                               // the value, if the attribute changes in steps
+        float (*ease)(float) = nullptr;            // the easing towards the next key; null: linear
     };
-    std::vector<Step> way;  // the node's path from the root
-    const Glide* glide = nullptr;
-    std::vector<Key> keys;
+    std::vector<Step> path;                               // from the root to the node
+    const InterpolatedAttribute* interpolated = nullptr;  // null if the attribute changes in steps
+    std::vector<Key> keys;                                // by frame, at least one
 
     Node* findNode(Node* root) const;  // null when it is missing
-    // Sets the attribute to its value at `frame`. `last` holds the index of the key that was written last, or -1.
-    void write(Node& node, double frame, int& last) const;
+    // Sets the attribute to its value at `frame`. `lastKey` belongs to the caller, who starts with -1: it holds the
+    // index of the key that was written last, so that an attribute that changes in steps is only written when it does.
+    void write(Node& node, double frame, int& lastKey) const;
 };
 
 struct Animation {

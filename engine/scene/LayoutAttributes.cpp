@@ -12,6 +12,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/TextField.h"
 #include <algorithm>
+#include <set>
 
 namespace engine {
 
@@ -21,13 +22,13 @@ namespace {
 
 struct Kind {
     std::string_view name;
-    Node* (*make)();
+    NodeFactory make;
 };
 template <class T> Node* makeNode() { return make<T>(); }
 
 // A text that names no colour is dark, since most windows are light.
-constexpr Color usualTextColor{79, 59, 78};
-template <> Node* makeNode<Text>() { return make<Text>("", 24.f, usualTextColor); }
+constexpr Color defaultTextColor{79, 59, 78};
+template <> Node* makeNode<Text>() { return make<Text>("", 24.f, defaultTextColor); }
 
 constexpr Kind kinds[] = {
     {"layout", makeNode<Node>},         {"use", makeNode<Node>},
@@ -43,29 +44,30 @@ constexpr Kind kinds[] = {
 
 // ---- Attributes ----
 
-// Deduces from a setter the node class that it applies to and the types of its values.
+// Deduces from a setter, a member function or a lambda, the node class that it applies to and the types of its values.
 template <class Function> struct Setter : Setter<decltype(&Function::operator())> {};
-template <class Result, class Target, class... Values> struct Setter<Result (Target::*)(Values...)> {
+template <class Result, class Target, class... Arguments> struct Setter<Result (Target::*)(Arguments...)> {
     using Node = Target;
-    using Written = std::tuple<std::decay_t<Values>...>;
+    using Values = std::tuple<std::decay_t<Arguments>...>;
 };
-template <class Lambda, class Target, class... Values> struct Setter<void (Lambda::*)(Target&, Values...) const> {
+template <class Lambda, class Target, class... Arguments> struct Setter<void (Lambda::*)(Target&, Arguments...) const> {
     using Node = Target;
-    using Written = std::tuple<std::decay_t<Values>...>;
+    using Values = std::tuple<std::decay_t<Arguments>...>;
 };
 
 struct Attribute {
     std::string_view name;
-    std::function<bool(const Node&)> fits;
-    std::function<Setting(std::string_view value)> read;
+    std::function<bool(const Node&)> fits;                // whether the node's class has this attribute
+    std::function<Setting(std::string_view value)> read;  // returns an empty Setting for an invalid value
 
+    // `set` is the setter: a member function, or a lambda that takes the node and the values.
     template <class Function>
     Attribute(std::string_view name, Function set)
         : name(name),
           fits([](const Node& node) { return dynamic_cast<const typename Setter<Function>::Node*>(&node); }),
           read([set](std::string_view text) -> Setting {
-              typename Setter<Function>::Written values;
-              if (!takeAll(text, values)) return {};
+              typename Setter<Function>::Values values;
+              if (!readAll(text, values)) return {};
               return [set, values](Node& node) {
                   auto* target = dynamic_cast<typename Setter<Function>::Node*>(&node);
                   if (target) std::apply([&](auto&... value) { std::invoke(set, *target, value...); }, values);
@@ -143,32 +145,32 @@ const Attribute attributes[] = {
     {"bright", &Widget::setBright},
 };
 
-// Attributes that LayoutElement.cpp and LayoutFile.cpp handle.
-constexpr std::string_view joints[] = {"like", "layout", "sheets", "origin"};
+// Attributes that are no settings of a node: LayoutElement.cpp and LayoutFile.cpp read them.
+constexpr std::string_view fileAttributes[] = {"like", "layout", "sheets", "origin"};
 
-// ---- What animations move ----
+// ---- Attributes that animations interpolate ----
 
-using Numbers = Glide::Numbers;
+using Numbers = InterpolatedAttribute::Numbers;
 
 template <int count> bool readNumbers(std::string_view& text, Numbers& to) {
-    return std::all_of(to.begin(), to.begin() + count, [&](float& number) { return take(text, number); });
+    return std::all_of(to.begin(), to.begin() + count, [&](float& number) { return readNext(text, number); });
 }
 
 bool readScale(std::string_view& text, Numbers& to) {
     std::optional<float> y;
-    if (!take(text, to[0]) || !take(text, y)) return false;
+    if (!readNext(text, to[0]) || !readNext(text, y)) return false;
     to[1] = y.value_or(to[0]);
     return true;
 }
 
 bool readColor(std::string_view& text, Numbers& to) {
     Color color;
-    if (!take(text, color)) return false;
+    if (!readNext(text, color)) return false;
     to = {color.r / 255.f, color.g / 255.f, color.b / 255.f, color.a / 255.f};
     return true;
 }
 
-constexpr Glide glides[] = {
+constexpr InterpolatedAttribute interpolated[] = {
     {"at", readNumbers<2>, [](Node& node, const Numbers& to) { node.setPosition({to[0], to[1]}); }},
     {"x", readNumbers<1>, [](Node& node, const Numbers& to) { node.setX(to[0]); }},
     {"y", readNumbers<1>, [](Node& node, const Numbers& to) { node.setY(to[0]); }},
@@ -182,18 +184,18 @@ constexpr Glide glides[] = {
 };
 
 template <class Entry, std::size_t count> const Entry* findIn(const Entry (&table)[count], std::string_view name) {
-    auto entry = std::find_if(std::begin(table), std::end(table), [name](auto& one) { return one.name == name; });
+    auto entry = std::ranges::find(table, name, &Entry::name);
     return entry == std::end(table) ? nullptr : entry;
 }
 
 }  // namespace
 
-Node* (*findLayoutKind(std::string_view name))() {
-    const Kind* kind = findIn(kinds, name);
+NodeFactory findNodeFactory(std::string_view elementName) {
+    const Kind* kind = findIn(kinds, elementName);
     return kind ? kind->make : nullptr;
 }
 
-const Glide* findGlide(std::string_view attribute) { return findIn(glides, attribute); }
+const InterpolatedAttribute* findInterpolated(std::string_view attribute) { return findIn(interpolated, attribute); }
 
 Setting readSetting(const Node& sample, std::string_view name, std::string_view value) {
     for (auto& attribute : attributes)
@@ -203,13 +205,11 @@ Setting readSetting(const Node& sample, std::string_view name, std::string_view 
 
 std::vector<Setting> readSettings(const LayoutElement& element, const Node& sample) {
     std::vector<Setting> settings;
-    std::vector<std::string_view> known(std::begin(joints), std::end(joints));
-    auto isKnown = [&known](std::string_view name) {
-        return std::find(known.begin(), known.end(), name) != known.end();
-    };
-    for (auto& attribute : attributes) {
-        if (!element.has(attribute.name) || isKnown(attribute.name) || !attribute.fits(sample)) continue;
-        known.push_back(attribute.name);
+    std::set<std::string_view> readNames(std::begin(fileAttributes), std::end(fileAttributes));
+    for (const Attribute& attribute : attributes) {
+        const bool isWanted = element.has(attribute.name) && !readNames.contains(attribute.name);
+        if (!isWanted || !attribute.fits(sample)) continue;
+        readNames.insert(attribute.name);
         const std::string& value = element[attribute.name];
         if (Setting setting = attribute.read(value))
             settings.push_back(std::move(setting));
@@ -217,7 +217,7 @@ std::vector<Setting> readSettings(const LayoutElement& element, const Node& samp
             logError("%s: \"%s\" is no value for %s", element.place.c_str(), value.c_str(), attribute.name.data());
     }
     for (auto& [name, value] : element.attributes)
-        if (!isKnown(name))
+        if (!readNames.contains(name))
             logError("%s: a %s has no \"%s\"", element.place.c_str(), element.kind.c_str(), name.c_str());
     return settings;
 }

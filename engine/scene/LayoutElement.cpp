@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
 #include <algorithm>
+#include <deque>
 #include <map>
 #include <pugixml.hpp>
 
@@ -9,52 +10,56 @@ namespace engine {
 
 namespace {
 
-constexpr int mostElements = 5000;  // per layout, including inherited ones
+constexpr int maxElements = 5000;  // per layout, including inherited ones
 
-int count(const LayoutElement& element) {
-    int all = 1;
-    for (auto& child : element.children) all += count(child);
-    return all;
+int countElements(const LayoutElement& element) {
+    int count = 1;
+    for (auto& child : element.children) count += countElements(child);
+    return count;
 }
 
-// Makes `own` inherit from `base` whatever it does not define itself.
-void takeOver(LayoutElement& own, const LayoutElement& base) {
-    if (own.has("sheets")) own.attributes["sheets"] += " " + base["sheets"];
-    own.attributes.insert(base.attributes.begin(), base.attributes.end());
+// Adds to `element` whatever `base` has and `element` does not define itself. The children are in the order of `base`;
+// those that `base` lacks follow at the end.
+void inherit(LayoutElement& element, const LayoutElement& base) {
+    if (element.has("sheets")) element.attributes["sheets"] += " " + base["sheets"];  // needs the sheets of both
+    element.attributes.insert(base.attributes.begin(), base.attributes.end());        // keeps those that it has
 
     std::vector<LayoutElement> children = base.children;
-    for (LayoutElement& child : own.children) {
+    for (LayoutElement& child : element.children) {
         const std::string& name = child["name"];
-        auto same = std::find_if(children.begin(), children.end(), [&](const LayoutElement& other) {
+        auto inherited = std::ranges::find_if(children, [&](const LayoutElement& other) {
             return !name.empty() && other["name"] == name && other.isAnimation() == child.isAnimation();
         });
-        if (same == children.end()) {
+        if (inherited == children.end()) {
             children.push_back(std::move(child));
             continue;
         }
-        if (same->kind == child.kind && !child.isAnimation()) takeOver(child, *same);
-        *same = std::move(child);
+        if (inherited->kind == child.kind && !child.isAnimation()) inherit(child, *inherited);
+        *inherited = std::move(child);
     }
-    own.children = std::move(children);
+    element.children = std::move(children);
 }
 
 // Reads one layout and the files that it inherits from.
 class Reader {
 public:
-    std::shared_ptr<const LayoutElement> read(const std::string& file, const std::string& asker) {
-        if (auto known = _files.find(file); known != _files.end()) {
-            if (known->second.isOpen) logError("%s: \"%s\" starts from itself", asker.c_str(), file.c_str());
-            return known->second.isOpen ? nullptr : known->second.root;
+    std::shared_ptr<const LayoutElement> read(const std::string& file, const std::string& referrer) {
+        const auto [entry, isNew] = _files.try_emplace(file);
+        File& source = entry->second;
+        if (!isNew && source.isBeingRead) {
+            logError("%s: \"%s\" starts from itself", referrer.c_str(), file.c_str());
+            return nullptr;
         }
-        File& source = _files[file];
+        if (!isNew) return source.root;
+
         source.name = file;
         if (auto text = readText(file)) {
             source.text = std::move(*text);
-            read(source);
+            parse(source);
         } else {
-            logError("%s: there is no layout \"%s\"", asker.c_str(), file.c_str());
+            logError("%s: there is no layout \"%s\"", referrer.c_str(), file.c_str());
         }
-        source.isOpen = false;
+        source.isBeingRead = false;
         return source.root;
     }
 
@@ -62,14 +67,16 @@ private:
     struct File {
         std::string name, text;
         std::shared_ptr<LayoutElement> root;
-        bool isOpen = true;
+        bool isBeingRead = true;
 
+        // "popup.csb:12", for an offset in line 12
         std::string place(std::ptrdiff_t offset) const {
-            return name + ":" + std::to_string(1 + std::count(text.begin(), text.begin() + offset, '\n'));
+            const auto linesBefore = std::count(text.begin(), text.begin() + offset, '\n');
+            return name + ":" + std::to_string(linesBefore + 1);
         }
     };
 
-    void read(File& file) {
+    void parse(File& file) {
         pugi::xml_document document;
         auto result =
             document.load_buffer(file.text.data(), file.text.size(), pugi::parse_default, pugi::encoding_utf8);
@@ -78,90 +85,101 @@ private:
             return;
         }
         file.root = std::make_shared<LayoutElement>();
-        read(document.document_element(), file, *file.root);
+        readElement(document.document_element(), file, *file.root);
     }
 
-    void read(pugi::xml_node xml, const File& file, LayoutElement& element) {
+    void readElement(pugi::xml_node xml, const File& file, LayoutElement& element) {
         element.kind = xml.name();
         element.place = file.place(xml.offset_debug());
         for (auto attribute : xml.attributes()) element.attributes.emplace(attribute.name(), attribute.value());
         for (auto child : xml.children())
-            if (child.type() == pugi::node_element && hasRoom(1, element))
-                read(child, file, element.children.emplace_back());
-        if (element.has("like")) startFrom(element["like"], file, element);
+            if (child.type() == pugi::node_element && reserveElements(1, element))
+                readElement(child, file, element.children.emplace_back());
+        if (element.has("like")) inheritFrom(element["like"], file, element);
     }
 
     // `source` is "FILE.csb", "FILE.csb/NODE", or the name of an earlier node in this file.
-    void startFrom(const std::string& source, const File& file, LayoutElement& element) {
-        constexpr std::string_view ending = ".csb";
-        std::size_t end = source.find(ending);
+    void inheritFrom(const std::string& source, const File& file, LayoutElement& element) {
+        constexpr std::string_view extension = ".csb";
         std::shared_ptr<const LayoutElement> root = file.root;
         std::string_view node = source;
-        if (end != std::string::npos) {
-            root = read(source.substr(0, end + ending.size()), element.place);
-            node.remove_prefix(std::min(end + ending.size() + 1, node.size()));
+        const std::size_t dot = source.find(extension);
+        if (dot != std::string::npos) {
+            const std::string otherFile = source.substr(0, dot + extension.size());
+            root = read(otherFile, element.place);
+            node.remove_prefix(std::min(otherFile.size() + 1, node.size()));
         }
         if (!root) return;
-        const LayoutElement* base = root.get();
-        if (!node.empty()) {
-            auto way = findElement(*root, node);
-            base = way.empty() || way.back() == &element ? nullptr : way.back();
-        }
+        const LayoutElement* base = node.empty() ? root.get() : findBase(*root, node, element);
         if (!base)
             logError("%s: there is no node \"%s\" to start from", element.place.c_str(), source.c_str());
-        else if (hasRoom(count(*base), element))
-            takeOver(element, LayoutElement(*base));
+        else if (reserveElements(countElements(*base), element))
+            inherit(element, LayoutElement(*base));  // a copy, since `base` may contain `element`
     }
 
-    bool hasRoom(int elements, const LayoutElement& where) {
-        if (elements <= _room) {
-            _room -= elements;
+    // An element cannot inherit from itself: then the result is null, as if there were no such node.
+    static const LayoutElement* findBase(const LayoutElement& root, std::string_view node, const LayoutElement& heir) {
+        auto path = findElement(root, node);
+        return path.empty() || path.back() == &heir ? nullptr : path.back();
+    }
+
+    // Counts the elements of this layout, to limit them: layouts that inherit from each other grow quickly. Returns
+    // false when there are too many, which is logged once, with the element that they were meant for.
+    bool reserveElements(int count, const LayoutElement& parent) {
+        if (count <= _elementsLeft) {
+            _elementsLeft -= count;
             return true;
         }
-        if (_room > 0) logError("%s: the layout has more than %d elements", where.place.c_str(), mostElements);
-        _room = 0;
+        if (!_isTooLarge) logError("%s: the layout has more than %d elements", parent.place.c_str(), maxElements);
+        _isTooLarge = true;
+        _elementsLeft = 0;
         return false;
     }
 
     std::map<std::string, File> _files;
-    int _room = mostElements;
+    int _elementsLeft = maxElements;
+    bool _isTooLarge = false;
 };
+
+using Path = std::vector<const LayoutElement*>;  // from below the root down to an element
+
+// Whether `name`, which is "NODE" or "PARENT/NODE", names the last elements of the path.
+bool endsWith(const Path& path, std::string_view name) {
+    for (auto element = path.rbegin(); element != path.rend(); ++element) {
+        const std::string& last = (**element)["name"];
+        if (!name.ends_with(last)) return false;
+        name.remove_suffix(last.size());
+        if (name.empty()) return true;
+        if (name.back() != '/') return false;
+        name.remove_suffix(1);
+    }
+    return false;
+}
 
 }  // namespace
 
 const std::string& LayoutElement::operator[](std::string_view attribute) const {
-    static const std::string none;
-    auto found = attributes.find(attribute);
-    return found == attributes.end() ? none : found->second;
+    static const std::string absent;
+    auto entry = attributes.find(attribute);
+    return entry == attributes.end() ? absent : entry->second;
 }
 
-std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, const std::string& asker) {
-    return Reader().read(file, asker);
+std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, const std::string& referrer) {
+    return Reader().read(file, referrer);
 }
 
 std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::string_view name) {
-    using Way = std::vector<const LayoutElement*>;
-    auto leadsTo = [name](const Way& way) {
-        std::string_view rest = name;
-        for (auto node = way.rbegin(); node != way.rend(); ++node) {
-            const std::string& own = (**node)["name"];
-            if (!rest.ends_with(own)) return false;
-            rest.remove_suffix(own.size());
-            if (rest.empty()) return true;
-            if (rest.back() != '/') return false;
-            rest.remove_suffix(1);
-        }
-        return false;
-    };
-    std::vector<Way> ways = {{}};
-    for (std::size_t i = 0; i < ways.size(); ++i) {
-        const LayoutElement& parent = ways[i].empty() ? root : *ways[i].back();
-        for (auto& child : parent.children) {
+    std::deque<Path> queue = {{}};  // a breadth-first search; the empty path leads to the root
+    while (!queue.empty()) {
+        const Path parentPath = std::move(queue.front());
+        queue.pop_front();
+        const LayoutElement& parent = parentPath.empty() ? root : *parentPath.back();
+        for (const LayoutElement& child : parent.children) {
             if (child.isAnimation()) continue;
-            Way way = ways[i];
-            way.push_back(&child);
-            if (leadsTo(way)) return way;
-            ways.push_back(std::move(way));
+            Path path = parentPath;
+            path.push_back(&child);
+            if (endsWith(path, name)) return path;
+            queue.push_back(std::move(path));
         }
     }
     return {};

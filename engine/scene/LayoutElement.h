@@ -19,9 +19,9 @@ struct LayoutElement {
     bool isAnimation() const { return kind == "animation"; }
 };
 
-// The root element of the file. A missing or broken file gives null and is logged with `asker`, the place that names
-// it.
-std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, const std::string& asker);
+// The root element of the file. A missing or broken file gives null and is logged with `referrer`, the place that
+// refers to it.
+std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, const std::string& referrer);
 
 // The elements from below the root down to the node called `name`, which may be "parent/name". Of several matches the
 // shallowest wins, then the first. Empty when there is none.

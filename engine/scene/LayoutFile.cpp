@@ -10,18 +10,19 @@ namespace engine {
 
 namespace {
 
-constexpr int mostNodes = 10000, deepest = 100;
+constexpr int maxNodes = 10000, maxDepth = 100;
 
 Vec2 readOrigin(const LayoutElement& element) {
     std::tuple<Vec2> origin;
-    if (!takeAll(element["origin"], origin))
+    if (!readAll(element["origin"], origin))
         logError("%s: \"%s\" is no value for origin", element.place.c_str(), element["origin"].c_str());
     return std::get<0>(origin);
 }
 
-void plan(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth = 0) {
-    node.make = findLayoutKind(element.kind);
-    Node* sample = node.make();
+// Fills in the plan for the node of `element` and for its descendants. `depth` is 0 for the root.
+void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
+    node.make = findNodeFactory(element.kind);
+    Node* sample = node.make();  // shows which attributes the node's class has
     node.settings = readSettings(element, *sample);
     if (element.has("origin")) node.origin = readOrigin(element);
     ++file.nodes;
@@ -29,49 +30,53 @@ void plan(LayoutFile& file, NodePlan& node, const LayoutElement& element, int de
     if (node.layout) file.nodes += node.layout->nodes;
 
     for (auto& child : element.children) {
-        if (child.isAnimation() && depth == 0) continue;
-        if (!findLayoutKind(child.kind))
+        const bool isRootAnimation = child.isAnimation() && depth == 0;  // readAnimations() reads these
+        if (isRootAnimation) continue;
+        if (!findNodeFactory(child.kind)) {
             logError("%s: there is no element <%s>", child.place.c_str(), child.kind.c_str());
-        else if (depth == deepest || file.nodes >= mostNodes)
-            return logError("%s: the layout is too large", child.place.c_str());
-        else
-            plan(file, node.children.emplace_back(), child, depth + 1);
+            continue;
+        }
+        if (depth == maxDepth || file.nodes >= maxNodes) {
+            logError("%s: the layout is too large", child.place.c_str());
+            return;
+        }
+        planNode(file, node.children.emplace_back(), child, depth + 1);
     }
 }
 
-struct Entry {
-    std::shared_ptr<const LayoutFile> file;
+struct CachedFile {
+    std::shared_ptr<const LayoutFile> file;  // null when it is missing or broken
     bool isBeingRead = true;
 };
-std::map<std::string, Entry>& entries = *new std::map<std::string, Entry>;
+std::map<std::string, CachedFile>& cache = *new std::map<std::string, CachedFile>;
 
 std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElement& root) {
     if (root.kind != "layout") {
         logError("%s: a file begins with <layout>, not <%s>", root.place.c_str(), root.kind.c_str());
         return nullptr;
     }
-    for (std::string_view sheets = root["sheets"], sheet; take(sheets, sheet);) loadSpriteSheet(std::string(sheet));
+    for (std::string_view sheet : splitWords(root["sheets"])) loadSpriteSheet(std::string(sheet));
     auto file = std::make_shared<LayoutFile>();
     file->name = name;
-    plan(*file, file->root, root);
+    planNode(*file, file->root, root, /*depth=*/0);
     file->animations = readAnimations(root);
     return file;
 }
 
 }  // namespace
 
-std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std::string& asker) {
-    auto [place, isNew] = entries.try_emplace(file);
-    Entry& entry = place->second;
+std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std::string& referrer) {
+    auto [entry, isNew] = cache.try_emplace(file);
+    CachedFile& cached = entry->second;
     if (isNew) {
-        if (auto root = readLayoutElement(file, asker)) entry.file = read(file, *root);
-        entry.isBeingRead = false;
-    } else if (entry.isBeingRead) {
-        logError("%s: \"%s\" stands in itself", asker.c_str(), file.c_str());
+        if (auto root = readLayoutElement(file, referrer)) cached.file = read(file, *root);
+        cached.isBeingRead = false;
+    } else if (cached.isBeingRead) {
+        logError("%s: \"%s\" stands in itself", referrer.c_str(), file.c_str());
     }
-    return entry.file;
+    return cached.file;
 }
 
-void forgetLayoutFiles() { entries.clear(); }
+void clearLayoutFiles() { cache.clear(); }
 
 }  // namespace engine

@@ -10,10 +10,10 @@ struct LayoutFile;
 
 // The recipe for building one node of a layout.
 struct NodePlan {
-    Node* (*make)() = nullptr;
+    NodeFactory make = nullptr;
     std::shared_ptr<const LayoutFile> layout;  // set when this node is a nested layout
     std::vector<Setting> settings;
-    Vec2 origin;  // from where its position counts, as shares of the parent's size
+    Vec2 origin;  // the point from which its position counts, as shares of the parent's size
     std::vector<NodePlan> children;
 };
 
@@ -25,9 +25,9 @@ struct LayoutFile {
     std::vector<Animation> animations;
 };
 
-// The parsed file, from the cache. A missing or broken file gives null and is logged once with `asker`, the place that
-// names it.
-std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std::string& asker);
-void forgetLayoutFiles();
+// The parsed file, from the cache. A missing or broken file gives null and is logged once with `referrer`, the place
+// that refers to it.
+std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std::string& referrer);
+void clearLayoutFiles();
 
 }  // namespace engine

@@ -6,23 +6,25 @@ namespace engine {
 
 namespace {
 
-constexpr float largest = 100000;  // nothing on a screen is larger
+constexpr float maxNumber = 100000;  // nothing on a screen is larger
 
 template <class T> struct Choice {
     std::string_view word;
     T value;
 };
 
-template <class T, std::size_t count> bool choose(std::string_view& rest, T& value, const Choice<T> (&choices)[count]) {
+template <class T, std::size_t count>
+bool readChoice(std::string_view& rest, T& value, const Choice<T> (&choices)[count]) {
     std::string_view word;
-    if (!take(rest, word)) return false;
-    auto choice = std::find_if(std::begin(choices), std::end(choices), [&](auto& one) { return one.word == word; });
+    if (!readNext(rest, word)) return false;
+    auto choice = std::ranges::find(choices, word, &Choice<T>::word);
     if (choice == std::end(choices)) return false;
     value = choice->value;
     return true;
 }
 
-template <class T> bool number(std::string_view word, T& value, int base = 10) {
+// Returns false when the word is not a number, or is more than one.
+template <class T> bool parseNumber(std::string_view word, T& value, int base = 10) {
     auto end = word.data() + word.size();
     std::from_chars_result result{};
     if constexpr (std::is_floating_point_v<T>)
@@ -34,60 +36,70 @@ template <class T> bool number(std::string_view word, T& value, int base = 10) {
 
 }  // namespace
 
-bool take(std::string_view& rest, std::string_view& word) {
+std::vector<std::string_view> splitWords(std::string_view text) {
+    std::vector<std::string_view> words;
+    std::string_view word;
+    while (readNext(text, word)) words.push_back(word);
+    return words;
+}
+
+bool readNext(std::string_view& rest, std::string_view& word) {
     rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size()));
     word = rest.substr(0, rest.find(' '));
     rest.remove_prefix(word.size());
     return !word.empty();
 }
 
-bool take(std::string_view& rest, float& value) {
+bool readNext(std::string_view& rest, float& value) {
     std::string_view word;
-    return take(rest, word) && number(word, value) && value >= -largest && value <= largest;
+    return readNext(rest, word) && parseNumber(word, value) && value >= -maxNumber && value <= maxNumber;
 }
 
-bool take(std::string_view& rest, int& value) {
+bool readNext(std::string_view& rest, int& value) {
     std::string_view word;
-    return take(rest, word) && number(word, value);
+    return readNext(rest, word) && parseNumber(word, value);
 }
 
-bool take(std::string_view& rest, bool& value) { return choose(rest, value, {{"yes", true}, {"no", false}}); }
+bool readNext(std::string_view& rest, bool& value) { return readChoice(rest, value, {{"yes", true}, {"no", false}}); }
 
-bool take(std::string_view& rest, std::string& value) {
+bool readNext(std::string_view& rest, std::string& value) {
     std::string_view word;
-    take(rest, word);
+    readNext(rest, word);
     value = word;
     return true;
 }
 
-bool take(std::string_view& rest, Vec2& value) { return take(rest, value.x) && take(rest, value.y); }
+bool readNext(std::string_view& rest, Vec2& value) { return readNext(rest, value.x) && readNext(rest, value.y); }
 
-bool take(std::string_view& rest, Size& value) {
-    return take(rest, value.width) && take(rest, value.height) && value.width >= 0 && value.height >= 0;
+bool readNext(std::string_view& rest, Size& value) {
+    return readNext(rest, value.width) && readNext(rest, value.height) && value.width >= 0 && value.height >= 0;
 }
 
-bool take(std::string_view& rest, Color& value) {
+// "#rrggbb", or "#rrggbb/opacity" with an opacity from 0 to 255
+bool readNext(std::string_view& rest, Color& value) {
     std::string_view word;
-    unsigned rgb = 0, alpha = 255;
-    if (!take(rest, word) || word[0] != '#') return false;
-    std::size_t slash = std::min(word.find('/'), word.size());
-    if (slash != 7 || !number(word.substr(1, 6), rgb, 16)) return false;
-    if (slash < word.size() && (!number(word.substr(slash + 1), alpha) || alpha > 255)) return false;
-    auto byte = [](unsigned bits) { return static_cast<std::uint8_t>(bits); };
-    value = {byte(rgb >> 16), byte(rgb >> 8), byte(rgb), byte(alpha)};
+    if (!readNext(rest, word)) return false;
+    const std::string_view color = word.substr(0, word.find('/'));
+    unsigned rgb = 0, opacity = 255;
+    if (color.size() != 7 || color[0] != '#' || !parseNumber(color.substr(1), rgb, 16)) return false;
+    const bool hasOpacity = word.size() > color.size();
+    if (hasOpacity && !parseNumber(word.substr(color.size() + 1), opacity)) return false;
+    if (opacity > 255) return false;
+    auto lowestByte = [](unsigned bits) { return static_cast<std::uint8_t>(bits); };
+    value = {lowestByte(rgb >> 16), lowestByte(rgb >> 8), lowestByte(rgb), lowestByte(opacity)};
     return true;
 }
 
-bool take(std::string_view& rest, AlignX& value) {
-    return choose(rest, value, {{"left", AlignX::Left}, {"center", AlignX::Center}, {"right", AlignX::Right}});
+bool readNext(std::string_view& rest, AlignX& value) {
+    return readChoice(rest, value, {{"left", AlignX::Left}, {"center", AlignX::Center}, {"right", AlignX::Right}});
 }
 
-bool take(std::string_view& rest, AlignY& value) {
-    return choose(rest, value, {{"top", AlignY::Top}, {"middle", AlignY::Center}, {"bottom", AlignY::Bottom}});
+bool readNext(std::string_view& rest, AlignY& value) {
+    return readChoice(rest, value, {{"top", AlignY::Top}, {"middle", AlignY::Center}, {"bottom", AlignY::Bottom}});
 }
 
-bool take(std::string_view& rest, Axis& value) {
-    return choose(rest, value, {{"vertical", Axis::Vertical}, {"horizontal", Axis::Horizontal}});
+bool readNext(std::string_view& rest, Axis& value) {
+    return readChoice(rest, value, {{"vertical", Axis::Vertical}, {"horizontal", Axis::Horizontal}});
 }
 
 }  // namespace engine

@@ -58,16 +58,15 @@ void Node::setFadedOut() {
 }
 
 const Transform& Node::toParent() const {
-    if (_transformDirty) {
-        float angle = -_rotation * static_cast<float>(M_PI / 180);
-        float cosine = _rotation == 0 ? 1 : std::cos(angle), sine = _rotation == 0 ? 0 : std::sin(angle);
-        Transform t{cosine * _scaleX, sine * _scaleX, -sine * _scaleY, cosine * _scaleY, 0, 0};
-        Vec2 pivot = t.apply(Vec2{_anchor.x * _size.width, _anchor.y * _size.height});
-        t.tx = _position.x - pivot.x;
-        t.ty = _position.y - pivot.y;
-        _toParent = t;
-        _transformDirty = false;
-    }
+    if (!_transformDirty) return _toParent;
+    const float angle = -_rotation * static_cast<float>(M_PI / 180);  // clockwise
+    const float cosine = _rotation == 0 ? 1 : std::cos(angle), sine = _rotation == 0 ? 0 : std::sin(angle);
+    Transform t{cosine * _scaleX, sine * _scaleX, -sine * _scaleY, cosine * _scaleY, 0, 0};
+    const Vec2 anchor = t.apply(Vec2{_anchor.x * _size.width, _anchor.y * _size.height});
+    t.tx = _position.x - anchor.x;  // puts the anchor at the position
+    t.ty = _position.y - anchor.y;
+    _toParent = t;
+    _transformDirty = false;
     return _toParent;
 }
 
@@ -87,26 +86,26 @@ void Node::setZ(int z) {
 }
 
 const std::vector<RefPtr<Node>>& Node::children() const {
-    if (_orderDirty) {
-        std::sort(_children.begin(), _children.end(), [](const RefPtr<Node>& a, const RefPtr<Node>& b) {
-            return a->_z != b->_z ? a->_z < b->_z : a->_age < b->_age;
-        });
-        _orderDirty = false;
-    }
+    if (!_orderDirty) return _children;
+    std::sort(_children.begin(), _children.end(), [](const RefPtr<Node>& a, const RefPtr<Node>& b) {
+        return a->_z != b->_z ? a->_z < b->_z : a->_addedAs < b->_addedAs;
+    });
+    _orderDirty = false;
     return _children;
 }
 
 void Node::attach(Node* child, int z, const std::string& name) {
-    static unsigned arrivals = 0;
-    RefPtr<Node> moving = child;
-    if (child->_parent) child->_parent->Node::detach(child, false);
+    static unsigned lastAdded = 0;
+    RefPtr<Node> owned = child;  // its old parent may be the only owner
+    if (child->_parent) child->_parent->Node::detach(child, /*cleanUp=*/false);
     child->_parent = this;
     child->_z = z;
-    child->_age = ++arrivals;
-    if (&name != &child->_name) child->_name = name;
+    child->_addedAs = ++lastAdded;
+    child->_name = name;
     if (!_children.empty() && _children.back()->_z > z) _orderDirty = true;
-    _children.push_back(moving);
+    _children.push_back(owned);
     if (isRunning()) child->onEnter();
+    // The child may have been removed meanwhile, or have got this call already.
     if (_stage == Stage::Inside && child->_stage == Stage::Entering) child->onEnterTransitionDidFinish();
 }
 
@@ -120,7 +119,7 @@ void Node::detach(Node* child, bool cleanUp) {
         child->onExit();
     }
     if (cleanUp) child->cleanUp();
-    if (child->_parent != this) return;  // one of its hooks moved it
+    if (child->_parent != this) return;  // its onExit(), or the end of an action, has moved it to another parent
     child->_parent = nullptr;
     std::erase_if(_children, [child](auto& other) { return other.get() == child; });
 }
@@ -148,27 +147,28 @@ void Node::cleanUp() {
 
 // ---- Entering and leaving a scene ----
 
-// Calls `hook` on the children that are still in stage `from`. It iterates over a copy: a hook may add and remove
-// children.
-template <class Hook> void Node::passOn(Stage from, Hook hook) {
+// Calls a hook, such as onEnter(), on the children that are in that stage. It iterates over a copy: the hooks may add
+// and remove children.
+template <class Hook> void Node::callOnChildren(Stage stage, Hook hook) {
     for (auto& child : std::vector(children()))
-        if (child->_parent == this && child->_stage == from) (child.get()->*hook)();
+        if (child->_parent == this && child->_stage == stage) (child.get()->*hook)();
 }
 
 void Node::onEnter() {
     _stage = Stage::Entering;
-    passOn(Stage::Outside, &Node::onEnter);
+    callOnChildren(Stage::Outside, &Node::onEnter);
 }
 
 void Node::onEnterTransitionDidFinish() {
     _stage = Stage::Inside;
-    passOn(Stage::Entering, &Node::onEnterTransitionDidFinish);
+    callOnChildren(Stage::Entering, &Node::onEnterTransitionDidFinish);
 }
 
 void Node::onExitTransitionDidStart() {
-    Stage from = std::exchange(_stage, Stage::Leaving);
+    const Stage stageBefore = _stage;  // Entering, if it is removed early
+    _stage = Stage::Leaving;
     _eventListeners.clear();
-    passOn(from, &Node::onExitTransitionDidStart);
+    callOnChildren(stageBefore, &Node::onExitTransitionDidStart);
 }
 
 void Node::onExit() {
@@ -203,17 +203,18 @@ Color Node::cascade(Color tint) const { return _cascading ? tint : Color{}; }
 
 void Node::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     if (!_visible) return;
-    Color own = Color{_color.r, _color.g, _color.b, _opacity} * tint;
-    Transform world = parentToWorld * toParent();
-    Color below = cascade(own);
+    const Color ownTint = Color{_color.r, _color.g, _color.b, _opacity} * tint;
+    const Color childTint = cascade(ownTint);
+    const Transform toWorld = parentToWorld * toParent();
 
+    // Children with a negative z are drawn behind the node itself.
     auto& children = this->children();
     auto child = children.begin();
-    for (; child != children.end() && (*child)->_z < 0; ++child) (*child)->visit(canvas, world, below);
+    for (; child != children.end() && (*child)->_z < 0; ++child) (*child)->visit(canvas, toWorld, childTint);
     if (_material) canvas.setMaterial(_material);
-    draw(canvas, world, own);
+    draw(canvas, toWorld, ownTint);
     if (_material) canvas.setMaterial(nullptr);
-    for (; child != children.end(); ++child) (*child)->visit(canvas, world, below);
+    for (; child != children.end(); ++child) (*child)->visit(canvas, toWorld, childTint);
 }
 
 }  // namespace engine

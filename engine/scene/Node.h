@@ -122,7 +122,7 @@ public:
     // While on, the node and its subtree react to no touches but still swallow them. For nodes that are animating out.
     bool isIgnoringTouches() const { return _ignoringTouches; }
     void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }
-    // Whether this node clips its children at that point, so that they get no touches there.
+    // Whether this node clips its children at that point. They get no touches there.
     virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
     // ---- Drawing ----
@@ -132,13 +132,13 @@ public:
 protected:
     // Draws this node without its children. `tint` combines its colour and opacity with those it inherits.
     virtual void draw(Canvas&, [[maybe_unused]] const Transform& toWorld, [[maybe_unused]] Color tint) {}
-    Color cascade(Color tint) const;  // the tint to pass to the children
+    Color cascade(Color tint) const;  // the tint to pass to the children; white when this node is not cascading
 
 private:
     enum class Stage : std::uint8_t { Outside, Entering, Inside, Leaving };
 
     void cleanUp();  // ends the actions and timers of the subtree
-    template <class Hook> void passOn(Stage from, Hook hook);
+    template <class Hook> void callOnChildren(Stage stage, Hook hook);
 
     Vec2 _position, _anchor;
     Size _size;
@@ -150,7 +150,7 @@ private:
     std::uint8_t _opacity = 255;
     Color _color;
     int _z = 0, _tag = 0;
-    unsigned _age = 0;  // the order of arrival in the parent, for equal z
+    unsigned _addedAs = 0;  // a serial number: of two children with equal z, the one added later is drawn in front
     std::string _name;
     Node* _parent = nullptr;
     mutable std::vector<RefPtr<Node>> _children;
@@ -160,10 +160,10 @@ private:
     friend class ActionRunner;
     struct RunningAction {
         RefPtr<Action> action;
-        unsigned since;  // the frame in which the action started; time counts from the next frame
+        unsigned startFrame;  // the frame in which the action started; time counts from the next frame
     };
     std::vector<RunningAction> _actions;
-    int _actingAt = -1;  // this node's index in ActionRunner's list, or -1
+    int _runnerIndex = -1;  // this node's index in ActionRunner's list; -1 while it has no actions
 };
 
 // ---- Search by path ----

@@ -8,33 +8,36 @@ namespace engine {
 
 namespace {
 
-template <class Matches> Node* firstBelow(Node* root, Matches matches) {
+Node* findFirstBelow(Node* root, std::string_view name) {
     for (auto& child : root->children()) {
-        if (matches(child->name())) return child.get();
-        if (Node* deeper = firstBelow(child.get(), matches)) return deeper;
+        if (child->name() == name) return child.get();
+        if (Node* descendant = findFirstBelow(child.get(), name)) return descendant;
     }
     return nullptr;
 }
 
-template <class Matches> void allBelow(Node* root, Matches matches, std::vector<Node*>& found) {
+template <class Predicate> void collectBelow(Node* root, Predicate isWanted, std::vector<Node*>& nodes) {
     for (auto& child : root->children()) {
-        if (matches(child->name())) found.push_back(child.get());
-        allBelow(child.get(), matches, found);
+        if (isWanted(child->name())) nodes.push_back(child.get());
+        collectBelow(child.get(), isWanted, nodes);
     }
 }
 
 }  // namespace
 
 Node* findNode(Node* root, std::string_view path) {
-    while (root && !path.empty()) {
-        bool anywhere = path.starts_with("//");
-        path.remove_prefix(anywhere ? 2 : path.front() == '/' ? 1 : 0);
-        std::string_view name = path.substr(0, path.find('/'));
+    Node* node = root;
+    while (node && !path.empty()) {
+        const bool isAnywhereBelow = path.starts_with("//");  // else a direct child
+        if (isAnywhereBelow)
+            path.remove_prefix(2);
+        else if (path.starts_with('/'))
+            path.remove_prefix(1);
+        const std::string_view name = path.substr(0, path.find('/'));
         path.remove_prefix(name.size());
-        root = anywhere ? firstBelow(root, [name](const std::string& other) { return other == name; })
-                        : root->child(std::string(name));
+        node = isAnywhereBelow ? findFirstBelow(node, name) : node->child(std::string(name));
     }
-    return root;
+    return node;
 }
 
 void logMissingNode(Node* root, std::string_view path, const char* kind) {
@@ -43,17 +46,17 @@ void logMissingNode(Node* root, std::string_view path, const char* kind) {
 }
 
 std::vector<Node*> findAll(Node* root, std::string_view name) {
-    std::vector<Node*> found;
-    if (root) allBelow(root, [name](const std::string& other) { return other == name; }, found);
-    return found;
+    std::vector<Node*> nodes;
+    if (root) collectBelow(root, [name](const std::string& other) { return other == name; }, nodes);
+    return nodes;
 }
 
 std::vector<Node*> findMatching(Node* root, const std::string& pattern) {
-    std::vector<Node*> found;
-    static std::map<std::string, std::regex> expressions;  // compiling one takes longer than most searches
-    const std::regex& expression = expressions.try_emplace(pattern, pattern).first->second;
-    if (root) allBelow(root, [&](const std::string& name) { return std::regex_match(name, expression); }, found);
-    return found;
+    static std::map<std::string, std::regex> compiled;  // compiling a pattern takes longer than most searches
+    const std::regex& expression = compiled.try_emplace(pattern, pattern).first->second;
+    std::vector<Node*> nodes;
+    if (root) collectBelow(root, [&](const std::string& name) { return std::regex_match(name, expression); }, nodes);
+    return nodes;
 }
 
 }  // namespace engine

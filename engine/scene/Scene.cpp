@@ -9,21 +9,26 @@ namespace engine {
 // Owns the running scene and carries out one replacement at a time.
 class SceneSwitch {
 public:
-    RefPtr<Scene> running, wanted;
-    bool isFinishing = false;
+    RefPtr<Scene> running;
+    RefPtr<Scene> requested;            // by replaceScene(), for the end of this frame
+    bool isTransitionFinished = false;  // TransitionScene::finish() was called
 
     void apply() {
-        bool isTransitionOver = std::exchange(isFinishing, false);
-        if (RefPtr<Scene> next = std::exchange(wanted, nullptr))
+        const RefPtr<Scene> next = std::exchange(requested, nullptr);
+        const bool wasFinished = std::exchange(isTransitionFinished, false);
+        if (next) {
+            if (isInTransition()) endTransition();  // early, without finish()
             replaceBy(next);
-        else if (isTransitionOver)
-            finishTransition();
+        } else if (wasFinished && isInTransition()) {
+            endTransition();
+            running->onEnterTransitionDidFinish();
+        }
     }
 
 private:
-    void replaceBy(RefPtr<Scene> next) {
-        if (auto* broken = dynamic_cast<TransitionScene*>(running.get()))
-            leave(std::exchange(running, abandon(broken)));
+    bool isInTransition() const { return dynamic_cast<TransitionScene*>(running.get()); }
+
+    void replaceBy(const RefPtr<Scene>& next) {
         RefPtr<Scene> old = std::exchange(running, next);
         if (old) old->onExitTransitionDidStart();
         if (auto* transition = dynamic_cast<TransitionScene*>(next.get())) {
@@ -35,28 +40,18 @@ private:
         }
         next->onEnter();
         if (old) old->onExit();
-        old = nullptr;
+        old = nullptr;  // released before the next scene begins to load more
         next->onEnterTransitionDidFinish();
     }
 
-    void finishTransition() {
+    // Removes the outgoing scene, then the transition. The incoming scene is then the running one.
+    void endTransition() {
         RefPtr<TransitionScene> transition = dynamic_cast<TransitionScene*>(running.get());
-        if (!transition) return;
-        running = abandon(transition.get());
-        leave(transition);
-        transition = nullptr;
-        running->onEnterTransitionDidFinish();
-    }
-
-    // Ends a transition early: exits the outgoing scene and returns the incoming one.
-    RefPtr<Scene> abandon(TransitionScene* transition) {
-        if (RefPtr<Scene> old = std::exchange(transition->_outgoing, nullptr)) old->onExit();
-        return std::exchange(transition->_incoming, nullptr);
-    }
-
-    void leave(RefPtr<Scene> scene) {
-        scene->onExitTransitionDidStart();
-        scene->onExit();
+        if (transition->_outgoing) transition->_outgoing->onExit();
+        transition->_outgoing = nullptr;
+        running = std::exchange(transition->_incoming, nullptr);
+        transition->onExitTransitionDidStart();
+        transition->onExit();
     }
 };
 
@@ -69,11 +64,11 @@ Scene::Scene() { setSize(viewSize()); }
 std::string Scene::title() const { return name().empty() ? className(typeid(*this).name()) : name(); }
 
 Scene* runningScene() { return scenes.running; }
-void replaceScene(Scene* scene) { scenes.wanted = scene; }
+void replaceScene(Scene* scene) { scenes.requested = scene; }
 void switchScenes() { scenes.apply(); }
 
 void TransitionScene::finish() {
-    if (scenes.running == this) scenes.isFinishing = true;
+    if (scenes.running == this) scenes.isTransitionFinished = true;
 }
 
 void TransitionScene::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {

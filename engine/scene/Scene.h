@@ -12,7 +12,9 @@ public:
 };
 
 Scene* runningScene();  // null before the first one
-// Replaces the running scene between two frames. Of several calls in one frame, or during a transition, the last wins.
+// Replaces the running scene at the end of the frame. Of several calls in one frame, only the last one counts. A call
+// during a transition ends the transition early.
+//
 // The old scene gets onExitTransitionDidStart() and the new one onEnter(); then the transition runs, if `scene` is a
 // TransitionScene; then the old scene gets onExit() and is released; last the new one gets
 // onEnterTransitionDidFinish().

@@ -25,8 +25,8 @@ public:
     // the series.
     unsigned firstTapFrame() const { return _firstTapFrame; }
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
-    // Whether the finger has lifted. Code that keeps a Touch should check this: a node that has left the scene is not
-    // told.
+    // Whether the finger has lifted. Code that keeps a Touch should check this, since a node that is not in the running
+    // scene is not notified of the end.
     bool isOver() const { return _over; }
     void end() { _over = true; }
     // The node that claimed this touch with claimTouch(), or null. A scroll view ignores a touch that another node

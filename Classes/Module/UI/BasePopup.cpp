@@ -99,7 +99,7 @@ void openPopup(Node* opener, BasePopup* popup, int z) {
         return refuse("it is open already");
     // Node::attach() bypasses the overrides with which scenes and lists redirect their children.
     if (!opener->Node::lookUp(Farewell::title)) opener->Node::attach(make<Farewell>(opener), 0, Farewell::title);
-    openPopups.push_back({opener, popup, popup->life()});
+    openPopups.push_back({opener, popup, popup->lifeToken()});
     scene->addChild(popup, z);
     popup->show();
 }

@@ -133,7 +133,7 @@ TEST_F(EventSugorokuSceneTest, ABoardThatStaysOpenUntilTheNextOpeningIsEnteredAn
     visit(Summer).is_show_event_rule_popup = true;
     visit(Summer).item_count = 40;
     open();
-    std::weak_ptr<void> lastWeek = runningScene()->life();
+    std::weak_ptr<void> lastWeek = runningScene()->lifeToken();
     const int dice = game()->_playerEntity->dice_count;
     goToDay(Day::Festival, 7 * 24);
     driver.tap("//btn_Dise_01").wait(3).scene("EventSugorokuScene");

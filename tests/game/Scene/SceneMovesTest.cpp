@@ -82,7 +82,7 @@ TEST_F(SceneMovesTest, ACutInWaitsForPicturesButNotForLong) {
 }
 
 TEST_F(SceneMovesTest, ManyWishesMakeOneMoveAndTheWayLeadsBack) {
-    std::weak_ptr<void> first = shown()->life();
+    std::weak_ptr<void> first = shown()->lifeToken();
     auto* scene = shown();
     scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
