@@ -28,14 +28,16 @@ std::string absolute(const std::string& folder) {
     return withSlash(fs::absolute(folder, error).lexically_normal().string());
 }
 
-// Never destroyed: worker threads may still ask for files while the process ends.
+// The folders that the game reads from and writes to. Never destroyed: worker threads may still ask for files while the
+// process ends.
 struct Places {
     std::mutex mutex;
     std::string writable, assets = absolute(".");
-    std::vector<std::string> searched = {""};
-    std::vector<std::string> folders = {assets};                    // the search paths as absolute folders
-    std::unordered_map<std::string, std::string> found;             // caches hits only: missing files may appear later
-    std::unordered_map<std::string, std::set<std::string>> listed;  // what is in each folder that was searched
+    std::vector<std::string> searchPaths = {""};
+    std::vector<std::string> folders = {assets};  // the search paths as absolute folders
+    // Two caches. Missing files are not cached: they may appear later.
+    std::unordered_map<std::string, std::string> fullPaths;           // by file name
+    std::unordered_map<std::string, std::set<std::string>> contents;  // the entries of each folder that was searched
 };
 Places& places = *new Places;
 
@@ -48,16 +50,13 @@ bool isFile(const std::string& path) {
     return stat(path.c_str(), &status) == 0 && S_ISREG(status.st_mode);
 }
 
-// These are to be called under the lock.
-void forgetFiles() {
-    places.found.clear();
-    places.listed.clear();
-}
+// ---- Search, for callers that have locked places.mutex ----
 
-void findFolders() {
-    places.found.clear();
+// Called when the search paths or the asset path have changed.
+void updateFolders() {
+    places.fullPaths.clear();
     places.folders.clear();
-    for (auto& folder : places.searched)
+    for (auto& folder : places.searchPaths)
         places.folders.push_back(withSlash(isAbsolute(folder) ? folder : places.assets + folder));
 }
 
@@ -70,29 +69,43 @@ std::vector<std::string> entriesIn(const std::string& folder, IsWanted isWanted 
     return names;
 }
 
-// Whether the folder above was searched and has no such folder.
+// Whether the parent folder's contents are known, and this folder is not among them.
 bool isKnownToBeMissing(const std::string& folder) {
     const fs::path path = folder.substr(0, folder.size() - 1);
-    const auto parent = places.listed.find(withSlash(path.parent_path()));
-    return parent != places.listed.end() && !parent->second.contains(path.filename());
+    const auto parent = places.contents.find(withSlash(path.parent_path()));
+    return parent != places.contents.end() && !parent->second.contains(path.filename());
 }
 
-// Reads each folder once: there are many, and most have few of the files.
-bool isListed(const std::string& path) {
-    const std::size_t name = path.rfind('/') + 1;
-    const std::string folder = path.substr(0, name);
-    const auto [known, isNew] = places.listed.try_emplace(folder);
-    std::set<std::string>& entries = known->second;
+// Like isFile(), but reads each folder only once, and so misses a file that was added later. There are many folders,
+// and most have few of the files: to ask the system for each of them would take longer.
+bool isKnownFile(const std::string& path) {
+    const std::size_t nameStart = path.rfind('/') + 1;
+    const std::string folder = path.substr(0, nameStart);
+    const auto [entry, isNew] = places.contents.try_emplace(folder);
+    std::set<std::string>& names = entry->second;
     if (isNew && !isKnownToBeMissing(folder))
-        for (std::string& entry : entriesIn(folder)) entries.insert(std::move(entry));
-    return entries.contains(path.substr(name)) && isFile(path);
+        for (std::string& name : entriesIn(folder)) names.insert(std::move(name));
+    return names.contains(path.substr(nameStart)) && isFile(path);
 }
 
-// Writing or removing a file may change which search path has it first.
-void noteChange(const std::string& path) {
-    std::lock_guard lock(places.mutex);
+// The path in the first of the folders that has the file, or "".
+std::string findInFolders(const std::string& file, bool (*exists)(const std::string& path)) {
     for (auto& folder : places.folders)
-        if (path.starts_with(folder) || folder.starts_with(withSlash(path))) return forgetFiles();
+        if (exists(folder + file)) return folder + file;
+    return "";
+}
+
+// ---- Helpers that need no lock ----
+
+// Clears the caches if the path is on a search path: writing or removing a file may change which folder has it first.
+void updateCaches(const std::string& path) {
+    std::lock_guard lock(places.mutex);
+    const bool isSearched = std::ranges::any_of(places.folders, [&](const std::string& folder) {
+        return path.starts_with(folder) || folder.starts_with(withSlash(path));
+    });
+    if (!isSearched) return;
+    places.fullPaths.clear();
+    places.contents.clear();
 }
 
 // The default writable folder: a temporary one that is removed at exit.
@@ -102,6 +115,7 @@ std::string folderUntilExit() {
     return folder + "/";
 }
 
+// An open file or folder, which is closed at the end of the scope. It is below 0 if it could not be opened.
 class Descriptor {
 public:
     explicit Descriptor(int number) : _number(number) {}
@@ -121,8 +135,9 @@ Descriptor openFolder(const std::string& path) {
 
 bool writeAll(int file, std::span<const std::uint8_t> bytes) {
     while (!bytes.empty()) {
-        ssize_t count = ::write(file, bytes.data(), bytes.size());
-        if (count < 0 && errno == EINTR) continue;
+        const ssize_t count = ::write(file, bytes.data(), bytes.size());
+        const bool wasInterrupted = count < 0 && errno == EINTR;
+        if (wasInterrupted) continue;
         if (count <= 0) return false;
         bytes = bytes.subspan(static_cast<std::size_t>(count));
     }
@@ -148,32 +163,32 @@ void setWritablePath(const std::string& folder) {
 void setAssetPath(const std::string& folder) {
     std::lock_guard lock(places.mutex);
     places.assets = absolute(folder.empty() ? "." : folder);
-    findFolders();
+    updateFolders();
 }
 
-const std::vector<std::string>& searchPaths() { return places.searched; }
+const std::vector<std::string>& searchPaths() { return places.searchPaths; }
 
 void setSearchPaths(std::vector<std::string> folders) {
     std::lock_guard lock(places.mutex);
-    places.searched = std::move(folders);
-    findFolders();
+    places.searchPaths = std::move(folders);
+    updateFolders();
 }
 
 void addSearchPath(const std::string& folder) {
     std::lock_guard lock(places.mutex);
-    places.searched.push_back(folder);
-    findFolders();
+    places.searchPaths.push_back(folder);
+    updateFolders();
 }
 
 std::string fullPath(const std::string& file) {
     if (file.empty()) return "";
     if (isAbsolute(file)) return isFile(file) ? file : "";
     std::lock_guard lock(places.mutex);
-    if (auto known = places.found.find(file); known != places.found.end()) return known->second;
-    for (auto has : {isListed, isFile})  // a file that is listed nowhere may be new
-        for (auto& folder : places.folders)
-            if (has(folder + file)) return places.found[file] = folder + file;
-    return "";
+    if (auto cached = places.fullPaths.find(file); cached != places.fullPaths.end()) return cached->second;
+    std::string path = findInFolders(file, isKnownFile);
+    if (path.empty()) path = findInFolders(file, isFile);  // isKnownFile() misses a new file
+    if (!path.empty()) places.fullPaths[file] = path;
+    return path;
 }
 
 // ---- Reading ----
@@ -185,9 +200,11 @@ std::optional<Bytes> readPlainFile(const std::string& file) {
     struct stat status;
     if (source < 0 || fstat(source, &status) != 0) return {};
     Bytes bytes(static_cast<std::size_t>(status.st_size));
-    for (std::size_t done = 0; done < bytes.size();) {
-        ssize_t count = ::read(source, bytes.data() + done, bytes.size() - done);
-        if (count < 0 && errno == EINTR) continue;
+    std::size_t done = 0;
+    while (done < bytes.size()) {
+        const ssize_t count = ::read(source, bytes.data() + done, bytes.size() - done);
+        const bool wasInterrupted = count < 0 && errno == EINTR;
+        if (wasInterrupted) continue;
         if (count <= 0) return {};
         done += static_cast<std::size_t>(count);
     }
@@ -196,7 +213,8 @@ std::optional<Bytes> readPlainFile(const std::string& file) {
 
 std::optional<Bytes> readFile(const std::string& file) {
     std::optional<Bytes> bytes = readPlainFile(file);
-    if (std::uint8_t key = scrambleKey; key && bytes)
+    const std::uint8_t key = scrambleKey;
+    if (bytes && key != 0)
         for (auto& byte : *bytes) byte ^= key;
     return bytes;
 }
@@ -212,17 +230,15 @@ void setScrambleKey(std::uint8_t key) { scrambleKey = key; }
 // ---- Writing ----
 
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes) {
-    std::string aside = path + ".XXXXXX";
+    std::string temporary = path + ".XXXXXX";  // mkostemp() replaces the X's
+    bool isWritten = false;
     {
-        Descriptor file(mkostemp(aside.data(), O_CLOEXEC));
+        Descriptor file(mkostemp(temporary.data(), O_CLOEXEC));
         if (file < 0) return false;
-        if (!writeAll(file, bytes) || fchmod(file, 0644) != 0 || fsync(file) != 0) {
-            ::unlink(aside.c_str());
-            return false;
-        }
+        isWritten = writeAll(file, bytes) && fchmod(file, 0644) == 0 && fsync(file) == 0;
     }
-    if (moveFile(aside, path)) return true;
-    ::unlink(aside.c_str());
+    if (isWritten && moveFile(temporary, path)) return true;
+    ::unlink(temporary.c_str());
     return false;
 }
 
@@ -231,23 +247,24 @@ bool writeFile(const std::string& path, const std::string& text) {
 }
 
 bool removeFile(const std::string& path) {
-    bool removed = ::unlink(path.c_str()) == 0;
-    noteChange(path);
-    return removed;
+    const bool isRemoved = ::unlink(path.c_str()) == 0;
+    updateCaches(path);
+    return isRemoved;
 }
 
 bool moveFile(const std::string& from, const std::string& to) {
-    bool moved = ::rename(from.c_str(), to.c_str()) == 0;
-    if (moved) {
+    bool isMoved = ::rename(from.c_str(), to.c_str()) == 0;
+    const bool isOtherFileSystem = !isMoved && errno == EXDEV;
+    if (isMoved) {
         const Descriptor folder = openFolder(fs::path(to).parent_path());
-        if (folder >= 0) fsync(folder);  // until then a power cut undoes it
-    } else if (errno == EXDEV) {         // across file systems
+        if (folder >= 0) fsync(folder);  // until then, a power cut undoes the change
+    } else if (isOtherFileSystem) {
         std::optional<Bytes> bytes = readPlainFile(fs::absolute(from).string());
-        moved = bytes && writeFile(to, *bytes) && ::unlink(from.c_str()) == 0;
+        isMoved = bytes && writeFile(to, *bytes) && ::unlink(from.c_str()) == 0;
     }
-    noteChange(from);
-    noteChange(to);
-    return moved;
+    updateCaches(from);
+    updateCaches(to);
+    return isMoved;
 }
 
 std::optional<std::uintmax_t> fileSize(const std::string& path) {
@@ -257,8 +274,8 @@ std::optional<std::uintmax_t> fileSize(const std::string& path) {
 }
 
 std::uintmax_t freeSpace() {
-    std::error_code unknown;  // then there seems to be no end of it
-    return fs::space(writablePath(), unknown).available;
+    std::error_code error;  // on an error, `available` is the largest possible number
+    return fs::space(writablePath(), error).available;
 }
 
 // ---- Folders ----
@@ -277,11 +294,11 @@ bool makeFolder(const std::string& path) {
 bool removeFolder(const std::string& path) {
     std::error_code error;
     fs::remove_all(path, error);
-    noteChange(path);
+    updateCaches(path);
     return !error;
 }
 
-// One wait for the whole file system. A wait for each file takes thirty times as long.
+// Waits once, for the whole file system. To wait for each file takes thirty times as long.
 bool syncFolder(const std::string& path) {
     const Descriptor folder = openFolder(path);
     return folder >= 0 && syncfs(folder) == 0;
@@ -289,7 +306,10 @@ bool syncFolder(const std::string& path) {
 
 bool canSyncNames(const std::string& path) {
     const Descriptor folder = openFolder(path);
-    return folder < 0 || fsync(folder) == 0 || errno != EINVAL;  // EINVAL: it cannot; other errors: the drive fails
+    if (folder < 0) return true;
+    const bool isSynced = fsync(folder) == 0;
+    const bool isUnsupported = !isSynced && errno == EINVAL;  // with any other error, the drive has failed
+    return !isUnsupported;
 }
 
 std::vector<std::string> filesIn(const std::string& folder) {
@@ -308,8 +328,8 @@ std::vector<std::string> foldersIn(const std::string& folder) {
 
 bool staysInside(const std::string& path) {
     auto isForbidden = [](unsigned char letter) { return letter < 0x20 || letter == '\\'; };
-    if (path.empty() || std::any_of(path.begin(), path.end(), isForbidden)) return false;
-    fs::path parts = path;
+    if (path.empty() || std::ranges::any_of(path, isForbidden)) return false;
+    const fs::path parts = path;
     return std::none_of(parts.begin(), parts.end(),
                         [](const fs::path& part) { return part == "/" || part == "" || part == "." || part == ".."; });
 }

@@ -13,9 +13,9 @@ using Bytes = std::vector<std::uint8_t>;
 // The folder that the game may write to; ends in "/".
 const std::string& writablePath();
 void setWritablePath(const std::string& folder);
-// Sets the folder of the shipped files; relative search paths start there.
+// Sets the folder of the files that come with the game; relative search paths start there.
 void setAssetPath(const std::string& folder);
-// Files are looked up by bare name, and the first of these folders that has the file wins. The folders need not exist.
+// The folders in which a file is looked up; the first one that has it wins. The folders need not exist.
 const std::vector<std::string>& searchPaths();
 void setSearchPaths(std::vector<std::string> folders);
 void addSearchPath(const std::string& folder);
@@ -30,8 +30,8 @@ std::optional<Bytes> readPlainFile(const std::string& file);  // without unscram
 void setScrambleKey(std::uint8_t key);
 
 // ---- Writing ----
-// writeFile() is atomic: it leaves the old file or the new one, never a part of either. What it or moveFile() has done
-// also holds when the battery dies right after, so each waits for the disk.
+// writeFile() is atomic: it leaves the old file or the new one, never a part of either. It and moveFile() wait for the
+// disk, so that a change is not lost when the battery dies right after it.
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes);
 bool writeFile(const std::string& path, const std::string& text);
 bool moveFile(const std::string& from, const std::string& to);  // overwrites `to`
@@ -41,10 +41,12 @@ std::uintmax_t freeSpace();  // the bytes that still fit into the writable folde
 
 // ---- Folders ----
 bool folderExists(const std::string& path);
-bool makeFolder(const std::string& path);                     // also creates missing parents
-bool removeFolder(const std::string& path);                   // with everything in it
-bool syncFolder(const std::string& path);                     // waits until the disk has all that was written there
-bool canSyncNames(const std::string& path);                   // false on some network drives and shared folders
+bool makeFolder(const std::string& path);    // also creates missing parents
+bool removeFolder(const std::string& path);  // with everything in it
+bool syncFolder(const std::string& path);    // waits until the disk has all that was written there
+// Whether the folder's drive can wait until the disk has noted that a file was added or removed. Some network drives
+// cannot: they can only wait for a file's content.
+bool canSyncNames(const std::string& path);
 std::vector<std::string> filesIn(const std::string& folder);  // names, in the system's order
 std::vector<std::string> foldersIn(const std::string& folder);
 // Whether an untrusted relative path stays inside the folder that it is appended to.

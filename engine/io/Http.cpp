@@ -21,15 +21,15 @@ namespace engine {
 
 namespace {
 
-constexpr std::size_t largestAnswer = 64u << 20;
-constexpr int mostAtOnce = 8;  // downloads (isDownload), and as many other requests
+constexpr std::size_t maxBodySize = 64u << 20;
+constexpr int maxRunning = 8;  // downloads at a time, and as many other requests
 
 // A request in flight. The network thread owns this struct; only the main thread changes the request's reference count.
 struct Transfer {
     HttpRequest* request;
     HttpResponse response;
-    Outstanding answer;
-    std::ofstream file = {};
+    Outstanding outstanding;
+    std::ofstream file = {};  // HttpRequest::file, once data has arrived
     CURL* handle = nullptr;
     curl_slist *headers = nullptr, *route = nullptr;
     char error[CURL_ERROR_SIZE] = "";
@@ -49,31 +49,39 @@ struct Settings {
     int localPort = 0;
 };
 
-// Keeps a piece of the body. Returns false when there is no room for it.
-bool keep(Transfer& transfer, long status, const char* data, std::size_t size) {
-    constexpr int partialContent = 206;
+bool isSuccess(long status) { return status / 100 == 2; }
+
+bool appendToBody(Bytes& body, const char* data, std::size_t size) {
+    if (body.size() + size > maxBodySize) return false;
+    body.insert(body.end(), data, data + size);
+    return true;
+}
+
+bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t size) {
+    constexpr int partialContent = 206;  // the rest of a file that was begun; any other answer is the whole file
     const std::string& path = transfer.request->file;
-    if (path.empty() || status / 100 != 2) {
-        Bytes& body = transfer.response.body;
-        if (body.size() + size > largestAnswer) return false;
-        body.insert(body.end(), data, data + size);
-        return true;
-    }
     std::ofstream& file = transfer.file;
     if (!file.is_open())
         file.open(path, std::ios::binary | (status == partialContent ? std::ios::app : std::ios::trunc));
-    if (file.write(data, static_cast<std::streamsize>(size)) && file.tellp() <= std::streamoff(largestAnswer))
-        return true;
+    file.write(data, static_cast<std::streamsize>(size));
+    if (file && file.tellp() <= std::streamoff(maxBodySize)) return true;
     file.close();
     removeFile(path);  // if the disk is full, this makes room for a save
     return false;
 }
 
-std::size_t receive(char* data, std::size_t, std::size_t size, void* transfer) {
-    auto& receiving = *static_cast<Transfer*>(transfer);
+// Keeps a piece of what the server sends. Returns false when there is no room for it.
+bool storeData(Transfer& transfer, long status, const char* data, std::size_t size) {
+    const bool goesToFile = !transfer.request->file.empty() && isSuccess(status);
+    return goesToFile ? appendToFile(transfer, status, data, size) : appendToBody(transfer.response.body, data, size);
+}
+
+// Curl calls this for each piece of the answer. Returning less than `size` ends the transfer.
+std::size_t receiveData(char* data, std::size_t, std::size_t size, void* userData) {
+    auto& transfer = *static_cast<Transfer*>(userData);
     long status = 0;
-    curl_easy_getinfo(receiving.handle, CURLINFO_RESPONSE_CODE, &status);
-    return keep(receiving, status, data, size) ? size : 0;
+    curl_easy_getinfo(transfer.handle, CURLINFO_RESPONSE_CODE, &status);
+    return storeData(transfer, status, data, size) ? size : 0;
 }
 
 // HTTP wants English names, but those of strftime() follow the locale.
@@ -98,25 +106,31 @@ void deliver(std::unique_ptr<Transfer> transfer) {
     });
 }
 
-// When a phone changes from Wi-Fi to mobile, kept-alive connections go dead without being closed. One that does not
-// acknowledge the next request in time is closed, and curl repeats the request on another.
-void giveUpWhenSilent(CURL* finished) {
-    constexpr int patience = 8'000;  // milliseconds
-    curl_socket_t kept = CURL_SOCKET_BAD;
-    curl_easy_getinfo(finished, CURLINFO_ACTIVESOCKET, &kept);
-    if (kept != CURL_SOCKET_BAD) setsockopt(kept, IPPROTO_TCP, TCP_USER_TIMEOUT, &patience, sizeof patience);
+curl_socket_t socketOf(CURL* handle) {
+    curl_socket_t socket = CURL_SOCKET_BAD;
+    curl_easy_getinfo(handle, CURLINFO_ACTIVESOCKET, &socket);
+    return socket;
 }
 
-// With HTTP/2, curl ends only the request that has timed out, and sends the next one on the same dead connection.
-void hangUpIfDead(CURL* stalled) {
-    constexpr unsigned patience = 20'000;  // milliseconds
-    curl_socket_t connection = CURL_SOCKET_BAD;
+// Called when a request has ended, for its connection, which is kept alive for the next one. When a phone changes from
+// Wi-Fi to mobile, such connections go dead without being closed. With this timeout, the system closes a connection
+// that does not acknowledge the next request, and curl repeats the request on another one.
+void limitSilence(CURL* finished) {
+    constexpr int timeout = 8'000;  // milliseconds
+    const curl_socket_t socket = socketOf(finished);
+    if (socket != CURL_SOCKET_BAD) setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &timeout, sizeof timeout);
+}
+
+// Called when a request has timed out. With HTTP/2, curl would end only the request, and send the next one on the same
+// dead connection.
+void closeIfSilent(CURL* timedOut) {
+    constexpr unsigned maxSilence = 20'000;  // milliseconds
+    const curl_socket_t socket = socketOf(timedOut);
+    if (socket == CURL_SOCKET_BAD) return;
     tcp_info state = {};
     socklen_t size = sizeof state;
-    curl_easy_getinfo(stalled, CURLINFO_ACTIVESOCKET, &connection);
-    if (connection != CURL_SOCKET_BAD && getsockopt(connection, IPPROTO_TCP, TCP_INFO, &state, &size) == 0 &&
-        state.tcpi_last_data_recv > patience)
-        shutdown(connection, SHUT_RDWR);
+    const bool isKnown = getsockopt(socket, IPPROTO_TCP, TCP_INFO, &state, &size) == 0;
+    if (isKnown && state.tcpi_last_data_recv > maxSilence) shutdown(socket, SHUT_RDWR);
 }
 
 bool isCertificateOutOfDate(CURL* finished) {
@@ -125,8 +139,9 @@ bool isCertificateOutOfDate(CURL* finished) {
     return problem == X509_V_ERR_CERT_NOT_YET_VALID || problem == X509_V_ERR_CERT_HAS_EXPIRED;
 }
 
-// Called before a request goes out. If curl has to repeat it, the other kept-alive connections are dead too.
-int forgetKeptConnections(void* handle, char*, char*, int, int) {
+// Curl calls this before it sends a request. If it has to send the request again, since a connection that was kept
+// alive is dead, the others are dead, too: this keeps it from trying them.
+int avoidKeptConnections(void* handle, char*, char*, int, int) {
     curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, 0L);
     return CURL_PREREQFUNC_OK;
 }
@@ -144,13 +159,62 @@ CURLSH* shareConnections() {
     return share;
 }
 
+template <class Value> void setOption(const Transfer& transfer, CURLoption option, Value value) {
+    curl_easy_setopt(transfer.handle, option, value);
+}
+
+void addHeader(Transfer& transfer, const std::string& line) {
+    transfer.headers = curl_slist_append(transfer.headers, line.c_str());
+}
+
+void setAddress(Transfer& transfer, const Settings& settings) {
+    const std::string& url = transfer.request->url;
+    setOption(transfer, CURLOPT_URL, url.c_str());
+    setOption(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
+    setOption(transfer, CURLOPT_REDIR_PROTOCOLS_STR, url.starts_with("https:") ? "https" : "http,https");
+    setOption(transfer, CURLOPT_FOLLOWLOCATION, 1L);
+    setOption(transfer, CURLOPT_MAXREDIRS, 5L);
+    setOption(transfer, CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // a redirected POST stays a POST
+    if (!settings.authority.empty()) setOption(transfer, CURLOPT_CAINFO, settings.authority.c_str());
+    if (settings.localPort == 0) return;
+    const std::string route = "localhost::127.0.0.1:" + std::to_string(settings.localPort);
+    transfer.route = curl_slist_append(nullptr, route.c_str());
+    setOption(transfer, CURLOPT_CONNECT_TO, transfer.route);
+    // Some machines use a proxy for all addresses. It could not reach this machine's own servers.
+    setOption(transfer, CURLOPT_NOPROXY, "localhost");
+}
+
+// Ends the request when the server cannot be reached, stalls or sends too slowly.
+void setTimeouts(const Transfer& transfer, const Settings& settings) {
+    constexpr long downloadConnectTimeout = 30, maxSlowSeconds = 30, maxSeconds = 600;
+    constexpr long slowSpeed = 100;  // bytes a second
+    const HttpRequest& request = *transfer.request;
+    setOption(transfer, CURLOPT_CONNECTTIMEOUT, request.isDownload ? downloadConnectTimeout : settings.connectTimeout);
+    setOption(transfer, CURLOPT_LOW_SPEED_LIMIT, slowSpeed);
+    setOption(transfer, CURLOPT_LOW_SPEED_TIME, maxSlowSeconds);
+    const bool isLargeFile = !request.file.empty();  // may take any time, as long as data arrives
+    if (!isLargeFile) setOption(transfer, CURLOPT_TIMEOUT, maxSeconds);
+    setOption(transfer, CURLOPT_QUICK_EXIT, 1L);  // when the transfer ends, do not wait for a hanging name lookup
+}
+
+// Passes the answer's data to receiveData(). If a part of the file is there already, requests only the rest.
+void setReceiver(Transfer& transfer) {
+    const auto alreadyThere = fileSize(transfer.request->file).value_or(0);
+    if (alreadyThere > 0) setOption(transfer, CURLOPT_RANGE, (std::to_string(alreadyThere) + "-").c_str());
+    // Refuses an answer whose announced size is too large. storeData() checks the others.
+    setOption(transfer, CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(maxBodySize));
+    setOption(transfer, CURLOPT_WRITEFUNCTION, &receiveData);
+    setOption(transfer, CURLOPT_WRITEDATA, &transfer);
+    setOption(transfer, CURLOPT_ERRORBUFFER, transfer.error);
+}
+
 // The one thread that runs all transfers.
 class Network {
 public:
     void start() { _thread = std::thread(&Network::run, this); }
 
     void stop() {
-        _stopping = true;
+        _isStopping = true;
         curl_multi_wakeup(_transfers);
         _thread.join();
     }
@@ -167,116 +231,99 @@ public:
     }
 
     void setTransport(Transport transport) {
-        std::lock_guard lock(_answering);
+        std::lock_guard lock(_transportMutex);
         _transport = std::move(transport);
     }
 
 private:
     void run() {
         constexpr int oneMinute = 60'000;
-        while (!_stopping) {
-            beginWaiting();
+        while (!_isStopping) {
+            beginWaitingTransfers();
             int ignored;
-            const auto before = _running;
+            const auto runningBefore = _running;
             // Twice, since curl gives up a dead address of a host in one call and turns to the next one in another.
             for (int call = 0; call < 2; ++call) curl_multi_perform(_transfers, &ignored);
             while (CURLMsg* message = curl_multi_info_read(_transfers, &ignored))
                 if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
-            if (_running == before) curl_multi_poll(_transfers, nullptr, 0, oneMinute, nullptr);
+            const bool hasAnyFinished = _running != runningBefore;  // then others may begin at once
+            if (!hasAnyFinished) curl_multi_poll(_transfers, nullptr, 0, oneMinute, nullptr);
         }
     }
 
-    void beginWaiting() {
-        for (;;) {
-            std::unique_lock lock(_mutex);
-            auto next = std::ranges::find_if(_waiting, [this](auto& transfer) { return mayBegin(*transfer->request); });
-            if (next == _waiting.end()) return;
-            std::unique_ptr<Transfer> transfer = std::move(*next);
-            _waiting.erase(next);
-            Settings settings = _settings;
-            lock.unlock();
-            if (answer(*transfer))
+    void beginWaitingTransfers() {
+        Settings settings;
+        while (std::unique_ptr<Transfer> transfer = takeNextTransfer(settings)) {
+            if (answerByTransport(*transfer))
                 deliver(std::move(transfer));
             else
                 begin(transfer.release(), settings);
         }
     }
 
+    // Takes the next transfer that may begin from the queue, and copies the settings for it. Null when there is none.
+    std::unique_ptr<Transfer> takeNextTransfer(Settings& settings) {
+        std::lock_guard lock(_mutex);
+        auto next = std::ranges::find_if(_waiting, [this](auto& transfer) { return mayBegin(*transfer->request); });
+        if (next == _waiting.end()) return nullptr;
+        std::unique_ptr<Transfer> transfer = std::move(*next);
+        _waiting.erase(next);
+        settings = _settings;
+        return transfer;
+    }
+
     // The first download goes ahead alone. With HTTP/2 the others then use its connection: a start asks for all packs
     // at once, and each would open one of its own.
     bool mayBegin(const HttpRequest& request) const {
-        return _running[request.isDownload] < (request.isDownload && !_hasDownloaded ? 1 : mostAtOnce);
+        const bool isFirstDownload = request.isDownload && !_hasDownloaded;
+        return _running[request.isDownload] < (isFirstDownload ? 1 : maxRunning);
     }
 
-    bool answer(Transfer& transfer) {
-        std::lock_guard lock(_answering);
+    // Lets the transport of setHttpTransport() answer. Returns false when there is none.
+    bool answerByTransport(Transfer& transfer) {
+        std::lock_guard lock(_transportMutex);
         if (!_transport) return false;
         transfer.response = _transport(*transfer.request);
+        // Stored like a real answer: in the request's file, if it names one.
         const Bytes body = std::exchange(transfer.response.body, {});
-        keep(transfer, transfer.response.status, reinterpret_cast<const char*>(body.data()), body.size());
+        storeData(transfer, transfer.response.status, reinterpret_cast<const char*>(body.data()), body.size());
         return true;
     }
 
     void begin(Transfer* transfer, const Settings& settings) {
         const HttpRequest& request = *transfer->request;
-        CURL* handle = transfer->handle = curl_easy_init();
-        auto set = [handle](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
-        bool isSecure = request.url.starts_with("https:");
-        set(CURLOPT_PRIVATE, transfer);
-        set(CURLOPT_URL, request.url.c_str());
-        set(CURLOPT_PROTOCOLS_STR, "http,https");
-        set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
-        set(CURLOPT_FOLLOWLOCATION, 1L);
-        set(CURLOPT_MAXREDIRS, 5L);
-        set(CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // a redirected POST stays a POST
-        if (settings.localPort != 0) {
-            transfer->route =
-                curl_slist_append(nullptr, ("localhost::127.0.0.1:" + std::to_string(settings.localPort)).c_str());
-            set(CURLOPT_CONNECT_TO, transfer->route);
-            set(CURLOPT_NOPROXY, "localhost");  // where the machine has a proxy, it cannot reach our own servers
-        }
-        if (!settings.authority.empty()) set(CURLOPT_CAINFO, settings.authority.c_str());
-
-        if (const auto begun = fileSize(request.file).value_or(0); begun > 0)
-            set(CURLOPT_RANGE, (std::to_string(begun) + "-").c_str());
-
-        // Give up on a server that stalls or sends too slowly.
-        set(CURLOPT_CONNECTTIMEOUT, request.isDownload ? 30L : settings.connectTimeout);
-        set(CURLOPT_LOW_SPEED_LIMIT, 100L);
-        set(CURLOPT_LOW_SPEED_TIME, 30L);
-        if (request.file.empty()) set(CURLOPT_TIMEOUT, 600L);
-        set(CURLOPT_QUICK_EXIT, 1L);  // do not wait for a hanging name lookup
+        transfer->handle = curl_easy_init();
+        setOption(*transfer, CURLOPT_PRIVATE, transfer);  // finish() gets it from there
+        setAddress(*transfer, settings);
+        setTimeouts(*transfer, settings);
+        setReceiver(*transfer);
+        setOption(*transfer, CURLOPT_NOSIGNAL, 1L);
         // The phone caches addresses for each network. Curl would keep those of the last network for a minute.
-        set(CURLOPT_DNS_CACHE_TIMEOUT, 0L);
-        set(CURLOPT_NOSIGNAL, 1L);
-        set(CURLOPT_PREREQFUNCTION, &forgetKeptConnections);
-        set(CURLOPT_PREREQDATA, handle);
-        if (request.isDownload) set(CURLOPT_SHARE, _downloads);
+        setOption(*transfer, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
+        setOption(*transfer, CURLOPT_PREREQFUNCTION, &avoidKeptConnections);
+        setOption(*transfer, CURLOPT_PREREQDATA, transfer->handle);
+        if (request.isDownload) setOption(*transfer, CURLOPT_SHARE, _downloads);
 
-        auto addHeader = [transfer](const char* line) {
-            transfer->headers = curl_slist_append(transfer->headers, line);
-        };
-        addHeader("Expect:");  // no round trip before the data
-        if (request.method == HttpRequest::Method::Post) {
-            // Curl repeats a request when a reused or shared connection breaks, but a POST may be carried out only
-            // once. So each gets a connection of its own, also after a redirect.
-            set(CURLOPT_SHARE, _posts);
-            set(CURLOPT_FORBID_REUSE, 1L);
-            set(CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
-            set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
-            set(CURLOPT_POSTFIELDS, request.body.empty() ? "" : reinterpret_cast<const char*>(request.body.data()));
-            if (request.body.empty()) addHeader("Content-Type:");
-        }
-        if (settings.localPort != 0) addHeader(dateHeader().c_str());
-        for (auto& line : request.headers) addHeader(line.c_str());
-        set(CURLOPT_HTTPHEADER, transfer->headers);
-
-        set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(largestAnswer));  // when the size is announced
-        set(CURLOPT_WRITEFUNCTION, &receive);
-        set(CURLOPT_WRITEDATA, transfer);
-        set(CURLOPT_ERRORBUFFER, transfer->error);
-        curl_multi_add_handle(_transfers, handle);
+        addHeader(*transfer, "Expect:");  // no round trip before the data
+        if (request.method == HttpRequest::Method::Post) setPost(*transfer);
+        if (settings.localPort != 0) addHeader(*transfer, dateHeader());
+        for (auto& line : request.headers) addHeader(*transfer, line);
+        setOption(*transfer, CURLOPT_HTTPHEADER, transfer->headers);
+        curl_multi_add_handle(_transfers, transfer->handle);
         ++_running[request.isDownload];
+    }
+
+    void setPost(Transfer& transfer) {
+        // Curl repeats a request when a reused or shared connection breaks, but a POST may be carried out only once. So
+        // each gets a connection of its own, also after a redirect.
+        setOption(transfer, CURLOPT_SHARE, _posts);
+        setOption(transfer, CURLOPT_FORBID_REUSE, 1L);
+        setOption(transfer, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
+
+        const Bytes& body = transfer.request->body;
+        setOption(transfer, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
+        setOption(transfer, CURLOPT_POSTFIELDS, body.empty() ? "" : reinterpret_cast<const char*>(body.data()));
+        if (body.empty()) addHeader(transfer, "Content-Type:");  // removes the header that curl would send
     }
 
     void finish(CURL* handle, CURLcode result) {
@@ -284,27 +331,29 @@ private:
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
-        if (!transfer->request->isDownload) giveUpWhenSilent(handle);
-        if (result == CURLE_OPERATION_TIMEDOUT) hangUpIfDead(handle);
+        if (!transfer->request->isDownload) limitSilence(handle);
+        if (result == CURLE_OPERATION_TIMEDOUT) closeIfSilent(handle);
         curl_multi_remove_handle(_transfers, handle);
         --_running[transfer->request->isDownload];
         if (transfer->request->isDownload) _hasDownloaded = true;
 
         HttpResponse& response = transfer->response;
         response.status = static_cast<int>(status);
-        response.succeeded = result == CURLE_OK && status / 100 == 2;
+        response.succeeded = result == CURLE_OK && isSuccess(status);
         if (result != CURLE_OK) response.error = *transfer->error ? transfer->error : curl_easy_strerror(result);
         response.isCertificateOutOfDate = isCertificateOutOfDate(handle);
-        tellTrouble(transfer->request->url, result, response);
+        logFailure(transfer->request->url, result, response);
         deliver(std::unique_ptr<Transfer>(transfer));
     }
 
     // Logs why a server does not answer: once, until it does or the reason changes. Only names the host, as the rest of
     // a URL may hold the player's credentials, and players share their logs.
-    void tellTrouble(const std::string& url, CURLcode result, const HttpResponse& response) {
+    void logFailure(const std::string& url, CURLcode result, const HttpResponse& response) {
         const std::string host = url.substr(0, url.find_first_of("/?", url.find("//") + 2));
-        const std::pair trouble(result, response.succeeded ? 0 : response.status);
-        if (std::exchange(_troubles[host], trouble) == trouble || response.succeeded) return;
+        const std::pair reason(result, response.succeeded ? 0 : response.status);
+        const bool isSameAsBefore = _lastFailures[host] == reason;
+        _lastFailures[host] = reason;
+        if (response.succeeded || isSameAsBefore) return;
         const std::string status = "status " + std::to_string(response.status);
         logWarning("%s: %s", host.c_str(), (response.error.empty() ? status : response.error).c_str());
     }
@@ -312,22 +361,23 @@ private:
     std::mutex _mutex;
     std::deque<std::unique_ptr<Transfer>> _waiting;
     Settings _settings;
-    std::mutex _answering;  // held while _transport runs, so that replacing it waits for the call
+    std::mutex _transportMutex;  // locked while _transport runs, so that replacing it waits for the call
     Transport _transport;
 
-    std::map<std::string, std::pair<CURLcode, int>> _troubles;  // by host: why it gave no answer to the last request
+    std::map<std::string, std::pair<CURLcode, int>> _lastFailures;  // by host; zeros after a success
     CURLM* _transfers = startCurl();
-    // Downloads have connections of their own, without the timeout of giveUpWhenSilent(): on a slow line, their own
-    // data delays the acknowledgements.
+    // Downloads have connections of their own, without the timeout of limitSilence(): on a slow line, their own data
+    // delays the acknowledgements.
     CURLSH* _downloads = shareConnections();
-    CURLSH* _posts = shareConnections();  // only has sessions: a POST keeps no connection
-    std::array<int, 2> _running{};        // by HttpRequest::isDownload
+    CURLSH* _posts = shareConnections();  // for the TLS sessions alone: a POST keeps no connection
+    std::array<int, 2> _running{};        // how many transfers, by HttpRequest::isDownload
     bool _hasDownloaded = false;
-    std::atomic<bool> _stopping = false;
+    std::atomic<bool> _isStopping = false;
     std::thread _thread;
 };
 
-// Never destroyed, only stopped: transfers still in flight at exit are abandoned.
+// Starts the network's thread at the first call, and stops it at exit. The object is never destroyed: transfers that
+// are still in flight at exit are abandoned.
 Network& network() {
     static Network& network = *new Network;
     static struct Running {

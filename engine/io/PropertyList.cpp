@@ -15,12 +15,16 @@ constexpr int maxDepth = 64;
 
 std::optional<Value> read(pugi::xml_node node, int depth);
 
+// Reads <dict><key>NAME</key><string>VALUE</string>...</dict>.
 std::optional<Value> readMap(pugi::xml_node node, int depth) {
     Value::Map map;
-    for (pugi::xml_node key = node.first_child(); key; key = key.next_sibling().next_sibling()) {
-        std::optional<Value> value = read(key.next_sibling(), depth);
+    pugi::xml_node key = node.first_child();
+    while (key) {
+        const pugi::xml_node valueNode = key.next_sibling();
+        std::optional<Value> value = read(valueNode, depth);
         if (std::strcmp(key.name(), "key") != 0 || !value) return {};
         map.insert_or_assign(key.text().get(), std::move(*value));
+        key = valueNode.next_sibling();
     }
     return map;
 }

@@ -8,8 +8,8 @@ namespace engine {
 struct PackManifest;
 
 // A set of files that is kept up to date from a server. Its manifest names a version, the addresses, and each file with
-// its size and hash. Checking and updating are separate steps; nothing is ever written outside the pack's folder, and
-// an update takes effect only when it is whole. What was downloaded before an interruption is not asked for again.
+// its size and hash. Checking and updating are separate steps. Nothing is ever written outside the pack's folder. An
+// update replaces the files only when all have arrived; after an interruption, it downloads only the rest.
 class ResourcePack : public Ref {
 public:
     enum class State { Unchecked, Checking, UpToDate, NeedsUpdate, Updating, Failed };
@@ -32,10 +32,13 @@ public:
     State state() const { return _state; }
     std::string version() const;
     std::string packageUrl() const;
-    bool holds(const std::string& file) const;  // by the end of its path; it may be gone from the disk
-    std::size_t missingBytes() const;           // how much an update has to download, once a check has told
+    // Whether the path of any file of the pack ends in `file`. The disk may have lost the file since it was installed.
+    bool holds(const std::string& file) const;
+    std::size_t missingBytes() const;  // how much an update has to download; 0 before check() is done
 
-    void check();   // only changes the state, which is Unchecked again when the server does not answer
+    // Asks the server whether there is a newer version. Changes the state, but sends no event. When the server does not
+    // answer, the state is Unchecked again.
+    void check();
     void update();  // calls check() first if needed; after a failure, retries the missing files
 
     // Called after state() has changed, and never from inside update().
@@ -46,11 +49,11 @@ private:
 
     void fetchManifest();
     void receiveManifest(std::optional<PackManifest> manifest, Event problem);
-    void download();
-    void fetchNext();
-    void settle(const std::string& name, Event outcome);
-    void finish();
-    void tell(State state, Event event, float percent = 100);
+    void beginDownloads();
+    void downloadNextFile();
+    void endDownload(const std::string& name, Event outcome);
+    void finishUpdate();
+    void setState(State state, Event event, float percent = 100);
 
     State _state = State::Unchecked;
     std::unique_ptr<Work> _work;

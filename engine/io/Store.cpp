@@ -19,28 +19,31 @@ std::optional<Value> get(const std::string& key) {
     return std::string(bytes->begin(), bytes->end());
 }
 
-// Removes the temporary files of a process that was killed while it wrote the value. An encoded key has no dot.
-void removeParts(const std::string& key) {
+// writeFile() writes to a temporary file, "KEY." and random letters. This removes those of a process that was killed
+// meanwhile. It finds no other key's files, since an encoded key has no dot.
+void removeTemporaryFiles(const std::string& key) {
     for (const std::string& name : filesIn(folder()))
         if (name.starts_with(toPercent(key) + ".")) removeFile(folder() + name);
 }
 
 bool write(const std::string& key, std::span<const std::uint8_t> bytes) {
     makeFolder(folder());
-    removeParts(key);
-    if (const auto stored = readPlainFile(fileOf(key)); stored && std::ranges::equal(*stored, bytes)) return true;
-    bool written = writeFile(fileOf(key), bytes);
-    if (!written) logError("The value %s could not be stored", key.c_str());
-    return written;
+    removeTemporaryFiles(key);
+    const std::optional<Bytes> stored = readPlainFile(fileOf(key));
+    const bool isUnchanged = stored && std::ranges::equal(*stored, bytes);
+    if (isUnchanged) return true;
+    const bool isWritten = writeFile(fileOf(key), bytes);
+    if (!isWritten) logError("The value %s could not be stored", key.c_str());
+    return isWritten;
 }
 
 }  // namespace
 
-bool getBool(const std::string& key, bool otherwise) { return get(key).value_or(otherwise).asBool(); }
-int getInt(const std::string& key, int otherwise) { return get(key).value_or(otherwise).asInt(); }
-double getDouble(const std::string& key, double otherwise) { return get(key).value_or(otherwise).asDouble(); }
-std::string getText(const std::string& key, const std::string& otherwise) {
-    return get(key).value_or(otherwise).asText();
+bool getBool(const std::string& key, bool fallback) { return get(key).value_or(fallback).asBool(); }
+int getInt(const std::string& key, int fallback) { return get(key).value_or(fallback).asInt(); }
+double getDouble(const std::string& key, double fallback) { return get(key).value_or(fallback).asDouble(); }
+std::string getText(const std::string& key, const std::string& fallback) {
+    return get(key).value_or(fallback).asText();
 }
 Bytes getBytes(const std::string& key) { return readPlainFile(fileOf(key)).value_or(Bytes()); }
 

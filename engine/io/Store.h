@@ -5,10 +5,10 @@ namespace engine::store {
 
 // A small key-value store that survives restarts. Each value is a file in the writable folder, so it may be large, and
 // it is replaced atomically. A value that is read as another type is converted.
-bool getBool(const std::string& key, bool otherwise = false);
-int getInt(const std::string& key, int otherwise = 0);
-double getDouble(const std::string& key, double otherwise = 0);
-std::string getText(const std::string& key, const std::string& otherwise = "");
+bool getBool(const std::string& key, bool fallback = false);
+int getInt(const std::string& key, int fallback = 0);
+double getDouble(const std::string& key, double fallback = 0);
+std::string getText(const std::string& key, const std::string& fallback = "");
 Bytes getBytes(const std::string& key);
 
 // Each returns false when the value could not be stored.

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-constexpr zip_int64_t mostFiles = 20'000;
+constexpr zip_int64_t maxFiles = 20'000;
 
 using Source = std::unique_ptr<zip_source_t, decltype(&zip_source_free)>;
 using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
@@ -23,35 +23,43 @@ Archive open(std::span<const std::uint8_t> bytes) {
     return open(source, ZIP_RDONLY);
 }
 
-// Reads on until the end, where the checksum is compared.
+// Reads one file of the archive. Returns nullopt when the file is damaged or larger than `limit`. The size that the
+// archive gives for it may be wrong, so it is read piece by piece, until zip_fread() returns 0: in that last call,
+// zip_fread() also checks the file's checksum.
 std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t limit) {
     std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive, index, 0), &zip_fclose);
     if (!file) return {};
+    constexpr std::size_t pieceSize = 64 << 10;
     Bytes bytes;
-    for (std::size_t size = 0;;) {
-        constexpr std::size_t piece = 64 << 10;
-        bytes.resize(size + piece);
-        zip_int64_t count = zip_fread(file.get(), bytes.data() + size, piece);
-        if (count < 0 || (size += static_cast<std::size_t>(count)) > limit) return {};
-        if (count > 0) continue;
-        bytes.resize(size);
-        return bytes;
+    std::size_t size = 0;
+    while (size <= limit) {
+        bytes.resize(size + pieceSize);
+        const zip_int64_t count = zip_fread(file.get(), bytes.data() + size, pieceSize);
+        if (count < 0) return {};  // damaged
+        size += static_cast<std::size_t>(count);
+        if (count == 0) {
+            bytes.resize(size);
+            return bytes;
+        }
     }
+    return {};  // too large
 }
 
 }  // namespace
 
 std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes, std::size_t limit) {
     Archive archive = open(bytes);
-    if (bytes.empty() || !archive || zip_get_num_entries(archive.get(), 0) > mostFiles) return {};
+    if (bytes.empty() || !archive || zip_get_num_entries(archive.get(), 0) > maxFiles) return {};
 
     std::vector<ZipEntry> entries;
     for (zip_int64_t i = 0; i < zip_get_num_entries(archive.get(), 0); ++i) {
         auto index = static_cast<zip_uint64_t>(i);
         const char* name = zip_get_name(archive.get(), index, 0);
-        if (name && *name && std::string_view(name).ends_with('/')) continue;  // a folder
+        if (!name) return {};
+        const bool isFolder = std::string_view(name).ends_with('/');
+        if (isFolder) continue;
         std::optional<Bytes> content = readEntry(archive.get(), index, limit);
-        if (!name || !staysInside(name) || !content) return {};
+        if (!staysInside(name) || !content) return {};
         limit -= content->size();
         entries.push_back({name, std::move(*content)});
     }
@@ -65,7 +73,8 @@ std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> bytes, std::siz
 
 Bytes writeZip(const std::vector<ZipEntry>& entries) {
     Source source(zip_source_buffer_create(nullptr, 0, 0, nullptr), &zip_source_free);
-    zip_source_keep(source.get());  // to read from it once the archive is closed
+    // A second owner of the same buffer: closing the archive releases the first one.
+    zip_source_keep(source.get());
     Source packed(source.get(), &zip_source_free);
     Archive archive = open(source, ZIP_TRUNCATE);
     for (auto& [name, bytes] : entries)
@@ -73,7 +82,8 @@ Bytes writeZip(const std::vector<ZipEntry>& entries) {
                      ZIP_FL_ENC_UTF_8);
     zip_close(archive.release());
 
-    if (zip_source_open(packed.get()) < 0) return {};  // an archive without files is not written
+    // Reads the finished archive back from the buffer. There is none if it has no files.
+    if (zip_source_open(packed.get()) < 0) return {};
     zip_source_seek(packed.get(), 0, SEEK_END);
     Bytes result(static_cast<std::size_t>(zip_source_tell(packed.get())));
     zip_source_seek(packed.get(), 0, SEEK_SET);
