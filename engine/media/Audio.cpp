@@ -16,11 +16,11 @@ namespace engine::audio {
 
 namespace {
 
-constexpr std::size_t mostSamples = 8 << 20;  // of decoded effects that are kept for their next use
+constexpr std::size_t maxCachedSamples = 8 << 20;  // of decoded effects that are kept for their next use
 
-struct DecodedEffect {
+struct CachedEffect {
     std::shared_ptr<const Mixer::Samples> samples = std::make_shared<Mixer::Samples>();  // none until it is decoded
-    unsigned lastUse = 0;
+    unsigned lastUse = 0;                                                                // a serial number
 };
 
 // Never destroyed: the device's own thread plays on while the process ends.
@@ -38,20 +38,24 @@ struct State {
     enum { Stopped, Playing, Paused } music = Stopped;
     float musicVolume = 1;
 
-    std::map<std::pair<std::string, float>, DecodedEffect> effects;  // by file and pitch
+    std::map<std::pair<std::string, float>, CachedEffect> effects;  // by file and pitch
     int lastId = 0;
-    unsigned uses = 0;
+    unsigned lastUse = 0;
 
-    std::vector<Mixer::Moment> moments;  // what the device is about to play; its thread alone uses them
+    std::vector<Mixer::Moment> moments;  // a buffer for playOnDevice(), which runs on the device's thread
 };
 State& state = *new State;
 
+// SDL calls this when the device needs `size` more bytes.
 void playOnDevice(void*, Uint8* bytes, int size) {
     auto& moments = state.moments;
     moments.resize(static_cast<std::size_t>(size) / sizeof(Mixer::Stereo));
     state.mixer.play(moments);
-    auto* out = static_cast<Mixer::Stereo*>(static_cast<void*>(bytes));  // a block of floats
-    for (auto& [music, effects] : moments) *out++ = {music.left + effects.left, music.right + effects.right};
+    auto* output = static_cast<Mixer::Stereo*>(static_cast<void*>(bytes));
+    for (std::size_t i = 0; i < moments.size(); ++i) {
+        const auto& [music, effects] = moments[i];
+        output[i] = {music.left + effects.left, music.right + effects.right};
+    }
 }
 
 // A run without a window has no device.
@@ -63,37 +67,44 @@ void openDevice() {
     wanted.channels = 2;
     wanted.samples = 1024;
     wanted.callback = playOnDevice;
-    const SDL_AudioDeviceID opened =
-        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 ? SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0) : 0;
-    if (!opened) return logWarning("There will be no sound: %s", SDL_GetError());
-    state.device = opened;
-    SDL_PauseAudioDevice(opened, false);
+    const bool hasAudio = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    const SDL_AudioDeviceID device = hasAudio ? SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0) : 0;
+    if (!device) {
+        logWarning("There will be no sound: %s", SDL_GetError());
+        return;  // keeps the number of a device that has stopped, so that reopenStoppedDevice() tries again
+    }
+    state.device = device;
+    SDL_PauseAudioDevice(device, false);  // starts it
 }
 
-// Whether there is a device or a recording; if not, sounds are not even decoded. The first call opens the device.
-bool isHeard() {
-    static std::once_flag asked;
-    std::call_once(asked, openDevice);
+// Opens the device at the first call. Returns whether there is one, or a recording; if not, sounds are not even
+// decoded.
+bool ensureOutput() {
+    static std::once_flag isOpened;
+    std::call_once(isOpened, openDevice);
     return state.device || state.recording.isRunning();
 }
 
 // Logs each bad file once, however often it is requested.
-std::nullptr_t complain(const std::string& file) {
-    if (state.badFiles.insert(file).second)
-        logWarning("The sound %s %s", file.c_str(), fileExists(file) ? "cannot be played" : "is missing");
-    return nullptr;
+void logBadFile(const std::string& file) {
+    const bool isNew = state.badFiles.insert(file).second;
+    if (isNew) logWarning("The sound %s %s", file.c_str(), fileExists(file) ? "cannot be played" : "is missing");
 }
 
+// Null when the file is missing or cannot be played.
 std::unique_ptr<SoundStream> open(const std::string& file, float pitch) {
     std::optional<Bytes> bytes = readFile(file);
-    auto sound = std::make_unique<SoundStream>(bytes ? MediaStream::openSound(std::move(*bytes)) : nullptr, pitch);
-    return *sound ? std::move(sound) : nullptr;
+    if (!bytes) return nullptr;
+    auto sound = std::make_unique<SoundStream>(MediaStream::openSound(std::move(*bytes)), pitch);
+    const bool isPlayable = static_cast<bool>(*sound);
+    return isPlayable ? std::move(sound) : nullptr;
 }
 
 std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
     auto& track = state.tracks[file];
     if (!track) track = open(file, 1);
-    return track ? track : complain(file);
+    if (!track) logBadFile(file);
+    return track;
 }
 
 // When the sound server restarts, SDL stops the device for good. Each new piece of music then tries to open another.
@@ -105,17 +116,15 @@ void reopenStoppedDevice() {
 
 void startTrack() {
     reopenStoppedDevice();
-    if (isHeard()) state.mixer.setMusic(loadTrack(state.track), state.isLoop);
+    if (ensureOutput()) state.mixer.setMusic(loadTrack(state.track), state.isLoop);
 }
 
-// Drops cached effects, the least recently used first.
-void makeRoom() {
+// Removes effects from a cache that is too large, the least recently used first.
+void trimCache() {
     std::size_t total = 0;
     for (auto& [key, effect] : state.effects) total += effect.samples->size();
-    while (total > mostSamples) {
-        auto oldest = std::min_element(state.effects.begin(), state.effects.end(), [](auto& one, auto& other) {
-            return one.second.lastUse < other.second.lastUse;
-        });
+    while (total > maxCachedSamples) {
+        auto oldest = std::ranges::min_element(state.effects, {}, [](auto& entry) { return entry.second.lastUse; });
         total -= oldest->second.samples->size();
         state.effects.erase(oldest);
     }
@@ -125,25 +134,31 @@ std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, floa
     auto stream = open(file, std::clamp(pitch, 0.25f, 4.f));
     if (!stream) return nullptr;
     Mixer::Samples samples;
-    while (samples.size() < mostSamples && stream->read(samples)) {}
+    while (samples.size() < maxCachedSamples && stream->read(samples)) {}
     stream->finish(samples);
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 
-std::shared_ptr<const Mixer::Samples> keepEffect(const std::string& file, float pitch,
-                                                 std::shared_ptr<const Mixer::Samples> samples) {
-    if (!samples) return complain(file);
-    makeRoom();
-    state.effects[{file, pitch}] = {samples, ++state.uses};
-    return samples;
+// `samples` is null if the file cannot be decoded.
+void cacheEffect(const std::string& file, float pitch, const std::shared_ptr<const Mixer::Samples>& samples) {
+    if (!samples) {
+        logBadFile(file);
+        return;
+    }
+    trimCache();
+    state.effects[{file, pitch}] = {samples, ++state.lastUse};
 }
 
 std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float pitch) {
-    auto known = state.effects.find({file, pitch});
-    if (known == state.effects.end() || known->second.samples->empty())
-        return keepEffect(file, pitch, decodeEffect(file, pitch));
-    known->second.lastUse = ++state.uses;
-    return known->second.samples;
+    auto cached = state.effects.find({file, pitch});
+    const bool isDecoded = cached != state.effects.end() && !cached->second.samples->empty();
+    if (isDecoded) {
+        cached->second.lastUse = ++state.lastUse;
+        return cached->second.samples;
+    }
+    auto samples = decodeEffect(file, pitch);
+    cacheEffect(file, pitch, samples);
+    return samples;
 }
 
 }  // namespace
@@ -158,24 +173,25 @@ void clearCache() {
 }
 
 void startRecording(const std::string& file) {
-    bool wasHeard = isHeard();
+    const bool hadOutput = ensureOutput();
     if (state.device) SDL_PauseAudioDevice(state.device, true);  // it plays in real time, the recording in game time
     state.recording.start(file);
-    if (!wasHeard && state.music != State::Stopped) startTrack();
+    const bool isMusicMissing = !hadOutput && state.music != State::Stopped;  // it was not loaded without an output
+    if (isMusicMissing) startTrack();
 }
 
-void recordFor(double seconds) { state.recording.run(state.mixer, seconds); }
+void recordFor(double seconds) { state.recording.record(state.mixer, seconds); }
 
 // ---- Music ----
 
 void preloadMusic(const std::string& file) {
-    if (isHeard()) loadTrack(file);
+    if (ensureOutput()) loadTrack(file);
 }
 
 void playMusic(const std::string& file, bool loop) {
     stopMusic();
     if (!fileExists(file)) {
-        complain(file);
+        logBadFile(file);
         return;
     }
     state.music = State::Playing;
@@ -213,10 +229,16 @@ void setMusicVolume(float volume) {
 
 // ---- Effects ----
 
-// Decodes it in the background; playEffect() does not wait for that, but decodes it itself.
+// Decodes the effect in the background. If it is played before that is done, playEffect() decodes it, too.
 void preloadEffect(const std::string& file) {
-    if (!isHeard() || !state.effects.try_emplace({file, 1}).second) return;
-    runInBackground([file] { post([file, samples = decodeEffect(file, 1)] { keepEffect(file, 1, samples); }); });
+    constexpr float normalPitch = 1;
+    if (!ensureOutput()) return;
+    const bool isNew = state.effects.try_emplace({file, normalPitch}).second;
+    if (!isNew) return;
+    runInBackground([file] {
+        auto samples = decodeEffect(file, normalPitch);
+        post([file, samples] { cacheEffect(file, normalPitch, samples); });
+    });
 }
 
 void unloadEffect(const std::string& file) {
@@ -225,18 +247,19 @@ void unloadEffect(const std::string& file) {
 
 int playEffect(const std::string& file, Effect how) {
     if (!fileExists(file)) {
-        complain(file);
+        logBadFile(file);
         return 0;
     }
-    if (isHeard()) {
+    const int id = state.lastId + 1;
+    if (ensureOutput()) {
         auto samples = loadEffect(file, how.pitch);
-        auto volume = [&](float side) {
-            return std::clamp(how.gain, 0.f, 1.f) * std::clamp(1 + side * how.pan, 0.f, 1.f);
-        };
-        if (!samples || !state.mixer.startEffect(state.lastId + 1, {samples, {volume(-1), volume(1)}, how.loop}))
-            return 0;
+        if (!samples) return 0;
+        const float gain = std::clamp(how.gain, 0.f, 1.f);
+        const Mixer::Stereo volume{gain * std::clamp(1 - how.pan, 0.f, 1.f), gain * std::clamp(1 + how.pan, 0.f, 1.f)};
+        const bool isStarted = state.mixer.startEffect(id, {samples, volume, how.loop});
+        if (!isStarted) return 0;
     }
-    int id = ++state.lastId;
+    state.lastId = id;
     notify(state.listener, file);
     return id;
 }

@@ -20,7 +20,7 @@ struct Film::Reel {
     std::unique_ptr<MediaStream> pictures;
     std::unique_ptr<FilmSound> sound;
     RefPtr<Texture> texture;
-    double shown = -INFINITY;  // the start time of the picture in the texture
+    double shownTime = -INFINITY;  // when the picture in the texture begins; -infinity: there is none
     SwsContext* converter = nullptr;
 
     explicit Reel(const std::string& file) {
@@ -32,9 +32,9 @@ struct Film::Reel {
             return;
         }
         sound = FilmSound::open(path);
-        constexpr int largest = 4096;
-        texture = make<Texture>(Size{static_cast<float>(std::min(pictures->format().width, largest)),
-                                     static_cast<float>(std::min(pictures->format().height, largest))});
+        constexpr int maxSide = 4096;
+        texture = make<Texture>(Size{static_cast<float>(std::min(pictures->format().width, maxSide)),
+                                     static_cast<float>(std::min(pictures->format().height, maxSide))});
     }
     ~Reel() { sws_freeContext(converter); }
 
@@ -42,20 +42,21 @@ struct Film::Reel {
 
     // Decodes up to `time`, and uploads only the last picture to the texture.
     void showAt(double time) {
-        constexpr double farAhead = 2;
-        if (time < shown || time > shown + farAhead) {
+        constexpr double maxDecoded = 2;  // seconds; to seek is faster than to decode more
+        const bool needsSeek = time < shownTime || time > shownTime + maxDecoded;
+        if (needsSeek) {
             pictures->seek(time);
-            shown = -INFINITY;
+            shownTime = -INFINITY;
         }
         bool isNew = false;
-        while (shown + pictures->frameLength() <= time && pictures->advance()) {
-            shown = pictures->time();
+        while (shownTime + pictures->frameLength() <= time && pictures->advance()) {
+            shownTime = pictures->time();
             isNew = true;
         }
-        if (isNew) convert(pictures->frame());
+        if (isNew) upload(pictures->frame());
     }
 
-    void convert(const AVFrame& frame) {
+    void upload(const AVFrame& frame) {
         int width = static_cast<int>(texture->size().width), height = static_cast<int>(texture->size().height);
         converter = sws_getCachedContext(converter, frame.width, frame.height, static_cast<AVPixelFormat>(frame.format),
                                          width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
@@ -86,44 +87,42 @@ void Film::play() {
     if (!_reel) _reel = std::make_unique<Reel>(_file);
     if (_time >= _reel->duration()) _time = 0;
     _playing = true;
-    _since = frameNumber();
-    tell(Event::Playing);
+    _startFrame = frameNumber();
+    notify(onEvent, this, Event::Playing);
 }
 
 void Film::pause() {
-    if (_playing) halt(Event::Paused);
+    if (_playing) stopPlaying(Event::Paused);
 }
 
 void Film::seekTo(float seconds) { _time = std::max(0.f, seconds); }
 
 void Film::update(float seconds) {
-    if (!_playing || _since == frameNumber()) return;
+    const bool hasJustBegun = _startFrame == frameNumber();
+    if (!_playing || hasJustBegun) return;
     _time = std::min(_time + seconds, _reel->duration());
     if (_time >= _reel->duration())
-        halt(Event::Completed);
+        stopPlaying(Event::Completed);
     else if (_reel->sound)
         _reel->sound->playAt(_time);
 }
 
-void Film::halt(Event why) {
+void Film::stopPlaying(Event reason) {
     _playing = false;
     if (_reel->sound) _reel->sound->silence();
-    tell(why);
+    notify(onEvent, this, reason);
 }
 
-void Film::tell(Event event) { notify(onEvent, this, event); }
-
 void Film::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    if (!_reel || !_reel->pictures || tint.a == 0 ||
-        !canvas.sees(toWorld.apply(Rect{0, 0, size().width, size().height})))
-        return;
+    const bool hasPictures = _reel && _reel->pictures;
+    if (!hasPictures || tint.a == 0) return;
+    if (!canvas.sees(toWorld.apply(Rect{0, 0, size().width, size().height}))) return;
     _reel->showAt(_time);
-    Size picture = _reel->texture->size();
-    picture = picture * std::min(size().width / picture.width, size().height / picture.height);
-    canvas.picture(
-        frameOf(_reel->texture),
-        {(size().width - picture.width) / 2, (size().height - picture.height) / 2, picture.width, picture.height},
-        toWorld, tint);
+    const Size pictureSize = _reel->texture->size();
+    const float scale = std::min(size().width / pictureSize.width, size().height / pictureSize.height);
+    const Size shown = pictureSize * scale;
+    const Rect middle{(size().width - shown.width) / 2, (size().height - shown.height) / 2, shown.width, shown.height};
+    canvas.picture(frameOf(_reel->texture), middle, toWorld, tint);
 }
 
 }  // namespace engine

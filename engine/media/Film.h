@@ -27,13 +27,12 @@ protected:
 
 private:
     struct Reel;
-    void halt(Event why);
-    void tell(Event event);
+    void stopPlaying(Event reason);
 
     std::string _file;
     std::unique_ptr<Reel> _reel;  // created by the first play()
     double _time = 0;
-    unsigned _since = 0;  // the frame in which playing began; time counts from the next frame
+    unsigned _startFrame = 0;  // the frame in which playing began; time counts from the next frame
     bool _playing = false;
 };
 

@@ -8,7 +8,8 @@ namespace engine {
 namespace {
 
 constexpr int rate = SoundStream::rate;
-constexpr std::size_t longest = std::size_t{rate} * 600, sampleSize = sizeof(SoundStream::Sample);
+constexpr std::size_t maxSamples = std::size_t{rate} * 600;  // ten minutes
+constexpr std::size_t sampleSize = sizeof(SoundStream::Sample);
 
 }  // namespace
 
@@ -16,7 +17,7 @@ std::unique_ptr<FilmSound> FilmSound::open(const std::string& path) {
     if (!isViewVisible() || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return nullptr;
     auto sound = std::make_unique<FilmSound>();
     SoundStream stream(MediaStream::open(path, AVMEDIA_TYPE_AUDIO));
-    while (sound->_samples.size() < longest && stream.read(sound->_samples)) {}
+    while (sound->_samples.size() < maxSamples && stream.read(sound->_samples)) {}
     if (sound->_samples.empty()) return nullptr;
     SDL_AudioSpec wanted{};
     wanted.freq = rate;
@@ -34,22 +35,26 @@ FilmSound::~FilmSound() {
 }
 
 void FilmSound::playAt(double time) {
-    constexpr double ahead = 0.25, mostDrift = 0.15;
-    auto at = [this](double t) { return std::min(static_cast<std::size_t>(t * rate), _samples.size()); };
-    double heard = static_cast<double>(_handedOver - SDL_GetQueuedAudioSize(_device) / sampleSize) / rate;
-    if (std::abs(heard - time) > mostDrift) {
+    constexpr double queueLength = 0.25, maxDrift = 0.15;  // seconds
+    auto sampleAt = [this](double seconds) {
+        return std::min(static_cast<std::size_t>(seconds * rate), _samples.size());
+    };
+    const std::size_t notYetPlayed = SDL_GetQueuedAudioSize(_device) / sampleSize;
+    const double soundTime = static_cast<double>(_queued - notYetPlayed) / rate;
+    const bool isOutOfSync = std::abs(soundTime - time) > maxDrift;
+    if (isOutOfSync) {
         SDL_ClearQueuedAudio(_device);
-        _handedOver = at(time);
+        _queued = sampleAt(time);
     }
-    std::size_t end = at(time + ahead);
-    if (end <= _handedOver) return;
-    SDL_QueueAudio(_device, _samples.data() + _handedOver, static_cast<unsigned>((end - _handedOver) * sampleSize));
-    _handedOver = end;
+    const std::size_t end = sampleAt(time + queueLength);
+    if (end <= _queued) return;
+    SDL_QueueAudio(_device, _samples.data() + _queued, static_cast<unsigned>((end - _queued) * sampleSize));
+    _queued = end;
 }
 
 void FilmSound::silence() {
     SDL_ClearQueuedAudio(_device);
-    _handedOver = 0;
+    _queued = 0;
 }
 
 }  // namespace engine

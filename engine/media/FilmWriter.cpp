@@ -26,7 +26,7 @@ struct FilmWriter::Work {
         sws_freeContext(toYuv);
     }
 
-    bool open(const std::string& path, int width, int height, int rate) {
+    bool open(const std::string& path, int width, int height, int picturesPerSecond) {
         // Not H.264: an app with many players has to pay for bringing its decoder along.
         const AVCodec* format = avcodec_find_encoder(AV_CODEC_ID_VP9);
         if (!format || avformat_alloc_output_context2(&file, nullptr, "mp4", path.c_str()) < 0) return false;
@@ -35,16 +35,17 @@ struct FilmWriter::Work {
         codec->height = frame->height = height;
         codec->pix_fmt = AV_PIX_FMT_YUV420P;
         frame->format = codec->pix_fmt;
-        codec->time_base = {1, rate};
+        codec->time_base = {1, picturesPerSecond};
         codec->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
         av_opt_set(codec->priv_data, "deadline", "realtime", 0);
         av_opt_set(codec->priv_data, "cpu-used", "8", 0);
         av_opt_set(codec->priv_data, "crf", "30", 0);  // flat colours need few bits
         toYuv = sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, codec->pix_fmt, SWS_BILINEAR, nullptr,
                                nullptr, nullptr);
-        return avcodec_open2(codec, format, nullptr) >= 0 && av_frame_get_buffer(frame, 0) >= 0 &&
-               avcodec_parameters_from_context(avformat_new_stream(file, nullptr)->codecpar, codec) >= 0 &&
-               avio_open(&file->pb, path.c_str(), AVIO_FLAG_WRITE) >= 0 && avformat_write_header(file, nullptr) >= 0;
+        if (avcodec_open2(codec, format, nullptr) < 0 || av_frame_get_buffer(frame, 0) < 0) return false;
+        AVStream* stream = avformat_new_stream(file, nullptr);
+        if (avcodec_parameters_from_context(stream->codecpar, codec) < 0) return false;
+        return avio_open(&file->pb, path.c_str(), AVIO_FLAG_WRITE) >= 0 && avformat_write_header(file, nullptr) >= 0;
     }
 
     // A null picture flushes the frames that the encoder has buffered.
@@ -69,12 +70,14 @@ FilmWriter::~FilmWriter() = default;
 
 bool FilmWriter::add(const std::vector<std::uint8_t>& pixels) {
     Work& work = *_work;
-    if (!work.isGood || av_frame_make_writable(work.frame) < 0) return work.isGood = false;
-    const std::uint8_t* rows[] = {pixels.data()};
+    work.isGood = work.isGood && av_frame_make_writable(work.frame) >= 0;
+    if (!work.isGood) return false;
+    const std::uint8_t* picture[] = {pixels.data()};
     const int rowLength[] = {4 * work.codec->width};
-    sws_scale(work.toYuv, rows, rowLength, 0, work.codec->height, work.frame->data, work.frame->linesize);
-    ++work.frame->pts;
-    return work.isGood = work.encode(work.frame);
+    sws_scale(work.toYuv, picture, rowLength, 0, work.codec->height, work.frame->data, work.frame->linesize);
+    ++work.frame->pts;  // the picture's number
+    work.isGood = work.encode(work.frame);
+    return work.isGood;
 }
 
 bool FilmWriter::finish() { return _work->isGood && _work->encode(nullptr) && av_write_trailer(_work->file) >= 0; }

@@ -19,27 +19,29 @@ public:
     AVIOContext* reader() const { return _reader; }
 
 private:
-    static int read(void* self, std::uint8_t* to, int most) {
+    // FFmpeg calls these two as it would read() and lseek().
+    static int read(void* self, std::uint8_t* buffer, int bufferSize) {
         auto& file = *static_cast<Memory*>(self);
-        auto count = std::min(static_cast<std::size_t>(most), file._bytes.size() - file._at);
-        std::copy_n(file._bytes.data() + file._at, count, to);
-        file._at += count;
+        const auto count = std::min(static_cast<std::size_t>(bufferSize), file._bytes.size() - file._position);
+        std::copy_n(file._bytes.data() + file._position, count, buffer);
+        file._position += count;
         return count ? static_cast<int>(count) : AVERROR_EOF;
     }
 
-    static std::int64_t seek(void* self, std::int64_t offset, int from) {
+    static std::int64_t seek(void* self, std::int64_t offset, int origin) {
         auto& file = *static_cast<Memory*>(self);
-        auto size = static_cast<std::int64_t>(file._bytes.size());
-        if (from & AVSEEK_SIZE) return size;
-        if (from == SEEK_CUR) offset += static_cast<std::int64_t>(file._at);
-        if (from == SEEK_END) offset += size;
-        if (offset < 0 || offset > size) return AVERROR(EINVAL);
-        file._at = static_cast<std::size_t>(offset);
-        return offset;
+        const auto size = static_cast<std::int64_t>(file._bytes.size());
+        if (origin & AVSEEK_SIZE) return size;  // it only asks for the size
+        std::int64_t position = offset;
+        if (origin == SEEK_CUR) position += static_cast<std::int64_t>(file._position);
+        if (origin == SEEK_END) position += size;
+        if (position < 0 || position > size) return AVERROR(EINVAL);
+        file._position = static_cast<std::size_t>(position);
+        return position;
     }
 
     std::vector<std::uint8_t> _bytes;
-    std::size_t _at = 0;
+    std::size_t _position = 0;
     AVIOContext* _reader;
 };
 
@@ -85,17 +87,24 @@ double MediaStream::duration() const {
 }
 
 bool MediaStream::advance() {
-    while (true) {
-        int received = avcodec_receive_frame(_codec.get(), _next.get());
-        if (received == 0) _frame.swap(_next);
-        if (received != AVERROR(EAGAIN)) return received == 0;
-        if (av_read_frame(_file.get(), _packet.get()) < 0) {
-            avcodec_send_packet(_codec.get(), nullptr);  // flushes the decoder
-            continue;
-        }
-        if (_packet->stream_index == _stream->index) avcodec_send_packet(_codec.get(), _packet.get());
-        av_packet_unref(_packet.get());
+    int result = avcodec_receive_frame(_codec.get(), _next.get());
+    while (result == AVERROR(EAGAIN)) {  // the decoder needs more data
+        decodeNextPacket();
+        result = avcodec_receive_frame(_codec.get(), _next.get());
     }
+    if (result != 0) return false;  // the end, or a broken file
+    _frame.swap(_next);
+    return true;
+}
+
+void MediaStream::decodeNextPacket() {
+    const bool isAtEnd = av_read_frame(_file.get(), _packet.get()) < 0;
+    if (isAtEnd) {
+        avcodec_send_packet(_codec.get(), nullptr);  // makes the decoder return the frames that it has kept
+        return;
+    }
+    if (_packet->stream_index == _stream->index) avcodec_send_packet(_codec.get(), _packet.get());
+    av_packet_unref(_packet.get());
 }
 
 double MediaStream::time() const {

@@ -33,6 +33,7 @@ public:
 private:
     class Memory;
     bool open(const std::string& path, const char* formats, AVMediaType kind);
+    void decodeNextPacket();
 
     struct Free {
         void operator()(AVFormatContext* file) const { avformat_close_input(&file); }

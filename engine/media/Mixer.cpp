@@ -8,22 +8,23 @@ namespace engine {
 
 namespace {
 
-void add(Mixer::Stereo& to, SoundStream::Sample sample, Mixer::Stereo volume) {
+// Adds a sample to the output, with that share of its volume.
+void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume) {
     constexpr float loudest = 32768;
-    to.left += sample.left / loudest * volume.left;
-    to.right += sample.right / loudest * volume.right;
+    output.left += sample.left / loudest * volume.left;
+    output.right += sample.right / loudest * volume.right;
 }
 
 }  // namespace
 
-void Mixer::play(std::span<Moment> to) {
-    std::fill(to.begin(), to.end(), Moment{});
+void Mixer::play(std::span<Moment> output) {
+    std::ranges::fill(output, Moment{});
     std::lock_guard lock(_mutex);
     if (_suspended || isGamePaused()) return;
-    mixEndOfLastMusic(to);
-    if (_music) mixMusic(to);
+    mixEndOfLastMusic(output);
+    if (_music) mixMusic(output);
     for (auto& [id, effect] : _effects)
-        if (!effect.paused) mixEffect(to, effect);
+        if (!effect.paused) mixEffect(output, effect);
     std::erase_if(_effects, [](auto& entry) { return entry.second.hasEnded; });
 }
 
@@ -42,20 +43,20 @@ void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
         _loop = loop;
         _musicPaused = false;
     }
-    rewindMusic();
+    rewindMusic();  // locks the mutex itself
 }
 
-// Plays the fading end of the current piece in advance, since the next piece may read from the same stream.
+// Mixes the fading end of the present piece in advance, since the next piece may read from the same stream.
 void Mixer::fadeOutMusic() {
-    constexpr std::size_t untilSilent = 1024;
-    _musicPaused = true;
-    _endOfLastMusic.assign(untilSilent, {});
+    constexpr std::size_t samplesUntilSilent = 1024;
+    _musicPaused = true;  // makes mixMusic() fade it out
+    _endOfLastMusic.assign(samplesUntilSilent, {});
     mixMusic(_endOfLastMusic);
 }
 
-void Mixer::mixEndOfLastMusic(std::span<Moment> to) {
-    const std::size_t count = std::min(to.size(), _endOfLastMusic.size());
-    std::copy_n(_endOfLastMusic.begin(), count, to.begin());
+void Mixer::mixEndOfLastMusic(std::span<Moment> output) {
+    const std::size_t count = std::min(output.size(), _endOfLastMusic.size());
+    std::copy_n(_endOfLastMusic.begin(), count, output.begin());
     _endOfLastMusic.erase(_endOfLastMusic.begin(), _endOfLastMusic.begin() + static_cast<std::ptrdiff_t>(count));
 }
 
@@ -63,7 +64,7 @@ void Mixer::rewindMusic() {
     std::lock_guard lock(_mutex);
     if (_music) _music->rewind();
     _decoded.clear();
-    _at = 0;
+    _position = 0;
 }
 
 void Mixer::pauseMusic(bool paused) {
@@ -77,61 +78,77 @@ void Mixer::setMusicVolume(float volume) {
 }
 
 // A jump in the volume would click, so the heard volume approaches the wanted one over some 20 milliseconds.
-void Mixer::mixMusic(std::span<Moment> to) {
-    constexpr float approach = 0.005f, inaudible = 0.001f;
+void Mixer::mixMusic(std::span<Moment> output) {
+    constexpr float approachPerSample = 0.005f, inaudible = 0.001f;
     const float wantedVolume = _musicPaused ? 0 : _musicVolume;
     if (std::abs(wantedVolume - _heardVolume) < inaudible) _heardVolume = wantedVolume;
     if (_musicPaused && _heardVolume == 0) return;
-    bool isRewound = false;
-    while (_decoded.size() - _at < to.size()) {
-        _decoded.erase(_decoded.begin(), _decoded.begin() + static_cast<std::ptrdiff_t>(std::exchange(_at, 0)));
-        if (_music->read(_decoded)) {
-            isRewound = false;
+    decodeMusic(output.size());
+    const std::size_t count = std::min(output.size(), _decoded.size() - _position);  // fewer at the end of the piece
+    for (Moment& moment : output.first(count)) {
+        _heardVolume += (wantedVolume - _heardVolume) * approachPerSample;
+        add(moment.music, _decoded[_position], {_heardVolume, _heardVolume});
+        ++_position;
+    }
+}
+
+// Decodes until there are `count` samples to play, or the music has ended. Music with _loop begins again at its end.
+void Mixer::decodeMusic(std::size_t count) {
+    const bool hasEnough = _decoded.size() - _position >= count;
+    if (hasEnough) return;
+    const auto firstUnplayed = _decoded.begin() + static_cast<std::ptrdiff_t>(_position);
+    _decoded.erase(_decoded.begin(), firstUnplayed);
+    _position = 0;
+
+    bool hasJustBegunAgain = false;
+    while (_decoded.size() < count) {
+        const bool hasRead = _music->read(_decoded);
+        if (hasRead) {
+            hasJustBegunAgain = false;
             continue;
         }
-        if (!_loop || isRewound) break;  // a piece without a sample cannot loop
+        const bool isWithoutSound = hasJustBegunAgain;  // it ended at its start, and would do so for ever
+        if (!_loop || isWithoutSound) return;
         _music->rewind();
-        isRewound = true;
-    }
-    std::size_t count = std::min(to.size(), _decoded.size() - _at);
-    for (Moment& moment : to.first(count)) {
-        _heardVolume += (wantedVolume - _heardVolume) * approach;
-        add(moment.music, _decoded[_at++], {_heardVolume, _heardVolume});
+        hasJustBegunAgain = true;
     }
 }
 
 // ---- Effects ----
 
 bool Mixer::startEffect(int id, Effect effect) {
-    constexpr std::size_t most = 32;
+    constexpr std::size_t maxEffects = 32;
     std::lock_guard lock(_mutex);
-    return _effects.size() < most && _effects.emplace(id, std::move(effect)).second;
+    return _effects.size() < maxEffects && _effects.emplace(id, std::move(effect)).second;
 }
 
-// An effect that is cut off fades within some milliseconds, so that it does not click.
-void Mixer::mixEffect(std::span<Moment> to, Effect& effect) {
-    constexpr float fading = 0.985f, silent = 0.01f;
-    for (Moment& moment : to) {
-        if (effect.loop && effect.at == effect.samples->size()) effect.at = 0;
-        effect.hasEnded = effect.at == effect.samples->size() ||
-                          (effect.isCutOff && std::max(effect.volume.left, effect.volume.right) < silent);
+void Mixer::mixEffect(std::span<Moment> output, Effect& effect) {
+    constexpr float fadePerSample = 0.985f, inaudible = 0.01f;
+    const Samples& samples = *effect.samples;
+    for (Moment& moment : output) {
+        if (effect.loop && effect.position == samples.size()) effect.position = 0;
+        const bool isAtEnd = effect.position == samples.size();
+        const bool hasFadedOut = effect.isFadingOut && std::max(effect.volume.left, effect.volume.right) < inaudible;
+        effect.hasEnded = isAtEnd || hasFadedOut;
         if (effect.hasEnded) return;
-        add(moment.effects, (*effect.samples)[effect.at++], effect.volume);
-        if (!effect.isCutOff) continue;
-        effect.volume.left *= fading;
-        effect.volume.right *= fading;
+        add(moment.effects, samples[effect.position], effect.volume);
+        ++effect.position;
+        if (!effect.isFadingOut) continue;
+        effect.volume.left *= fadePerSample;
+        effect.volume.right *= fadePerSample;
     }
 }
 
 template <class Function> void Mixer::withEffects(int id, Function function) {
     std::lock_guard lock(_mutex);
-    for (auto& [each, effect] : _effects)
-        if (id == all || id == each) function(effect);
+    for (auto& [effectId, effect] : _effects)
+        if (id == all || id == effectId) function(effect);
 }
 
+// The effect fades out within some milliseconds, so that it does not click.
 void Mixer::endEffect(int id) {
     withEffects(id, [](Effect& effect) {
-        effect.isCutOff = true;
+        effect.isFadingOut = true;
         effect.hasEnded = effect.paused;
     });
 }

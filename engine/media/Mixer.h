@@ -14,12 +14,13 @@ public:
     struct Stereo {
         float left = 0, right = 0;
     };
+    // What is heard in 1/44100 of a second, from -1 to 1. Louder sounds are cut off there by the device.
     struct Moment {
-        Stereo music, effects;  // samples, from -1 to 1 unless they clip
+        Stereo music, effects;
     };
 
-    // Advances the playback by `to.size()` samples, and writes them there.
-    void play(std::span<Moment> to);
+    // Advances the playback by `output.size()` samples, and writes them there.
+    void play(std::span<Moment> output);
     void setSuspended(bool suspended);  // stops the music and all effects where they are
 
     void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // null: none
@@ -30,29 +31,33 @@ public:
     struct Effect {
         std::shared_ptr<const Samples> samples;
         Stereo volume;
-        bool loop = false, paused = false, isCutOff = false, hasEnded = false;
-        std::size_t at = 0;
+        bool loop = false, paused = false;
+        bool isFadingOut = false;  // endEffect() was called
+        bool hasEnded = false;
+        std::size_t position = 0;  // of the next sample
     };
-    static constexpr int all = 0;
+    static constexpr int all = 0;             // in place of an effect's id
     bool startEffect(int id, Effect effect);  // false: too many sounds already
     void endEffect(int id);
     void pauseEffect(int id, bool paused);
 
 private:
-    void mixMusic(std::span<Moment> to);
+    void mixMusic(std::span<Moment> output);
+    void decodeMusic(std::size_t count);
     void fadeOutMusic();
-    void mixEndOfLastMusic(std::span<Moment> to);
-    static void mixEffect(std::span<Moment> to, Effect& effect);
+    void mixEndOfLastMusic(std::span<Moment> output);
+    static void mixEffect(std::span<Moment> output, Effect& effect);
     template <class Function> void withEffects(int id, Function function);
 
     std::mutex _mutex;
     bool _suspended = false;
     std::shared_ptr<SoundStream> _music;
-    Samples _decoded;  // the music's next samples, played up to _at
-    std::size_t _at = 0;
+    Samples _decoded;           // a part of the music
+    std::size_t _position = 0;  // the next sample in _decoded
     bool _loop = false, _musicPaused = false;
-    float _musicVolume = 1, _heardVolume = 0;
-    std::vector<Moment> _endOfLastMusic;
+    float _musicVolume = 1;               // as set by setMusicVolume()
+    float _heardVolume = 0;               // approaches _musicVolume, or 0 for a pause, within some milliseconds
+    std::vector<Moment> _endOfLastMusic;  // the rest of a piece that fades out
     std::map<int, Effect> _effects;
 };
 

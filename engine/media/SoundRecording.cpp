@@ -6,6 +6,7 @@ namespace engine {
 
 namespace {
 
+// The header of a WAV file.
 struct Header {
     static constexpr std::uint32_t channels = 4, sampleSize = channels * sizeof(std::int16_t);
 
@@ -19,7 +20,8 @@ struct Header {
     char data[4] = {'d', 'a', 't', 'a'};
     std::uint32_t dataSize;
 
-    explicit Header(std::uint32_t size) : fileSize(36 + size), dataSize(size) {}
+    // `fileSize` counts what follows it.
+    explicit Header(std::uint32_t dataSize) : fileSize(36 + dataSize), dataSize(dataSize) {}
 };
 static_assert(sizeof(Header) == 44);
 
@@ -31,28 +33,33 @@ void SoundRecording::start(const std::string& file) {
     _file.open(file, std::ios::in | std::ios::out | std::ios::binary);
 }
 
-void SoundRecording::run(Mixer& mixer, double seconds) {
+void SoundRecording::record(Mixer& mixer, double seconds) {
     if (!isRunning()) return;
-    _owed += seconds * SoundStream::rate;
-    std::vector<Mixer::Moment> moments(static_cast<std::size_t>(_owed));
-    _owed -= std::floor(_owed);
-    mixer.play(moments);
+    _dueSamples += seconds * SoundStream::rate;
+    const double wholeSamples = std::floor(_dueSamples);
+    _dueSamples -= wholeSamples;
+    std::vector<Mixer::Moment> moments(static_cast<std::size_t>(wholeSamples));
+    mixer.play(moments);  // fills them with sound
 
+    constexpr float loudest = 32767;  // the largest 16-bit sample
     std::vector<std::int16_t> samples;
     samples.reserve(moments.size() * Header::channels);
     for (const auto& [music, effects] : moments)
-        for (float value : {music.left, music.right, effects.left, effects.right})
-            samples.push_back(static_cast<std::int16_t>(std::clamp(value, -1.f, 1.f) * 32767));
-    auto write = [this](const auto* data, std::size_t size) {
-        _file.write(reinterpret_cast<const char*>(data), static_cast<std::streamsize>(size));
-    };
+        for (float amplitude : {music.left, music.right, effects.left, effects.right})
+            samples.push_back(static_cast<std::int16_t>(std::clamp(amplitude, -1.f, 1.f) * loudest));
+    append(samples);
+}
+
+void SoundRecording::append(const std::vector<std::int16_t>& samples) {
+    constexpr std::streamoff headerSize = sizeof(Header);
     _file.seekp(0, std::ios::end);
-    auto before = std::max<std::streamoff>(_file.tellp(), sizeof(Header)) - static_cast<std::streamoff>(sizeof(Header));
-    Header header(static_cast<std::uint32_t>(before) + static_cast<std::uint32_t>(samples.size() * sizeof samples[0]));
+    const std::streamoff oldFileSize = std::max<std::streamoff>(_file.tellp(), headerSize);  // 0 for a new file
+    const std::size_t newDataSize = samples.size() * sizeof samples[0];
+    const Header header(static_cast<std::uint32_t>(oldFileSize - headerSize) + static_cast<std::uint32_t>(newDataSize));
     _file.seekp(0);
-    write(&header, sizeof header);
+    _file.write(reinterpret_cast<const char*>(&header), headerSize);
     _file.seekp(0, std::ios::end);
-    write(samples.data(), samples.size() * sizeof samples[0]);
+    _file.write(reinterpret_cast<const char*>(samples.data()), static_cast<std::streamsize>(newDataSize));
     _file.flush();  // the run may end at any time
 }
 

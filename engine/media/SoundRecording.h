@@ -8,13 +8,16 @@ namespace engine {
 // mixes them, and a test can tell them apart.
 class SoundRecording {
 public:
-    void start(const std::string& file);  // goes on at the end of an existing file
+    void start(const std::string& file);  // appends to an existing file
     bool isRunning() const { return _file.is_open(); }
-    void run(Mixer& mixer, double seconds);
+    // Lets the mixer play on for that long, and appends what it plays to the file. Does nothing before start().
+    void record(Mixer& mixer, double seconds);
 
 private:
+    void append(const std::vector<std::int16_t>& samples);
+
     std::fstream _file;
-    double _owed = 0;  // the fraction of a sample that is left over from the last frame
+    double _dueSamples = 0;  // how many samples to record next; between calls of record(), less than one
 };
 
 }  // namespace engine

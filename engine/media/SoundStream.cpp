@@ -21,13 +21,13 @@ void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int s
     _channels = layout.nb_channels;
     _format = format;
     _sampleRate = sampleRate;
-    constexpr int lowest = 4'000,
-                  highest = 192'000;  // converting a senseless rate takes up to half a minute and 400 MB
-    if (sampleRate < lowest || sampleRate > highest) return;
+    constexpr int minRate = 4'000, maxRate = 192'000;
+    const bool isSensible = sampleRate >= minRate && sampleRate <= maxRate;
+    if (!isSensible) return;  // converting it could take half a minute and 400 MB
 
     AVChannelLayout stereo, recorded = layout;
     av_channel_layout_default(&stereo, 2);
-    // A sound without a layout, such as a plain WAV file, has only a number of channels.
+    // Some files, such as plain WAV files, do not say which channel belongs to which speaker.
     if (recorded.order == AV_CHANNEL_ORDER_UNSPEC) av_channel_layout_default(&recorded, recorded.nb_channels);
     SwrContext* converter = nullptr;
     swr_alloc_set_opts2(&converter, &stereo, AV_SAMPLE_FMT_S16, rate, &recorded, static_cast<AVSampleFormat>(format),
@@ -39,23 +39,26 @@ void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int s
 bool SoundStream::read(std::vector<Sample>& to) {
     if (!_stream || !_stream->advance()) return false;
     const AVFrame& frame = _stream->frame();
-    // Recordings that were joined into one file may differ. The old converter would read channels that are not there.
-    if (frame.ch_layout.nb_channels != _channels || frame.format != _format || frame.sample_rate != _sampleRate)
-        makeConverter(frame.ch_layout, frame.format, frame.sample_rate);
+    const bool isOtherFormat =
+        frame.ch_layout.nb_channels != _channels || frame.format != _format || frame.sample_rate != _sampleRate;
+    // Several recordings may have been joined into one file. The old converter would read channels that are not there.
+    if (isOtherFormat) makeConverter(frame.ch_layout, frame.format, frame.sample_rate);
     convert(to, const_cast<const std::uint8_t**>(frame.extended_data), frame.nb_samples);
     return true;
 }
 
 void SoundStream::finish(std::vector<Sample>& to) { convert(to, nullptr, 0); }
 
+// Converts `count` samples to the device's format and appends them. Without samples, appends those that the converter
+// has held back.
 void SoundStream::convert(std::vector<Sample>& to, const std::uint8_t** samples, int count) {
     if (!_converter) return;
-    std::size_t end = to.size();
-    int most = swr_get_out_samples(_converter.get(), count);
-    to.resize(end + static_cast<std::size_t>(std::max(most, 0)));
-    auto* out = reinterpret_cast<std::uint8_t*>(to.data() + end);
-    int made = swr_convert(_converter.get(), &out, most, samples, count);
-    to.resize(end + static_cast<std::size_t>(std::max(made, 0)));
+    const std::size_t oldSize = to.size();
+    const int maxCount = swr_get_out_samples(_converter.get(), count);
+    to.resize(oldSize + static_cast<std::size_t>(std::max(maxCount, 0)));
+    auto* output = reinterpret_cast<std::uint8_t*>(to.data() + oldSize);
+    const int convertedCount = swr_convert(_converter.get(), &output, maxCount, samples, count);
+    to.resize(oldSize + static_cast<std::size_t>(std::max(convertedCount, 0)));
 }
 
 }  // namespace engine

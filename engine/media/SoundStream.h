@@ -21,7 +21,8 @@ public:
     // Appends the next samples. Returns false at the end.
     bool read(std::vector<Sample>& to);
     void rewind() { _stream->seek(0); }
-    // Appends the last samples, which the converter has kept for those that would follow; there is no reading on.
+    // Appends the last samples, which the converter has held back to blend them with those that follow. Nothing can be
+    // read after it.
     void finish(std::vector<Sample>& to);
 
 private:

@@ -55,15 +55,16 @@ varying highp vec3 v_place, v_toEye;
 varying float v_facing;
 varying highp vec2 v_texCoord, v_ground;
 
-// A rounded cube is a smaller one with sharp edges in a thick skin. How far outside the sharp one does the ray to the
-// eye pass, on that side?
+// The rounded cube is a smaller cube with sharp edges, inside a skin of constant thickness. past() returns the distance at
+// which the ray from this pixel to the eye passes the sharp cube, on the given side.
 const highp float skin = 0.13, sharp = 0.5 - skin;
 highp float past(highp vec3 side) {
     side /= max(length(side), 0.001);
     return abs(dot(v_place, side)) - sharp * dot(abs(side), vec3(1.0));
 }
 
-// How deep the pixel lies inside the rounded outline: that of the sharp cube, its sides and corners, plus the skin.
+// How far the pixel is from the rounded outline, towards the inside. The outline is that of the sharp cube, with its
+// sides and corners, plus the skin.
 highp float depthInOutline() {
     highp vec3 ray = normalize(v_toEye), fromCorner = v_place - sharp * sign(v_place);
     highp float x = past(cross(ray, vec3(1.0, 0.0, 0.0)));
@@ -93,16 +94,16 @@ struct Corner {
 
 // The GL mesh that all cubes share, with an edge of 1.
 struct Mesh {
-    static constexpr float radius = 0.13f;  // of the rounded edges, as the `skin` above
-    static constexpr int bends = 7;         // flat strips between a face and the middle of its edge
-    static constexpr int side = 2 * (bends + 1);
-    static constexpr int indicesPerFace = 6 * (side - 1) * (side - 1);
+    static constexpr float radius = 0.13f;              // of the rounded edges, the same as `skin` above
+    static constexpr int strips = 7;                    // that bend round, from a face to the middle of its edge
+    static constexpr int gridLines = 2 * (strips + 1);  // across a face, in either direction
+    static constexpr int indicesPerFace = 6 * (gridLines - 1) * (gridLines - 1);
 
     GLName program, corners, indices;
     Mesh();
 
 private:
-    // The axes of a face: to its right and up it, seen from outside.
+    // The directions of a face in the cube's space, seen from outside.
     struct Face {
         Vec3 outwards, right, up;
     };
@@ -110,55 +111,61 @@ private:
         {{1, 0, 0}, {0, 0, -1}, {0, 1, 0}}, {{-1, 0, 0}, {0, 0, 1}, {0, 1, 0}}, {{0, 1, 0}, {1, 0, 0}, {0, 0, -1}},
         {{0, -1, 0}, {1, 0, 0}, {0, 0, 1}}, {{0, 0, 1}, {1, 0, 0}, {0, 1, 0}},  {{0, 0, -1}, {-1, 0, 0}, {0, 1, 0}},
     };
-    static float line(int number);
+    static float gridLine(int number);
     static Corner corner(const Face& face, float x, float y);
 };
 
-// Where a line of the face's grid runs, from -0.5 to 0.5. The lines are denser along the rounded edges.
-float Mesh::line(int number) {
-    if (number < side / 2) return -line(side - 1 - number);
-    float angle = static_cast<float>((number - side / 2) * M_PI_4 / bends);
+// The position of a line of the face's grid, from -0.5 to 0.5. The lines are denser along the rounded edges.
+float Mesh::gridLine(int number) {
+    const int firstBeyondMiddle = gridLines / 2;
+    if (number < firstBeyondMiddle) return -gridLine(gridLines - 1 - number);  // the halves are symmetrical
+    const float angle = static_cast<float>((number - firstBeyondMiddle) * M_PI_4 / strips);
     return 0.5f - radius + radius * std::tan(angle);
 }
 
-// Maps a point on the sharp cube to the rounded one.
+// The corner of the rounded cube that belongs to a point of a face. The face is that of a cube with sharp edges; `x`
+// and `y` run from -0.5 to 0.5.
 Corner Mesh::corner(const Face& face, float x, float y) {
-    auto inner = [](float f) { return std::clamp(f, radius - 0.5f, 0.5f - radius); };
-    Vec3 sharp = face.outwards * 0.5f + face.right * x + face.up * y;
-    Vec3 centre{inner(sharp.x), inner(sharp.y), inner(sharp.z)};
-    Vec3 normal = (sharp - centre) * (1 / (sharp - centre).length());
+    auto clampToInnerCube = [](float f) { return std::clamp(f, radius - 0.5f, 0.5f - radius); };
+    const Vec3 sharp = face.outwards * 0.5f + face.right * x + face.up * y;
+    const Vec3 centre{clampToInnerCube(sharp.x), clampToInnerCube(sharp.y), clampToInnerCube(sharp.z)};
+    const Vec3 normal = (sharp - centre) * (1 / (sharp - centre).length());
     return {centre + normal * radius, normal, {x + 0.5f, y + 0.5f}};
+}
+
+template <class Item> GLName uploadBuffer(GLenum target, const std::vector<Item>& items) {
+    GLName buffer;
+    buffer.make(glGenBuffers);
+    glBindBuffer(target, buffer);
+    glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof(Item)), items.data(), GL_STATIC_DRAW);
+    return buffer;
 }
 
 Mesh::Mesh() {
     program = linkProgram(vertexShader, fragmentShader, "for cubes");
     std::vector<Corner> grid;
-    std::vector<std::uint16_t> triangles;
+    std::vector<std::uint16_t> triangles;  // as indices into the grid
     for (const Face& face : faces)
-        for (int y = 0; y < side; ++y)
-            for (int x = 0; x < side; ++x) {
-                auto here = static_cast<std::uint16_t>(grid.size());
-                grid.push_back(corner(face, line(x), line(y)));
-                if (x + 1 == side || y + 1 == side) continue;
-                for (int other : {0, 1, side + 1, 0, side + 1, side})
-                    triangles.push_back(static_cast<std::uint16_t>(here + other));
+        for (int y = 0; y < gridLines; ++y)
+            for (int x = 0; x < gridLines; ++x) {
+                const int index = static_cast<int>(grid.size());
+                grid.push_back(corner(face, gridLine(x), gridLine(y)));
+                const bool isAtFarEdge = x + 1 == gridLines || y + 1 == gridLines;
+                if (isAtFarEdge) continue;
+                // Two triangles fill the square between this corner, its right neighbour and the two above them.
+                const int right = index + 1, above = index + gridLines, aboveRight = above + 1;
+                for (int vertex : {index, right, aboveRight, index, aboveRight, above})
+                    triangles.push_back(static_cast<std::uint16_t>(vertex));
             }
-    auto upload = [](GLenum target, const auto& items) {
-        GLName buffer;
-        buffer.make(glGenBuffers);
-        glBindBuffer(target, buffer);
-        glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof items[0]), items.data(), GL_STATIC_DRAW);
-        return buffer;
-    };
-    corners = upload(GL_ARRAY_BUFFER, grid);
-    indices = upload(GL_ELEMENT_ARRAY_BUFFER, triangles);
+    corners = uploadBuffer(GL_ARRAY_BUFFER, grid);
+    indices = uploadBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);
 }
 
 using Matrix3 = std::array<float, 9>;  // column by column
 
-Matrix3 flat(const Transform& t) { return {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1}; }
+Matrix3 toMatrix(const Transform& t) { return {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1}; }
 
-Matrix3 columns(const Rotation& axes, float scale) {
+Matrix3 toMatrix(const Rotation& axes, float scale) {
     Matrix3 matrix;
     for (std::size_t i = 0; i < 3; ++i) {
         Vec3 axis = axes.axes[i] * scale;
@@ -167,6 +174,32 @@ Matrix3 columns(const Rotation& axes, float scale) {
         matrix[i * 3 + 2] = axis.z;
     }
     return matrix;
+}
+
+Vec3 toVector(Color c) { return {c.r / 255.f, c.g / 255.f, c.b / 255.f}; }
+
+void setUniform(const Mesh& mesh, const char* name, float value) {
+    glUniform1f(glGetUniformLocation(mesh.program, name), value);
+}
+void setUniform(const Mesh& mesh, const char* name, Vec3 value) {
+    glUniform3f(glGetUniformLocation(mesh.program, name), value.x, value.y, value.z);
+}
+void setUniform(const Mesh& mesh, const char* name, const Matrix3& value) {
+    glUniformMatrix3fv(glGetUniformLocation(mesh.program, name), 1, false, value.data());
+}
+
+void useMesh(const Mesh& mesh) {
+    glUseProgram(mesh.program);
+    glBindBuffer(GL_ARRAY_BUFFER, mesh.corners);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.indices);
+    auto bindAttribute = [&mesh](const char* name, int floats, std::size_t offset) {
+        const auto index = static_cast<unsigned>(glGetAttribLocation(mesh.program, name));
+        glEnableVertexAttribArray(index);
+        glVertexAttribPointer(index, floats, GL_FLOAT, false, sizeof(Corner), reinterpret_cast<void*>(offset));
+    };
+    bindAttribute("a_position", 3, offsetof(Corner, position));
+    bindAttribute("a_normal", 3, offsetof(Corner, normal));
+    bindAttribute("a_texCoord", 2, offsetof(Corner, texel));
 }
 
 }  // namespace
@@ -178,48 +211,42 @@ void Cube::draw(Canvas& canvas, const Transform&, Color tint) {
 
 void Cube::draw3D(const Transform& worldToClip) const {
     static Mesh mesh;
-    if (!mesh.corners) mesh = Mesh();
-    glUseProgram(mesh.program);
-    glBindBuffer(GL_ARRAY_BUFFER, mesh.corners);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.indices);
-    auto attribute = [](const char* name, int size, std::size_t offset) {
-        auto index = static_cast<unsigned>(glGetAttribLocation(mesh.program, name));
-        glEnableVertexAttribArray(index);
-        glVertexAttribPointer(index, size, GL_FLOAT, false, sizeof(Corner), reinterpret_cast<void*>(offset));
-    };
-    attribute("a_position", 3, offsetof(Corner, position));
-    attribute("a_normal", 3, offsetof(Corner, normal));
-    attribute("a_texCoord", 2, offsetof(Corner, texel));
+    // While the app is in the background, a phone may destroy the GL context and all buffers in it. Their names then
+    // read 0, and the mesh has to be built again.
+    const bool isMeshLost = !mesh.corners;
+    if (isMeshLost) mesh = Mesh();
+    useMesh(mesh);
 
-    auto uniform = [](const char* name) { return glGetUniformLocation(mesh.program, name); };
-    auto set = [&](const char* name, Vec3 v) { glUniform3f(uniform(name), v.x, v.y, v.z); };
-    auto setMatrix = [&](const char* name, const Matrix3& m) { glUniformMatrix3fv(uniform(name), 1, false, m.data()); };
-    auto light = [](Color c) { return Vec3{c.r / 255.f, c.g / 255.f, c.b / 255.f}; };
-    Lights lights = lightsInWorld();
-    // The camera has a vertical field of view of 60 degrees.
-    float viewHeight = 2 / std::hypot(worldToClip.c, worldToClip.d);
-    Vec2 middle = worldToClip.inverse().apply(Vec2{});
-    set("u_eye", {middle.x, middle.y, viewHeight / 2 * std::sqrt(3.f)});
-    setMatrix("u_axes", columns(placement().axes, _edge));
-    set("u_origin", placement().origin);
-    setMatrix("u_worldToClip", flat(worldToClip));
-    set("u_toLight", lights.direction * (-1 / lights.direction.length()));
-    set("u_light", light(lights.color));
-    set("u_ambient", light(lights.ambient));
-    set("u_tint", light(_tint));
-    glUniform1f(uniform("u_opacity"), _tint.a / 255.f);
+    // The camera looks at the middle of the screen, with a vertical field of view of 60 degrees.
+    const float viewHeight = 2 / std::hypot(worldToClip.c, worldToClip.d);
+    const Vec2 middle = worldToClip.inverse().apply(Vec2{});
+    const float cameraDistance = viewHeight / 2 * std::sqrt(3.f);
+    setUniform(mesh, "u_eye", Vec3{middle.x, middle.y, cameraDistance});
+    setUniform(mesh, "u_worldToClip", toMatrix(worldToClip));
+    setUniform(mesh, "u_axes", toMatrix(placement().axes, _edge));
+    setUniform(mesh, "u_origin", placement().origin);
+
+    const Lights lights = lightsInWorld();
+    setUniform(mesh, "u_toLight", lights.direction * (-1 / lights.direction.length()));
+    setUniform(mesh, "u_light", toVector(lights.color));
+    setUniform(mesh, "u_ambient", toVector(lights.ambient));
+    setUniform(mesh, "u_tint", toVector(_tint));
+    setUniform(mesh, "u_opacity", _tint.a / 255.f);
 
     glEnable(GL_CULL_FACE);
-    bool isMirrored = worldToClip.a * worldToClip.d < worldToClip.b * worldToClip.c;
+    const bool isMirrored = worldToClip.a * worldToClip.d < worldToClip.b * worldToClip.c;
     glFrontFace(isMirrored ? GL_CW : GL_CCW);
     for (std::size_t face = 0; face < _faces.size(); ++face) {
-        if (!_faces[face]) continue;
-        auto corners = _faces[face].texels();
-        Vec2 right = corners[1] - corners[0], up = corners[3] - corners[0];
-        setMatrix("u_texels", flat({right.x, right.y, up.x, up.y, corners[0].x, corners[0].y}));
-        glBindTexture(GL_TEXTURE_2D, _faces[face].texture->glName());
+        const SpriteFrame& picture = _faces[face];
+        if (!picture) continue;
+        // A matrix that maps a point of the face, from {0, 0} to {1, 1}, to the picture's place in its texture.
+        const auto corners = picture.texels();
+        const Vec2 origin = corners[0], right = corners[1] - origin, up = corners[3] - origin;
+        setUniform(mesh, "u_texels", toMatrix({right.x, right.y, up.x, up.y, origin.x, origin.y}));
+        glBindTexture(GL_TEXTURE_2D, picture.texture->glName());
+        const std::size_t firstIndex = face * Mesh::indicesPerFace;
         glDrawElements(GL_TRIANGLES, Mesh::indicesPerFace, GL_UNSIGNED_SHORT,
-                       reinterpret_cast<void*>(face * Mesh::indicesPerFace * sizeof(std::uint16_t)));
+                       reinterpret_cast<void*>(firstIndex * sizeof(std::uint16_t)));
     }
 }
 

@@ -14,18 +14,18 @@ void Node3D::setRotation3D(Vec3 degrees) {
 }
 
 void Node3D::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
-    auto* above = dynamic_cast<Node3D*>(parent());
-    Placement outside = above ? above->_placement : Placement(parentToWorld, 0);
-    _placement = outside * Placement(toParent(), _depth) * Placement(_orientation, {});
+    auto* parent3D = dynamic_cast<Node3D*>(parent());
+    const Placement parentPlacement = parent3D ? parent3D->_placement : Placement(parentToWorld, 0);
+    _placement = parentPlacement * Placement(toParent(), _depth) * Placement(_orientation, {});
     Node::visit(canvas, parentToWorld, tint);
 }
 
 Lights Node3D::lightsInWorld() const {
-    const Node3D* holder = this;
-    while (holder && !holder->_lights) holder = dynamic_cast<Node3D*>(holder->parent());
-    if (!holder) return {};
-    Lights lights = *holder->_lights;
-    lights.direction = holder->_placement.axes.apply(lights.direction);
+    const Node3D* owner = this;  // of the lights: this node, or the next one above that has any
+    while (owner && !owner->_lights) owner = dynamic_cast<Node3D*>(owner->parent());
+    if (!owner) return {};
+    Lights lights = *owner->_lights;
+    lights.direction = owner->_placement.axes.apply(lights.direction);
     return lights;
 }
 
@@ -33,40 +33,35 @@ Lights Node3D::lightsInWorld() const {
 
 namespace {
 
-// Adds to a node's position or angles step by step, so that other actions can move them at the same time.
-class By3D : public IntervalAction {
+// Adds `total` to a node's position or angles, step by step, so that other actions can change them at the same time.
+class AddVector : public IntervalAction {
 public:
-    using Read = Vec3 (Node3D::*)() const;
-    using Write = void (Node3D::*)(Vec3);
-    By3D(float duration, Vec3 way, Read read, Write write)
-        : IntervalAction(duration), _way(way), _read(read), _write(write) {}
+    using Add = void (*)(Node3D& node, Vec3 step);
+    AddVector(float duration, Vec3 total, Add add) : IntervalAction(duration), _total(total), _add(add) {}
 
     void start(Node* target) override {
         IntervalAction::start(target);
-        _gone = {};
+        _added = {};
     }
     void update(float progress) override {
         auto* node = dynamic_cast<Node3D*>(target());
         if (!node) return;
-        Vec3 step = _way * progress - _gone;
-        _gone = _gone + step;
-        (node->*_write)((node->*_read)() + step);
+        const Vec3 step = _total * progress - _added;
+        _added = _added + step;
+        _add(*node, step);
     }
 
 private:
-    Vec3 _way, _gone;
-    Read _read;
-    Write _write;
+    Vec3 _total, _added;
+    Add _add;
 };
+
+void moveNode(Node3D& node, Vec3 step) { node.setPosition3D(node.position3D() + step); }
+void rotateNode(Node3D& node, Vec3 step) { node.setRotation3D(node.rotation3D() + step); }
 
 }  // namespace
 
-IntervalAction* moveBy3D(float duration, Vec3 way) {
-    return make<By3D>(duration, way, &Node3D::position3D, &Node3D::setPosition3D);
-}
-
-IntervalAction* rotateBy3D(float duration, Vec3 degrees) {
-    return make<By3D>(duration, degrees, &Node3D::rotation3D, &Node3D::setRotation3D);
-}
+IntervalAction* moveBy3D(float duration, Vec3 distance) { return make<AddVector>(duration, distance, moveNode); }
+IntervalAction* rotateBy3D(float duration, Vec3 degrees) { return make<AddVector>(duration, degrees, rotateNode); }
 
 }  // namespace engine

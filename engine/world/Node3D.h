@@ -28,12 +28,13 @@ public:
 
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
-    // Called for each node that asked with Canvas::solid(). The depth test is on, among the solids that follow each
-    // other; programs, buffers and textures may be left bound. `worldToClip` maps the plane of the screen.
+    // Called for each node that has passed itself to Canvas::solid(). The depth test is on, so that solids drawn in a
+    // row can cover each other. Programs, buffers and textures may be left bound. `worldToClip` maps the screen's
+    // plane.
     virtual void draw3D([[maybe_unused]] const Transform& worldToClip) const {}
 
 protected:
-    // Both are as of the last visit().
+    // The node's placement and lights in the world, as of its last visit().
     const Placement& placement() const { return _placement; }
     Lights lightsInWorld() const;
 
@@ -61,7 +62,7 @@ private:
 };
 
 // Actions for a Node3D. Several of them running at once add up.
-IntervalAction* moveBy3D(float duration, Vec3 way);
+IntervalAction* moveBy3D(float duration, Vec3 distance);
 IntervalAction* rotateBy3D(float duration, Vec3 degrees);
 
 }  // namespace engine

@@ -27,14 +27,15 @@ Placement::Placement(const Transform& flat, float depth) : origin{flat.tx, flat.
 
 Facing facing(const Rotation& cube, Vec3 direction) {
     int face = 0;
-    float nearest = -1;
+    float largestCosine = -1;  // of the angle between the direction and an axis
     for (int axis = 0; axis < 3; ++axis) {
-        float along = dot(cube.axes[axis], direction) / direction.length();
-        if (std::abs(along) <= nearest) continue;
-        nearest = std::abs(along);
-        face = axis * 2 + (along < 0);
+        const float cosine = dot(cube.axes[axis], direction) / direction.length();
+        if (std::abs(cosine) <= largestCosine) continue;
+        largestCosine = std::abs(cosine);
+        const int positiveFace = axis * 2, negativeFace = positiveFace + 1;
+        face = cosine < 0 ? negativeFace : positiveFace;
     }
-    return {face, std::acos(std::min(nearest, 1.f)) * static_cast<float>(180 / M_PI)};
+    return {face, std::acos(std::min(largestCosine, 1.f)) * static_cast<float>(180 / M_PI)};
 }
 
 }  // namespace engine

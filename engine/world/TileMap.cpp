@@ -17,23 +17,25 @@ namespace engine {
 namespace {
 
 // Sanity limits. A real board has about a hundred tiles a side and a few layers.
-constexpr int largestSide = 512, largestLayerCount = 32, largestTile = 4096;
-constexpr double farthest = 1e6;
-constexpr std::uint32_t flipBits = 0xf0000000;
+constexpr int maxSide = 512, maxLayers = 32, maxTileSize = 4096;
+constexpr double maxCoordinate = 1e6;
+constexpr std::uint32_t flipBits = 0xf0000000;  // the upper bits of a gid say how the tile is turned
 
 struct Broken : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-double readNumber(pugi::xml_node node, const char* name, double least = -farthest, double most = farthest) {
-    double number = node.attribute(name).as_double();
-    if (number >= least && number <= most) return number;
+double readNumber(pugi::xml_node node, const char* name, double min, double max) {
+    const double number = node.attribute(name).as_double();
+    if (number >= min && number <= max) return number;
     throw Broken(std::string("the ") + name + " of <" + node.name() + "> makes no sense");
 }
 
-float readFloat(pugi::xml_node node, const char* name) { return static_cast<float>(readNumber(node, name)); }
-int readCount(pugi::xml_node node, const char* name, int least, int most) {
-    return static_cast<int>(readNumber(node, name, least, most));
+float readFloat(pugi::xml_node node, const char* name) {
+    return static_cast<float>(readNumber(node, name, -maxCoordinate, maxCoordinate));
+}
+int readCount(pugi::xml_node node, const char* name, int min, int max) {
+    return static_cast<int>(readNumber(node, name, min, max));
 }
 Vec2 readOffset(pugi::xml_node node) { return {readFloat(node, "offsetx"), readFloat(node, "offsety")}; }
 
@@ -82,17 +84,19 @@ Bytes inflate(const Bytes& packed, std::size_t size) {
 }
 
 std::vector<std::uint32_t> readBase64(std::string text, std::string_view compression, std::size_t count) {
+    constexpr std::size_t bytesPerGid = 4;
     std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
     std::optional<Bytes> bytes = fromBase64(text);
     if (!bytes) throw Broken("a layer's tiles are no base64");
     if (compression == "zlib" || compression == "gzip")
-        bytes = inflate(*bytes, count * 4);
+        bytes = inflate(*bytes, count * bytesPerGid);
     else if (!compression.empty())
         throw Broken("a layer's tiles are packed in an unknown way");
 
+    if (bytes->size() / bytesPerGid != count) return {};  // readLayer() reports it
     std::vector<std::uint32_t> gids;
-    for (std::size_t i = 0; i + 4 <= bytes->size() && gids.size() <= count; i += 4) {
-        const std::uint8_t* b = bytes->data() + i;
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::uint8_t* b = bytes->data() + i * bytesPerGid;  // the lowest byte comes first
         gids.push_back(b[0] | b[1] << 8 | b[2] << 16 | static_cast<std::uint32_t>(b[3]) << 24);
     }
     return gids;
@@ -101,8 +105,8 @@ std::vector<std::uint32_t> readBase64(std::string text, std::string_view compres
 TileLayer readLayer(pugi::xml_node node) {
     TileLayer layer;
     layer.name = node.attribute("name").value();
-    layer.width = readCount(node, "width", 1, largestSide);
-    layer.height = readCount(node, "height", 1, largestSide);
+    layer.width = readCount(node, "width", 1, maxSide);
+    layer.height = readCount(node, "height", 1, maxSide);
     layer.offset = readOffset(node);
     layer.properties = readProperties(node);
 
@@ -121,19 +125,22 @@ TileLayer readLayer(pugi::xml_node node) {
 TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     pugi::xml_node image = node.child("image");
     if (!image) throw Broken("a tile set has no picture of its own");
-    constexpr int most = 1 << 20;
+    constexpr int maxNumber = 1 << 20;
     TileSet tiles;
     tiles.name = node.attribute("name").value();
     const std::string source = image.attribute("source").value();
-    tiles.image = pictureBeside(mapFile, source.substr(source.rfind('/') + 1));  // the editor's folder is not ours
-    tiles.firstGid = readCount(node, "firstgid", 1, most);
-    int width = readCount(node, "tilewidth", 1, largestTile), height = readCount(node, "tileheight", 1, largestTile);
-    tiles.tileSize = {static_cast<float>(width), static_cast<float>(height)};
-    int wide = readCount(image, "width", 0, most), high = readCount(image, "height", 0, most);
-    if (std::int64_t{wide} * high > mostPixels) throw Broken("the picture of a tile set is too large");
-    tiles.columns = std::max(1, wide / width);
-    tiles.tileCount = tiles.columns * std::max(1, high / height);
-    if (node.attribute("tilecount")) tiles.tileCount = readCount(node, "tilecount", 0, most);
+    const std::string name = source.substr(source.rfind('/') + 1);  // without the folder on the map editor's machine
+    tiles.image = pictureBeside(mapFile, name);
+    tiles.firstGid = readCount(node, "firstgid", 1, maxNumber);
+    const int tileWidth = readCount(node, "tilewidth", 1, maxTileSize);
+    const int tileHeight = readCount(node, "tileheight", 1, maxTileSize);
+    tiles.tileSize = {static_cast<float>(tileWidth), static_cast<float>(tileHeight)};
+    const int imageWidth = readCount(image, "width", 0, maxNumber);
+    const int imageHeight = readCount(image, "height", 0, maxNumber);
+    if (std::int64_t{imageWidth} * imageHeight > mostPixels) throw Broken("the picture of a tile set is too large");
+    tiles.columns = std::max(1, imageWidth / tileWidth);
+    tiles.tileCount = tiles.columns * std::max(1, imageHeight / tileHeight);
+    if (node.attribute("tilecount")) tiles.tileCount = readCount(node, "tilecount", 0, maxNumber);
     tiles.offset = {readFloat(node.child("tileoffset"), "x"), readFloat(node.child("tileoffset"), "y")};
     return tiles;
 }
@@ -159,14 +166,14 @@ ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
 TileMap readMap(pugi::xml_node node, const std::string& file) {
     if (std::string_view(node.attribute("orientation").value()) != "isometric") throw Broken("it is no isometric map");
     TileMap map;
-    map.width = readCount(node, "width", 1, largestSide);
-    map.height = readCount(node, "height", 1, largestSide);
-    map.tileSize = {static_cast<float>(readCount(node, "tilewidth", 1, largestTile)),
-                    static_cast<float>(readCount(node, "tileheight", 1, largestTile))};
+    map.width = readCount(node, "width", 1, maxSide);
+    map.height = readCount(node, "height", 1, maxSide);
+    map.tileSize = {static_cast<float>(readCount(node, "tilewidth", 1, maxTileSize)),
+                    static_cast<float>(readCount(node, "tileheight", 1, maxTileSize))};
     map.properties = readProperties(node);
     for (pugi::xml_node child : node.children("tileset")) map.tileSets.push_back(readTileSet(child, file));
     for (pugi::xml_node child : node.children("layer")) {
-        if (map.layers.size() == largestLayerCount) throw Broken("it has too many layers");
+        if (map.layers.size() == maxLayers) throw Broken("it has too many layers");
         map.layers.push_back(readLayer(child));
     }
     for (pugi::xml_node child : node.children("objectgroup")) map.groups.push_back(readGroup(child, map.size().height));
@@ -215,7 +222,7 @@ Vec2 TileMap::tilePosition(int x, int y) const {
 
 namespace {
 
-int whole(float number) { return static_cast<int>(std::floor(std::clamp(number, -1e6f, 1e6f))); }
+int roundDown(float number) { return static_cast<int>(std::floor(std::clamp(number, -1e6f, 1e6f))); }
 
 }  // namespace
 
@@ -227,36 +234,43 @@ TileLayerNode::TileLayerNode(std::shared_ptr<const TileMap> map, const TileLayer
 }
 
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    Size half = _map->tileSize * 0.5f, picture = _tiles.tileSize;
-    Rect reach{-picture.width, -picture.height, size().width + picture.width * 2, size().height + picture.height * 2};
-    if (!_picture || !canvas.sees(toWorld.apply(reach))) return;
+    const Size picture = _tiles.tileSize;  // may be higher than a tile of the map, such as a tree
+    const Rect drawnArea{-picture.width, -picture.height, size().width + picture.width * 2,
+                         size().height + picture.height * 2};
+    if (!_picture || !canvas.sees(toWorld.apply(drawnArea))) return;
 
-    // A tile's corner lies x - y half tiles to the right and x + y half tiles down. Its picture is seen while both stay
-    // within these limits.
-    Rect seen = toWorld.inverse().apply(canvas.seenArea());
-    float width = static_cast<float>(_map->width), height = static_cast<float>(_map->height) * 2;
-    int leftmost = whole((seen.x - picture.width) / half.width + 1 - width);
-    int rightmost = whole(seen.right() / half.width + 1 - width);
-    int highest = whole(height - seen.top() / half.height - 2);
-    int lowest = whole(height - (seen.y - picture.height) / half.height - 2);
+    // Counted in half tiles, the corner of the tile (x, y) lies x - y to the right of the map's top corner, and x + y
+    // below it. The tile is on the screen if x - y is between minRight and maxRight, and x + y between minDown and
+    // maxDown.
+    const Size half = _map->tileSize * 0.5f;
+    const Rect seen = toWorld.inverse().apply(canvas.seenArea());
+    const float width = static_cast<float>(_map->width), height = static_cast<float>(_map->height) * 2;
+    const int minRight = roundDown((seen.x - picture.width) / half.width + 1 - width);
+    const int maxRight = roundDown(seen.right() / half.width + 1 - width);
+    const int minDown = roundDown(height - seen.top() / half.height - 2);
+    const int maxDown = roundDown(height - (seen.y - picture.height) / half.height - 2);
 
+    const int firstRow = std::max(0, (minDown - maxRight) / 2);
+    const int lastRow = std::min(_layer.height - 1, (maxDown - minRight) / 2);
+    for (int y = firstRow; y <= lastRow; ++y) {
+        const int first = std::max({0, minRight + y, minDown - y});
+        const int last = std::min({_layer.width - 1, maxRight + y, maxDown - y});
+        for (int x = first; x <= last; ++x) drawTile(canvas, x, y, toWorld, tint);
+    }
+}
+
+void TileLayerNode::drawTile(Canvas& canvas, int x, int y, const Transform& toWorld, Color tint) {
+    const std::uint32_t gid = _layer.gid(x, y);
+    if (!_tiles.contains(gid)) return;
+    const int index = static_cast<int>(gid) - _tiles.firstGid;
+    const Size picture = _tiles.tileSize;
     SpriteFrame tile = _picture;
     tile.size = picture;
-    tile.area.width = picture.width;
-    tile.area.height = picture.height;
-    int lastRow = std::min(_layer.height - 1, (lowest - leftmost) / 2);
-    for (int y = std::max(0, (highest - rightmost) / 2); y <= lastRow; ++y) {
-        int last = std::min({_layer.width - 1, rightmost + y, lowest - y});
-        for (int x = std::max({0, leftmost + y, highest - y}); x <= last; ++x) {
-            std::uint32_t gid = _layer.gid(x, y);
-            if (!_tiles.contains(gid)) continue;
-            int index = static_cast<int>(gid) - _tiles.firstGid;
-            tile.area.x = _picture.area.x + picture.width * static_cast<float>(index % _tiles.columns);
-            tile.area.y = _picture.area.y + picture.height * static_cast<float>(index / _tiles.columns);
-            Vec2 corner = _map->tilePosition(x, y) - Vec2{half.width, half.height * 2};
-            canvas.picture(tile, {corner.x, corner.y, picture.width, picture.height}, toWorld, tint);
-        }
-    }
+    tile.area = {_picture.area.x + picture.width * static_cast<float>(index % _tiles.columns),
+                 _picture.area.y + picture.height * static_cast<float>(index / _tiles.columns), picture.width,
+                 picture.height};
+    const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};
+    canvas.picture(tile, {corner.x, corner.y, picture.width, picture.height}, toWorld, tint);
 }
 
 }  // namespace engine

@@ -6,12 +6,14 @@
 
 namespace engine {
 
-using Properties = Value::Map;  // stored as text; a Value converts to a number
+using Properties = Value::Map;  // all of them texts; a Value converts to a number when it is read as one
 
-// Offsets are as in the file, in points with y down. Positions count up from the map's bottom left corner.
+// In these structs, offsets are as in the file: in points, with y down. Positions are in points from the map's bottom
+// left corner, with y up.
 struct TileSet {
     std::string name, image;
-    int firstGid = 1, tileCount = 0, columns = 1;
+    int firstGid = 1;  // a gid numbers the tiles of all sets of a map; this is that of the set's first tile
+    int tileCount = 0, columns = 1;
     Size tileSize;
     Vec2 offset;
     bool contains(std::uint32_t gid) const {
@@ -30,8 +32,8 @@ struct TileLayer {
 
 struct MapObject {
     std::string name;
-    int gid = 0;
-    Vec2 position;  // of its bottom left corner, with the group's offset
+    int gid = 0;    // its picture, a tile; 0: none
+    Vec2 position;  // of its bottom left corner; the group's offset is added already
     Size size;
     Properties properties;
 };
@@ -74,6 +76,8 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
+    void drawTile(Canvas& canvas, int x, int y, const Transform& toWorld, Color tint);
+
     std::shared_ptr<const TileMap> _map;
     const TileLayer& _layer;
     const TileSet& _tiles;

@@ -28,7 +28,7 @@ struct World3D::Bullet {
     btSequentialImpulseConstraintSolver solver;
     btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
     std::vector<Solid> fixed, boxes;
-    double time = 0;  // time that has not been simulated yet
+    double pendingTime = 0;  // seconds that have not been simulated yet
 
     ~Bullet() {
         for (auto* solids : {&fixed, &boxes})
@@ -86,9 +86,13 @@ World3D::Body World3D::body(int box) const {
 }
 
 void World3D::step(float seconds) {
-    constexpr double length = 1 / 120., rounding = 1e-5;
-    for (_bullet->time += seconds; _bullet->time + rounding >= length; _bullet->time -= length)
-        _bullet->world.stepSimulation(btScalar(length), 0);
+    constexpr double stepLength = 1 / 120., rounding = 1e-5;
+    constexpr int noSubsteps = 0;
+    _bullet->pendingTime += seconds;
+    while (_bullet->pendingTime + rounding >= stepLength) {
+        _bullet->world.stepSimulation(btScalar(stepLength), noSubsteps);
+        _bullet->pendingTime -= stepLength;
+    }
 }
 
 }  // namespace engine

@@ -26,7 +26,7 @@ public:
     void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
     void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});  // upright
 
-    // Adds a moving box and returns its number, for body(). An angular factor below 1 makes the box turn less.
+    // Adds a moving box and returns its number, for body(). With an `angularFactor` below 1, collisions turn it less.
     int addBox(Vec3 size, float mass, const Body& start, Surface surface = {}, float angularFactor = 1);
     Body body(int box) const;
 
