@@ -25,12 +25,12 @@ std::array<Vec2, 4> cornersOf(const Rect& r, const Transform& t) {
 }
 
 Rect boundsOf(std::span<const Vertex> vertices) {
-    Vec2 least = vertices[0].place, most = least;
+    Vec2 min = vertices[0].place, max = min;
     for (const Vertex& vertex : vertices) {
-        least = {std::min(least.x, vertex.place.x), std::min(least.y, vertex.place.y)};
-        most = {std::max(most.x, vertex.place.x), std::max(most.y, vertex.place.y)};
+        min = {std::min(min.x, vertex.place.x), std::min(min.y, vertex.place.y)};
+        max = {std::max(max.x, vertex.place.x), std::max(max.y, vertex.place.y)};
     }
-    return {least.x, least.y, most.x - least.x, most.y - least.y};
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
 Rect boundsOf(const std::array<Vec2, 4>& p) {
@@ -41,27 +41,32 @@ Rect boundsOf(const std::array<Vec2, 4>& p) {
     return {left, bottom, right - left, top - bottom};
 }
 
-// Whether a quad is axis-aligned, within a hundredth of a point.
-bool isUpright(const std::array<Vec2, 4>& corners) {
-    Vec2 along = corners[1] - corners[0], up = corners[3] - corners[0];
-    return std::abs(along.y) + std::abs(up.x) < 0.01f || std::abs(along.x) + std::abs(up.y) < 0.01f;
+// Whether a quad is parallel to the axes, within a hundredth of a point.
+bool isAxisAligned(const std::array<Vec2, 4>& corners) {
+    constexpr float tolerance = 0.01f;
+    const Vec2 right = corners[1] - corners[0], up = corners[3] - corners[0];
+    const bool isUpright = std::abs(right.y) + std::abs(up.x) < tolerance;
+    const bool isOnItsSide = std::abs(right.x) + std::abs(up.y) < tolerance;
+    return isUpright || isOnItsSide;
 }
 
-// Aliasing is visible on long slanted edges. Smoothing takes ten triangles instead of two, which would double the cost
-// of small sprites that come in swarms, so those go without.
-bool showsSteps(const std::array<Vec2, 4>& corners) {
-    constexpr float longEdge = 48;
-    return !isUpright(corners) &&
-           std::max((corners[1] - corners[0]).length(), (corners[3] - corners[0]).length()) >= longEdge;
+// Steps are visible on long slanted edges. To smooth them takes ten triangles instead of two. For small sprites that
+// come in swarms, that would double the cost, so those are not smoothed.
+bool needsSmoothing(const std::array<Vec2, 4>& corners) {
+    constexpr float minLength = 48;
+    if (isAxisAligned(corners)) return false;
+    const float width = (corners[1] - corners[0]).length(), height = (corners[3] - corners[0]).length();
+    return std::max(width, height) >= minLength;
 }
 
-struct Placed {
+// The visible part of a picture: where it is, and the texture coordinates of its corners.
+struct PlacedFrame {
     Rect area;
     std::array<Vec2, 4> texels;
 };
 
-Placed place(const SpriteFrame& frame, const Rect& area, bool flippedX) {
-    Placed placed{frame.placedIn(area), frame.texels()};
+PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX) {
+    PlacedFrame placed{frame.placedIn(area), frame.texels()};
     if (flippedX) {
         placed.area.x = area.x + area.right() - placed.area.right();
         std::swap(placed.texels[0], placed.texels[1]);
@@ -70,22 +75,22 @@ Placed place(const SpriteFrame& frame, const Rect& area, bool flippedX) {
     return placed;
 }
 
-Color premultiplied(Color c) {
-    auto times = [&](int part) { return static_cast<std::uint8_t>((part * c.a + 127) / 255); };
-    return {times(c.r), times(c.g), times(c.b), c.a};
+Color premultiply(Color c) {
+    auto timesAlpha = [&](int channel) { return static_cast<std::uint8_t>((channel * c.a + 127) / 255); };
+    return {timesAlpha(c.r), timesAlpha(c.g), timesAlpha(c.b), c.a};
 }
 
 }  // namespace
 
 void Canvas::begin(const Rect& world) {
     _world = world;
-    dropShapes();
-    _turnedClips.clear();
+    clearShapes();
+    _rotatedClips.clear();
     _clips.assign(1, {intersection(world, world)});
     _material = nullptr;
 }
 
-void Canvas::dropShapes() {
+void Canvas::clearShapes() {
     _vertices.clear();
     _indices.clear();
     _calls.clear();
@@ -106,20 +111,21 @@ bool Canvas::operator==(const Canvas& other) const {
 
 void Canvas::picture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint, bool flippedX) {
     if (!frame || tint.a == 0) return;
-    Placed placed = place(frame, area, flippedX);
+    const PlacedFrame placed = placeFrame(frame, area, flippedX);
     quad(Kind::Draw, frame.texture, cornersOf(placed.area, toWorld), placed.texels, tint);
 }
 
 void Canvas::pictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
                            Color tint, bool flippedX) {
     if (!frame || tint.a == 0) return;
-    auto [whole, texels] = place(frame, area, flippedX);
-    Rect shown = intersection(whole, part);
+    const auto [whole, texels] = placeFrame(frame, area, flippedX);
+    const Rect shown = intersection(whole, part);
     if (shown == nowhere) return;
-    Vec2 along = (texels[1] - texels[0]) / whole.width, up = (texels[3] - texels[0]) / whole.height;
-    Transform toTexture{along.x, along.y, up.x, up.y, texels[0].x, texels[0].y};
-    Rect within{shown.x - whole.x, shown.y - whole.y, shown.width, shown.height};
-    quad(Kind::Draw, frame.texture, cornersOf(shown, toWorld), cornersOf(within, toTexture), tint);
+    // Maps a point of the picture, from its bottom left corner, to texture coordinates.
+    const Vec2 right = (texels[1] - texels[0]) / whole.width, up = (texels[3] - texels[0]) / whole.height;
+    const Transform toTexture{right.x, right.y, up.x, up.y, texels[0].x, texels[0].y};
+    const Rect shownInPicture{shown.x - whole.x, shown.y - whole.y, shown.width, shown.height};
+    quad(Kind::Draw, frame.texture, cornersOf(shown, toWorld), cornersOf(shownInPicture, toTexture), tint);
 }
 
 void Canvas::rectangle(const Rect& area, const Transform& toWorld, Color color) {
@@ -128,32 +134,39 @@ void Canvas::rectangle(const Rect& area, const Transform& toWorld, Color color) 
 
 void Canvas::quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color) {
     if (!sees(boundsOf(places))) return;
-    color = premultiplied(color);
-    if (kind == Kind::Draw && hidesAll(places, texture, color)) dropShapes();
-    if (kind == Kind::Draw && showsSteps(places)) return softQuad(texture, places, texels, color);
-    std::uint16_t first = extend(kind, texture, 4, 6);
-    for (int i = 0; i < 4; ++i) _vertices.push_back({places[i], texels[i], color});
-    for (int corner : {0, 1, 2, 0, 2, 3}) _indices.push_back(static_cast<std::uint16_t>(first + corner));
+    const Color premultiplied = premultiply(color);
+    if (kind == Kind::Draw && coversCanvas(places, texture, premultiplied)) clearShapes();  // those behind it
+    if (kind == Kind::Draw && needsSmoothing(places)) {
+        smoothQuad(texture, places, texels, premultiplied);
+        return;
+    }
+    constexpr int triangles[] = {0, 1, 2, 0, 2, 3};
+    const std::uint16_t first = extendCall(kind, texture, places.size(), std::size(triangles));
+    for (std::size_t i = 0; i < places.size(); ++i) _vertices.push_back({places[i], texels[i], premultiplied});
+    for (int corner : triangles) _indices.push_back(static_cast<std::uint16_t>(first + corner));
 }
 
-bool Canvas::hidesAll(const Corners& places, const Texture* texture, Color color) const {
+bool Canvas::coversCanvas(const Corners& places, const Texture* texture, Color color) const {
     const bool isOpaque = color.a == 255 && !_material && (!texture || texture->isOpaque());
-    return isOpaque && _clips.back() == _clips.front() && isUpright(places) && contains(boundsOf(places), _world);
+    const bool isClipped = _clips.back() != _clips.front();
+    return isOpaque && !isClipped && isAxisAligned(places) && contains(boundsOf(places), _world);
 }
 
-// Draws a rotated quad with anti-aliased edges: they fade out over one point, half of it inside.
-void Canvas::softQuad(Texture* texture, const Corners& places, const Corners& texels, Color color) {
+// Draws a rotated quad whose edges fade out over one point, half of it inside the quad and half outside. So each corner
+// gets an inner vertex (0, 2, 4, 6) and an outer, transparent one (1, 3, 5, 7).
+void Canvas::smoothQuad(Texture* texture, const Corners& places, const Corners& texels, Color color) {
     constexpr Vec2 inwards[] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};
     constexpr int triangles[] = {0, 2, 4, 0, 4, 6,  // the inner part
                                  0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5, 4, 5, 6, 6, 5, 7, 6, 7, 0, 0, 7, 1};  // its rim
-    Vec2 along = places[1] - places[0], up = places[3] - places[0];
-    Vec2 halfPoint{0.5f / std::max(along.length(), 1.f), 0.5f / std::max(up.length(), 1.f)};  // as a share of the sides
-    std::uint16_t first = extend(Kind::Draw, texture, 8, std::size(triangles));
+    const Vec2 right = places[1] - places[0], up = places[3] - places[0];
+    // Half a point, as a share of the quad's width and height.
+    const Vec2 halfPoint{0.5f / std::max(right.length(), 1.f), 0.5f / std::max(up.length(), 1.f)};
+    const std::uint16_t first = extendCall(Kind::Draw, texture, 8, std::size(triangles));
     for (int i = 0; i < 4; ++i) {
-        float x = inwards[i].x * halfPoint.x, y = inwards[i].y * halfPoint.y;
-        Vec2 inset = along * x + up * y;
-        Vec2 texel = texels[i] + (texels[1] - texels[0]) * x + (texels[3] - texels[0]) * y;
-        _vertices.push_back({places[i] + inset, texel, color});
+        const float x = inwards[i].x * halfPoint.x, y = inwards[i].y * halfPoint.y;
+        const Vec2 inset = right * x + up * y;
+        const Vec2 innerTexel = texels[i] + (texels[1] - texels[0]) * x + (texels[3] - texels[0]) * y;
+        _vertices.push_back({places[i] + inset, innerTexel, color});
         _vertices.push_back({places[i] - inset, texels[i], {0, 0, 0, 0}});
     }
     for (int index : triangles) _indices.push_back(static_cast<std::uint16_t>(first + index));
@@ -162,24 +175,24 @@ void Canvas::softQuad(Texture* texture, const Corners& places, const Corners& te
 void Canvas::triangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                        const Transform& toWorld, Color tint, Blend blend) {
     if (vertices.empty() || tint.a == 0 || !sees(toWorld.apply(boundsOf(vertices)))) return;
-    std::uint16_t first = extend(Kind::Draw, texture, vertices.size(), indices.size());
+    const std::uint16_t first = extendCall(Kind::Draw, texture, vertices.size(), indices.size());
     for (const Vertex& vertex : vertices) {
-        Color color = premultiplied(vertex.color * tint);
+        Color color = premultiply(vertex.color * tint);
         if (blend == Blend::Add) color.a = 0;  // with premultiplied colours, alpha 0 adds
         _vertices.push_back({toWorld.apply(vertex.place), vertex.texel, color});
     }
     for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(first + index));
 }
 
-std::uint16_t Canvas::extend(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices) {
-    constexpr std::size_t most = 65536;  // the range of 16-bit indices
+std::uint16_t Canvas::extendCall(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices) {
+    constexpr std::size_t maxVertices = 65536;  // the range of 16-bit indices
     const Clip& clip = _clips.back();
-    Call* last = _calls.empty() ? nullptr : &_calls.back();
-    bool isBehindSolid = !_solids.empty() && _solids.back().callsBefore == _calls.size();
-    bool joins = last && !isBehindSolid && last->kind == Kind::Draw && kind == Kind::Draw && last->texture == texture &&
-                 last->material == _material && last->clip == clip &&
-                 _vertices.size() - last->firstVertex + vertices <= most;
-    if (!joins) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});
+    const Call* last = _calls.empty() ? nullptr : &_calls.back();
+    const bool isAfterSolid = !_solids.empty() && _solids.back().callsBefore == _calls.size();
+    const bool matchesLast = last && !isAfterSolid && last->kind == Kind::Draw && kind == Kind::Draw &&
+                             last->texture == texture && last->material == _material && last->clip == clip &&
+                             _vertices.size() - last->firstVertex + vertices <= maxVertices;
+    if (!matchesLast) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});
     _calls.back().indexCount += indices;
     return static_cast<std::uint16_t>(_vertices.size() - _calls.back().firstVertex);
 }
@@ -187,22 +200,25 @@ std::uint16_t Canvas::extend(Kind kind, Texture* texture, std::size_t vertices, 
 // ---- Clipping ----
 
 void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
-    Corners corners = cornersOf(area, toWorld);
-    Clip inner{intersection(_clips.back().area, boundsOf(corners)), _clips.back().stencil};
-    if (!isUpright(corners) && inner.area != nowhere) {
-        quad(Kind::RaiseStencil, nullptr, corners, {}, {});
-        _turnedClips.push_back(corners);
+    const Clip outer = _clips.back();
+    const Corners corners = cornersOf(area, toWorld);
+    Clip inner{intersection(outer.area, boundsOf(corners)), outer.stencil};
+    const bool isRotated = !isAxisAligned(corners);  // then the bounds are too large, and the stencil has to clip
+    if (isRotated && inner.area != nowhere) {
+        quad(Kind::RaiseStencil, /*texture=*/nullptr, corners, /*texels=*/{}, /*color=*/{});
         ++inner.stencil;
+        _rotatedClips.push_back(corners);  // popClip() lowers the stencil there again
     }
     _clips.push_back(inner);
 }
 
 void Canvas::popClip() {
-    int raised = _clips.back().stencil;
+    const int stencil = _clips.back().stencil;
     _clips.pop_back();
-    if (raised == _clips.back().stencil) return;
-    quad(Kind::LowerStencil, nullptr, _turnedClips.back(), {}, {});
-    _turnedClips.pop_back();
+    const bool usedStencil = stencil != _clips.back().stencil;
+    if (!usedStencil) return;
+    quad(Kind::LowerStencil, /*texture=*/nullptr, _rotatedClips.back(), /*texels=*/{}, /*color=*/{});
+    _rotatedClips.pop_back();
 }
 
 }  // namespace engine

@@ -20,7 +20,7 @@ enum class Blend { Normal, Add };
 
 // What nodes draw on. It records the geometry of one part of the world, which the Renderer later sends to the screen or
 // a render target, so drawing on it needs no GL context. Consecutive shapes that share texture, material and clipping
-// become one draw call, whatever their blend modes. An opaque picture that fills the canvas drops all that lies behind.
+// become one draw call, whatever their blend modes. An opaque picture that fills the canvas drops all shapes behind it.
 class Canvas {
 public:
     // An empty canvas for the area `world`; shapes outside it are dropped.
@@ -51,17 +51,18 @@ public:
     void solid(const Node3D* node) { _solids.push_back({node, _calls.size()}); }
 
     int drawCalls() const { return static_cast<int>(_calls.size()); }
-    // Whether both hold the same shapes, and so look the same unless a picture or material has changed. A canvas with
+    // Whether both have the same shapes, and so look the same unless a picture or material has changed. A canvas with
     // 3D nodes equals no other, since it does not record how they are turned.
     bool operator==(const Canvas& other) const;
 
 private:
     friend class Renderer;
 
-    // `area` is enough for axis-aligned clips. Each rotated clip also raises the stencil value by one inside itself.
+    // What pushClip() has left visible. A rectangle is enough for clips that are parallel to the axes. A rotated clip
+    // also raises the value of all pixels inside it by one in GL's stencil buffer.
     struct Clip {
         Rect area;
-        int stencil = 0;
+        int stencil = 0;  // the value of the visible pixels: how many rotated clips there are
         bool operator==(const Clip&) const = default;
     };
     enum class Kind { Draw, RaiseStencil, LowerStencil };
@@ -80,11 +81,12 @@ private:
     using Corners = std::array<Vec2, 4>;
 
     void quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color);
-    bool hidesAll(const Corners& places, const Texture* texture, Color color) const;
-    void softQuad(Texture* texture, const Corners& places, const Corners& texels, Color color);
-    // Makes room for more vertices and indices in a matching draw call. Returns the index of the first new vertex.
-    std::uint16_t extend(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices);
-    void dropShapes();
+    bool coversCanvas(const Corners& places, const Texture* texture, Color color) const;
+    void smoothQuad(Texture* texture, const Corners& places, const Corners& texels, Color color);
+    // Prepares for so many more vertices and indices, which the caller then adds: extends the last draw call if it
+    // matches, or else begins another. Returns the index of the first new vertex in the call.
+    std::uint16_t extendCall(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices);
+    void clearShapes();
 
     Rect _world;
     std::vector<Vertex> _vertices;  // premultiplied colours; alpha 0 for additive blending
@@ -92,7 +94,7 @@ private:
     std::vector<Call> _calls;
     std::vector<Solid> _solids;
     std::vector<Clip> _clips;  // the last one is current
-    std::vector<Corners> _turnedClips;
+    std::vector<Corners> _rotatedClips;
     RefPtr<Material> _material;
 };
 

@@ -27,8 +27,8 @@ struct TextBlock {
 };
 TextBlock layOut(const std::string& text, const TextStyle& style);
 float lineHeightOf(const TextStyle& style);
-// Where the first `count` letters of a text end, as a player counts them: what only changes the letter before, such as
-// a skin tone or an accent, is none of its own.
+// The position behind the first `count` letters of a text, as a player counts them: a character that only changes the
+// letter before it, such as an accent or a skin tone, is not counted.
 std::size_t endOfLetters(std::string_view text, int count);
 
 // The colours and effects of a text. Outline and shadow extend beyond the text's size and do not add to it.

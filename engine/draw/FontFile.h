@@ -14,31 +14,31 @@ class FontFile {
 public:
     struct Glyph {
         float advance;                // at font size 1
-        std::string_view substitute;  // for a character that the font lacks; usually empty
-        FontFile* font;               // the one that draws it
+        std::string_view substitute;  // the characters to draw in place of one that the font lacks; usually empty
+        FontFile* font;               // the font that draws it
     };
 
     explicit FontFile(Bytes file);
     explicit operator bool() const { return _reference != nullptr; }
     const Glyph& glyph(char32_t letter);
     float lineHeight() const { return _lineHeight; }  // at font size 1
-    TTF_Font* at(int pixels);                         // null when the file is no font
+    TTF_Font* inSize(int pixels);                     // null when the file is no font
 
 private:
     struct Close {
         void operator()(TTF_Font* font) const;
     };
-    using Open = std::unique_ptr<TTF_Font, Close>;
-    Open open(int pixels) const;
+    using OpenFont = std::unique_ptr<TTF_Font, Close>;
+    OpenFont open(int pixels) const;
     bool has(char32_t letter) const;
     float advanceOf(char32_t letter) const;
     Glyph measure(char32_t letter);
 
     Bytes _file;
-    Open _reference;
+    OpenFont _reference;       // in the reference size
     float _lineHeight = 1.2f;  // Japanese fonts have no line spacing of their own
     std::unordered_map<char32_t, Glyph> _glyphs;
-    std::map<int, Open> _sizes;
+    std::map<int, OpenFont> _sizes;  // by pixels
 };
 
 // The font of that name in the game's folders, or else the Japanese font.

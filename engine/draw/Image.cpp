@@ -19,8 +19,9 @@ bool isPng(std::span<const std::uint8_t> file) {
     return file.size() >= 24 && std::equal(std::begin(pngStart), std::end(pngStart), file.begin());
 }
 
-std::optional<Size> checked(std::uint32_t width, std::uint32_t height) {
-    if (width == 0 || height == 0 || std::uint64_t{width} * height > mostPixels) return {};
+// Nullopt for an empty picture, and for one that is too large.
+std::optional<Size> checkedSize(std::uint32_t width, std::uint32_t height) {
+    if (width == 0 || height == 0 || std::uint64_t{width} * height > maxImagePixels) return {};
     return Size{static_cast<float>(width), static_cast<float>(height)};
 }
 
@@ -28,27 +29,39 @@ std::uint32_t pngNumber(std::span<const std::uint8_t> file, std::size_t at) {
     return std::uint32_t{file[at]} << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
 }
 
-// A PNG file is a sequence of chunks up to "IEND". The decoder does not notice a truncated file, and may loop forever.
+// Whether the file is complete. A PNG file is a sequence of chunks up to "IEND". The decoder does not notice a
+// truncated file, and may loop forever.
 bool isWholePng(std::span<const std::uint8_t> file) {
-    constexpr std::size_t frame = 12;  // length, name and check sum
-    for (file = file.subspan(sizeof pngStart); file.size() >= frame;) {
-        if (std::memcmp(&file[4], "IEND", 4) == 0) return true;
-        const std::size_t length = pngNumber(file, 0);
-        if (length > file.size() - frame) return false;  // a 32-bit sum could lead back
-        file = file.subspan(frame + length);
+    constexpr std::size_t emptyChunkSize = 12;  // the chunk's length, its name and a check sum
+    std::span<const std::uint8_t> rest = file.subspan(sizeof pngStart);
+    while (rest.size() >= emptyChunkSize) {
+        if (std::memcmp(&rest[4], "IEND", 4) == 0) return true;
+        const std::size_t dataLength = pngNumber(rest, 0);
+        if (dataLength > rest.size() - emptyChunkSize) return false;
+        rest = rest.subspan(emptyChunkSize + dataLength);
     }
     return false;
 }
 
-// A JPEG file is a sequence of segments; the start-of-frame segment holds the size.
+// Whether a segment of a JPEG file begins a frame. 0xc4, 0xc8 and 0xcc, which lie in the same range, do not.
+bool isFrameStart(int marker) {
+    return marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
+}
+
+// Nullopt when the file is no JPEG file, or its picture is too large. A JPEG file is a sequence of segments. Each
+// begins with a marker, which is 0xff and the segment's kind, and with the length of what follows the marker. The
+// segment that begins a frame has the picture's size.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
-    auto number = [&](std::size_t at) { return file[at] << 8 | file[at + 1]; };
-    if (file.size() < 4 || number(0) != 0xffd8) return {};
-    for (std::size_t at = 2; at + 9 <= file.size() && file[at] == 0xff;) {
-        int marker = file[at + 1];
-        bool startsFrame = marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
-        if (startsFrame) return checked(number(at + 7), number(at + 5));
-        at += marker == 0xff ? 1 : 2 + number(at + 2);
+    constexpr int fileMarker = 0xffd8;
+    constexpr std::size_t markerSize = 2, heightPosition = 5, widthPosition = 7, sizeEnd = 9;  // within a segment
+    auto number = [&](std::size_t position) { return file[position] << 8 | file[position + 1]; };
+    if (file.size() < 4 || number(0) != fileMarker) return {};
+    std::size_t segment = markerSize;
+    while (segment + sizeEnd <= file.size() && file[segment] == 0xff) {
+        const int kind = file[segment + 1];
+        if (isFrameStart(kind)) return checkedSize(number(segment + widthPosition), number(segment + heightPosition));
+        const bool isFillByte = kind == 0xff;  // there may be more than one 0xff before a segment's kind
+        segment += isFillByte ? 1 : markerSize + number(segment + markerSize);
     }
     return {};
 }
@@ -65,7 +78,7 @@ SdlSurface surfaceOn(const Pixels& pixels, Size size) {
 }
 
 // Runs an encoder that writes to a stream, and returns what it wrote.
-template <class Encode> Bytes encoded(Size size, const Pixels& pixels, Encode encode) {
+template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Encode encode) {
     loadCodecs();
     const SdlSurface surface = surfaceOn(pixels, size);
     Bytes bytes;
@@ -94,23 +107,27 @@ template <class Encode> Bytes encoded(Size size, const Pixels& pixels, Encode en
 
 std::optional<Size> imageSize(std::span<const std::uint8_t> file) {
     if (!isPng(file)) return jpegSize(file);
-    return checked(pngNumber(file, 16), pngNumber(file, 20));
+    constexpr std::size_t width = 16, height = 20;  // their positions
+    return checkedSize(pngNumber(file, width), pngNumber(file, height));
 }
 
 std::optional<Size> pointSize(std::span<const std::uint8_t> file) {
     const std::optional<Size> pixels = imageSize(file);
-    constexpr std::size_t chunk = 33;  // "ptSz" is the second one, if the file has it
+    if (!pixels || !isPng(file)) return pixels;
+    constexpr std::size_t secondChunk = 33;  // where "ptSz" is, if the file has it
     constexpr std::string_view name = "ptSz";
-    if (!pixels || !isPng(file) || file.size() < chunk + 16 ||
-        !std::equal(name.begin(), name.end(), file.begin() + chunk + 4))
-        return pixels;
-    const std::optional<Size> points = checked(pngNumber(file, chunk + 8), pngNumber(file, chunk + 12));
-    return points && points->width <= pixels->width && points->height <= pixels->height ? points : pixels;
+    const bool hasPointSize =
+        file.size() >= secondChunk + 16 && std::equal(name.begin(), name.end(), file.begin() + secondChunk + 4);
+    if (!hasPointSize) return pixels;
+    const std::optional<Size> points = checkedSize(pngNumber(file, secondChunk + 8), pngNumber(file, secondChunk + 12));
+    const bool isSensible = points && points->width <= pixels->width && points->height <= pixels->height;
+    return isSensible ? points : pixels;
 }
 
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
-    std::optional<Size> size = imageSize(file);
-    if (!size || (isPng(file) && !isWholePng(file))) return {};
+    const std::optional<Size> size = imageSize(file);
+    if (!size) return {};
+    if (isPng(file) && !isWholePng(file)) return {};
     loadCodecs();
     std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(
         SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
@@ -127,13 +144,13 @@ std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
 }
 
 Bytes encodePng(Size size, const Pixels& pixels) {
-    return encoded(size, pixels,
-                   [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SavePNG_RW(surface, stream, 0); });
+    return encodeToBytes(size, pixels,
+                         [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SavePNG_RW(surface, stream, 0); });
 }
 
 Bytes encodeJpeg(Size size, const Pixels& pixels) {
-    return encoded(size, pixels,
-                   [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SaveJPG_RW(surface, stream, 0, 90); });
+    return encodeToBytes(
+        size, pixels, [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SaveJPG_RW(surface, stream, 0, 90); });
 }
 
 bool isOpaque(const Pixels& pixels) {
@@ -144,32 +161,40 @@ bool isOpaque(const Pixels& pixels) {
 
 void premultiply(Pixels& pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
-        int alpha = pixels[i + 3];
+        const int alpha = pixels[i + 3];
         if (alpha == 255) continue;
-        for (int part = 0; part < 3; ++part)
-            pixels[i + part] = static_cast<std::uint8_t>((pixels[i + part] * alpha + 127) / 255);
+        for (std::size_t color = i; color < i + 3; ++color)
+            pixels[color] = static_cast<std::uint8_t>((pixels[color] * alpha + 127) / 255);  // rounded
     }
 }
 
 void unpremultiply(Pixels& pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
-        int alpha = pixels[i + 3];
+        const int alpha = pixels[i + 3];
         if (alpha == 255 || alpha == 0) continue;
-        for (int part = 0; part < 3; ++part)
-            pixels[i + part] = static_cast<std::uint8_t>(std::min(255, (pixels[i + part] * 255 + alpha / 2) / alpha));
+        for (std::size_t color = i; color < i + 3; ++color) {
+            const int rounded = (pixels[color] * 255 + alpha / 2) / alpha;
+            pixels[color] = static_cast<std::uint8_t>(std::min(255, rounded));
+        }
     }
 }
 
 // Half as many pixels each way, each of them the average of four. An odd last row or column is left out.
 static Pixels halve(const Pixels& pixels, Size from, Size to) {
-    const auto row = std::size_t{4} * static_cast<std::size_t>(from.width);
+    constexpr std::size_t channels = 4;  // bytes per pixel
+    const std::size_t rowLength = channels * static_cast<std::size_t>(from.width);
     const auto width = static_cast<std::size_t>(to.width), height = static_cast<std::size_t>(to.height);
     Pixels half;
-    half.reserve(4 * width * height);
+    half.reserve(channels * width * height);
     for (std::size_t y = 0; y < height; ++y)
-        for (std::size_t x = 0; x < width; ++x)
-            for (const std::uint8_t *at = &pixels[2 * y * row + 8 * x], *end = at + 4; at != end; ++at)
-                half.push_back(static_cast<std::uint8_t>((at[0] + at[4] + at[row] + at[row + 4] + 2) / 4));
+        for (std::size_t x = 0; x < width; ++x) {
+            const std::uint8_t* upperLeft = &pixels[2 * y * rowLength + 2 * x * channels];
+            const std::uint8_t* lowerLeft = upperLeft + rowLength;
+            for (std::size_t i = 0; i < channels; ++i) {
+                const int sum = upperLeft[i] + upperLeft[i + channels] + lowerLeft[i] + lowerLeft[i + channels];
+                half.push_back(static_cast<std::uint8_t>((sum + 2) / 4));
+            }
+        }
     return half;
 }
 

@@ -9,13 +9,13 @@ namespace engine {
 
 using Pixels = std::vector<std::uint8_t>;  // RGBA, from the top left
 
-// Decoding and encoding of picture files, for textures and render targets. Only PNG and JPEG are read, and only up to
-// so many pixels, which take 64 MB.
-constexpr int mostPixels = 4096 * 4096;
+// Decoding and encoding of picture files, for textures and render targets. Only PNG and JPEG files are read, and none
+// with more pixels than this, which take 64 MB.
+constexpr int maxImagePixels = 4096 * 4096;
 
 // Reads only the file's header. Returns nullopt when the file is not a picture or is too large.
 std::optional<Size> imageSize(std::span<const std::uint8_t> file);
-// Its size on the screen in points. A PNG file that was drawn finer than one pixel a point tells it in a chunk "ptSz".
+// The picture's size on the screen, in points. A PNG file with more than one pixel per point has it in a chunk "ptSz".
 std::optional<Size> pointSize(std::span<const std::uint8_t> file);
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file);
 

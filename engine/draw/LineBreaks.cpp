@@ -97,58 +97,76 @@ Harm harmOf(Gap gap) {
     return isAmong(before, U"」』）】)・") ? AfterPhrase : WithinCompound;
 }
 
-// A stub on the last line is worse than any break, unless it is a word of two kanji.
+// A last line of one or two characters is worse than any break, unless it is a word of two kanji.
 float harmOfLastLine(std::u32string_view line) {
-    if (line.size() == 1) return 200;
-    if (line.size() == 2 && !std::ranges::all_of(line, isKanji)) return 80;
-    return line.size() <= 3 ? 10 : line.size() == 4 ? 5 : 0;
+    switch (line.size()) {
+    case 1: return 200;
+    case 2: return std::ranges::all_of(line, isKanji) ? 10 : 80;
+    case 3: return 10;
+    case 4: return 5;
+    default: return 0;
+    }
 }
 
-float harmOfRoomLeft(float share) { return 20 * share * share; }
+// `emptyShare` is the part of a line that stays empty at its end.
+float harmOfEmptyRoom(float emptyShare) { return 20 * emptyShare * emptyShare; }
 
-// The best layout of the rest of a paragraph, from some letter on.
-struct Setting {
+// The best way to divide a part of a paragraph, from one of its letters to its end, into lines.
+struct Division {
     int lines = 0;
     float harm = 0;
-    std::size_t endOfLine = 0;
-    bool isNoWorseThan(const Setting& other) const {
+    std::size_t firstLineEnd = 0;
+    bool isNoWorseThan(const Division& other) const {
         return lines != other.lines ? lines < other.lines : harm <= other.harm;
     }
 };
 
+// How much a break before each letter would disturb; nullopt where none is allowed.
+std::vector<std::optional<Harm>> findBreaks(std::u32string_view letters, std::span<const float> advances) {
+    std::vector<std::optional<Harm>> breaks(letters.size());
+    for (std::size_t i = 1; i < letters.size(); ++i) {
+        const Gap gap(letters, i);
+        const bool isMark = advances[i] <= 0;  // it belongs to the letter before it
+        if (!isMark && mayBreak(gap)) breaks[i] = harmOf(gap);
+    }
+    return breaks;
+}
+
 }  // namespace
 
-// Works from the last letter back to the first: each line that could begin there is tried with the best setting of the
-// rest.
+// Works from the last letter back to the first: finds the best division of the text that begins at each letter. All
+// lines that fit are tried as its first one, together with the best division of what follows, which is known already.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
     constexpr float rounding = 0.01f;
     const std::size_t count = letters.size();
-    std::vector<std::optional<Harm>> breaks(count);  // none before what belongs to the letter before it
-    for (std::size_t at = 1; at < count; ++at)
-        if (Gap gap(letters, at); advances[at] > 0 && mayBreak(gap)) breaks[at] = harmOf(gap);
-
-    std::vector<Setting> from(count + 1);
-    for (std::size_t first = count; first-- > 0;) {
-        std::optional<Setting> best;
+    const std::vector<std::optional<Harm>> breaks = findBreaks(letters, advances);
+    std::vector<Division> bestFrom(count + 1);  // by the letter at which the text begins
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::size_t first = count - 1 - i;
+        std::optional<Division> best;
         std::size_t end = first;
         auto tryLine = [&](float harm) {
-            Setting setting{from[end].lines + 1, from[end].harm + harm, end};
-            if (!best || setting.isNoWorseThan(*best)) best = setting;
+            const Division& rest = bestFrom[end];
+            const Division division{rest.lines + 1, rest.harm + harm, end};
+            if (!best || division.isNoWorseThan(*best)) best = division;
         };
-        float taken = 0;
-        do {
-            taken += advances[end++];
+        float lineWidth = 0;
+        bool nextLetterFits = true;
+        while (nextLetterFits) {
+            lineWidth += advances[end];
+            ++end;
             if (end == count)
                 tryLine(harmOfLastLine(letters.substr(first)));
             else if (breaks[end])
-                tryLine(static_cast<float>(*breaks[end]) + harmOfRoomLeft(1 - taken / width));
-        } while (end < count && (taken + advances[end] <= width + rounding || isBlank(letters[end])));
-        if (!best) tryLine(WithinName);
-        from[first] = *best;
+                tryLine(static_cast<float>(*breaks[end]) + harmOfEmptyRoom(1 - lineWidth / width));
+            nextLetterFits = end < count && (lineWidth + advances[end] <= width + rounding || isBlank(letters[end]));
+        }
+        if (!best) tryLine(WithinName);  // a word that is wider than a line is cut where the line is full
+        bestFrom[first] = *best;
     }
 
-    std::vector<std::size_t> ends{from[0].endOfLine};
-    while (ends.back() < count) ends.push_back(from[ends.back()].endOfLine);
+    std::vector<std::size_t> ends{bestFrom[0].firstLineEnd};
+    while (ends.back() < count) ends.push_back(bestFrom[ends.back()].firstLineEnd);
     return ends;
 }
 

@@ -14,25 +14,25 @@ namespace {
 constexpr float degree = static_cast<float>(M_PI / 180);
 constexpr float endless = -1;
 
-// A random value: a middle, and how far it may vary to either side.
+// A range of random values: its middle, and how far they may vary to either side.
 struct Spread {
     float middle = 0, variance = 0;
 };
-using Colors = std::array<Spread, 4>;
+using ColorSpread = std::array<Spread, 4>;
 
 // An emitter's settings from its property list. Sizes are in points, angles in degrees counter-clockwise.
 struct Rules {
     float duration = endless;
-    int most = 0;
+    int maxParticles = 0;     // at a time
     bool isCircling = false;  // particles orbit the emitter instead of flying off
     bool isCarried = false;   // particles move along with the emitter
     Blend blend = Blend::Normal;
     SpriteFrame picture;  // plain squares without one
     Vec2 gravity, area;
-    Spread life, angle, startSize, endSize, startTurn, endTurn;
-    Spread speed, pull, swirl;               // for flying particles
-    Spread outerRadius, innerRadius, orbit;  // for circling particles
-    Colors startColor, endColor;
+    Spread life, angle, startSize, endSize, startRotation, endRotation;
+    Spread speed, radialAcceleration, tangentialAcceleration;  // for flying particles
+    Spread startRadius, endRadius, degreesPerSecond;           // for circling particles
+    ColorSpread startColor, endColor;
 };
 
 constexpr struct {
@@ -43,34 +43,34 @@ constexpr struct {
     {"angle", "angleVariance", &Rules::angle},
     {"startParticleSize", "startParticleSizeVariance", &Rules::startSize},
     {"finishParticleSize", "finishParticleSizeVariance", &Rules::endSize},
-    {"rotationStart", "rotationStartVariance", &Rules::startTurn},
-    {"rotationEnd", "rotationEndVariance", &Rules::endTurn},
+    {"rotationStart", "rotationStartVariance", &Rules::startRotation},
+    {"rotationEnd", "rotationEndVariance", &Rules::endRotation},
     {"speed", "speedVariance", &Rules::speed},
-    {"radialAcceleration", "radialAccelVariance", &Rules::pull},
-    {"tangentialAcceleration", "tangentialAccelVariance", &Rules::swirl},
-    {"maxRadius", "maxRadiusVariance", &Rules::outerRadius},
-    {"minRadius", "minRadiusVariance", &Rules::innerRadius},
-    {"rotatePerSecond", "rotatePerSecondVariance", &Rules::orbit},
+    {"radialAcceleration", "radialAccelVariance", &Rules::radialAcceleration},
+    {"tangentialAcceleration", "tangentialAccelVariance", &Rules::tangentialAcceleration},
+    {"maxRadius", "maxRadiusVariance", &Rules::startRadius},
+    {"minRadius", "minRadiusVariance", &Rules::endRadius},
+    {"rotatePerSecond", "rotatePerSecondVariance", &Rules::degreesPerSecond},
 };
 
-Colors readColors(const Value& list, const std::string& name) {
-    const char* parts[] = {"Red", "Green", "Blue", "Alpha"};
-    Colors colors;
+ColorSpread readColors(const Value& list, const std::string& name) {
+    const char* channels[] = {"Red", "Green", "Blue", "Alpha"};
+    ColorSpread colors;
     for (int i = 0; i < 4; ++i)
-        colors[i] = {list[name + parts[i]].asFloat(), list[name + "Variance" + parts[i]].asFloat()};
+        colors[i] = {list[name + channels[i]].asFloat(), list[name + "Variance" + channels[i]].asFloat()};
     return colors;
 }
 
 Rules readRules(const std::string& plist) {
     Rules rules;
-    std::optional<Value> read = readPropertyList(plist);
-    if (!read) {
+    const std::optional<Value> contents = readPropertyList(plist);
+    if (!contents) {
         logWarning("The particles %s are missing or broken", plist.c_str());
         return rules;
     }
-    const Value& list = *read;
+    const Value& list = *contents;
     rules.duration = list["duration"].asFloat();
-    rules.most = std::clamp(list["maxParticles"].asInt(), 0, 10000);
+    rules.maxParticles = std::clamp(list["maxParticles"].asInt(), 0, 10000);
     rules.isCircling = list["emitterType"].asInt() == 1;
     rules.isCarried = list["positionType"].asInt() != 0;
     rules.blend = list["blendFuncDestination"].asInt() == 1 ? Blend::Add : Blend::Normal;
@@ -84,11 +84,11 @@ Rules readRules(const std::string& plist) {
 }
 
 // A value that changes linearly over time.
-template <class T> struct Course {
-    T now, change;  // the change is per second
-    Course() = default;
-    Course(T from, T to, float seconds) : now(from), change((to - from) * (1 / seconds)) {}
-    void step(float seconds) { now = now + change * seconds; }
+template <class T> struct Changing {
+    T now, changePerSecond;
+    Changing() = default;
+    Changing(T from, T to, float seconds) : now(from), changePerSecond((to - from) * (1 / seconds)) {}
+    void step(float seconds) { now = now + changePerSecond * seconds; }
 };
 
 struct Tint {
@@ -99,19 +99,21 @@ struct Tint {
 };
 
 struct Particle {
-    float left;  // seconds to live
-    Vec2 place, speed;
-    float pull, swirl;
-    Course<float> size, turn, orbit, radius;
-    Course<Tint> tint;
+    float secondsToLive;
+    Vec2 position, velocity;  // from the emitter
+    float radialAcceleration, tangentialAcceleration;
+    Changing<float> size, rotation;
+    Changing<float> orbitAngle, orbitRadius;  // for a circling particle
+    Changing<Tint> tint;
 };
 
 }  // namespace
 
 struct Particles::Emitter {
     Rules rules;
-    std::vector<Particle> flying;
-    float elapsed = 0, due = 0;  // due: the fraction of the next particle that has accumulated
+    std::vector<Particle> particles;
+    float elapsed = 0;
+    float dueParticles = 0;  // how many are to be emitted; the fraction of one stays until the next frame
     bool isEmitting = false;
     Transform lastToWorld;
     std::minstd_rand random{randomSeed()};
@@ -121,23 +123,24 @@ struct Particles::Emitter {
     float pick(Spread spread) {
         return spread.middle + std::uniform_real_distribution<float>(-1, 1)(random) * spread.variance;
     }
-    Tint pick(const Colors& c) { return {pick(c[0]), pick(c[1]), pick(c[2]), pick(c[3])}; }
+    Tint pick(const ColorSpread& c) { return {pick(c[0]), pick(c[1]), pick(c[2]), pick(c[3])}; }
 
-    Particle emit() {
+    Particle makeParticle() {
         Particle p{};
-        float life = p.left = std::max(pick(rules.life), 0.01f);
-        p.place = {pick(Spread{0, rules.area.x}), pick(Spread{0, rules.area.y})};
+        const float life = std::max(pick(rules.life), 0.01f);
+        p.secondsToLive = life;
+        p.position = {pick(Spread{0, rules.area.x}), pick(Spread{0, rules.area.y})};
         p.size = {std::max(pick(rules.startSize), 0.f), std::max(pick(rules.endSize), 0.f), life};
-        p.turn = {pick(rules.startTurn), pick(rules.endTurn), life};
+        p.rotation = {pick(rules.startRotation), pick(rules.endRotation), life};
         p.tint = {pick(rules.startColor), pick(rules.endColor), life};
-        float angle = pick(rules.angle);
+        const float angle = pick(rules.angle);
         if (rules.isCircling) {
-            p.orbit = {angle, angle + pick(rules.orbit) * life, life};
-            p.radius = {pick(rules.outerRadius), pick(rules.innerRadius), life};
+            p.orbitAngle = {angle, angle + pick(rules.degreesPerSecond) * life, life};
+            p.orbitRadius = {pick(rules.startRadius), pick(rules.endRadius), life};
         } else {
-            p.speed = Vec2{std::cos(angle * degree), std::sin(angle * degree)} * pick(rules.speed);
-            p.pull = pick(rules.pull);
-            p.swirl = pick(rules.swirl);
+            p.velocity = Vec2{std::cos(angle * degree), std::sin(angle * degree)} * pick(rules.speed);
+            p.radialAcceleration = pick(rules.radialAcceleration);
+            p.tangentialAcceleration = pick(rules.tangentialAcceleration);
         }
         return p;
     }
@@ -145,39 +148,45 @@ struct Particles::Emitter {
     void emitFor(float seconds) {
         elapsed += seconds;
         if (rules.duration >= 0 && elapsed > rules.duration) isEmitting = false;
-        due += seconds * static_cast<float>(rules.most) / std::max(rules.life.middle, 0.01f);
-        for (; due >= 1; --due)
-            if (static_cast<int>(flying.size()) < rules.most) flying.push_back(emit());
+        dueParticles += seconds * static_cast<float>(rules.maxParticles) / std::max(rules.life.middle, 0.01f);
+        while (dueParticles >= 1) {
+            --dueParticles;
+            const bool isFull = static_cast<int>(particles.size()) >= rules.maxParticles;
+            if (!isFull) particles.push_back(makeParticle());
+        }
     }
 
     void move(Particle& p, float seconds) {
-        p.left -= seconds;
+        p.secondsToLive -= seconds;
         p.size.step(seconds);
-        p.turn.step(seconds);
+        p.rotation.step(seconds);
         p.tint.step(seconds);
         if (rules.isCircling) {
-            p.orbit.step(seconds);
-            p.radius.step(seconds);
-            p.place = Vec2{std::cos(p.orbit.now * degree), std::sin(p.orbit.now * degree)} * p.radius.now;
+            p.orbitAngle.step(seconds);
+            p.orbitRadius.step(seconds);
+            const float angle = p.orbitAngle.now * degree;
+            p.position = Vec2{std::cos(angle), std::sin(angle)} * p.orbitRadius.now;
             return;
         }
-        float distance = p.place.length();
-        Vec2 outwards = distance > 0 ? p.place / distance : Vec2{};
-        p.speed += (rules.gravity + outwards * p.pull + Vec2{-outwards.y, outwards.x} * p.swirl) * seconds;
-        p.place += p.speed * seconds;
+        const float distance = p.position.length();
+        const Vec2 outwards = distance > 0 ? p.position / distance : Vec2{};
+        const Vec2 tangent{-outwards.y, outwards.x};
+        const Vec2 acceleration = rules.gravity + outwards * p.radialAcceleration + tangent * p.tangentialAcceleration;
+        p.velocity += acceleration * seconds;
+        p.position += p.velocity * seconds;
     }
 
     void addQuad(const Particle& p) {
-        float half = p.size.now / 2, angle = p.turn.now * degree;
-        Vec2 along{std::cos(angle) * half, std::sin(angle) * half}, up{-along.y, along.x};
-        auto texels = rules.picture ? rules.picture.texels() : std::array<Vec2, 4>{};
-        Tint t = p.tint.now;
-        Color color = Color::fromFloats(t.r, t.g, t.b, t.a);
-        auto first = static_cast<std::uint16_t>(vertices.size());
-        vertices.push_back({p.place - along - up, texels[0], color});
-        vertices.push_back({p.place + along - up, texels[1], color});
-        vertices.push_back({p.place + along + up, texels[2], color});
-        vertices.push_back({p.place - along + up, texels[3], color});
+        const float half = p.size.now / 2, angle = p.rotation.now * degree;
+        const Vec2 right{std::cos(angle) * half, std::sin(angle) * half}, up{-right.y, right.x};
+        const auto texels = rules.picture ? rules.picture.texels() : std::array<Vec2, 4>{};
+        const Tint tint = p.tint.now;
+        const Color color = Color::fromFloats(tint.r, tint.g, tint.b, tint.a);
+        const auto first = static_cast<std::uint16_t>(vertices.size());
+        vertices.push_back({p.position - right - up, texels[0], color});
+        vertices.push_back({p.position + right - up, texels[1], color});
+        vertices.push_back({p.position + right + up, texels[2], color});
+        vertices.push_back({p.position - right + up, texels[3], color});
         for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<std::uint16_t>(first + corner));
     }
 };
@@ -194,14 +203,14 @@ void Particles::load(const std::string& plist) {
 }
 
 void Particles::restart() {
-    _emitter->flying.clear();
-    _emitter->elapsed = _emitter->due = 0;
+    _emitter->particles.clear();
+    _emitter->elapsed = _emitter->dueParticles = 0;
     _emitter->isEmitting = true;
 }
 
 void Particles::stop() { _emitter->isEmitting = false; }
 void Particles::setDuration(float seconds) { _emitter->rules.duration = seconds; }
-int Particles::count() const { return static_cast<int>(_emitter->flying.size()); }
+int Particles::count() const { return static_cast<int>(_emitter->particles.size()); }
 
 void Particles::onEnter() {
     Node::onEnter();
@@ -211,23 +220,26 @@ void Particles::onEnter() {
 
 void Particles::update(float seconds) {
     Emitter& emitter = *_emitter;
-    Transform world = toWorld();
-    if (!emitter.rules.isCarried && !emitter.rules.isCircling && world != emitter.lastToWorld) {
-        Transform staying = world.inverse() * emitter.lastToWorld;
-        for (Particle& p : emitter.flying) p.place = staying.apply(p.place);
+    const Transform world = toWorld();
+    const bool staysInWorld = !emitter.rules.isCarried && !emitter.rules.isCircling;
+    if (staysInWorld && world != emitter.lastToWorld) {
+        // The emitter has moved. Its particles are relative to it, so they get other positions for the same places.
+        const Transform oldToNew = world.inverse() * emitter.lastToWorld;
+        for (Particle& p : emitter.particles) p.position = oldToNew.apply(p.position);
     }
     emitter.lastToWorld = world;
 
-    for (Particle& p : emitter.flying) emitter.move(p, seconds);
-    std::erase_if(emitter.flying, [](const Particle& p) { return p.left <= 0; });
+    for (Particle& p : emitter.particles) emitter.move(p, seconds);
+    std::erase_if(emitter.particles, [](const Particle& p) { return p.secondsToLive <= 0; });
     if (emitter.isEmitting) emitter.emitFor(seconds);
-    if (_removedWhenFinished && !emitter.isEmitting && emitter.flying.empty()) removeFromParent();
+    const bool isFinished = !emitter.isEmitting && emitter.particles.empty();
+    if (_removedWhenFinished && isFinished) removeFromParent();
 }
 
 void Particles::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     _emitter->vertices.clear();
     _emitter->indices.clear();
-    for (const Particle& p : _emitter->flying) _emitter->addQuad(p);
+    for (const Particle& p : _emitter->particles) _emitter->addQuad(p);
     canvas.triangles(_emitter->rules.picture.texture, _emitter->vertices, _emitter->indices, toWorld, tint,
                      _emitter->rules.blend);
 }

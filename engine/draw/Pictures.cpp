@@ -19,55 +19,60 @@ struct SheetFrame {
 };
 
 std::unordered_map<std::string, std::string> sheets;  // the path that each sheet was read from
-std::unordered_map<std::string, SheetFrame> frames;
-unsigned drops = 0;  // how often unused pictures were dropped
-float loaded = 0;    // pixels loaded since then
+std::unordered_map<std::string, SheetFrame> frames;   // by name
+unsigned drops = 0;                                   // how often unused pictures were dropped
+float pixelsSinceDrop = 0;                            // how many were loaded since then
 
 float pixelsOf(const Texture* texture) { return texture->resolution().width * texture->resolution().height; }
 
-struct Cached {
+struct CachedTexture {
     RefPtr<Texture> texture;
-    unsigned lastUse = drops;
-    bool isUsed() const { return texture->owners() > 1; }
+    unsigned lastUse = drops;                              // the value of `drops` at that time
+    bool isUsed() const { return texture->owners() > 1; }  // by others than this cache
 };
 // By full path, or by the name given to addPicture(). Never destroyed: the GL context may be gone by then.
-auto& textures = *new std::unordered_map<std::string, Cached>;
+auto& textures = *new std::unordered_map<std::string, CachedTexture>;
 
-void warnOnce(const std::string& name, const char* trouble) {
-    static std::set<std::string> told;
-    if (told.insert(name).second) logWarning("The picture %s %s", name.c_str(), trouble);
+void warnOnce(const std::string& name, const char* problem) {
+    static std::set<std::string> warned;
+    const bool isNew = warned.insert(name).second;
+    if (isNew) logWarning("The picture %s %s", name.c_str(), problem);
 }
 
-// Null when there is none, or when its file has changed since it was in use.
+// Null when it is not cached, or when its file has changed since it was in use.
 Texture* findTexture(const std::string& path) {
-    auto known = textures.find(path);
-    if (known == textures.end()) return nullptr;
-    Cached& cached = known->second;
-    const bool isRecent = std::exchange(cached.lastUse, drops) == drops;
+    auto entry = textures.find(path);
+    if (entry == textures.end()) return nullptr;
+    CachedTexture& cached = entry->second;
+    const bool isRecent = cached.lastUse == drops;
+    cached.lastUse = drops;
     if (isRecent || cached.isUsed() || !cached.texture->isOutdated()) return cached.texture;
-    textures.erase(known);
+    textures.erase(entry);
     return nullptr;
 }
 
 Texture* loadTexture(const std::string& name, bool isForList = false) {
-    if (Texture* known = findTexture(name)) return known;
-    std::string path = fullPath(name);
+    if (Texture* cached = findTexture(name)) return cached;  // by the name given to addPicture()
+    const std::string path = fullPath(name);
     if (path.empty()) {
         warnOnce(name, "is missing");
         return nullptr;
     }
-    if (Texture* known = findTexture(path)) return known;
-    const std::string inList = path + " in a list";
-    if (Texture* known = isForList ? findTexture(inList) : nullptr) return known;
+    if (Texture* cached = findTexture(path)) return cached;
+    const std::string keyInList = path + " in a list";
+    if (isForList)
+        if (Texture* cached = findTexture(keyInList)) return cached;
+
     Texture* texture = Texture::fromFile(path, isForList);
     if (!texture) {
         warnOnce(name, "cannot be read, or is too large");
         return nullptr;
     }
-    textures[texture->resolution().width >= texture->size().width ? path : inList] = {texture};
+    const bool hasFullResolution = texture->resolution().width >= texture->size().width;
+    textures[hasFullResolution ? path : keyInList] = {texture};
     // Otherwise scrolling quickly through a long list could fill the memory before the next screen drops anything.
-    loaded += pixelsOf(texture);
-    if (loaded > mostUnused) dropUnusedPictures();
+    pixelsSinceDrop += pixelsOf(texture);
+    if (pixelsSinceDrop > maxUnusedPixels) dropUnusedPictures();
     return texture;
 }
 
@@ -99,16 +104,23 @@ SpriteFrame readFrame(const Value& entry) {
 }  // namespace
 
 void loadSpriteSheet(const std::string& plist) {
-    std::string path = fullPath(plist);
-    auto known = sheets.find(plist);
-    if (known != sheets.end() && known->second == path) return;
+    const std::string path = fullPath(plist);
+    auto entry = sheets.find(plist);
+    const bool isLoaded = entry != sheets.end() && entry->second == path;  // a download may bring another file
+    if (isLoaded) return;
     sheets[plist] = path;
-    auto sheet = path.empty() ? std::nullopt : readPropertyList(path);
-    if (!sheet) return logWarning("The sprite sheet %s is missing or broken", plist.c_str());
-    std::string picture = path.substr(0, path.rfind('/') + 1) + (*sheet)["metadata"]["textureFileName"].asText();
-    for (auto& [name, entry] : (*sheet)["frames"].asMap())
-        if (SpriteFrame frame = readFrame(entry); frame.size.width > 0 && frame.size.height > 0)
-            frames[name] = {picture, frame};
+    const std::optional<Value> sheet = path.empty() ? std::nullopt : readPropertyList(path);
+    if (!sheet) {
+        logWarning("The sprite sheet %s is missing or broken", plist.c_str());
+        return;
+    }
+    const std::string folder = path.substr(0, path.rfind('/') + 1);
+    const std::string picture = folder + (*sheet)["metadata"]["textureFileName"].asText();
+    for (auto& [name, value] : (*sheet)["frames"].asMap()) {
+        const SpriteFrame frame = readFrame(value);
+        const bool isEmpty = frame.size.width <= 0 || frame.size.height <= 0;
+        if (!isEmpty) frames[name] = {picture, frame};
+    }
 }
 
 SpriteFrame findFrame(const std::string& name) {
@@ -134,21 +146,21 @@ void addPicture(const std::string& name, Texture* texture) {
     if (texture) textures[name] = {texture};
 }
 
-void dropUnusedPictures(float most) {
+void dropUnusedPictures(float maxPixels) {
     ++drops;
-    loaded = 0;
-    std::vector<std::pair<unsigned, std::string>> unused;
+    pixelsSinceDrop = 0;
+    std::vector<std::pair<unsigned, std::string>> unused;  // by last use
     for (auto& [path, cached] : textures) {
         if (cached.isUsed())
             cached.lastUse = drops;
         else
             unused.emplace_back(cached.lastUse, path);
     }
-    std::ranges::sort(unused, std::greater());
+    std::ranges::sort(unused, std::greater());  // the latest first
     float pixels = 0;
     for (auto& [lastUse, path] : unused) {
         pixels += pixelsOf(textures[path].texture);
-        if (pixels > most) textures.erase(path);
+        if (pixels > maxPixels) textures.erase(path);
     }
 }
 

@@ -40,8 +40,8 @@ struct FrameBuffer {
 }  // namespace
 
 RenderTarget::RenderTarget(Size size, Color background) {
-    auto whole = [](float length) { return std::clamp(std::floor(length), 1.f, 4096.f); };
-    _texture = make<Texture>(Size{whole(size.width), whole(size.height)});
+    auto wholePixels = [](float length) { return std::clamp(std::floor(length), 1.f, 4096.f); };
+    _texture = make<Texture>(Size{wholePixels(size.width), wholePixels(size.height)});
     if (!hasGraphics()) return;
     _texture->upload(nullptr);
     clear(background);
@@ -51,19 +51,21 @@ void RenderTarget::clear(Color color) {
     if (!hasGraphics()) return;
     redrawView();
     const FrameBuffer buffer(_texture);
-    float alpha = color.a / 255.f, part = alpha / 255;
-    glClearColor(color.r * part, color.g * part, color.b * part, alpha);
+    const float alpha = color.a / 255.f;
+    const float factor = alpha / 255;  // GL wants floats, and the texture's colours are premultiplied
+    glClearColor(color.r * factor, color.g * factor, color.b * factor, alpha);
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void RenderTarget::draw(Node* node, const Transform& toTarget) {
     Canvas canvas({0, 0, size().width, size().height});
-    node->visit(canvas, toTarget * node->toParent().inverse(), {});
+    const Transform withoutOwn = toTarget * node->toParent().inverse();  // since visit() adds the node's own transform
+    node->visit(canvas, withoutOwn, /*tint=*/{});
     if (!hasGraphics()) return;
     redrawView();
     const FrameBuffer buffer(_texture);
     const int width = static_cast<int>(size().width), height = static_cast<int>(size().height);
-    Renderer::show(canvas, {buffer.name, 0, 0, width, height, true});
+    Renderer::show(canvas, {buffer.name, 0, 0, width, height, /*fromTop=*/true});
 }
 
 std::vector<std::uint8_t> RenderTarget::pixels() const {
@@ -72,24 +74,25 @@ std::vector<std::uint8_t> RenderTarget::pixels() const {
     return pixels;
 }
 
-void RenderTarget::save(const std::string& file, std::function<void(bool ok, const std::string& path)> saved) {
-    // The game runs on while the picture is encoded. `saved` is moved, never copied: the Refs that it holds may only be
-    // counted on the main thread.
-    runInBackground([path = file.starts_with('/') ? file : writablePath() + file, size = size(),
-                     pixels = _texture->download(), isDrawn = hasGraphics(), saved = std::move(saved)]() mutable {
+void RenderTarget::save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved) {
+    const std::string fullPath = file.starts_with('/') ? file : writablePath() + file;
+    // The game goes on while the picture is encoded. `onSaved` is moved, never copied: it may own Refs, whose owners
+    // may only be counted on the main thread.
+    runInBackground([path = fullPath, size = size(), pixels = _texture->download(), isDrawn = hasGraphics(),
+                     onSaved = std::move(onSaved)]() mutable {
         const bool isPng = path.ends_with(".png");
         if (isPng) unpremultiply(pixels);
         const auto bytes = isPng ? encodePng(size, pixels) : encodeJpeg(size, pixels);
         const bool ok = isDrawn && !bytes.empty() && writeFile(path, bytes);
         if (!ok) logWarning("The picture %s cannot be saved", path.c_str());
-        if (saved) post([ok, path, saved = std::move(saved)] { saved(ok, path); });
+        if (onSaved) post([ok, path, onSaved = std::move(onSaved)] { onSaved(ok, path); });
     });
 }
 
-void captureScreen(const std::string& file, std::function<void(bool ok, const std::string& path)> saved) {
+void captureScreen(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved) {
     auto* screen = make<RenderTarget>(viewSize(), Color{0, 0, 0});
     if (Scene* scene = runningScene()) screen->draw(scene, scene->toParent());
-    screen->save(file, std::move(saved));
+    screen->save(file, std::move(onSaved));
 }
 
 }  // namespace engine

@@ -22,8 +22,8 @@ public:
     SpriteFrame frame() const { return frameOf(_texture); }  // what was drawn, for a Sprite
 
     // Saves the picture in the writable folder, or under an absolute path, as JPEG or (with alpha) PNG, by the file's
-    // extension. `saved` is called on the main thread with the outcome and the full path.
-    void save(const std::string& file, std::function<void(bool ok, const std::string& path)> saved = {});
+    // extension. `onSaved` is called on the main thread with the outcome and the full path.
+    void save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved = {});
     std::vector<std::uint8_t> pixels() const;  // RGBA from the top left
 
 private:
@@ -31,6 +31,6 @@ private:
 };
 
 // Saves the running scene as the player sees it, like RenderTarget::save().
-void captureScreen(const std::string& file, std::function<void(bool ok, const std::string& path)> saved);
+void captureScreen(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved);
 
 }  // namespace engine

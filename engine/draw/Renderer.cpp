@@ -82,7 +82,8 @@ unsigned programOf(const std::string& vertexFile, const std::string& fragmentFil
         return source ? compile(kind, *source, file) : 0;
     };
     program = link(load(GL_VERTEX_SHADER, vertexFile), load(GL_FRAGMENT_SHADER, fragmentFile), fragmentFile);
-    return program ? program : program = ordinaryProgram();
+    if (!program) program = ordinaryProgram();
+    return program;
 }
 
 GLName buffers[2];  // for all 2D vertices and their indices
@@ -122,28 +123,30 @@ void Renderer::show(const Canvas& canvas, const Viewport& viewport) {
 }
 
 void Renderer::draw() const {
-    auto fill = [](GLenum target, unsigned buffer, auto& items) {
+    auto upload = [](GLenum target, unsigned buffer, auto& items) {
         glBindBuffer(target, buffer);
         glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof items[0]), items.data(), GL_STREAM_DRAW);
     };
     for (GLName& buffer : buffers)
         if (!buffer) buffer.make(glGenBuffers);
-    fill(GL_ARRAY_BUFFER, buffers[0], _canvas._vertices);
-    fill(GL_ELEMENT_ARRAY_BUFFER, buffers[1], _canvas._indices);
+    upload(GL_ARRAY_BUFFER, buffers[0], _canvas._vertices);
+    upload(GL_ELEMENT_ARRAY_BUFFER, buffers[1], _canvas._indices);
     glActiveTexture(GL_TEXTURE0);
 
-    std::span<const Canvas::Call> calls = _canvas._calls;
-    std::span<const Canvas::Solid> solids = _canvas._solids;
-    std::size_t drawn = 0;
-    while (!solids.empty()) {
-        const std::size_t until = solids.front().callsBefore;
-        draw2D(calls.subspan(drawn, until - drawn));
-        drawn = until;
-        auto next = std::ranges::find_if(solids, [=](auto& solid) { return solid.callsBefore != until; });
-        draw3D({solids.begin(), next});
-        solids = {next, solids.end()};
+    // Alternates between the 2D calls up to the next solids, and all solids that follow each other there.
+    const std::span<const Canvas::Call> calls = _canvas._calls;
+    std::span<const Canvas::Solid> remainingSolids = _canvas._solids;
+    std::size_t drawnCalls = 0;
+    while (!remainingSolids.empty()) {
+        const std::size_t callsBefore = remainingSolids.front().callsBefore;
+        draw2D(calls.subspan(drawnCalls, callsBefore - drawnCalls));
+        drawnCalls = callsBefore;
+        auto groupEnd =
+            std::ranges::find_if(remainingSolids, [=](auto& solid) { return solid.callsBefore != callsBefore; });
+        draw3D({remainingSolids.begin(), groupEnd});
+        remainingSolids = {groupEnd, remainingSolids.end()};
     }
-    draw2D(calls.subspan(drawn));
+    draw2D(calls.subspan(drawnCalls));
 }
 
 void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
@@ -179,16 +182,35 @@ void Renderer::clip(const Canvas::Call& call) const {
     int right = pixel((area.right() - world.x) / world.width, _viewport.width);
     int bottom = pixel((area.y - world.y) / world.height, _viewport.height);
     int top = pixel((area.top() - world.y) / world.height, _viewport.height);
-    if (_viewport.fromTop) bottom = _viewport.height - std::exchange(top, _viewport.height - bottom);
-    glScissor(_viewport.x + left, _viewport.y + bottom, right - left, top - bottom);
+    const int firstRow = _viewport.fromTop ? _viewport.height - top : bottom;
+    glScissor(_viewport.x + left, _viewport.y + firstRow, right - left, top - bottom);
+    setStencil(call.kind, call.clip.stencil);
+}
 
-    bool isDrawing = call.kind == Canvas::Kind::Draw;
+// `stencil` is the value that marks the inside of the present clip; 0: there is no rotated clip.
+void Renderer::setStencil(Canvas::Kind kind, int stencil) {
+    const bool isDrawing = kind == Canvas::Kind::Draw;
     glColorMask(isDrawing, isDrawing, isDrawing, isDrawing);
-    if (isDrawing && call.clip.stencil == 0) return glDisable(GL_STENCIL_TEST);
+    if (isDrawing && stencil == 0) {
+        glDisable(GL_STENCIL_TEST);
+        return;
+    }
     glEnable(GL_STENCIL_TEST);
-    bool isLowering = call.kind == Canvas::Kind::LowerStencil;
-    glStencilFunc(GL_EQUAL, call.clip.stencil + isLowering, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, isDrawing ? GL_KEEP : isLowering ? GL_DECR : GL_INCR);
+    constexpr unsigned allBits = 0xff;
+    switch (kind) {
+    case Canvas::Kind::Draw:
+        glStencilFunc(GL_EQUAL, stencil, allBits);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+        break;
+    case Canvas::Kind::RaiseStencil:
+        glStencilFunc(GL_EQUAL, stencil, allBits);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+        break;
+    case Canvas::Kind::LowerStencil:
+        glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // as raised for the clip that ends here
+        glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
+        break;
+    }
 }
 
 void Renderer::useProgram(Material* material, Texture* texture) const {
@@ -221,7 +243,8 @@ void Renderer::draw3D(std::span<const Canvas::Solid> solids) const {
     }
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    for (unsigned attribute = 3; attribute < 8; ++attribute) glDisableVertexAttribArray(attribute);
+    constexpr unsigned attributesOf2D = 3, minAttributes = 8;  // GL has at least eight
+    for (unsigned i = attributesOf2D; i < minAttributes; ++i) glDisableVertexAttribArray(i);
 }
 
 }  // namespace engine

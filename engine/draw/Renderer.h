@@ -31,6 +31,7 @@ private:
     void draw2D(std::span<const Canvas::Call> calls) const;
     void draw3D(std::span<const Canvas::Solid> solids) const;
     void clip(const Canvas::Call& call) const;
+    static void setStencil(Canvas::Kind kind, int stencil);
     void useProgram(Material* material, Texture* texture) const;
 
     const Canvas& _canvas;

@@ -4,7 +4,7 @@
 namespace engine {
 
 Sprite::Sprite(const std::string& picture) : Sprite() {
-    _wanted = true;
+    _needsPicture = true;
     setPicture(picture);
 }
 

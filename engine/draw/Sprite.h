@@ -11,9 +11,9 @@ public:
     explicit Sprite(SpriteFrame frame) : Sprite() { setFrame(std::move(frame)); }
     // make<Sprite>("item_001.png") returns null when the picture is missing.
     explicit Sprite(const std::string& picture);
-    bool init() override { return !_wanted || _frame; }
+    bool init() override { return !_needsPicture || _frame; }
 
-    // When the new picture is missing, both keep the old one and return false.
+    // These return false when the new picture is missing, and keep the old one.
     bool setPicture(const std::string& name);
     bool setFrame(SpriteFrame frame);
     const SpriteFrame& frame() const { return _frame; }
@@ -24,7 +24,8 @@ protected:
 
 private:
     SpriteFrame _frame;
-    bool _wanted = false, _flippedX = false;
+    bool _needsPicture = false;  // it was constructed with a picture's name
+    bool _flippedX = false;
 };
 
 }  // namespace engine

@@ -9,34 +9,48 @@ namespace engine {
 
 namespace {
 
-// Adds the lines of one paragraph and returns how wide they are.
-float wrap(std::string_view paragraph, const TextStyle& style, std::vector<std::string>& lines) {
+// The letters of a paragraph, what is drawn for each, and its width.
+struct Paragraph {
     std::u32string letters;
     std::vector<std::string_view> drawn;
     std::vector<float> advances;
-    FontFile& font = fontNamed(style.font);
-    for (std::size_t at = 0; at < paragraph.size();) {
-        std::size_t start = at;
-        letters += nextLetter(paragraph, at);
-        const FontFile::Glyph& glyph = font.glyph(letters.back());
-        drawn.push_back(glyph.substitute.empty() ? paragraph.substr(start, at - start) : glyph.substitute);
-        advances.push_back(glyph.advance * style.size);
-    }
 
-    bool wraps = style.area.width > 0 && std::accumulate(advances.begin(), advances.end(), 0.f) > style.area.width;
+    Paragraph(std::string_view text, const TextStyle& style) {
+        FontFile& font = fontNamed(style.font);
+        std::size_t position = 0;
+        while (position < text.size()) {
+            const std::size_t start = position;
+            letters += nextLetter(text, position);  // also advances the position
+            const FontFile::Glyph& glyph = font.glyph(letters.back());
+            drawn.push_back(glyph.substitute.empty() ? text.substr(start, position - start) : glyph.substitute);
+            advances.push_back(glyph.advance * style.size);
+        }
+    }
+    float width() const { return std::accumulate(advances.begin(), advances.end(), 0.f); }
+};
+
+// Adds the lines of one paragraph and returns the width of the widest.
+float wrap(std::string_view text, const TextStyle& style, std::vector<std::string>& lines) {
+    const Paragraph paragraph(text, style);
+    const std::size_t count = paragraph.letters.size();
+    const float maxWidth = style.area.width;  // 0: none
+    const bool needsWrapping = maxWidth > 0 && paragraph.width() > maxWidth;
+    const std::vector<std::size_t> ends =
+        needsWrapping ? endsOfLines(paragraph.letters, paragraph.advances, maxWidth) : std::vector{count};
     float widest = 0;
-    std::size_t first = 0;
-    for (std::size_t next : wraps ? endsOfLines(letters, advances, style.area.width) : std::vector{letters.size()}) {
-        std::size_t end = next;
-        while (next < letters.size() && end > first && isBlank(letters[end - 1])) --end;
+    std::size_t start = 0;
+    for (std::size_t end : ends) {
+        std::size_t visibleEnd = end;
+        const bool isWrapped = end < count;  // then blanks at its end take no room
+        while (isWrapped && visibleEnd > start && isBlank(paragraph.letters[visibleEnd - 1])) --visibleEnd;
         std::string& line = lines.emplace_back();
         float width = 0;
-        for (; first < end; ++first) {
-            line += drawn[first];
-            width += advances[first];
+        for (std::size_t i = start; i < visibleEnd; ++i) {
+            line += paragraph.drawn[i];
+            width += paragraph.advances[i];
         }
         widest = std::max(widest, width);
-        first = next;
+        start = end;
     }
     return widest;
 }
@@ -50,23 +64,34 @@ float lineHeightOf(const TextStyle& style) {
 TextBlock layOut(const std::string& text, const TextStyle& style) {
     TextBlock block;
     float width = 0;
-    for (std::size_t start = 0; start <= text.size() && !text.empty();) {
-        std::size_t end = std::min(text.find('\n', start), text.size());
-        width = std::max(width, wrap(std::string_view(text).substr(start, end - start), style, block.lines));
+    std::size_t start = 0;
+    const bool hasLines = !text.empty();
+    while (hasLines && start <= text.size()) {
+        const std::size_t end = std::min(text.find('\n', start), text.size());
+        const std::string_view paragraph = std::string_view(text).substr(start, end - start);
+        width = std::max(width, wrap(paragraph, style, block.lines));
         start = end + 1;
     }
-    float height = lineHeightOf(style) * static_cast<float>(block.lines.size());
+    const float height = lineHeightOf(style) * static_cast<float>(block.lines.size());
     block.size = {style.area.width > 0 ? style.area.width : width, style.area.height > 0 ? style.area.height : height};
     return block;
 }
 
+// A mark, such as an accent, has no width of its own. It is not counted if it directly follows a letter. A second mark
+// there counts as a letter: otherwise a name could be of any length.
 std::size_t endOfLetters(std::string_view text, int count) {
+    int letters = 0;
     std::size_t end = 0;
-    bool mayJoin = false;  // one such mark a letter, or a name could be of any length
-    for (std::size_t at = 0; at < text.size(); end = at) {
-        const bool takesRoom = fontNamed("").glyph(nextLetter(text, at)).advance > 0;
-        if ((takesRoom || !mayJoin) && --count < 0) break;
-        mayJoin = takesRoom;
+    bool isAfterLetter = false;
+    while (end < text.size()) {
+        std::size_t next = end;
+        const char32_t character = nextLetter(text, next);  // also advances `next`
+        const bool isMark = fontNamed("").glyph(character).advance <= 0;
+        const bool isCounted = !isMark || !isAfterLetter;
+        if (isCounted) ++letters;
+        if (letters > count) break;
+        isAfterLetter = !isMark;
+        end = next;
     }
     return end;
 }

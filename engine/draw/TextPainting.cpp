@@ -23,46 +23,55 @@ struct Coverage {
     const std::uint8_t* row(int y) const { return pixels.data() + static_cast<std::ptrdiff_t>(y) * width; }
 };
 
-// Merges rendered letters into the coverage at (left, top), clipped to its bounds.
-void add(Coverage& to, const SDL_Surface& letters, int left, int top) {
-    int width = std::min(letters.w, to.width - left), height = std::min(letters.h, to.height - top);
+// Adds rendered letters to the coverage, with their upper left corner at (left, top). What lies outside is cut off.
+void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int top) {
+    const int width = std::min(letters.w, coverage.width - left);
+    const int height = std::min(letters.h, coverage.height - top);
     for (int y = std::max(0, -top); y < height; ++y) {
         auto* argb =
             static_cast<const std::uint32_t*>(letters.pixels) + static_cast<std::ptrdiff_t>(y) * letters.pitch / 4;
-        std::uint8_t* covered = to.row(top + y) + left;
-        for (int x = 0; x < width; ++x) covered[x] = std::max(covered[x], static_cast<std::uint8_t>(argb[x] >> 24));
+        std::uint8_t* row = coverage.row(top + y) + left;
+        for (int x = 0; x < width; ++x) {
+            const auto alpha = static_cast<std::uint8_t>(argb[x] >> 24);
+            row[x] = std::max(row[x], alpha);
+        }
     }
 }
 
-// The shape, grown by so many pixels all around.
-Coverage grown(const Coverage& shape, float radius) {
+// Adds the shape, shifted by (dx, dy) pixels to the upper left. A weight of 256 keeps its full coverage.
+void addShifted(Coverage& coverage, const Coverage& shape, int dx, int dy, int weight) {
+    const int left = std::max(0, -dx), right = shape.width - std::max(0, dx);
+    const int top = std::max(0, -dy), bottom = shape.height - std::max(0, dy);
+    for (int y = top; y < bottom; ++y) {
+        const std::uint8_t* from = shape.row(y + dy) + dx;
+        std::uint8_t* to = coverage.row(y);
+        for (int x = left; x < right; ++x) to[x] = std::max(to[x], static_cast<std::uint8_t>(from[x] * weight >> 8));
+    }
+}
+
+// The shape, grown by so many pixels all around: the union of its copies within that distance.
+Coverage grow(const Coverage& shape, float radius) {
     Coverage result = shape;
-    int reach = static_cast<int>(std::ceil(radius));
-    for (int dy = -reach; dy <= reach; ++dy)
-        for (int dx = -reach; dx <= reach; ++dx) {
-            float distance = std::hypot(static_cast<float>(dx), static_cast<float>(dy));
-            int weight = static_cast<int>(std::clamp(radius + 1 - distance, 0.f, 1.f) * 256);
-            if (weight == 0) continue;
-            int left = std::max(0, -dx), right = shape.width - std::max(0, dx);
-            for (int y = std::max(0, -dy); y < shape.height - std::max(0, dy); ++y) {
-                const std::uint8_t* from = shape.row(y + dy) + dx;
-                std::uint8_t* to = result.row(y);
-                for (int x = left; x < right; ++x)
-                    to[x] = std::max(to[x], static_cast<std::uint8_t>(from[x] * weight >> 8));
-            }
+    const int maxShift = static_cast<int>(std::ceil(radius));
+    for (int dy = -maxShift; dy <= maxShift; ++dy)
+        for (int dx = -maxShift; dx <= maxShift; ++dx) {
+            const float distance = std::hypot(static_cast<float>(dx), static_cast<float>(dy));
+            const int weight = static_cast<int>(std::clamp(radius + 1 - distance, 0.f, 1.f) * 256);  // soft at the edge
+            if (weight > 0) addShifted(result, shape, dx, dy, weight);
         }
     return result;
 }
 
 // Averages each pixel with its neighbours in the row and transposes the result, so that two passes blur both ways.
-Coverage blurredAndTurned(const Coverage& shape, int radius) {
+Coverage blurAndTranspose(const Coverage& shape, int radius) {
     Coverage result(shape.height, shape.width);
     for (int y = 0; y < shape.height; ++y) {
-        const std::uint8_t* from = shape.row(y);
-        int sum = 0;
+        const std::uint8_t* row = shape.row(y);
+        int sum = 0;  // of the pixels from x - radius to x + radius
         for (int x = -radius; x < shape.width; ++x) {
-            if (x + radius < shape.width) sum += from[x + radius];
-            if (x - radius > 0) sum -= from[x - radius - 1];
+            const int entering = x + radius, leaving = x - radius - 1;
+            if (entering < shape.width) sum += row[entering];
+            if (leaving >= 0) sum -= row[leaving];
             if (x >= 0) result.row(x)[y] = static_cast<std::uint8_t>(sum / (2 * radius + 1));
         }
     }
@@ -70,60 +79,82 @@ Coverage blurredAndTurned(const Coverage& shape, int radius) {
 }
 
 // Blends `color` over `rgba` wherever the shape, shifted by `right` and `down` pixels, covers it.
-void lay(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
+void blend(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
     for (int y = std::max(0, down); y < shape.height + std::min(0, down); ++y)
         for (int x = std::max(0, right); x < shape.width + std::min(0, right); ++x) {
-            int alpha = shape.row(y - down)[x - right] * color.a / 255;
+            const int alpha = shape.row(y - down)[x - right] * color.a / 255;
             if (alpha == 0) continue;
             std::uint8_t* pixel = rgba.data() + 4 * (static_cast<std::ptrdiff_t>(y) * shape.width + x);
-            int below = pixel[3] * (255 - alpha) / 255, both = alpha + below;
-            auto mixed = [&](int above, int under) {
-                return static_cast<std::uint8_t>((above * alpha + under * below) / both);
+            const int alphaBelow = pixel[3] * (255 - alpha) / 255;  // what still shines through
+            const int totalAlpha = alpha + alphaBelow;
+            auto mix = [&](int above, int below) {
+                return static_cast<std::uint8_t>((above * alpha + below * alphaBelow) / totalAlpha);
             };
-            pixel[0] = mixed(color.r, pixel[0]);
-            pixel[1] = mixed(color.g, pixel[1]);
-            pixel[2] = mixed(color.b, pixel[2]);
-            pixel[3] = static_cast<std::uint8_t>(both);
+            pixel[0] = mix(color.r, pixel[0]);
+            pixel[1] = mix(color.g, pixel[1]);
+            pixel[2] = mix(color.b, pixel[2]);
+            pixel[3] = static_cast<std::uint8_t>(totalAlpha);
         }
 }
 
-// How far the shadow's blur reaches: two passes each way.
-int blurOf(const TextPaint::Shadow& shadow) { return pixels(static_cast<float>(shadow.blur) / 2); }
+// The radius for blurAndTranspose(), which is called twice in each direction.
+int blurRadius(const TextPaint::Shadow& shadow) { return pixels(static_cast<float>(shadow.blur) / 2); }
 
 // The room that outline and shadow need around the letters.
 int marginOf(const TextPaint& paint) {
     int margin = pixels(static_cast<float>(paint.outlineWidth)) + 1;
     if (!paint.shadow) return margin;
     Vec2 offset = paint.shadow->offset;
-    return margin + 2 * blurOf(*paint.shadow) + pixels(std::max(std::abs(offset.x), std::abs(offset.y)));
+    return margin + 2 * blurRadius(*paint.shadow) + pixels(std::max(std::abs(offset.x), std::abs(offset.y)));
 }
 
-Texture* colored(const Coverage& letters, const TextPaint& paint) {
-    float outline = static_cast<float>(paint.outlineWidth) * sharpness;
-    Coverage outlined = outline > 0 ? grown(letters, outline) : letters;
+Coverage blur(const Coverage& shape, int radius) {
+    Coverage result = shape;
+    if (radius <= 0) return result;
+    constexpr int passes = 4;  // an even number, since each transposes
+    for (int pass = 0; pass < passes; ++pass) result = blurAndTranspose(result, radius);
+    return result;
+}
+
+// Paints the shadow, over it the outline, and over that the letters.
+Texture* paintLayers(const Coverage& letters, const TextPaint& paint) {
+    const float outlineWidth = static_cast<float>(paint.outlineWidth) * sharpness;
+    const Coverage outlined = outlineWidth > 0 ? grow(letters, outlineWidth) : letters;
     std::vector<std::uint8_t> rgba(letters.pixels.size() * 4);
-    if (auto& shadow = paint.shadow) {
-        Coverage cast = outlined;
-        for (int pass = 0, blur = blurOf(*shadow); pass < 4 && blur > 0; ++pass) cast = blurredAndTurned(cast, blur);
-        lay(shadow->color, cast, rgba, pixels(shadow->offset.x), -pixels(shadow->offset.y));
+    if (paint.shadow) {
+        const Coverage shadow = blur(outlined, blurRadius(*paint.shadow));
+        blend(paint.shadow->color, shadow, rgba, pixels(paint.shadow->offset.x), -pixels(paint.shadow->offset.y));
     }
-    if (outline > 0) lay(paint.outline, outlined, rgba);
-    lay(paint.color, letters, rgba);
+    if (outlineWidth > 0) blend(paint.outline, outlined, rgba);
+    blend(paint.color, letters, rgba);
     return Texture::fromPixels(letters.width, letters.height, std::move(rgba));
 }
 
-float shareOf(AlignX align) { return align == AlignX::Left ? 0 : align == AlignX::Center ? 0.5f : 1; }
-float shareOf(AlignY align) { return align == AlignY::Top ? 0 : align == AlignY::Center ? 0.5f : 1; }
+// The share of the free room that is left of a line, or above the lines.
+float shareBefore(AlignX align) {
+    switch (align) {
+    case AlignX::Left: return 0;
+    case AlignX::Center: return 0.5f;
+    default: return 1;
+    }
+}
+float shareBefore(AlignY align) {
+    switch (align) {
+    case AlignY::Top: return 0;
+    case AlignY::Center: return 0.5f;
+    default: return 1;
+    }
+}
 
 struct FreeSurface {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 
-// A rendered line: a surface for each font that it needs.
+// A line of text as rendered letters. It consists of several runs if some letters come from a fallback font.
 struct PaintedLine {
     struct Run {
         std::unique_ptr<SDL_Surface, FreeSurface> letters;
-        int left, top;
+        int left, top;  // in pixels, from the line's upper left corner
     };
     std::vector<Run> runs;
     int width = 0, height = 0;
@@ -132,12 +163,12 @@ struct PaintedLine {
 PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     PaintedLine painted;
     FontFile& file = fontNamed(style.font);
-    int size = std::max(1, pixels(style.size));
-    TTF_Font* font = file.at(size);
+    const int size = std::max(1, pixels(style.size));
+    TTF_Font* font = file.inSize(size);
     if (!font) return painted;
     painted.height = TTF_FontHeight(font);
     for (auto& run : runsOf(line, file)) {
-        TTF_Font* runFont = run.font->at(size);
+        TTF_Font* runFont = run.font->inSize(size);
         SDL_Surface* letters = TTF_RenderUTF8_Blended(runFont, run.letters.c_str(), {255, 255, 255, 255});
         if (!letters) continue;
         const int top = TTF_FontAscent(font) - TTF_FontAscent(runFont);  // on one base line
@@ -147,46 +178,54 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     return painted;
 }
 
-// Renders some lines into one picture whose first letter has its upper left corner at 0, 0.
+// Renders some lines into one picture. The upper left corner of the first line is at 0, 0; the margin lies outside.
 TextPicture paintLines(std::span<const std::string> lines, const TextStyle& style, const TextPaint& paint) {
     std::vector<PaintedLine> painted;
     int width = 0;
-    for (auto& line : lines) width = std::max(width, painted.emplace_back(paintLine(line, style)).width);
+    for (auto& line : lines) {
+        painted.push_back(paintLine(line, style));
+        width = std::max(width, painted.back().width);
+    }
     if (width == 0) return {};
 
-    int margin = marginOf(paint);
-    float lineHeight = lineHeightOf(style) * sharpness, top = static_cast<float>(margin);
-    Coverage letters(width + 2 * margin,
-                     static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size()))) + 2 * margin);
+    const int margin = marginOf(paint);
+    const float lineHeight = lineHeightOf(style) * sharpness;  // in pixels
+    const int height = static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size())));
+    Coverage letters(width + 2 * margin, height + 2 * margin);
+    float lineTop = static_cast<float>(margin);
     for (auto& line : painted) {
-        int left = margin + static_cast<int>(static_cast<float>(width - line.width) * shareOf(style.alignX));
-        int down = static_cast<int>(std::lround(top + (lineHeight - static_cast<float>(line.height)) / 2));
-        for (auto& run : line.runs) add(letters, *run.letters, left + run.left, down + run.top);
-        top += lineHeight;
+        const int left = margin + static_cast<int>(static_cast<float>(width - line.width) * shareBefore(style.alignX));
+        const int top = static_cast<int>(std::lround(lineTop + (lineHeight - static_cast<float>(line.height)) / 2));
+        for (auto& run : line.runs) addLetters(letters, *run.letters, left + run.left, top + run.top);
+        lineTop += lineHeight;
     }
     auto points = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
-    return {frameOf(colored(letters, paint)),
+    return {frameOf(paintLayers(letters, paint)),
             {-points(margin), points(margin - letters.height), points(letters.width), points(letters.height)}};
 }
 
 }  // namespace
 
 std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
-    constexpr float highest = 1024;  // in pixels; textures have a maximum size
-    float lineHeight = lineHeightOf(style);
-    auto count = std::max<std::size_t>(1, static_cast<std::size_t>(highest / (lineHeight * sharpness)));
-    float height = lineHeight * static_cast<float>(block.lines.size());
-    float top = block.size.height - (block.size.height - height) * shareOf(style.alignY);
+    constexpr float maxHeight = 1024;  // of a picture, in pixels: textures have a maximum size
+    const float lineHeight = lineHeightOf(style);
+    const auto linesPerPicture =
+        std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));
+    const float height = lineHeight * static_cast<float>(block.lines.size());
+    // The upper edge of the next picture's first line.
+    float top = block.size.height - (block.size.height - height) * shareBefore(style.alignY);
 
     std::vector<TextPicture> pictures;
-    for (std::span<const std::string> left = block.lines; !left.empty(); left = left.subspan(count)) {
-        count = std::min(count, left.size());
-        TextPicture picture = paintLines(left.first(count), style, paint);
-        float free = block.size.width - (picture.area.width + 2 * picture.area.x);
-        picture.area.x += free * shareOf(style.alignX);
+    std::span<const std::string> remaining = block.lines;
+    while (!remaining.empty()) {
+        const std::size_t count = std::min(linesPerPicture, remaining.size());
+        TextPicture picture = paintLines(remaining.first(count), style, paint);
+        const float textWidth = picture.area.width + 2 * picture.area.x;  // without the margin
+        picture.area.x += (block.size.width - textWidth) * shareBefore(style.alignX);
         picture.area.y += top;
         top -= lineHeight * static_cast<float>(count);
         if (picture.frame) pictures.push_back(std::move(picture));
+        remaining = remaining.subspan(count);
     }
     return pictures;
 }

@@ -28,16 +28,24 @@ struct Texture::Content {
 
     const Pixels& decode() {
         std::call_once(once, [this] {
-            if (!pixels.empty()) return;
-            const Bytes from = std::exchange(file, {});
-            std::optional<Pixels> decoded = decodeImage(from);
-            if (!decoded) return logWarning("The picture %s is damaged", name.c_str());
-            isOpaque = engine::isOpaque(*decoded);
-            premultiply(pixels = std::move(*decoded));
-            if (const Size size = *imageSize(from); size != resolution)
-                pixels = shrink(std::move(pixels), size, resolution);
+            if (pixels.empty()) decodeFile();
         });
         return pixels;
+    }
+
+private:
+    void decodeFile() {
+        const Bytes bytes = std::exchange(file, {});  // frees them at the end
+        std::optional<Pixels> decoded = decodeImage(bytes);
+        if (!decoded) {
+            logWarning("The picture %s is damaged", name.c_str());
+            return;
+        }
+        isOpaque = engine::isOpaque(*decoded);
+        pixels = std::move(*decoded);
+        premultiply(pixels);
+        const Size fullSize = *imageSize(bytes);
+        if (fullSize != resolution) pixels = shrink(std::move(pixels), fullSize, resolution);
     }
 };
 
@@ -58,7 +66,7 @@ Texture::~Texture() {
 }
 
 // How many pixels the screen has for a point. Without a window, as many as the sharpest phones.
-static float sharpness() {
+static float screenSharpness() {
     constexpr float sharpest = 2.25f;
     return isEveryFrameDrawn() ? pixelsPerPoint() : sharpest;
 }
@@ -69,11 +77,17 @@ Texture* Texture::fromFile(const std::string& path, bool isForList) {
     if (!texture) return nullptr;
     texture->_path = path;
     texture->_written = written;
-    constexpr float pointsInList = 142;  // each way
-    const auto [width, height] = texture->_resolution;
-    if (const float times = std::max(width, height) / (pointsInList * sharpness()); isForList && times > 2)
-        texture->_resolution = texture->_content->resolution = {std::ceil(width / times), std::ceil(height / times)};
+    if (isForList) texture->reduceForList();
     return texture;
+}
+
+void Texture::reduceForList() {
+    constexpr float maxSideInList = 142;  // in points
+    const auto [width, height] = _resolution;
+    const float factor = std::max(width, height) / (maxSideInList * screenSharpness());
+    if (factor <= 2) return;  // it would save little memory
+    _resolution = {std::ceil(width / factor), std::ceil(height / factor)};
+    _content->resolution = _resolution;
 }
 
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
@@ -82,22 +96,29 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     Texture* texture = make<Texture>(pointSize(file).value_or(*size));
     // A cheap phone's screen has little more than one pixel a point. Finer pictures would only take its memory.
     constexpr float fineScreen = 1.5f;
-    if (sharpness() >= fineScreen) texture->_resolution = *size;
+    if (screenSharpness() >= fineScreen) texture->_resolution = *size;
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
-    if (!isEveryFrameDrawn()) return texture;
-    std::shared_ptr<void> job = decoding.lock();
-    if (!job) decoding = job = std::make_shared<char>();
-    auto upload = whileAlive(texture, [texture] { texture->glName(); });
-    // Begins in the next frame, to leave the processor to this one.
-    post([waiting = std::weak_ptr(texture->_content), upload, job] {
-        if (waiting.expired()) return;  // it was drawn or dropped meanwhile
-        runInBackground([waiting, upload, job] {
-            if (auto content = waiting.lock()) content->decode();
-            // Uploaded one by one, while a transition still covers them: all at once would take many frames' time.
-            post(upload);
-        });
-    });
+    if (isEveryFrameDrawn()) texture->decodeInBackground();
     return texture;
+}
+
+void Texture::decodeInBackground() {
+    // All pictures that wait share this token, so that arePicturesDecoded() knows when there is none left.
+    std::shared_ptr<void> token = decoding.lock();
+    if (!token) token = std::make_shared<char>();
+    decoding = token;
+    // Each picture is uploaded as soon as it is decoded, while a transition still covers the screen. All of them at
+    // once would take many frames' time.
+    auto upload = whileAlive(this, [this] { glName(); });
+    auto decode = [weakContent = std::weak_ptr(_content), upload, token] {
+        if (auto content = weakContent.lock()) content->decode();
+        post(upload);
+    };
+    // Begins in the next frame, to leave the processor to this one.
+    post([weakContent = std::weak_ptr(_content), decode] {
+        const bool isNeeded = !weakContent.expired();  // unless the picture was drawn or dropped meanwhile
+        if (isNeeded) runInBackground(decode);
+    });
 }
 
 Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rgba) {
@@ -119,24 +140,27 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
 unsigned Texture::glName() {
-    if (!_gl && !_content && !_path.empty())  // lost with the GL context
-        _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
+    const bool wasLostWithContext = !_gl && !_content && !_path.empty();
+    if (wasLostWithContext) _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
     if (!_content || !hasGraphics()) return _gl;
-    // Pixels that do not fit stay where they are, so that a damaged file is read only once.
-    if (const Pixels& pixels = _content->decode(); pixels.size() == byteCount()) {
-        upload(pixels.data());
-        _isOpaque = _content->isOpaque;
-        _content = nullptr;
-    }
+    const Pixels& pixels = _content->decode();
+    const bool isDamaged = pixels.size() != byteCount();
+    if (isDamaged) return _gl;  // it keeps its content, so that the file is not read again
+    upload(pixels.data());
+    _isOpaque = _content->isOpaque;
+    _content = nullptr;
     return _gl;
 }
 
 void Texture::upload(const std::uint8_t* pixels) {
-    int width = static_cast<int>(_resolution.width), height = static_cast<int>(_resolution.height);
+    const int width = static_cast<int>(_resolution.width), height = static_cast<int>(_resolution.height);
     const bool isNew = !_gl;
     if (isNew) _gl.make(glGenTextures);
     glBindTexture(GL_TEXTURE_2D, _gl);
-    if (!isNew) return glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    if (!isNew) {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+        return;
+    }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -159,7 +183,8 @@ Pixels Texture::download() {
 
 void Texture::saveAll() {
     for (Texture* texture : allTextures) {
-        if (!texture->_gl || (!texture->_path.empty() && !texture->isOutdated())) continue;
+        const bool canBeReadAgain = !texture->_path.empty() && !texture->isOutdated();
+        if (!texture->_gl || canBeReadAgain) continue;
         texture->_content.reset(new Content{{}, {}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }
@@ -177,17 +202,19 @@ SpriteFrame frameOf(Texture* texture, const Rect& area) {
     return {texture, area, false, {}, {area.width, area.height}};
 }
 
-Rect SpriteFrame::placedIn(const Rect& place) const {
-    Size left{area.width, area.height};
-    if (rotated) std::swap(left.width, left.height);
-    float x = place.width / size.width, y = place.height / size.height;
-    return {place.x + ((size.width - left.width) / 2 + offset.x) * x,
-            place.y + ((size.height - left.height) / 2 + offset.y) * y, left.width * x, left.height * y};
+Rect SpriteFrame::placedIn(const Rect& untrimmed) const {
+    Size trimmed{area.width, area.height};
+    if (rotated) std::swap(trimmed.width, trimmed.height);
+    const float scaleX = untrimmed.width / size.width, scaleY = untrimmed.height / size.height;
+    return {untrimmed.x + ((size.width - trimmed.width) / 2 + offset.x) * scaleX,
+            untrimmed.y + ((size.height - trimmed.height) / 2 + offset.y) * scaleY, trimmed.width * scaleX,
+            trimmed.height * scaleY};
 }
 
 std::array<Vec2, 4> SpriteFrame::texels() const {
-    float x = 1 / texture->size().width, y = 1 / texture->size().height;
-    float left = area.x * x, right = area.right() * x, top = area.y * y, bottom = area.top() * y;
+    const float scaleX = 1 / texture->size().width, scaleY = 1 / texture->size().height;
+    const float left = area.x * scaleX, right = area.right() * scaleX;
+    const float top = area.y * scaleY, bottom = area.top() * scaleY;  // the texture's y points down, but a Rect's up
     if (rotated) return {Vec2{left, top}, {left, bottom}, {right, bottom}, {right, top}};
     return {Vec2{left, bottom}, {right, bottom}, {right, top}, {left, top}};
 }

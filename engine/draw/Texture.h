@@ -31,7 +31,8 @@ public:
     bool isOutdated() const;  // whether its file has changed since it was read
     // The GL name, made on demand; 0 when the picture cannot be decoded. Its colours are premultiplied by their alpha.
     unsigned glName();
-    // Whether no pixel is transparent. Only known for a picture from a file, once it was drawn.
+    // Whether no pixel is transparent. False as long as that is not known: it is known for a picture from a file, once
+    // it was drawn.
     bool isOpaque() const { return _isOpaque; }
 
     // Moves the textures that cannot be read from a file again back to memory, until they are next drawn: a phone may
@@ -41,6 +42,8 @@ public:
 private:
     friend class RenderTarget;
     struct Content;
+    void reduceForList();
+    void decodeInBackground();
     void upload(const std::uint8_t* pixels);
     std::vector<std::uint8_t> download();
     std::size_t byteCount() const {
@@ -64,8 +67,8 @@ struct SpriteFrame {
     Size size;             // the size of the untrimmed picture
     explicit operator bool() const { return texture; }
 
-    // The rectangle that a trimmed picture covers when the untrimmed one fills `area`.
-    Rect placedIn(const Rect& area) const;
+    // The rectangle that the trimmed picture covers when the untrimmed one would fill `untrimmed`.
+    Rect placedIn(const Rect& untrimmed) const;
     // The texture coordinates of the corners, 0 to 1: bottom left, bottom right, top right, top left.
     std::array<Vec2, 4> texels() const;
 };
@@ -78,16 +81,17 @@ SpriteFrame frameOf(Texture* texture, const Rect& area);
 SpriteFrame loadPicture(const std::string& name);  // empty when missing, which is logged once per name
 SpriteFrame findFrame(const std::string& name);    // looks only in loaded sheets; empty when missing, not logged
 void loadSpriteSheet(const std::string& plist);
-// While one exists, loadPicture() loads with `isForList`. Sprite sheets are excepted, as other screens show them too.
+// While an object of this class exists, loadPicture() loads large pictures only in the low resolution that lists show
+// (see Texture::fromFile()). Sprite sheets keep their resolution, as other screens show them, too.
 struct PicturesForList {
     PicturesForList() { ++living; }
     ~PicturesForList() { --living; }
     static inline int living = 0;
 };
 void addPicture(const std::string& name, Texture* texture);  // cannot be reloaded once it is dropped
-// Drops unused pictures, except for the latest, up to `most` pixels: the next screen may need those again.
-inline constexpr float mostUnused = 8 << 20;  // 32 MB
-void dropUnusedPictures(float most = mostUnused);
+// Drops unused pictures, except for the latest, up to `maxPixels`: the next screen may need those again.
+inline constexpr float maxUnusedPixels = 8 << 20;  // 32 MB
+void dropUnusedPictures(float maxPixels = maxUnusedPixels);
 // Whether all loaded pictures are decoded. The first frame that shows one has to wait until it is.
 bool arePicturesDecoded();
 

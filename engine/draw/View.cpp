@@ -15,32 +15,35 @@ namespace {
 
 Size view{640, 1136};
 SDL_Window* window = nullptr;
-bool visible = false, isOutdated = true;
-int calls = 0;
+bool visible = false;
+bool isOutdated = true;  // redrawView() was called since the window was last drawn
+int lastDrawCalls = 0;
 
-// The largest rectangle of the view's proportions in a window of that size, from the top left.
-Rect fit(Size into) {
-    float scale = std::min(into.width / view.width, into.height / view.height);
+// The largest rectangle with the view's proportions that fits into an area of that size. It is centred there.
+Rect fitView(Size area) {
+    float scale = std::min(area.width / view.width, area.height / view.height);
     Size size = view * scale;
-    return {(into.width - size.width) / 2, (into.height - size.height) / 2, size.width, size.height};
+    return {(area.width - size.width) / 2, (area.height - size.height) / 2, size.width, size.height};
 }
 
-Size measured(void (*measure)(SDL_Window*, int*, int*)) {
+// The window's size, by one of SDL's functions: in pixels or in points. Without a window, that of the view.
+Size measureWindow(void (*measure)(SDL_Window*, int*, int*)) {
     int width = 0, height = 0;
     if (window) measure(window, &width, &height);
-    return width > 0 && height > 0 ? Size{static_cast<float>(width), static_cast<float>(height)} : view;
+    const bool isKnown = width > 0 && height > 0;
+    return isKnown ? Size{static_cast<float>(width), static_cast<float>(height)} : view;
 }
 
 // Where the view lies in the window, in pixels from the top left.
-Rect shownArea() { return fit(measured(SDL_GL_GetDrawableSize)); }
+Rect viewInPixels() { return fitView(measureWindow(SDL_GL_GetDrawableSize)); }
 
-// The window's size: most of the desktop's height.
-Size windowSize() {
+// The size of a new window: most of the desktop's height.
+Size initialWindowSize() {
     SDL_Rect desktop;
     if (!visible || SDL_GetDisplayUsableBounds(0, &desktop) != 0) return view;
-    constexpr float share = 0.8f;
-    Rect place = fit({static_cast<float>(desktop.w), static_cast<float>(desktop.h) * share});
-    return {place.width, place.height};
+    constexpr float shareOfHeight = 0.8f;
+    const Rect area = fitView({static_cast<float>(desktop.w), static_cast<float>(desktop.h) * shareOfHeight});
+    return {area.width, area.height};
 }
 
 // Without a display, SDL falls back to a driver that shows nothing.
@@ -49,26 +52,10 @@ bool hasDisplay() {
     return driver != "offscreen" && driver != "dummy";
 }
 
-bool fail() {
-    logError("The view cannot be opened: %s", SDL_GetError());
-    return false;
-}
+void logSdlError() { logError("The view cannot be opened: %s", SDL_GetError()); }
 
-}  // namespace
-
-Size viewSize() { return view; }
-void setViewSize(Size size) { view = size; }
-
-bool openView(const std::string& title, bool shown, Application::GLAttributes attributes) {
-    if (!shown) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail();
-    visible = shown;
-    if (shown && !hasDisplay()) {
-        std::fputs("There is no display to open a window on. ./play --headless --script FILE plays without one.\n",
-                   stderr);
-        return false;
-    }
-    const std::pair<SDL_GLattr, int> wanted[] = {
+void setGLAttributes(const Application::GLAttributes& attributes) {
+    const std::pair<SDL_GLattr, int> settings[] = {
         {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
         {SDL_GL_CONTEXT_MAJOR_VERSION, 2},
         {SDL_GL_CONTEXT_MINOR_VERSION, 0},
@@ -79,60 +66,93 @@ bool openView(const std::string& title, bool shown, Application::GLAttributes at
         {SDL_GL_DEPTH_SIZE, attributes.depth},
         {SDL_GL_STENCIL_SIZE, attributes.stencil},
     };
-    for (auto [attribute, value] : wanted) SDL_GL_SetAttribute(attribute, value);
-    Size size = windowSize();
+    for (auto [attribute, value] : settings) SDL_GL_SetAttribute(attribute, value);
+}
+
+int noticeContextLoss(void*, SDL_Event* event) {
+    if (event->type == SDL_RENDER_DEVICE_RESET) ++GLName::losses;
+    return 0;
+}
+
+}  // namespace
+
+Size viewSize() { return view; }
+void setViewSize(Size size) { view = size; }
+
+bool openView(const std::string& title, bool shown, Application::GLAttributes attributes) {
+    if (!shown) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        logSdlError();
+        return false;
+    }
+    visible = shown;
+    if (shown && !hasDisplay()) {
+        std::fputs("There is no display to open a window on. ./play --headless --script FILE plays without one.\n",
+                   stderr);
+        return false;
+    }
+    setGLAttributes(attributes);
+    const Size size = initialWindowSize();
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                               static_cast<int>(size.width), static_cast<int>(size.height),
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!window || !SDL_GL_CreateContext(window)) return fail();
+    if (!window || !SDL_GL_CreateContext(window)) {
+        logSdlError();
+        return false;
+    }
     SDL_GL_SetSwapInterval(1);
-    // A watch runs at once. The event loop would first tell the game that the player is back, and it may draw then.
-    SDL_AddEventWatch(
-        [](void*, SDL_Event* event) {
-            if (event->type == SDL_RENDER_DEVICE_RESET) ++GLName::losses;
-            return 0;
-        },
-        nullptr);
+    // A watch is called at once. The event loop would come too late: it first notifies the game that the player is
+    // back, and the game may draw then.
+    SDL_AddEventWatch(noticeContextLoss, nullptr);
     SDL_StopTextInput();  // keys are for an input method only while a field is edited
     return true;
 }
 
 bool isViewVisible() { return visible; }
-float pixelsPerPoint() { return shownArea().width / view.width; }
+float pixelsPerPoint() { return viewInPixels().width / view.width; }
 
 bool hasGraphics() {
-    static bool opened = window || openView("", false);
-    return opened;
+    static const bool isOpen = window || openView("", /*visible=*/false);
+    return isOpen;
 }
 
 void redrawView() { isOutdated = true; }
 
-void drawView() {
-    if (!hasGraphics()) return;
-    const Rect place = shownArea();
-    static Canvas &canvas = *new Canvas, &shown = *new Canvas;  // they keep their memory from frame to frame
-    canvas.begin({0, 0, view.width, view.height});
-    setTextSharpness(pixelsPerPoint());
-    if (Scene* scene = runningScene()) scene->visit(canvas, {}, {});
-    calls = 0;
-    static Rect shownAt;
-    const bool isResized = std::exchange(shownAt, place) != place;
-    if (!std::exchange(isOutdated, false) && !isResized && canvas == shown) return;
-
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+// Shows the canvas in that area of the window, in pixels. The rest of the window is black.
+static void showInWindow(const Canvas& canvas, const Rect& area) {
+    constexpr unsigned windowBuffer = 0;
+    glBindFramebuffer(GL_FRAMEBUFFER, windowBuffer);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    auto whole = [](float length) { return static_cast<int>(std::lround(length)); };
-    Renderer::show(canvas, {0, whole(place.x), whole(place.y), whole(place.width), whole(place.height)});
-    calls = canvas.drawCalls();
+    auto rounded = [](float length) { return static_cast<int>(std::lround(length)); };
+    Renderer::show(canvas, {windowBuffer, rounded(area.x), rounded(area.y), rounded(area.width), rounded(area.height)});
     SDL_GL_SwapWindow(window);
-    std::swap(canvas, shown);
 }
 
-int drawCalls() { return calls; }
+// The scene draws itself on a canvas in each frame. The window is only drawn again if that canvas, or something else
+// that is visible, differs from what the window shows already.
+void drawView() {
+    if (!hasGraphics()) return;
+    static Canvas &canvas = *new Canvas, &shownCanvas = *new Canvas;  // they keep their memory from frame to frame
+    canvas.begin({0, 0, view.width, view.height});
+    setTextSharpness(pixelsPerPoint());
+    if (Scene* scene = runningScene()) scene->visit(canvas, /*parentToWorld=*/{}, /*tint=*/{});
+
+    static Rect shownArea;
+    const Rect area = viewInPixels();
+    const bool needsDrawing = isOutdated || area != shownArea || canvas != shownCanvas;
+    lastDrawCalls = needsDrawing ? canvas.drawCalls() : 0;
+    if (!needsDrawing) return;
+    isOutdated = false;
+    shownArea = area;
+    showInWindow(canvas, area);
+    std::swap(canvas, shownCanvas);
+}
+
+int drawCalls() { return lastDrawCalls; }
 
 // Where the view lies in the window, in window coordinates: in points, from the top left.
-static Rect viewInWindow() { return fit(measured(SDL_GetWindowSize)); }
+static Rect viewInWindow() { return fitView(measureWindow(SDL_GetWindowSize)); }
 
 Vec2 fromWindow(Vec2 point) {
     Rect place = viewInWindow();

@@ -20,7 +20,7 @@ void drawView();
 int drawCalls();  // the number of draw calls in the last drawView()
 // Converts a mouse position, in window coordinates from the top left, to world coordinates.
 Vec2 fromWindow(Vec2 place);
-// Tells where the caret stands, in world coordinates: an input method opens its suggestions below.
-void setCaretPlace(Rect place);
+// Sets the position of the text caret, in world coordinates: an input method opens its suggestions below it.
+void setCaretPlace(Rect caret);
 
 }  // namespace engine

@@ -137,7 +137,7 @@ TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     tiles.tileSize = {static_cast<float>(tileWidth), static_cast<float>(tileHeight)};
     const int imageWidth = readCount(image, "width", 0, maxNumber);
     const int imageHeight = readCount(image, "height", 0, maxNumber);
-    if (std::int64_t{imageWidth} * imageHeight > mostPixels) throw Broken("the picture of a tile set is too large");
+    if (std::int64_t{imageWidth} * imageHeight > maxImagePixels) throw Broken("the picture of a tile set is too large");
     tiles.columns = std::max(1, imageWidth / tileWidth);
     tiles.tileCount = tiles.columns * std::max(1, imageHeight / tileHeight);
     if (node.attribute("tilecount")) tiles.tileCount = readCount(node, "tilecount", 0, maxNumber);
