@@ -15,7 +15,7 @@ void Button::setFrames(SpriteFrame normal, SpriteFrame pressed, SpriteFrame disa
     _normal = std::move(normal);
     _pressed = std::move(pressed);
     _disabled = std::move(disabled);
-    if (_normal) fitTo(_normal.size);
+    if (_normal) setDefaultSize(_normal.size);
 }
 
 void Button::handleTouch(Touch& touch, TouchPhase phase) {
@@ -23,25 +23,32 @@ void Button::handleTouch(Touch& touch, TouchPhase phase) {
     Widget::handleTouch(touch, phase);
 }
 
-float Button::drawnScale() const {
-    constexpr float seconds = 0.22f, shrink = 0.07f, mostPoints = 12;
-    const auto progress = static_cast<float>(deviceTime() - _tappedAt) / seconds;
+// The scale of the animation after a tap: the button springs back from a smaller size, and swings past 1 once.
+float Button::springScale() const {
+    constexpr float duration = 0.22f, maxShrink = 0.07f, maxShrinkInPoints = 12;
+    const auto progress = static_cast<float>(deviceTime() - _tappedAt) / duration;
     if (progress < 0 || progress >= 1) return 1;
-    const float depth = std::min(shrink, mostPoints / std::max({size().width, size().height, 1.f}));
-    const float left = 1 - progress;
-    return 1 - depth * left * left * std::cos(progress * 1.5f * static_cast<float>(M_PI));  // swings past 1 once
+    const float longerSide = std::max({size().width, size().height, 1.f});
+    const float shrink = std::min(maxShrink, maxShrinkInPoints / longerSide);
+    const float remaining = 1 - progress;
+    return 1 - shrink * remaining * remaining * std::cos(progress * 1.5f * static_cast<float>(M_PI));
 }
 
 void Button::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
-    const float scale = drawnScale();
+    const float scale = springScale();
     const Vec2 middle = toParent().apply(Vec2{size().width / 2, size().height / 2});
-    const Transform aroundMiddle{scale, 0, 0, scale, middle.x * (1 - scale), middle.y * (1 - scale)};
-    Widget::visit(canvas, parentToWorld * aroundMiddle, tint);
+    const Transform scaleAroundMiddle{scale, 0, 0, scale, middle.x * (1 - scale), middle.y * (1 - scale)};
+    Widget::visit(canvas, parentToWorld * scaleAroundMiddle, tint);
 }
 
 void Button::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    const SpriteFrame& wanted = !isBright() ? _disabled : isPressed() ? _pressed : _normal;
-    canvas.picture(wanted ? wanted : _normal, {0, 0, size().width, size().height}, toWorld, tint);
+    const SpriteFrame* picture = &_normal;
+    if (!isBright())
+        picture = &_disabled;
+    else if (isPressed())
+        picture = &_pressed;
+    if (!*picture) picture = &_normal;  // a button need not have all three
+    canvas.picture(*picture, {0, 0, size().width, size().height}, toWorld, tint);
 }
 
 }  // namespace engine

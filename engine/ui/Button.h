@@ -18,7 +18,7 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    float drawnScale() const;
+    float springScale() const;
 
     SpriteFrame _normal, _pressed, _disabled;
     double _tappedAt = 0;

@@ -9,7 +9,7 @@ namespace engine {
 void CheckBox::setPictures(const std::string& box, const std::string& tick) {
     _box = loadPicture(box);
     _tick = loadPicture(tick);
-    if (_box) fitTo(_box.size);
+    if (_box) setDefaultSize(_box.size);
 }
 
 void CheckBox::handleTouch(Touch& touch, TouchPhase phase) {
@@ -30,7 +30,7 @@ void CheckBox::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 
 void LoadingBar::setPicture(const std::string& picture) {
     _frame = loadPicture(picture);
-    if (_frame) fitTo(_frame.size);
+    if (_frame) setDefaultSize(_frame.size);
 }
 
 void LoadingBar::setPercent(float percent) { _percent = std::clamp(percent, 0.f, 100.f); }
@@ -46,33 +46,35 @@ void Slider::setPictures(const std::string& bar, const std::string& filled, cons
     _bar = loadPicture(bar);
     _filled = loadPicture(filled);
     _knob = loadPicture(knob);
-    if (_bar) fitTo(_bar.size);
+    if (_bar) setDefaultSize(_bar.size);
 }
 
 void Slider::setPercent(int percent) { _percent = std::clamp(percent, 0, 100); }
 
 void Slider::handleTouch(Touch& touch, TouchPhase phase) {
-    int before = _percent;
+    const int before = _percent;
     if (phase == TouchPhase::Began) {
-        claimTouch(touch, this);  // the list around it stands still
-        _untouched = _percent;
+        claimTouch(touch, this);  // keeps a list around the slider from scrolling
+        _percentBeforeTouch = _percent;
     }
-    if (phase == TouchPhase::Began || phase == TouchPhase::Moved)
+    const bool isDown = phase == TouchPhase::Began || phase == TouchPhase::Moved;
+    const bool wasClaimedByList = touch.claimer() != this;  // the finger only stopped the list, which was moving
+    if (isDown)
         setPercent(static_cast<int>(std::lround(fromWorld(touch.location()).x / size().width * 100)));
-    else if (touch.claimer() != this)
-        setPercent(_untouched);  // the finger only stopped the list
+    else if (wasClaimedByList)
+        setPercent(_percentBeforeTouch);
     if (_percent != before) notify(onChanged, this);
     Widget::handleTouch(touch, phase);
 }
 
 void Slider::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    Rect area{0, 0, size().width, size().height};
-    float x = area.width * static_cast<float>(_percent) / 100;
+    const Rect area{0, 0, size().width, size().height};
+    const float filledWidth = area.width * static_cast<float>(_percent) / 100;
     canvas.picture(_bar, area, toWorld, tint);
-    canvas.pictureWithin({0, 0, x, area.height}, _filled, area, toWorld, tint);
-    Size knob = _knob.size;
-    canvas.picture(_knob, {x - knob.width / 2, (area.height - knob.height) / 2, knob.width, knob.height}, toWorld,
-                   tint);
+    canvas.pictureWithin({0, 0, filledWidth, area.height}, _filled, area, toWorld, tint);
+    const Size knob = _knob.size;
+    const Vec2 corner{filledWidth - knob.width / 2, (area.height - knob.height) / 2};
+    canvas.picture(_knob, {corner.x, corner.y, knob.width, knob.height}, toWorld, tint);
 }
 
 }  // namespace engine

@@ -52,7 +52,7 @@ protected:
 
 private:
     SpriteFrame _bar, _filled, _knob;
-    int _percent = 0, _untouched = 0;  // now, and before the touch
+    int _percent = 0, _percentBeforeTouch = 0;
 };
 
 }  // namespace engine

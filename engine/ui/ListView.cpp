@@ -13,22 +13,26 @@ Node* ListView::item(int index) const {
 
 int ListView::indexOf(const Node* item) const {
     auto& items = content()->children();
-    auto found = std::find(items.begin(), items.end(), item);
-    return found == items.end() ? -1 : static_cast<int>(found - items.begin());
+    auto entry = std::find(items.begin(), items.end(), item);
+    return entry == items.end() ? -1 : static_cast<int>(entry - items.begin());
 }
 
 void ListView::attach(Node* child, int, const std::string& name) {
-    ScrollView::attach(child, count() == 0 ? 0 : item(count() - 1)->z() + 1, name);
+    const int z = count() == 0 ? 0 : item(count() - 1)->z() + 1;
+    ScrollView::attach(child, z, name);
     arrange();
 }
 
-void ListView::insert(Node* item, int index) {
-    index = std::clamp(index, 0, count());
-    if (index == count()) return append(item);
-    auto& items = content()->children();
-    int z = items[static_cast<std::size_t>(index)]->z();
-    for (auto later = items.begin() + index; later != items.end(); ++later) (*later)->setZ((*later)->z() + 1);
-    ScrollView::attach(item, z, item->name());
+void ListView::insert(Node* newItem, int index) {
+    if (index >= count()) {
+        append(newItem);
+        return;
+    }
+    const std::vector<RefPtr<Node>> items = content()->children();  // a copy, since setZ() changes their order
+    const std::size_t newIndex = std::max(index, 0);
+    const int z = items[newIndex]->z();
+    for (std::size_t i = newIndex; i < items.size(); ++i) items[i]->setZ(items[i]->z() + 1);
+    ScrollView::attach(newItem, z, newItem->name());
     arrange();
 }
 
@@ -50,18 +54,18 @@ float ListView::startOf(int index) const {
     return start;
 }
 
-float ListView::lengthOfAll() const { return count() > 0 ? startOf(count()) - _margin : 0; }
+float ListView::totalLength() const { return count() > 0 ? startOf(count()) - _margin : 0; }
 
 void ListView::arrange() {
-    bool isColumn = axis() == Axis::Vertical;
-    _arrangedLength = lengthOfAll();
+    const bool isColumn = axis() == Axis::Vertical;
+    _arrangedLength = totalLength();
     setInnerSize(isColumn ? Size{size().width, _arrangedLength} : Size{_arrangedLength, size().height});
-    float start = 0;
+    float start = 0;  // of the next item, from the beginning of the list
     for (auto& item : content()->children()) {
-        Rect box = item->boundingBox();
-        Vec2 corner =
+        const Rect box = item->boundingBox();
+        const Vec2 corner =
             isColumn ? Vec2{0, innerSize().height - start - box.height} : Vec2{start, (size().height - box.height) / 2};
-        item->setPosition(item->position() + corner - Vec2{box.x, box.y});
+        item->setPosition(item->position() + corner - Vec2{box.x, box.y});  // moves the lower left corner there
         start += lengthOf(item) + _margin;
     }
 }
@@ -81,14 +85,14 @@ void ListView::setSize(Size size) {
     arrange();
 }
 
-// Items that got their size after they were added stand right in the first frame too.
+// Arranges the items again, for those that got their size after they were added.
 void ListView::onEnter() {
     ScrollView::onEnter();
     arrange();
 }
 
 void ListView::update(float seconds) {
-    if (lengthOfAll() != _arrangedLength) arrange();
+    if (totalLength() != _arrangedLength) arrange();  // an item has changed its size
     ScrollView::update(seconds);
 }
 
@@ -97,28 +101,32 @@ void ListView::jumpToItem(int index) {
     jumpToOffset(startOf(index));
 }
 
-void ListView::tapped(Vec2 world) {
-    for (int i = 0; i < count(); ++i)
-        if (Rect{0, 0, item(i)->size().width, item(i)->size().height}.contains(item(i)->fromWorld(world))) {
-            notify(onSelected, this, i);
-            return;
-        }
+void ListView::handleTap(Vec2 world) {
+    for (int i = 0; i < count(); ++i) {
+        const Rect area{0, 0, item(i)->size().width, item(i)->size().height};
+        if (!area.contains(item(i)->fromWorld(world))) continue;
+        notify(onSelected, this, i);
+        return;
+    }
 }
 
 // ---- Pages ----
 
 int PageView::currentPage() const {
     if (count() == 0 || length() <= 0) return count() - 1;
-    return std::clamp(static_cast<int>(std::lround(destination() / length())), 0, count() - 1);
+    return std::clamp(static_cast<int>(std::lround(targetOffset() / length())), 0, count() - 1);
 }
 
 void PageView::scrollToPage(int index, float seconds) { scrollToOffset(startOf(index), seconds); }
 
-void PageView::runOut(float speed) {
-    constexpr float flick = 200;
-    float page = offset() / length();
-    float next = speed > flick ? std::floor(page) + 1 : speed < -flick ? std::ceil(page) - 1 : std::round(page);
-    scrollToPage(static_cast<int>(next), 0.3f);
+// After a flick, turns to the next page in its direction; otherwise to the page of which more is seen.
+void PageView::startInertia(float speed) {
+    constexpr float flickSpeed = 200, turnSeconds = 0.3f;
+    const float position = offset() / length();  // 1.5: halfway between the pages 1 and 2
+    float page = std::round(position);
+    if (speed > flickSpeed) page = std::floor(position) + 1;
+    if (speed < -flickSpeed) page = std::ceil(position) - 1;
+    scrollToPage(static_cast<int>(page), turnSeconds);
 }
 
 }  // namespace engine

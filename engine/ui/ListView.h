@@ -14,7 +14,7 @@ public:
     Node* item(int index) const;          // null outside the list
     int indexOf(const Node* item) const;  // -1: none
     void setMargin(float margin);         // between items
-    void arrange();                       // lays out at once, for code that measures right after a change of size
+    void arrange();                       // lays the items out now, for code that measures right after a change of size
 
     void jumpToItem(int index);
     std::function<void(ListView*, int index)> onSelected;  // an item was tapped
@@ -29,10 +29,10 @@ public:
 protected:
     virtual float lengthOf(const Node* item) const;
     float startOf(int index) const;
-    void tapped(Vec2 world) override;
+    void handleTap(Vec2 world) override;
 
 private:
-    float lengthOfAll() const;
+    float totalLength() const;
 
     float _margin = 0, _arrangedLength = 0;
 };
@@ -47,7 +47,7 @@ public:
 
 protected:
     float lengthOf(const Node*) const override { return length(); }
-    void runOut(float speed) override;
+    void startInertia(float speed) override;
 };
 
 }  // namespace engine

@@ -19,10 +19,10 @@ void Panel::clearBackground() {
 bool Panel::hides(Vec2 world) const { return _clipping && !contains(world); }
 
 void Panel::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
-    if (!_clipping || !isVisible()) return Widget::visit(canvas, parentToWorld, tint);
-    canvas.pushClip({0, 0, size().width, size().height}, parentToWorld * toParent());
+    const bool isClipped = _clipping && isVisible();
+    if (isClipped) canvas.pushClip({0, 0, size().width, size().height}, parentToWorld * toParent());
     Widget::visit(canvas, parentToWorld, tint);
-    canvas.popClip();
+    if (isClipped) canvas.popClip();
 }
 
 void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
@@ -32,51 +32,65 @@ void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     else if (_fill)
         drawGradient(canvas, toWorld, tint);
     if (_corners > 0)
-        drawPicture(canvas, toWorld, tint);
+        drawNineSlices(canvas, toWorld, tint);
     else
         canvas.picture(_picture, area, toWorld, tint);
 }
 
-void Panel::drawPicture(Canvas& canvas, const Transform& toWorld, Color tint) {
-    // One of the three slices along a side of the panel: where it lies, and how far its part of the picture is
-    // stretched.
-    struct Part {
-        float start, end, pictureStart, stretch;
-    };
-    auto parts = [this](float picture, float panel) {
-        float corner = std::min({_corners, picture / 2, panel / 2}), between = std::max(picture - corner * 2, 0.001f);
-        return std::array<Part, 3>{{{0, corner, 0, 1},
-                                    {corner, panel - corner, corner, (panel - corner * 2) / between},
-                                    {panel - corner, panel, picture - corner, 1}}};
-    };
-    Size picture = _picture.size;
-    for (auto& x : parts(picture.width, size().width))
-        for (auto& y : parts(picture.height, size().height))
-            if (x.end > x.start && y.end > y.start)
-                canvas.pictureWithin({x.start, y.start, x.end - x.start, y.end - y.start}, _picture,
-                                     {x.start - x.pictureStart * x.stretch, y.start - y.pictureStart * y.stretch,
-                                      picture.width * x.stretch, picture.height * y.stretch},
-                                     toWorld, tint);
+namespace {
+
+// One of the three slices along a side of a panel: where it lies there, where its part of the picture begins, and how
+// far that part is stretched.
+struct Slice {
+    float start, end, pictureStart, stretch;
+};
+
+std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
+    const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
+    const float pictureBetween = std::max(pictureLength - corner * 2, 0.001f), panelBetween = panelLength - corner * 2;
+    return {{{0, corner, 0, 1},
+             {corner, panelLength - corner, corner, panelBetween / pictureBetween},
+             {panelLength - corner, panelLength, pictureLength - corner, 1}}};
 }
 
-// The first colour stands in the corner where the direction starts, the other one opposite.
+Color mix(Color from, Color to, float share) {
+    auto mixChannel = [share](int a, int b) {
+        return static_cast<std::uint8_t>(
+            std::lround(static_cast<float>(a) * (1 - share) + static_cast<float>(b) * share));
+    };
+    return {mixChannel(from.r, to.r), mixChannel(from.g, to.g), mixChannel(from.b, to.b), mixChannel(from.a, to.a)};
+}
+
+}  // namespace
+
+void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint) {
+    const Size picture = _picture.size;
+    for (const Slice& x : sliceSide(picture.width, size().width, _corners))
+        for (const Slice& y : sliceSide(picture.height, size().height, _corners)) {
+            if (x.end <= x.start || y.end <= y.start) continue;
+            const Rect slice{x.start, y.start, x.end - x.start, y.end - y.start};
+            // Where the whole picture would lie, stretched so that the right part of it comes into the slice.
+            const Rect whole{x.start - x.pictureStart * x.stretch, y.start - y.pictureStart * y.stretch,
+                             picture.width * x.stretch, picture.height * y.stretch};
+            canvas.pictureWithin(slice, _picture, whole, toWorld, tint);
+        }
+}
+
+// The first colour is in the corner where the direction starts, the second one in the opposite corner.
 void Panel::drawGradient(Canvas& canvas, const Transform& toWorld, Color tint) {
-    Vec2 way = _fill->direction;
-    float whole = std::abs(way.x) + std::abs(way.y);
-    std::array<Vertex, 4> corners;
+    constexpr std::array<Vec2, 4> corners{{{0, 0}, {1, 0}, {1, 1}, {0, 1}}};
+    const auto& [from, to, direction] = *_fill;
+    const float sum = std::abs(direction.x) + std::abs(direction.y);
+    std::array<Vertex, 4> vertices;
     for (std::size_t i = 0; i < corners.size(); ++i) {
-        Vec2 at{i == 1 || i == 2 ? 1.f : 0.f, i >= 2 ? 1.f : 0.f};
-        float across = way.x < 0 ? 1 - at.x : at.x, up = way.y < 0 ? 1 - at.y : at.y;
-        float share = whole > 0 ? (across * std::abs(way.x) + up * std::abs(way.y)) / whole : 0;
-        auto mixed = [share](int from, int to) {
-            return static_cast<std::uint8_t>(
-                std::lround(static_cast<float>(from) * (1 - share) + static_cast<float>(to) * share));
-        };
-        auto& [from, to, direction] = *_fill;
-        Color color{mixed(from.r, to.r), mixed(from.g, to.g), mixed(from.b, to.b), mixed(from.a, to.a)};
-        corners[i] = {toWorld.apply(Vec2{at.x * size().width, at.y * size().height}), {}, color * tint};
+        const Vec2 corner = corners[i];
+        const float alongX = direction.x < 0 ? 1 - corner.x : corner.x;
+        const float alongY = direction.y < 0 ? 1 - corner.y : corner.y;
+        const float share = sum > 0 ? (alongX * std::abs(direction.x) + alongY * std::abs(direction.y)) / sum : 0;
+        const Vec2 point{corner.x * size().width, corner.y * size().height};
+        vertices[i] = {toWorld.apply(point), {}, mix(from, to, share) * tint};
     }
-    canvas.triangles(nullptr, corners, std::array<std::uint16_t, 6>{0, 1, 2, 0, 2, 3});
+    canvas.triangles(nullptr, vertices, std::array<std::uint16_t, 6>{0, 1, 2, 0, 2, 3});
 }
 
 }  // namespace engine

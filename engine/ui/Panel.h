@@ -10,8 +10,9 @@ namespace engine {
 class Panel : public Widget {
 public:
     Panel() { setAnchor({0, 0}); }
-    void setBackground(Color color);                         // with its alpha
-    void setGradient(Color from, Color to, Vec2 direction);  // {0, 1}: from bottom to top
+    void setBackground(Color color);  // with its alpha
+    // The direction {0, 1} runs from bottom to top, {1, 1} from the bottom left corner to the top right one.
+    void setGradient(Color from, Color to, Vec2 direction);
     void setBackgroundPicture(const std::string& picture);
     // Nine-slice scaling: the picture's corners keep this size, and only the parts between them are stretched.
     void setCorners(float size) { _corners = size; }
@@ -26,7 +27,7 @@ protected:
 
 private:
     void drawGradient(Canvas& canvas, const Transform& toWorld, Color tint);
-    void drawPicture(Canvas& canvas, const Transform& toWorld, Color tint);
+    void drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint);
 
     struct Fill {
         Color from, to;

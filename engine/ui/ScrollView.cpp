@@ -5,24 +5,24 @@ namespace engine {
 
 namespace {
 
-constexpr float resistance = 0.4f;     // the share of a drag that applies beyond the ends
-constexpr float runOutSeconds = 1.4f;  // for a free run-out, at any speed
-constexpr float overshoot = 50;        // points that a bouncing view runs beyond its ends
-constexpr float returnSeconds = 0.3f;
+constexpr float resistance = 0.4f;      // the share of a drag that applies beyond the ends
+constexpr float inertiaSeconds = 1.4f;  // how long the content goes on by itself, at any speed
+constexpr float overshoot = 50;         // points that the content of a bouncing view goes beyond its ends
+constexpr float returnSeconds = 0.3f;   // how long the content takes to return to its end from there
 
-// An ease-out curve, which starts `startSlope` times as fast as a linear one.
+// An ease-out curve from 0 to 1, which starts `startSlope` times as fast as a linear one.
 constexpr float startSlope = 4;
 float eased(float t) { return 1 - (1 - t) * (1 - t) * (1 - t) * (1 - t); }
 
 }  // namespace
 
-// Tells its view whenever it is moved, also by code or by an action.
+// Notifies its view whenever it is moved, also by code or by an action.
 class ScrollView::Content : public Node {
 public:
     void setPosition(Vec2 position) override {
         if (position == this->position()) return;
         Node::setPosition(position);
-        if (auto* view = static_cast<ScrollView*>(parent())) view->contentMoved();
+        if (auto* view = static_cast<ScrollView*>(parent())) view->onContentMoved();
     }
 };
 
@@ -30,60 +30,61 @@ ScrollView::ScrollView() : _content(make<Content>()) {
     setTouchEnabled(true);
     setClipping(true);
     _content->setCascading(true);
-    Node::attach(_content, 0, "");
+    Node::attach(_content, /*z=*/0, /*name=*/"");
 }
 
 // ---- Positions ----
 
 float ScrollView::length() const { return _axis == Axis::Vertical ? size().height : size().width; }
 
-float ScrollView::lastOffset() const {
+float ScrollView::maxOffset() const {
     return _axis == Axis::Vertical ? innerSize().height - size().height : innerSize().width - size().width;
 }
 
 float ScrollView::offset() const {
-    Vec2 place = _content->position();
-    return _axis == Axis::Vertical ? place.y + lastOffset() : -place.x;
+    const Vec2 position = _content->position();
+    return _axis == Axis::Vertical ? position.y + maxOffset() : -position.x;
 }
 
-void ScrollView::place(float offset) {
-    _content->setPosition(_axis == Axis::Vertical ? Vec2{0, offset - lastOffset()} : Vec2{-offset, 0});
+void ScrollView::setOffset(float offset) {
+    _content->setPosition(_axis == Axis::Vertical ? Vec2{0, offset - maxOffset()} : Vec2{-offset, 0});
 }
 
 void ScrollView::setAxis(Axis axis) {
     _axis = axis;
-    place(0);
+    setOffset(0);
 }
 
 void ScrollView::setSize(Size size) {
-    float kept = offset();
+    const float offsetBefore = offset();
     Panel::setSize(size);
-    fitContent(kept);
+    fitContent(offsetBefore);
 }
 
 void ScrollView::setInnerSize(Size size) {
-    float kept = offset();
+    const float offsetBefore = offset();
     _innerSize = size;
-    fitContent(kept);
+    fitContent(offsetBefore);
 }
 
+// Makes the content at least as large as the view, and scrolls to the offset or the nearest possible one.
 void ScrollView::fitContent(float offset) {
     _content->setSize({std::max(_innerSize.width, size().width), std::max(_innerSize.height, size().height)});
-    place(std::clamp(offset, 0.f, lastOffset()));
-    placeBar();
+    setOffset(std::clamp(offset, 0.f, maxOffset()));
+    updateBar();
 }
 
-float ScrollView::percent() const { return lastOffset() > 0 ? offset() / lastOffset() * 100 : 0; }
-void ScrollView::jumpTo(float percent) { jumpToOffset(lastOffset() * percent / 100); }
-void ScrollView::scrollTo(float percent, float seconds) { scrollToOffset(lastOffset() * percent / 100, seconds); }
+float ScrollView::percent() const { return maxOffset() > 0 ? offset() / maxOffset() * 100 : 0; }
+void ScrollView::jumpTo(float percent) { jumpToOffset(maxOffset() * percent / 100); }
+void ScrollView::scrollTo(float percent, float seconds) { scrollToOffset(maxOffset() * percent / 100, seconds); }
 
 void ScrollView::jumpToOffset(float offset) {
-    _glide.reset();
-    place(std::clamp(offset, 0.f, lastOffset()));
+    _animation.reset();
+    setOffset(std::clamp(offset, 0.f, maxOffset()));
 }
 
 void ScrollView::scrollToOffset(float offset, float seconds) {
-    _glide = Glide{this->offset(), std::clamp(offset, 0.f, lastOffset()), seconds};
+    _animation = Animation{this->offset(), std::clamp(offset, 0.f, maxOffset()), seconds};
 }
 
 // ---- Children ----
@@ -99,49 +100,54 @@ void ScrollView::detach(Node* child, bool cleanUp) {
 }
 
 void ScrollView::setScrollBar(std::optional<Color> color) {
-    if (_bar) Node::detach(std::exchange(_bar, nullptr), true);
+    if (_bar) Node::detach(_bar, /*cleanUp=*/true);
+    _bar = nullptr;
     if (!color) return;
     auto* bar = make<Panel>();
     bar->setBackground(*color);
-    Node::attach(_bar = bar, 1, "");
-    placeBar();
+    _bar = bar;
+    Node::attach(bar, /*z=*/1, /*name=*/"");  // to the view itself; attach() would add it to the content, which scrolls
+    updateBar();
 }
 
-void ScrollView::placeBar() {
+void ScrollView::updateBar() {
     if (!_bar) return;
     constexpr float thickness = 8, border = 4;
-    float whole = length() - 2 * border, inner = length() + lastOffset();
-    float part = inner > 0 ? whole * length() / inner : 0;
-    float start = border + (whole - part) * std::clamp(percent() / 100, 0.f, 1.f);
-    _bar->setVisible(lastOffset() > 0);
+    const float trackLength = length() - 2 * border, innerLength = length() + maxOffset();
+    const float barLength = innerLength > 0 ? trackLength * length() / innerLength : 0;
+    const float start = border + (trackLength - barLength) * std::clamp(percent() / 100, 0.f, 1.f);
+    _bar->setVisible(maxOffset() > 0);
     if (_axis == Axis::Vertical) {
-        _bar->setSize({thickness, part});
-        _bar->setPosition({size().width - border - thickness, size().height - start - part});
+        _bar->setSize({thickness, barLength});
+        _bar->setPosition({size().width - border - thickness, size().height - start - barLength});
     } else {
-        _bar->setSize({part, thickness});
+        _bar->setSize({barLength, thickness});
         _bar->setPosition({start, border});
     }
 }
 
 // ---- Motion ----
 
-void ScrollView::tell(ScrollEvent event) { notify(onScroll, this, event); }
+void ScrollView::report(ScrollEvent event) { notify(onScroll, this, event); }
 
-void ScrollView::contentMoved() {
-    placeBar();
-    tell(ScrollEvent::Moved);
+void ScrollView::onContentMoved() {
+    updateBar();
+    report(ScrollEvent::Moved);
 }
 
 void ScrollView::moveTo(float offset) {
-    float before = this->offset(), last = lastOffset();
-    place(offset);
-    if (before > 0 && offset <= 0) tell(ScrollEvent::ReachedStart);
-    if (before < last && offset >= last) tell(ScrollEvent::ReachedEnd);
+    const float before = this->offset(), end = maxOffset();
+    setOffset(offset);
+    if (before > 0 && offset <= 0) report(ScrollEvent::ReachedStart);
+    if (before < end && offset >= end) report(ScrollEvent::ReachedEnd);
 }
 
-float ScrollView::Glide::speed() const {
-    float left = 1 - elapsed / seconds;
-    return startSlope * (to - from) / seconds * left * left * left;
+float ScrollView::Animation::offset() const { return from + (to - from) * eased(elapsed / seconds); }
+
+// The slope of eased(), in points a second.
+float ScrollView::Animation::speed() const {
+    const float remaining = 1 - elapsed / seconds;
+    return startSlope * (to - from) / seconds * remaining * remaining * remaining;
 }
 
 void ScrollView::onEnter() {
@@ -151,104 +157,147 @@ void ScrollView::onEnter() {
 
 void ScrollView::update(float seconds) {
     if (_touch && seconds > 0) {
-        // Evened out over a few frames; a finger that rests loses its speed.
-        float weight = 1 - std::exp(-seconds / 0.04f);
-        _speed += (std::exchange(_newlyDragged, 0.f) / seconds - _speed) * weight;
+        // The finger's mean speed over the last few frames. A finger that rests before it lifts thus has no speed left.
+        constexpr float meanSeconds = 0.04f;
+        const float weight = 1 - std::exp(-seconds / meanSeconds);
+        _speed += (_newlyDragged / seconds - _speed) * weight;
+        _newlyDragged = 0;
     }
-    if (_touch && _touch->isOver()) letGo();
-    if (_glide) glide(seconds);
+    if (_touch && _touch->isOver()) releaseContent();  // the view did not get the end of the touch
+    if (_animation) stepAnimation(seconds);
 }
 
-void ScrollView::glide(float seconds) {
-    _glide->elapsed += seconds;
-    if (_glide->elapsed < _glide->seconds)
-        return moveTo(_glide->from + (_glide->to - _glide->from) * eased(_glide->elapsed / _glide->seconds));
-    float end = _glide->to;
-    _glide.reset();
+void ScrollView::stepAnimation(float seconds) {
+    _animation->elapsed += seconds;
+    if (_animation->elapsed < _animation->seconds) {
+        moveTo(_animation->offset());
+        return;
+    }
+    const float end = _animation->to;
+    _animation.reset();
     moveTo(end);
-    if (_glide) return;  // the onScroll callback started another scroll
-    if (end < 0 || end > lastOffset())
-        scrollToOffset(end, returnSeconds);
+    if (_animation) return;  // the onScroll callback started another scroll
+    const bool isBeyondEnds = end < 0 || end > maxOffset();
+    if (isBeyondEnds)
+        scrollToOffset(end, returnSeconds);  // returns to the nearest end, since it never scrolls beyond one
     else
-        tell(ScrollEvent::Settled);
+        report(ScrollEvent::Settled);
 }
 
-void ScrollView::runOut(float speed) {
-    float from = offset(), last = lastOffset(), beyond = _bouncing ? overshoot : 0;
-    if (from < 0 || from > last) return scrollToOffset(from, returnSeconds);
-    float to = std::clamp(from + speed * runOutSeconds / startSlope, -beyond, last + beyond);
-    float seconds = speed == 0 ? 0 : startSlope * (to - from) / speed;
-    _glide = Glide{from, to, seconds, 0, true};
+void ScrollView::startInertia(float speed) {
+    const float from = offset(), end = maxOffset();
+    const bool isBeyondEnds = from < 0 || from > end;
+    if (isBeyondEnds) {
+        scrollToOffset(from, returnSeconds);  // returns to the nearest end, since it never scrolls beyond one
+        return;
+    }
+    const float margin = _bouncing ? overshoot : 0;
+    const float to = std::clamp(from + speed * inertiaSeconds / startSlope, -margin, end + margin);
+    const float seconds = speed == 0 ? 0 : startSlope * (to - from) / speed;  // begins as fast as the finger was
+    _animation = Animation{from, to, seconds, 0, /*isInertia=*/true};
 }
 
 // ---- Touches ----
 
-// Where nothing can scroll, a tap may drift.
-float ScrollView::dragStart() const { return lastOffset() > 0 ? 20 : 40; }
+// Where nothing can scroll, a finger that taps may move more.
+float ScrollView::dragStart() const { return maxOffset() > 0 ? 20 : 40; }
 
 void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
-    RefPtr<ScrollView> alive = this;
-    if (phase == TouchPhase::Began && (!_dragging || _touch->isOver())) {  // a thumb may rest there already
-        _touch = &touch;
-        _newlyDragged = _speed = 0;
-        if (_glide && _glide->isRunOut) catchRunOut(touch);
-    } else if (phase == TouchPhase::Moved) {
-        if (!_dragging || _touch == &touch) drag(touch);
-    } else if (_touch == &touch) {
-        bool isTap =
-            phase == TouchPhase::Ended && !touch.claimer() && touch.start().distance(touch.location()) < dragStart();
-        letGo();
-        if (isTap) tapped(touch.start());
+    RefPtr<ScrollView> alive = this;  // a callback may remove the view
+    switch (phase) {
+    case TouchPhase::Began: beginTouch(touch); break;
+    case TouchPhase::Moved: drag(touch); break;
+    case TouchPhase::Ended:
+    case TouchPhase::Cancelled: endTouch(touch, phase); break;
     }
     Panel::handleTouch(touch, phase);
+}
+
+void ScrollView::beginTouch(Touch& touch) {
+    const bool isDraggedByOther = _dragging && !_touch->isOver();
+    if (isDraggedByOther) return;
+    _touch = &touch;
+    _newlyDragged = _speed = 0;
+    if (_animation && _animation->isInertia) stopInertia(touch);
+}
+
+void ScrollView::endTouch(Touch& touch, TouchPhase phase) {
+    if (_touch != &touch) return;
+    const bool hasMoved = touch.start().distance(touch.location()) >= dragStart();
+    const bool isTap = phase == TouchPhase::Ended && !touch.claimer() && !hasMoved;
+    releaseContent();
+    if (isTap) handleTap(touch.start());
 }
 
 void ScrollView::claim(Touch& touch) {
     if (_claimingTouches)
         claimTouch(touch, this);
     else
-        touch.setClaimer(this);
+        touch.setClaimer(this);  // the children still get the touch
 }
 
-// A touch stops a moving list. If the list was fast, the view claims the touch, so that it does not tap an item.
-void ScrollView::catchRunOut(Touch& touch) {
-    constexpr float noticed = 60;
-    if (std::abs(_glide->speed()) > noticed) claim(touch);
-    _glide.reset();
-    _wasCaught = true;
+// If the content was fast, the view claims the touch: the player wanted to stop it, not to tap an item.
+void ScrollView::stopInertia(Touch& touch) {
+    constexpr float noticeableSpeed = 60;
+    if (std::abs(_animation->speed()) > noticeableSpeed) claim(touch);
+    _animation.reset();
+    _wasStopped = true;
 }
 
-// Whether the finger has gone far enough in the view's direction. The view then follows it from there, or from where it
-// was when another finger let go.
-bool ScrollView::beginDrag(Touch& touch) {
-    Vec2 way = fromWorld(touch.location()) - fromWorld(touch.start());
-    float own = along(way), across = _axis == Axis::Vertical ? way.x : way.y;
-    if (std::abs(own) < dragStart() || std::abs(own) < std::abs(across)) return false;
+// How far the finger has moved since it came down, in the direction in which the offset grows.
+float ScrollView::dragDistance(const Touch& touch) const {
+    const Vec2 moved = fromWorld(touch.location()) - fromWorld(touch.start());
+    return _axis == Axis::Vertical ? moved.y : -moved.x;
+}
+
+// Whether the finger has moved far enough, and more along the view's axis than across it.
+bool ScrollView::isDragStarted(const Touch& touch) const {
+    const Vec2 moved = fromWorld(touch.location()) - fromWorld(touch.start());
+    const float along = std::abs(dragDistance(touch));
+    const float across = std::abs(_axis == Axis::Vertical ? moved.x : moved.y);
+    return along >= dragStart() && along >= across;
+}
+
+// The content follows the finger from the point where the drag is recognised, so that it does not jump there. A second
+// finger that goes on with a drag may be much farther already: then it follows from that finger's last position.
+void ScrollView::beginDrag(Touch& touch) {
     _touch = &touch;
     _dragging = true;
-    const float before = along(fromWorld(touch.previous()) - fromWorld(touch.start()));
-    _dragged = std::copysign(std::max(dragStart(), std::abs(before)), own);
-    _glide.reset();
+    const Vec2 movedBefore = fromWorld(touch.previous()) - fromWorld(touch.start());
+    const float distanceBefore = std::abs(_axis == Axis::Vertical ? movedBefore.y : movedBefore.x);
+    _dragged = std::copysign(std::max(dragStart(), distanceBefore), dragDistance(touch));
+    _animation.reset();
     claim(touch);
-    return true;
 }
 
 void ScrollView::drag(Touch& touch) {
-    bool isTaken = touch.claimer() && touch.claimer() != this;
-    if (isTaken || (!_dragging && !beginDrag(touch))) return;
-    float whole = along(fromWorld(touch.location()) - fromWorld(touch.start()));
-    float way = whole - std::exchange(_dragged, whole);
-    _newlyDragged += way;
-    float from = offset(), to = from + way, last = lastOffset();
-    float inside = std::clamp(to, std::min(from, 0.f), std::max(from, last));
-    moveTo(_bouncing ? inside + (to - inside) * resistance : std::clamp(to, 0.f, last));
-    tell(ScrollEvent::Scrolling);
+    const bool isDraggedByOther = _dragging && _touch != &touch;
+    const bool isClaimedByOther = touch.claimer() && touch.claimer() != this;
+    if (isDraggedByOther || isClaimedByOther) return;
+    if (!_dragging && !isDragStarted(touch)) return;
+    if (!_dragging) beginDrag(touch);
+
+    const float distance = dragDistance(touch) - _dragged;
+    _dragged = dragDistance(touch);
+    _newlyDragged += distance;
+    const float from = offset(), to = from + distance, end = maxOffset();
+    if (_bouncing) {
+        // Beyond its ends, the content follows the finger more slowly.
+        const float withinEnds = std::clamp(to, std::min(from, 0.f), std::max(from, end));
+        moveTo(withinEnds + (to - withinEnds) * resistance);
+    } else {
+        moveTo(std::clamp(to, 0.f, end));
+    }
+    report(ScrollEvent::Scrolling);
 }
 
-void ScrollView::letGo() {
+// Called when the finger has lifted. Content that the finger has dragged or stopped then goes on by inertia.
+void ScrollView::releaseContent() {
+    const bool wasHeld = _dragging || _wasStopped;
     _touch = nullptr;
-    const bool wasDragged = std::exchange(_dragging, false), wasCaught = std::exchange(_wasCaught, false);
-    if ((wasDragged || wasCaught) && !_glide) runOut(_speed);
+    _dragging = false;
+    _wasStopped = false;
+    if (wasHeld && !_animation) startInertia(_speed);
 }
 
 }  // namespace engine

@@ -8,13 +8,13 @@ enum class ScrollEvent {
     Moved,         // the content moved, for whatever reason
     ReachedStart,  // the top or left end was reached by a drag, by inertia or by an animated scroll
     ReachedEnd,
-    Settled  // the content came to rest after any of those three
+    Settled  // the content came to rest after a drag, inertia or an animated scroll
 };
 enum class Axis { Vertical, Horizontal };
 
-// A clipped window on larger content. Dragging moves the content, which then runs out by inertia. Once the finger has
-// moved 20 points along the axis, or 40 where nothing can scroll, the view takes the touch from the nodes under it.
-// Added nodes go into content().
+// A clipped window on larger content. Dragging moves the content, which goes on by inertia when the finger lifts. Once
+// the finger has moved 20 points along the axis, or 40 where nothing can scroll, the view takes the touch from the
+// nodes under it. Added nodes become children of content().
 class ScrollView : public Panel {
 public:
     ScrollView();
@@ -37,7 +37,7 @@ public:
     void jumpTo(float percent);
     void scrollTo(float percent, float seconds = 0.5f);
     bool isDragged() const { return _dragging; }
-    float dragStart() const;  // the points that a finger has to go before the view follows it; until then it taps
+    float dragStart() const;  // how many points a finger has to move before it drags the view; until then it taps
 
     void attach(Node* child, int z, const std::string& name) override;
     void detach(Node* child, bool cleanUp) override;  // detaching content() removes all of its children
@@ -50,44 +50,49 @@ public:
 protected:
     // The scroll distance from the start, in points.
     float offset() const;
-    float lastOffset() const;
+    float maxOffset() const;
     float length() const;  // of the view, along its axis
     void jumpToOffset(float offset);
     void scrollToOffset(float offset, float seconds);
-    float destination() const { return _glide ? _glide->to : offset(); }
-    float along(Vec2 way) const { return _axis == Axis::Vertical ? way.y : -way.x; }
+    float targetOffset() const { return _animation ? _animation->to : offset(); }
 
-    virtual void contentMoved();
-    virtual void runOut(float speed);  // the inertia after the finger lifts; in points a second
-    virtual void tapped(Vec2) {}       // a tap that did not scroll, in world coordinates
+    virtual void onContentMoved();
+    virtual void startInertia(float speed);  // called when the finger lifts after a drag; in points a second
+    virtual void handleTap(Vec2) {}          // a tap that did not scroll, in world coordinates
 
 private:
     class Content;
-    struct Glide {
+    struct Animation {
         float from, to, seconds, elapsed = 0;
-        bool isRunOut = false;
+        bool isInertia = false;
+        float offset() const;
         float speed() const;
     };
-    void place(float offset);
+    void setOffset(float offset);
     void fitContent(float offset);
-    void placeBar();
+    void updateBar();
     void moveTo(float offset);  // also reports a reached end
-    void glide(float seconds);
+    void stepAnimation(float seconds);
+    float dragDistance(const Touch& touch) const;
+    void beginTouch(Touch& touch);
+    void endTouch(Touch& touch, TouchPhase phase);
     void claim(Touch& touch);
-    void catchRunOut(Touch& touch);
-    bool beginDrag(Touch& touch);
+    void stopInertia(Touch& touch);
+    bool isDragStarted(const Touch& touch) const;
+    void beginDrag(Touch& touch);
     void drag(Touch& touch);
-    void letGo();
-    void tell(ScrollEvent event);
+    void releaseContent();
+    void report(ScrollEvent event);
 
     RefPtr<Node> _content, _bar;
     Size _innerSize;  // as passed to setInnerSize()
     Axis _axis = Axis::Vertical;
-    bool _bouncing = true, _claimingTouches = true, _dragging = false, _wasCaught = false;
+    bool _bouncing = true, _claimingTouches = true, _dragging = false;
+    bool _wasStopped = false;  // the present touch has stopped the content's inertia
     RefPtr<Touch> _touch;
     float _dragged = 0, _newlyDragged = 0;  // the distance dragged in all, and since the last frame
     float _speed = 0;                       // of the finger, in points a second
-    std::optional<Glide> _glide;
+    std::optional<Animation> _animation;    // inertia, or a scroll that code has started
 };
 
 }  // namespace engine

@@ -4,13 +4,14 @@
 namespace engine {
 
 void TableView::reload() {
-    for (Row& row : _rows) putAway(row);
+    for (Row& row : _rows) recycleCell(row);
     _rows.clear();
     _first = _end = 0;
-    bool isColumn = axis() == Axis::Vertical;
+    const bool isColumn = axis() == Axis::Vertical;
+    const int count = cellCount ? cellCount() : 0;
     float length = 0;
-    for (int i = 0, count = cellCount ? cellCount() : 0; i < count; ++i) {
-        Size size = cellSize(i);
+    for (int i = 0; i < count; ++i) {
+        const Size size = cellSize(i);
         _rows.push_back({length, size, nullptr});
         length += isColumn ? size.height : size.width;
     }
@@ -19,8 +20,8 @@ void TableView::reload() {
 }
 
 int TableView::rowAt(float offset) const {
-    auto after = std::partition_point(_rows.begin(), _rows.end(), [&](const Row& row) { return row.start <= offset; });
-    return std::max(0, static_cast<int>(after - _rows.begin()) - 1);
+    auto next = std::ranges::upper_bound(_rows, offset, {}, &Row::start);  // the first row that starts behind it
+    return std::max(0, static_cast<int>(next - _rows.begin()) - 1);
 }
 
 TableView::Row* TableView::row(int index) {
@@ -29,50 +30,55 @@ TableView::Row* TableView::row(int index) {
 
 void TableView::showRows() {
     if (_rows.empty()) return;
-    int oldFirst = std::exchange(_first, rowAt(offset()));
-    int oldEnd = std::exchange(_end, rowAt(offset() + length()) + 1);
-    // Put away the rows that left first, so that the new rows can reuse their cells.
-    for (int i = oldFirst; i < oldEnd; ++i)
-        if (i < _first || i >= _end) putAway(*row(i));
+    const int oldFirst = _first, oldEnd = _end;
+    _first = rowAt(offset());
+    _end = rowAt(offset() + length()) + 1;
+    // The rows that have left come first, so that the new rows can reuse their cells.
+    for (int i = oldFirst; i < oldEnd; ++i) {
+        const bool hasLeft = i < _first || i >= _end;
+        if (hasLeft) recycleCell(*row(i));
+    }
     for (int i = _first; i < _end; ++i)
-        if (!row(i)->cell) show(i);
+        if (!row(i)->cell) showRow(i);
 }
 
-void TableView::show(int index) {
+void TableView::showRow(int index) {
     RefPtr<Node> cell = cellAt(index);
-    Row* row = this->row(index);
+    Row* row = this->row(index);  // only now, since cellAt() may have reloaded the table
     if (!cell || !row) return;
     row->cell = cell;
-    cell->setCascading(true);  // the list can fade
+    cell->setCascading(true);  // so that the cells fade with the list
     cell->setSize(row->size);
-    Rect box = cell->boundingBox();
-    Vec2 corner =
+    const Rect box = cell->boundingBox();
+    const Vec2 corner =
         axis() == Axis::Vertical ? Vec2{0, innerSize().height - row->start - row->size.height} : Vec2{row->start, 0};
-    cell->setPosition(cell->position() + corner - Vec2{box.x, box.y});
+    cell->setPosition(cell->position() + corner - Vec2{box.x, box.y});  // moves the lower left corner there
     content()->addChild(cell, index);
 }
 
-void TableView::putAway(Row& row) {
+// Takes the row's cell off the screen, for reusableCell().
+void TableView::recycleCell(Row& row) {
     RefPtr<Node> cell = std::exchange(row.cell, nullptr);
     if (!cell) return;
-    content()->removeChild(cell, false);
-    bool isEnough = static_cast<int>(_unused.size()) > _end - _first;  // keep at most a screenful
-    if (!isEnough) _unused.push_back(cell);
+    content()->removeChild(cell, /*cleanUp=*/false);
+    const int rowsOnScreen = _end - _first;
+    const bool hasEnough = static_cast<int>(_unusedCells.size()) > rowsOnScreen;
+    if (!hasEnough) _unusedCells.push_back(cell);
 }
 
 Node* TableView::reusableCell() {
-    if (_unused.empty()) return nullptr;
-    RefPtr<Node> cell = _unused.back();
-    _unused.pop_back();
+    if (_unusedCells.empty()) return nullptr;
+    RefPtr<Node> cell = _unusedCells.back();
+    _unusedCells.pop_back();
     cell->retain();
-    cell->autorelease();
+    cell->autorelease();  // the caller has until the end of the frame to take it
     return cell;
 }
 
 void TableView::refresh(int index) {
     if (!cell(index)) return;
-    putAway(*row(index));
-    show(index);
+    recycleCell(*row(index));
+    showRow(index);
 }
 
 Node* TableView::cell(int index) const {
@@ -89,15 +95,17 @@ void TableView::setSize(Size size) {
     if (!_rows.empty()) reload();
 }
 
-void TableView::contentMoved() {
+void TableView::onContentMoved() {
     showRows();
-    ScrollView::contentMoved();
+    ScrollView::onContentMoved();
 }
 
-void TableView::tapped(Vec2 world) {
+void TableView::handleTap(Vec2 world) {
     for (int i = _first; i < _end; ++i) {
         RefPtr<Node> cell = this->cell(i);
-        if (!cell || !Rect{0, 0, cell->size().width, cell->size().height}.contains(cell->fromWorld(world))) continue;
+        if (!cell) continue;
+        const Rect area{0, 0, cell->size().width, cell->size().height};
+        if (!area.contains(cell->fromWorld(world))) continue;
         notify(onTapped, cell, i);
         return;
     }

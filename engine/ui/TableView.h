@@ -21,8 +21,8 @@ public:
     void setSize(Size size) override;
 
 protected:
-    void contentMoved() override;
-    void tapped(Vec2 world) override;
+    void onContentMoved() override;
+    void handleTap(Vec2 world) override;
 
 private:
     struct Row {
@@ -33,12 +33,12 @@ private:
     Row* row(int index);  // null outside the list
     int rowAt(float offset) const;
     void showRows();
-    void show(int index);
-    void putAway(Row& row);
+    void showRow(int index);
+    void recycleCell(Row& row);
 
     std::vector<Row> _rows;
-    int _first = 0, _end = 0;  // the rows on the screen
-    std::vector<RefPtr<Node>> _unused;
+    int _first = 0, _end = 0;  // the rows on the screen: from _first up to, but without, _end
+    std::vector<RefPtr<Node>> _unusedCells;
 };
 
 }  // namespace engine

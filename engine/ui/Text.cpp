@@ -55,35 +55,61 @@ void Text::setPaint(const TextPaint& paint) {
     _sharpness = 0;
 }
 
-namespace {
-// A copy of `value` with one member changed.
-template <class T, class Member> T with(T value, Member T::* member, const Member& to) {
-    value.*member = to;
-    return value;
+void Text::setFont(const std::string& font) {
+    TextStyle style = _style;
+    style.font = font;
+    setStyle(style);
 }
-}  // namespace
 
-void Text::setFont(const std::string& font) { setStyle(with(_style, &TextStyle::font, font)); }
-void Text::setFontSize(float size) { setStyle(with(_style, &TextStyle::size, size)); }
-void Text::setArea(Size area) { setStyle(with(_style, &TextStyle::area, area)); }
-void Text::setAlignment(AlignX x, AlignY y) {
-    setStyle(with(with(_style, &TextStyle::alignX, x), &TextStyle::alignY, y));
+void Text::setFontSize(float size) {
+    TextStyle style = _style;
+    style.size = size;
+    setStyle(style);
 }
-void Text::setTextColor(Color color) { setPaint(with(_paint, &TextPaint::color, color)); }
-void Text::setShadow(std::optional<Shadow> shadow) { setPaint(with(_paint, &TextPaint::shadow, shadow)); }
+
+void Text::setArea(Size area) {
+    TextStyle style = _style;
+    style.area = area;
+    setStyle(style);
+}
+
+void Text::setAlignment(AlignX x, AlignY y) {
+    TextStyle style = _style;
+    style.alignX = x;
+    style.alignY = y;
+    setStyle(style);
+}
+
+void Text::setTextColor(Color color) {
+    TextPaint paint = _paint;
+    paint.color = color;
+    setPaint(paint);
+}
+
+void Text::setShadow(std::optional<Shadow> shadow) {
+    TextPaint paint = _paint;
+    paint.shadow = shadow;
+    setPaint(paint);
+}
+
 void Text::setOutline(Color color, int width) {
-    setPaint(with(with(_paint, &TextPaint::outline, color), &TextPaint::outlineWidth, width));
+    TextPaint paint = _paint;
+    paint.outline = color;
+    paint.outlineWidth = width;
+    setPaint(paint);
 }
 
 void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (_block.lines.empty()) return;
-    float reach = _style.size;
-    bool isSeen = canvas.sees(toWorld.apply(Rect{-reach, -reach, size().width + 2 * reach, size().height + 2 * reach}));
-    if (!isSeen) {
-        // Free the pictures of a text that is out of view: a long list would otherwise keep hundreds.
-        _pictures.clear();
+    const float margin = _style.size;  // outlines, shadows and some letters extend beyond the text's size
+    const Rect paintedArea{-margin, -margin, size().width + 2 * margin, size().height + 2 * margin};
+    const bool isOutOfView = !canvas.sees(toWorld.apply(paintedArea));
+    if (isOutOfView) {
+        _pictures.clear();  // a long list would otherwise keep hundreds
         _sharpness = 0;
-    } else if (_sharpness != textSharpness()) {
+        return;
+    }
+    if (_sharpness != textSharpness()) {  // the text has changed, or the window's size
         _pictures = paint(_block, _style, _paint);
         _sharpness = textSharpness();
     }
@@ -96,46 +122,51 @@ void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 struct BitmapText::Letters {
     struct Letter {
         SpriteFrame frame;
-        Vec2 offset;  // from the line's upper left corner to the glyph's, y down
-        float advance;
+        Vec2 offset;        // from the line's upper left corner to the glyph's, y down
+        float advance = 0;  // how far the next letter is to the right
     };
     float lineHeight = 0;
     std::map<char16_t, Letter> letters;
 
+    // Null when there is no such file. The fonts that a text uses are kept and shared.
     static std::shared_ptr<const Letters> load(const std::string& file) {
-        static std::map<std::string, std::weak_ptr<const Letters>> loaded;
-        if (auto known = loaded[file].lock()) return known;
+        static std::map<std::string, std::weak_ptr<const Letters>> fontsInUse;
+        if (auto font = fontsInUse[file].lock()) return font;
         std::optional<std::string> text = readText(file);
         if (!text) return nullptr;
         auto font = std::make_shared<Letters>();
-        SpriteFrame page;
+        SpriteFrame page;  // the picture with all letters
         std::istringstream lines(*text);
-        for (std::string line; std::getline(lines, line);) {
-            if (line.starts_with("common ")) font->lineHeight = number(line, " lineHeight=");
-            if (line.starts_with("page ")) page = loadPicture(std::string(value(line, " file=")));
+        std::string line;
+        while (std::getline(lines, line)) {
+            if (line.starts_with("common ")) font->lineHeight = readNumber(line, " lineHeight=");
+            if (line.starts_with("page ")) page = loadPicture(std::string(readValue(line, " file=")));
             if (line.starts_with("char ")) font->add(line, page);
         }
-        loaded[file] = font;
+        fontsInUse[file] = font;
         return font;
     }
 
 private:
-    static std::string_view value(std::string_view line, std::string_view key) {
-        std::size_t at = line.find(key);
-        if (at == line.npos) return {};
-        line.remove_prefix(at + key.size());
-        if (!line.starts_with('"')) return line.substr(0, line.find_first_of(" \r"));
-        return line.substr(1, line.find('"', 1) - 1);
+    static std::string_view readValue(std::string_view line, std::string_view key) {
+        const std::size_t position = line.find(key);
+        if (position == line.npos) return {};
+        const std::string_view value = line.substr(position + key.size());
+        const bool isQuoted = value.starts_with('"');
+        return isQuoted ? value.substr(1, value.find('"', 1) - 1) : value.substr(0, value.find_first_of(" \r"));
     }
-    static float number(std::string_view line, std::string_view key) {
-        return std::strtof(std::string(value(line, key)).c_str(), nullptr);
+    static float readNumber(std::string_view line, std::string_view key) {
+        return std::strtof(std::string(readValue(line, key)).c_str(), nullptr);
     }
     void add(std::string_view line, const SpriteFrame& page) {
-        Letter letter{page, {number(line, " xoffset="), number(line, " yoffset=")}, number(line, " xadvance=")};
-        letter.frame.size = {number(line, " width="), number(line, " height=")};
-        letter.frame.area = {page.area.x + number(line, " x="), page.area.y + number(line, " y="),
+        Letter letter;
+        letter.offset = {readNumber(line, " xoffset="), readNumber(line, " yoffset=")};
+        letter.advance = readNumber(line, " xadvance=");
+        letter.frame = page;
+        letter.frame.size = {readNumber(line, " width="), readNumber(line, " height=")};
+        letter.frame.area = {page.area.x + readNumber(line, " x="), page.area.y + readNumber(line, " y="),
                              letter.frame.size.width, letter.frame.size.height};
-        letters[static_cast<char16_t>(number(line, " id="))] = letter;
+        letters[static_cast<char16_t>(readNumber(line, " id="))] = letter;
     }
 };
 
@@ -155,21 +186,22 @@ void BitmapText::setText(const std::string& text) {
 
 void BitmapText::arrange() {
     if (!_letters) return;
-    _shown.clear();
+    _placedLetters.clear();
     float width = 0;
     for (char16_t code : toUtf16(_text)) {
         auto letter = _letters->letters.find(code);
         if (letter == _letters->letters.end()) continue;
-        auto& [frame, offset, advance] = letter->second;
-        float top = _letters->lineHeight - offset.y;
-        _shown.push_back({&frame, {width + offset.x, top - frame.size.height, frame.size.width, frame.size.height}});
+        const auto& [frame, offset, advance] = letter->second;
+        const float top = _letters->lineHeight - offset.y;
+        const Rect area{width + offset.x, top - frame.size.height, frame.size.width, frame.size.height};
+        _placedLetters.push_back({&frame, area});
         width += advance;
     }
     Node::setSize({width, _letters->lineHeight});
 }
 
 void BitmapText::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    for (auto& [frame, area] : _shown) canvas.picture(*frame, area, toWorld, tint);
+    for (auto& [frame, area] : _placedLetters) canvas.picture(*frame, area, toWorld, tint);
 }
 
 }  // namespace engine

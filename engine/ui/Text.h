@@ -43,8 +43,8 @@ private:
     TextStyle _style;
     TextBlock _block;
     TextPaint _paint;
-    std::vector<TextPicture> _pictures;  // rendered on the first draw
-    float _sharpness = 0;                // the textSharpness() of _pictures; 0 when there are none
+    std::vector<TextPicture> _pictures;  // painted when the text is drawn
+    float _sharpness = 0;                // the textSharpness() for which they were painted; 0: paint them again
 };
 
 // Text in a bitmap font, whose letters are pictures.
@@ -63,7 +63,7 @@ private:
 
     std::shared_ptr<const Letters> _letters;
     std::string _text;
-    std::vector<std::pair<const SpriteFrame*, Rect>> _shown;
+    std::vector<std::pair<const SpriteFrame*, Rect>> _placedLetters;
 };
 
 }  // namespace engine

@@ -8,10 +8,13 @@ namespace engine {
 
 namespace {
 
-TextField* edited = nullptr;  // the one field that is being edited
-// Both show underlined at the field's end: what was typed beyond the limit, and the input method's unfinished text. A
-// phone's keyboard deletes all letters of a word before it types the word's characters, also the surplus ones.
-std::string surplus, composed;
+TextField* editedField = nullptr;  // the one that is being edited; null: none
+// What was typed beyond the length limit. It has to be kept: when a phone's keyboard replaces a word, it first deletes
+// all letters that it has typed, these too.
+std::string surplus;
+std::string composed;  // the input method's unfinished text
+
+constexpr float border = 4, caretWidth = 2;
 
 bool isVisibleAscii(char byte) { return byte > ' ' && byte <= '~'; }
 bool startsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
@@ -23,8 +26,8 @@ float widthOf(const std::string& line, TextStyle style) {
 
 // Call setCaretPlace() before: a phone scrolls that place out from under the keyboard.
 void showKeyboard() {
-    const bool wouldInterrupt = SDL_IsTextInputActive() && !composed.empty();
-    if (SDL_WasInit(SDL_INIT_VIDEO) && !wouldInterrupt) SDL_StartTextInput();
+    const bool isComposing = SDL_IsTextInputActive() && !composed.empty();  // then a new start would end it
+    if (SDL_WasInit(SDL_INIT_VIDEO) && !isComposing) SDL_StartTextInput();
 }
 
 }  // namespace
@@ -76,53 +79,67 @@ void TextField::setSize(Size size) {
     refresh();
 }
 
-// A text that is too long is scrolled so that its end shows.
+// Shows the text, or the placeholder. A text that is too long is scrolled so that its end shows.
 void TextField::refresh() {
-    const std::string unfinished = isEditing() ? surplus + composed : "", shown = _text + unfinished;
+    const std::string unfinished = isEditing() ? surplus + composed : "";
+    const std::string shown = _text + unfinished;
     _label->setText(shown.empty() ? _placeholder : shown);
     _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
-    constexpr float border = 4, caretWidth = 2;
-    float line = lineHeightOf(_label->style());
-    bool wraps = size().height >= 3 * line;
+
+    const float lineHeight = lineHeightOf(_label->style());
+    const bool wraps = size().height >= 3 * lineHeight;
     _label->setArea({wraps ? size().width - 2 * border - caretWidth : 0, 0});
-    float height = _label->size().height;
-    Vec2 end;  // where the text ends, from its upper left corner
-    if (!shown.empty()) end = {widthOf(layOut(shown, _label->style()).lines.back(), _label->style()), line - height};
-    float left = std::min(border, size().width - border - caretWidth - end.x);
-    float top = wraps ? std::max(size().height - border, height + border) : (size().height + line) / 2;
+    const float height = _label->size().height;
+    Vec2 textEnd;  // the upper right corner of the last letter, from the upper left corner of the text
+    if (!shown.empty()) {
+        const std::string lastLine = layOut(shown, _label->style()).lines.back();
+        textEnd = {widthOf(lastLine, _label->style()), lineHeight - height};
+    }
+    const float left = std::min(border, size().width - border - caretWidth - textEnd.x);
+    const float top = wraps ? std::max(size().height - border, height + border) : (size().height + lineHeight) / 2;
     _label->setPosition({left, top});
-    _caret->setPosition(_label->position() + end - Vec2{0, line / 2});
+    placeCaret(textEnd, unfinished);
+}
+
+// Places the caret behind the text, and a line under its unfinished part. `textEnd` is as in refresh().
+void TextField::placeCaret(Vec2 textEnd, const std::string& unfinished) {
+    const float halfLine = lineHeightOf(_label->style()) / 2;
+    _caret->setPosition(_label->position() + textEnd - Vec2{0, halfLine});
     _caret->setSize({caretWidth, _label->style().size});
     _caret->setBackground(_textColor);
     _caret->setVisible(isEditing());
-    if (!isEditing()) return _underline->setVisible(false);
+    _underline->setVisible(isEditing() && !unfinished.empty());
+    if (!isEditing()) return;
 
-    float underlined = std::min(end.x, widthOf(unfinished, _label->style()));
-    _underline->setPosition(_caret->position() - Vec2{underlined, line / 2});
-    _underline->setSize({underlined, caretWidth});
+    const float underlineWidth = std::min(textEnd.x, widthOf(unfinished, _label->style()));
+    _underline->setPosition(_caret->position() - Vec2{underlineWidth, halfLine});
+    _underline->setSize({underlineWidth, caretWidth});
     _underline->setBackground(_textColor);
-    _underline->setVisible(!unfinished.empty());
     setCaretPlace(_caret->toWorld().apply(Rect{0, 0, caretWidth, _caret->size().height}));
 }
 
 // ---- Editing ----
 
-bool TextField::isEditing() const { return edited == this; }
+bool TextField::isEditing() const { return editedField == this; }
 
 void TextField::beginEditing() {
-    if (edited == this) return showKeyboard();  // the player may have put it away
-    pressReturn();                              // finishes the field that was being edited
-    edited = this;
+    if (isEditing()) {
+        showKeyboard();  // the player may have closed it
+        return;
+    }
+    pressReturn();  // ends the editing of another field
+    editedField = this;
     refresh();
     showKeyboard();
-    auto show = [this](bool shown) { return call([this, shown] { _caret->setVisible(shown); }); };
-    _caret->run(repeatForever(sequence({delay(0.5f), show(false), delay(0.5f), show(true)})));
+    auto setCaretVisible = [this](bool visible) { return call([this, visible] { _caret->setVisible(visible); }); };
+    _caret->run(
+        repeatForever(sequence({delay(0.5f), setCaretVisible(false), delay(0.5f), setCaretVisible(true)})));  // blinks
     notify(onBegan, this);
 }
 
 void TextField::endEditing() {
-    if (edited != this) return;
-    edited = nullptr;
+    if (!isEditing()) return;
+    editedField = nullptr;
     surplus.clear();
     composed.clear();
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
@@ -130,52 +147,55 @@ void TextField::endEditing() {
     refresh();
 }
 
-// Takes as much of the text as the limit allows.
-void TextField::change(const std::string& text) {
+// Sets the text as far as the length limit allows; the rest becomes the surplus.
+void TextField::changeText(const std::string& text) {
     const std::size_t end = _maxLength > 0 ? endOfLetters(text, _maxLength) : text.size();
+    const std::string before = _text;
+    _text = text.substr(0, end);
     surplus = text.substr(end);
-    const std::string before = std::exchange(_text, text.substr(0, end));
     refresh();
     if (_text != before) notify(onChanged, this);
 }
 
 void TextField::type(const std::string& text) {
-    RefPtr<TextField> field = edited;
+    RefPtr<TextField> field = editedField;
     if (!field) return;
     composed.clear();
-    std::size_t end = text.find('\n');
-    std::string typed = field->_text + surplus;
-    for (char byte : text.substr(0, end))
-        if (field->_keyboard != Keyboard::Url || isVisibleAscii(byte)) typed += byte;
-    field->change(typed);
-    if (end != text.npos) pressReturn();
+    const std::size_t lineEnd = text.find('\n');
+    std::string newText = field->_text + surplus;
+    for (char byte : text.substr(0, lineEnd)) {
+        const bool isAllowed = field->_keyboard != Keyboard::Url || isVisibleAscii(byte);
+        if (isAllowed) newText += byte;
+    }
+    field->changeText(newText);
+    if (lineEnd != text.npos) pressReturn();
 }
 
 void TextField::compose(const std::string& text) {
-    if (!edited || text == composed) return;
+    if (!editedField || text == composed) return;
     composed = text;
-    edited->refresh();
+    editedField->refresh();
 }
 
 void TextField::backspace() {
-    RefPtr<TextField> field = edited;
+    RefPtr<TextField> field = editedField;
     if (!field || field->_text.empty()) return;
     std::string text = field->_text + surplus;
-    while (text.size() > 1 && !startsCharacter(text.back())) text.pop_back();
+    while (text.size() > 1 && !startsCharacter(text.back())) text.pop_back();  // a character may have several bytes
     text.pop_back();
-    field->change(text);
+    field->changeText(text);
 }
 
 void TextField::pressReturn() {
-    RefPtr<TextField> field = edited;
+    RefPtr<TextField> field = editedField;
     if (!field) return;
-    type(std::string(composed));  // the player saw it in the field
+    type(std::string(composed));  // the player has seen it in the field; a copy, since type() clears it
     field->endEditing();
     notify(field->onReturn, field);
 }
 
 void TextField::noticeTouch(Vec2 world) {
-    if (edited && !edited->contains(world)) pressReturn();
+    if (editedField && !editedField->contains(world)) pressReturn();
 }
 
 void TextField::handleTouch(Touch& touch, TouchPhase phase) {

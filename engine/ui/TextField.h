@@ -8,8 +8,8 @@ namespace engine {
 // return key, or a touch elsewhere, ends it.
 class TextField : public Panel {
 public:
-    // Url takes only ASCII without blanks, and so suits ids and codes: phones add a blank behind each word, where
-    // nobody sees it.
+    // Url accepts only ASCII without spaces. Use it for ids and codes: phones add a space after each word, which the
+    // player would not see.
     enum class Keyboard { Any, Url };
 
     TextField();
@@ -31,7 +31,7 @@ public:
 
     // Input from the keyboard, the driver and the tests. It goes to the field that is being edited.
     static void type(const std::string& text);
-    static void compose(const std::string& text);  // shows what an input method may still change before it types it
+    static void compose(const std::string& text);  // shows the text that an input method is still composing
     static void backspace();
     static void pressReturn();
     // Called for every new touch, so that a touch elsewhere ends the editing.
@@ -42,8 +42,9 @@ public:
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 private:
-    void change(const std::string& text);
+    void changeText(const std::string& text);
     void refresh();
+    void placeCaret(Vec2 textEnd, const std::string& unfinished);
 
     std::string _text, _placeholder;
     Color _textColor, _placeholderColor;

@@ -9,36 +9,38 @@ void Widget::onTouch(TouchFunction function) {
 }
 
 bool Widget::contains(Vec2 world) const {
-    Transform placed = toWorld();
-    bool isScaledToNothing = placed.a * placed.d == placed.b * placed.c;
-    return !isScaledToNothing && Rect{0, 0, size().width, size().height}.contains(placed.inverse().apply(world));
+    const Transform transform = toWorld();
+    const bool isScaledToNothing = transform.a * transform.d == transform.b * transform.c;
+    if (isScaledToNothing) return false;
+    return Rect{0, 0, size().width, size().height}.contains(transform.inverse().apply(world));
 }
 
-Vec2 Widget::nearest(Vec2 world) const {
-    const Vec2 centre{size().width / 2, size().height / 2}, way = fromWorld(world) - centre;
-    const Vec2 farthest = centre * 0.999f;  // or it might be rounded out again
-    return toWorld(centre +
-                   Vec2{std::clamp(way.x, -farthest.x, farthest.x), std::clamp(way.y, -farthest.y, farthest.y)});
+Vec2 Widget::nearestPointInside(Vec2 world) const {
+    const Vec2 centre{size().width / 2, size().height / 2};
+    const Vec2 max = centre * 0.999f;  // not quite to the edge, where rounding could put the point outside
+    const Vec2 fromCentre = fromWorld(world) - centre;
+    const Vec2 limited{std::clamp(fromCentre.x, -max.x, max.x), std::clamp(fromCentre.y, -max.y, max.y)};
+    return toWorld(centre + limited);
 }
 
 bool Widget::isTappedAt(Vec2 world) const {
-    constexpr float drift = 20;
-    return nearest(world).distance(world) <= drift;
+    constexpr float maxDistance = 20;
+    return nearestPointInside(world).distance(world) <= maxDistance;
 }
 
 void Widget::handleTouch(Touch& touch, TouchPhase phase) {
     _touch = &touch;
-    if (phase != TouchPhase::Moved) _held = phase == TouchPhase::Began;
+    if (phase != TouchPhase::Moved) _isTouched = phase == TouchPhase::Began;
     notify(_onTouch, this, phase);
 }
 
 void Widget::setSize(Size size) {
-    _sized = true;
+    _hasExplicitSize = true;
     Node::setSize(size);
 }
 
-void Widget::fitTo(Size picture) {
-    if (!_sized) Node::setSize(picture);
+void Widget::setDefaultSize(Size size) {
+    if (!_hasExplicitSize) Node::setSize(size);
 }
 
 }  // namespace engine
