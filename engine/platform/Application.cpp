@@ -20,8 +20,8 @@ Application* Application::instance() { return application; }
 
 bool launch(const SteppedRun& run) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-    setenv("TZ", "JST-9", true);
-    tzset();  // localtime_r() does not look again
+    setenv("TZ", "JST-9", /*overwrite=*/true);  // a run must not depend on the machine's time zone
+    tzset();                                    // localtime_r() does not read the variable by itself
     setAssetPath(run.assets);
     setWritablePath(run.data);
     holdDeviceTime(run.clock);
@@ -42,7 +42,7 @@ void enterBackground() {
 
 void enterForeground() {
     startFrameLoop();
-    resumeGame();  // what had covered the game may have ended without a word
+    resumeGame();  // an ad that had paused it may be gone without having reported its end
     audio::setSuspended(false);
     if (application) application->willEnterForeground();
 }

@@ -17,12 +17,12 @@ public:
     virtual ~Application();
     virtual std::string title() { return ""; }  // the window's title on a desktop
     virtual std::string icon() { return ""; }   // the window's icon, one of the game's assets
-    // The paths of the buttons that lead back from a popup or a screen. Escape and a phone's back button tap the first
-    // that they reach.
+    // The paths of the buttons that close a popup or lead back from a screen. Escape and a phone's back button tap the
+    // first of them that a finger could reach.
     virtual std::vector<std::string> backButtons() { return {}; }
     virtual GLAttributes glAttributes() { return {}; }  // called before the view is opened
     virtual bool launched() = 0;                        // runs the first scene; false: the app cannot start
-    // The frame loop is stopped between these two calls.
+    // Called when the app goes to the background, and when it comes back. In between, the frame loop is stopped.
     virtual void enteredBackground() {}
     virtual void willEnterForeground() {}
 

@@ -5,6 +5,7 @@
 #include <dlfcn.h>
 #include <execinfo.h>
 #include <initializer_list>
+#include <span>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <tuple>
@@ -16,48 +17,59 @@ extern "C" [[gnu::weak]] int JVM_handle_linux_signal(int signal, siginfo_t* info
 
 namespace engine {
 
-// The signal handler. The heap may be damaged or locked, so nothing here allocates memory.
-static void report(int crash, siginfo_t* info, void* context) {
-    if (JVM_handle_linux_signal(crash, info, context, false)) return;
+static constexpr int maxCalls = 100;
 
-    constexpr int most = 100;
-    void* calls[most];
-    const int count = backtrace(calls, most);
+// Prints those of the calls that are in the game's own library: addr2line turns their addresses into functions and
+// lines. Called by the signal handler: the heap may be damaged or locked, so nothing here allocates memory.
+static void printCalls(std::span<void* const> calls) {
     Dl_info game;
-    dladdr(reinterpret_cast<void*>(report), &game);
-    char places[most][20];
-    const char* words[most + 4] = {"addr2line", "-Cpifse", game.dli_fname};
-    constexpr int crashed = 2;  // the index of the frame that crashed, after this handler and the system's call of it
-    for (int i = crashed, word = 3; i < count; ++i) {
+    dladdr(reinterpret_cast<void*>(printCalls), &game);
+    char addresses[maxCalls][20];
+    constexpr int fixedArguments = 3;
+    const char* arguments[fixedArguments + maxCalls + 1] = {"addr2line", "-Cpifse", game.dli_fname};  // null at the end
+    int argumentCount = fixedArguments;
+    for (std::size_t i = 0; i < calls.size(); ++i) {
         Dl_info library;
-        if (!dladdr(calls[i], &library) || library.dli_fbase != game.dli_fbase) continue;
-        // Its callers have return addresses, which may already belong to the next line.
-        const char* place = static_cast<char*>(calls[i]) - (i > crashed);
-        std::snprintf(places[i], sizeof places[i], "%#tx", place - static_cast<char*>(game.dli_fbase));
-        words[word++] = places[i];
+        const bool isInGame = dladdr(calls[i], &library) && library.dli_fbase == game.dli_fbase;
+        if (!isInGame) continue;
+        const char* address = static_cast<char*>(calls[i]);
+        // All but the first are return addresses, which may already belong to the next line.
+        if (i > 0) --address;
+        std::snprintf(addresses[i], sizeof addresses[i], "%#tx", address - static_cast<char*>(game.dli_fbase));
+        arguments[argumentCount] = addresses[i];
+        ++argumentCount;
     }
+    if (argumentCount == fixedArguments) return;
+    dup2(STDERR_FILENO, STDOUT_FILENO);
+    pid_t process;
+    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) == 0)
+        waitpid(process, nullptr, 0);
+}
+
+static void handleCrash(int crash, siginfo_t* info, void* context) {
+    if (JVM_handle_linux_signal(crash, info, context, /*endsProcess=*/false)) return;
 
     char line[128];
     std::snprintf(line, sizeof line, "The game has crashed (%s). Its calls up to there, the last one first:\n",
                   sigdescr_np(crash));
     std::ignore = write(STDERR_FILENO, line, std::strlen(line));
-    dup2(STDERR_FILENO, STDOUT_FILENO);
-    pid_t reader;
-    if (words[3] && posix_spawnp(&reader, words[0], nullptr, nullptr, const_cast<char**>(words), environ) == 0)
-        waitpid(reader, nullptr, 0);
+    void* calls[maxCalls];
+    const int callCount = backtrace(calls, maxCalls);
+    constexpr int handlerCalls = 2;  // this function, and the system's call of it
+    if (callCount > handlerCalls) printCalls(std::span(calls, callCount).subspan(handlerCalls));
     std::signal(crash, SIG_DFL);
     std::raise(crash);
 }
 
 void reportCrashes() {
-    if (!JVM_handle_linux_signal) return;  // then Java reports
-    static char ownStack[65536];           // an endless recursion has used up the usual one
-    const stack_t stack{.ss_sp = ownStack, .ss_flags = 0, .ss_size = sizeof ownStack};
+    if (!JVM_handle_linux_signal) return;  // Java's own report has to do
+    static char handlerStack[65536];       // an endless recursion has used up the usual one
+    const stack_t stack{.ss_sp = handlerStack, .ss_flags = 0, .ss_size = sizeof handlerStack};
     sigaltstack(&stack, nullptr);
-    void* none;
-    backtrace(&none, 1);  // the first call loads a library
+    void* unused;
+    backtrace(&unused, 1);  // the first call loads a library, which allocates memory
     struct sigaction action{};
-    action.sa_sigaction = report;
+    action.sa_sigaction = handleCrash;
     action.sa_flags = SA_SIGINFO | SA_ONSTACK;
     for (int crash : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) sigaction(crash, &action, nullptr);
 }

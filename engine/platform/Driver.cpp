@@ -18,38 +18,47 @@ namespace engine {
 
 namespace {
 
-constexpr float patience = 20;  // seconds of game time
+constexpr float timeout = 20;  // seconds of game time
 constexpr float tapSeconds = 0.05f, swipeSeconds = 0.3f, holdSeconds = 1;
 
+// Converts screenshot coordinates, from the top left, to world coordinates, from the bottom left; and back.
 Vec2 fromTop(Vec2 point) { return {point.x, viewSize().height - point.y}; }
+
+bool hasEditedField(Node* node) {
+    if (!node) return false;
+    auto* field = dynamic_cast<TextField*>(node);
+    if (field && field->isEditing()) return true;
+    return std::ranges::any_of(node->children(), [](auto& child) { return hasEditedField(child.get()); });
+}
 
 }  // namespace
 
 // ---- Time ----
 
 void Driver::step() {
-    engine::step(_frame);
-    audio::recordFor(_frame);
-    if (auto line = takeUnexpectedError(); !line.empty()) fail("the log says: " + line);
+    engine::step(_frameSeconds);
+    audio::recordFor(_frameSeconds);
+    const std::string loggedError = takeUnexpectedError();
+    if (!loggedError.empty()) fail("the log says: " + loggedError);
 }
 
-bool Driver::until(const std::function<bool()>& reached) {
-    for (float waited = 0; _error.empty(); waited += _frame) {
-        if (reached()) return true;
-        if (waited >= patience) return false;
+bool Driver::waitUntil(const std::function<bool()>& condition) {
+    for (float waited = 0; _error.empty(); waited += _frameSeconds) {
+        if (condition()) return true;
+        if (waited >= timeout) return false;
         step();
     }
     return false;
 }
 
 Driver& Driver::wait(double seconds) {
-    for (double left = seconds; left > _frame / 2 && _error.empty(); left -= _frame) step();
+    for (double left = seconds; left > _frameSeconds / 2 && _error.empty(); left -= _frameSeconds) step();
     return *this;
 }
 
-void Driver::fail(const std::string& what) {
+void Driver::fail(const std::string& reason) {
     if (!_error.empty()) return;
-    _error = what + " (scene " + sceneTitle() + ")";
+    _error = reason + " (scene " + sceneTitle() + ")";
     if (onFailure && !_mayFail) onFailure(_error);
 }
 
@@ -60,36 +69,47 @@ Driver& Driver::mayFail() {
 
 // ---- Playing ----
 
-void Driver::touch(const std::vector<Vec2>& way, float secondsPerLeg) {
-    if (!until(isInputEnabled)) return fail("the game takes no touches");
+void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
+    if (!waitUntil(isInputEnabled)) {
+        fail("the game takes no touches");
+        return;
+    }
     constexpr int finger = 0;
-    queueTouch(finger, TouchPhase::Began, way.front());
-    for (std::size_t leg = 1; leg < way.size(); ++leg) {
-        const Vec2 from = way[leg - 1], to = way[leg];
+    queueTouch(finger, TouchPhase::Began, points.front());
+    for (std::size_t leg = 1; leg < points.size(); ++leg) {
+        const Vec2 from = points[leg - 1], to = points[leg];
+        const bool isMoving = from != to;  // else the finger rests for as long
         step();
-        for (float passed = _frame; passed < secondsPerLeg; passed += _frame) {
-            if (from != to) queueTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / secondsPerLeg));
+        for (float passed = _frameSeconds; passed < secondsPerLeg; passed += _frameSeconds) {
+            if (isMoving) queueTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / secondsPerLeg));
             step();
         }
-        if (from != to) queueTouch(finger, TouchPhase::Moved, to);
+        if (isMoving) queueTouch(finger, TouchPhase::Moved, to);
     }
-    queueTouch(finger, TouchPhase::Ended, way.back());
+    queueTouch(finger, TouchPhase::Ended, points.back());
     step();
 }
 
 std::optional<Vec2> Driver::find(const Target& target) {
     std::optional<Vec2> place;
     std::string obstacle;
-    if (until([&] { return (place = reach(target, obstacle)) && isInputEnabled(); })) return place;
+    auto isReachable = [&] {
+        place = findTouchPoint(target, obstacle);
+        return place && isInputEnabled();
+    };
+    if (waitUntil(isReachable)) return place;
     fail(target.path + " " + (obstacle.empty() ? "cannot be touched while the game takes no touches" : obstacle));
     return {};
 }
 
-Driver& Driver::notice(const Target& target) {
+Driver& Driver::lookFor(const Target& target) {
     constexpr double moment = 0.6;
-    // The target may have been covered or removed since it was found.
-    for (double waited = 0; waited < patience && find(target); waited += moment)
-        if (wait(moment) && reach(target)) break;
+    for (double waited = 0; waited < timeout; waited += moment) {
+        if (!find(target)) break;  // it fails
+        wait(moment);
+        const bool isStillReachable = _error.empty() && findTouchPoint(target);  // not covered or removed meanwhile
+        if (isStillReachable) break;
+    }
     return *this;
 }
 
@@ -111,13 +131,16 @@ Driver& Driver::hold(const Target& target) {
 }
 
 Driver& Driver::carry(const Target& from, const Target& to) {
-    auto place = find(from);
-    if (place && see(to.path, to.words)) touch({*place, *place, areaOf(firstSeen(to)).centre()}, holdSeconds);
+    auto start = find(from);
+    see(to.path, to.words);
+    if (!_error.empty()) return *this;
+    const Vec2 end = areaOf(findVisible(to)).centre();
+    touch({*start, *start, end}, holdSeconds);
     return *this;
 }
 
-Driver& Driver::swipe(const Target& target, Vec2 way) {
-    if (auto place = find(target)) touch({*place, *place + way}, swipeSeconds);
+Driver& Driver::swipe(const Target& target, Vec2 distance) {
+    if (auto place = find(target)) touch({*place, *place + distance}, swipeSeconds);
     return *this;
 }
 
@@ -128,37 +151,33 @@ Driver& Driver::rub(const Target& target) {
 }
 
 Driver& Driver::scroll(const std::string& list, const Target& target) {
-    constexpr int mostDrags = 100;
-    constexpr float part = 0.3f;  // the share of the list per drag, so that no row is skipped
-    for (int drags = 0; drags < mostDrags && !reach(target); ++drags) {
-        const auto place = find({list});
-        if (!place) break;
-        auto* view = dynamic_cast<ScrollView*>(firstSeen({list}));
+    constexpr int maxDrags = 100;
+    constexpr float shareOfList = 0.3f;  // per drag, so that no row is skipped
+    for (int drags = 0; drags < maxDrags && !findTouchPoint(target); ++drags) {
+        const auto start = find({list});
+        if (!start) break;
+        auto* view = dynamic_cast<ScrollView*>(findVisible({list}));
         if (!view) {
             fail(list + " is no list");
             break;
         }
         const Rect area = areaOf(view);
-        Vec2 way = view->axis() == Axis::Vertical ? Vec2{0, area.height * part} : Vec2{-area.width * part, 0};
-        if (Node* node = firstWithin(view, target)) {
-            const Vec2 missing = area.centre() - areaOf(node).centre();
-            if (missing.x * way.x + missing.y * way.y < 0) way = way * -1;
+        const bool isVertical = view->axis() == Axis::Vertical;
+        Vec2 drag = isVertical ? Vec2{0, area.height * shareOfList} : Vec2{-area.width * shareOfList, 0};  // onwards
+        if (Node* node = findInside(view, target)) {
+            const Vec2 toCentre = area.centre() - areaOf(node).centre();
+            const bool isOtherDirection = toCentre.x * drag.x + toCentre.y * drag.y < 0;
+            if (isOtherDirection) drag = drag * -1;
         }
-        // The finger rests before it lets go, and so does the list.
-        touch({*place, *place + way, *place + way}, swipeSeconds);
+        const Vec2 end = *start + drag;
+        touch({*start, end, end}, swipeSeconds);  // the finger rests at the end, so that the list stops there
     }
     find(target);
     return *this;
 }
 
 Driver& Driver::type(const std::string& text) {
-    std::function<bool(Node*)> isEditing = [&](Node* node) {
-        auto* field = dynamic_cast<TextField*>(node);
-        return node &&
-               ((field && field->isEditing()) || std::any_of(node->children().begin(), node->children().end(),
-                                                             [&](auto& child) { return isEditing(child.get()); }));
-    };
-    if (!until([&] { return isEditing(runningScene()); })) fail("no text field is being edited");
+    if (!waitUntil([] { return hasEditedField(runningScene()); })) fail("no text field is being edited");
     if (!_error.empty()) return *this;
     TextField::type(text);
     step();
@@ -167,20 +186,24 @@ Driver& Driver::type(const std::string& text) {
 
 Driver& Driver::see(const std::string& path, const std::string& words) {
     std::string fault;
-    if (!until([&] { return (fault = unseenBecause({path, words})).empty(); })) fail(path + " " + fault);
+    auto isSeen = [&] {
+        fault = whyInvisible({path, words});
+        return fault.empty();
+    };
+    if (!waitUntil(isSeen)) fail(path + " " + fault);
     return *this;
 }
 
-bool Driver::shows(const Target& target) { return firstSeen(target); }
-std::optional<Vec2> Driver::placeOf(const Target& target) { return reach(target); }
+bool Driver::shows(const Target& target) { return findVisible(target); }
+std::optional<Vec2> Driver::placeOf(const Target& target) { return findTouchPoint(target); }
 
 Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>& paths) {
-    constexpr double longest = 600, pause = 0.3;
+    constexpr double maxSeconds = 600, pause = 0.3;
     for (double waited = 0; _error.empty(); waited += pause) {
-        if (firstSeen({goal})) break;
-        if (waited > longest) fail(goal + " does not come");
+        if (findVisible({goal})) break;
+        if (waited > maxSeconds) fail(goal + " does not come");
         for (const std::string& path : paths) {
-            auto place = reach(Target{path});
+            auto place = findTouchPoint(Target{path});
             if (!place) continue;
             touch({*place, *place}, tapSeconds);
             break;
@@ -191,7 +214,7 @@ Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>
 }
 
 Driver& Driver::scene(const std::string& title) {
-    if (!until([&] { return sceneTitle() == title; })) fail("the scene " + title + " does not come");
+    if (!waitUntil([&] { return sceneTitle() == title; })) fail("the scene " + title + " does not come");
     return *this;
 }
 
@@ -203,7 +226,7 @@ Driver& Driver::picture(const std::string& file) {
     }
     std::optional<bool> saved;
     captureScreen(std::filesystem::absolute(file), [&](bool ok, const std::string&) { saved = ok; });
-    until([&] { return saved.has_value(); });
+    waitUntil([&] { return saved.has_value(); });
     if (!saved.value_or(false)) fail("the picture " + file + " cannot be saved");
     return *this;
 }
@@ -216,8 +239,8 @@ Driver& Driver::clock(double seconds) {
 Driver& Driver::background(double seconds) {
     if (!_error.empty()) return *this;
     enterBackground();
-    constexpr double longestHeard = 5;
-    audio::recordFor(std::min(seconds, longestHeard));
+    constexpr double maxRecorded = 5;  // of the silence
+    audio::recordFor(std::min(seconds, maxRecorded));
     shiftDeviceTime(seconds);
     enterForeground();
     step();

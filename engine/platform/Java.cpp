@@ -18,15 +18,16 @@ auto& standIns = *new std::map<std::string, std::function<JavaValue(const std::v
 
 // The JNI environment of the calling thread, which is attached to the VM, if need be, until it ends.
 JNIEnv* environment() {
-    void* known = nullptr;
-    if (machine->GetEnv(&known, JNI_VERSION_1_8) == JNI_OK) return static_cast<JNIEnv*>(known);
-    struct Guest {
+    void* env = nullptr;
+    const bool isAttached = machine->GetEnv(&env, JNI_VERSION_1_8) == JNI_OK;
+    if (isAttached) return static_cast<JNIEnv*>(env);
+    struct Attachment {
         void* env = nullptr;
-        Guest() { machine->AttachCurrentThreadAsDaemon(&env, nullptr); }
-        ~Guest() { machine->DetachCurrentThread(); }
+        Attachment() { machine->AttachCurrentThreadAsDaemon(&env, nullptr); }
+        ~Attachment() { machine->DetachCurrentThread(); }
     };
-    thread_local Guest guest;
-    return static_cast<JNIEnv*>(guest.env);
+    thread_local Attachment attachment;
+    return static_cast<JNIEnv*>(attachment.env);
 }
 
 jstring toJava(JNIEnv* env, const std::string& text) {
@@ -34,9 +35,10 @@ jstring toJava(JNIEnv* env, const std::string& text) {
     return env->NewString(reinterpret_cast<const jchar*>(letters.data()), static_cast<jsize>(letters.size()));
 }
 
+// The value's type, as it is written in the signature of a Java method.
 const char* signatureOf(const JavaValue& value) {
-    constexpr const char* kinds[] = {"V", "Z", "I", "J", "F", "Ljava/lang/String;"};
-    return kinds[value.index()];
+    constexpr const char* signatures[] = {"V", "Z", "I", "J", "F", "Ljava/lang/String;"};  // in JavaValue's order
+    return signatures[value.index()];
 }
 
 // The argument in the form that a Java call takes.
@@ -70,56 +72,62 @@ struct Call {
 };
 
 std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaValue>& arguments,
-                                     const JavaValue& otherwise) {
+                                     const JavaValue& fallback) {
     auto standIn = standIns.find(method);
     if (standIn == standIns.end()) return std::nullopt;
-    JavaValue answer = standIn->second(arguments);
-    if (answer.index() == otherwise.index()) return answer;
-    if (otherwise.index() != 0)
-        logError("The stand-in for %s() answers %s, not %s", method, signatureOf(answer), signatureOf(otherwise));
-    return otherwise;
+    JavaValue result = standIn->second(arguments);
+    if (result.index() == fallback.index()) return result;
+    const bool isVoid = std::holds_alternative<std::monostate>(fallback);
+    if (!isVoid)
+        logError("The stand-in for %s() answers %s, not %s", method, signatureOf(result), signatureOf(fallback));
+    return fallback;
 }
 
-std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& otherwise) {
-    if (!machine) return callStandIn(method, arguments, otherwise);
-
-    JNIEnv* env = environment();
-    env->PushLocalFrame(static_cast<jint>(arguments.size()) + 1);
+// Returns nullopt, and logs the reason, when the method is missing or throws.
+std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::vector<JavaValue>& arguments,
+                                    const JavaValue& fallback) {
     std::string signature = "(";
     std::vector<jvalue> values;
     for (auto& argument : arguments) {
         signature += signatureOf(argument);
         values.push_back(std::visit(ToArgument{env}, argument));
     }
-    signature = signature + ")" + signatureOf(otherwise);
+    signature = signature + ")" + signatureOf(fallback);
 
-    std::optional<JavaValue> answer;
-    if (jmethodID id = env->GetStaticMethodID(activity, method, signature.c_str())) {
-        JavaValue answered = std::visit(Call{env, id, values.data()}, otherwise);
-        if (!env->ExceptionCheck())
-            answer = std::move(answered);
-        else
-            env->ExceptionDescribe();
-    } else {
+    jmethodID id = env->GetStaticMethodID(activity, method, signature.c_str());
+    if (!id) {
         logWarning("The activity has no method %s%s", method, signature.c_str());
+        return std::nullopt;
     }
+    JavaValue result = std::visit(Call{env, id, values.data()}, fallback);
+    if (!env->ExceptionCheck()) return result;
+    env->ExceptionDescribe();
+    return std::nullopt;
+}
+
+std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& fallback) {
+    if (!machine) return callStandIn(method, arguments, fallback);
+    JNIEnv* env = environment();
+    env->PushLocalFrame(static_cast<jint>(arguments.size()) + 1);  // frees the references that the call creates
+    std::optional<JavaValue> result = callMethod(env, method, arguments, fallback);
     env->ExceptionClear();
     env->PopLocalFrame(nullptr);
-    return answer;
+    return result;
 }
 
 }  // namespace
 
-JavaValue callJava(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& otherwise) {
-    return call(method, arguments, otherwise).value_or(otherwise);
+JavaValue callJava(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& fallback) {
+    return call(method, arguments, fallback).value_or(fallback);
 }
 
 bool tryJava(const char* method, const std::vector<JavaValue>& arguments) {
     return call(method, arguments, {}).has_value();
 }
 
-void askJava(const char* method, const std::vector<JavaValue>& arguments, std::function<void()> failed) {
-    if (!tryJava(method, arguments)) post(std::move(failed));
+void askJava(const char* method, const std::vector<JavaValue>& arguments, std::function<void()> onFailure) {
+    const bool isCalled = tryJava(method, arguments);
+    if (!isCalled) post(std::move(onFailure));
 }
 
 void setJavaStandIn(const std::string& method, std::function<JavaValue(const std::vector<JavaValue>&)> function) {
@@ -138,7 +146,8 @@ std::string fromJava(JNIEnv* env, jstring text) {
 
 std::vector<std::string> fromJava(JNIEnv* env, jobjectArray texts) {
     std::vector<std::string> result;
-    for (jsize i = 0, count = texts ? env->GetArrayLength(texts) : 0; i < count; ++i) {
+    const jsize count = texts ? env->GetArrayLength(texts) : 0;
+    for (jsize i = 0; i < count; ++i) {
         auto text = static_cast<jstring>(env->GetObjectArrayElement(texts, i));
         result.push_back(fromJava(env, text));
         env->DeleteLocalRef(text);
@@ -153,25 +162,25 @@ using namespace engine;
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     machine = vm;
     JNIEnv* env = environment();
-    jclass found = env->FindClass(ACTIVITY_PATH);
-    if (!found) return JNI_ERR;
-    activity = static_cast<jclass>(env->NewGlobalRef(found));
+    jclass localClass = env->FindClass(ACTIVITY_PATH);
+    if (!localClass) return JNI_ERR;
+    activity = static_cast<jclass>(env->NewGlobalRef(localClass));  // Java frees the local one when this returns
     return JNI_VERSION_1_8;
 }
 
-// Runs the work on a thread of its own after so many seconds of game time. A stepped run waits for it.
-JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject work) {
-    jobject held = env->NewGlobalRef(work);
-    // Looked up here, since Java frees the reference to the class when this returns. The worker never returns there.
-    jmethodID run = env->GetMethodID(env->GetObjectClass(work), "run", "()V");
-    postAfter(seconds, [held, run] {
-        runInBackground([held, run] {
-            JNIEnv* env = environment();
-            env->CallVoidMethod(held, run);
-            if (env->ExceptionCheck()) env->ExceptionDescribe();
-            env->DeleteGlobalRef(held);
-        });
-    });
+// Runs a Runnable on the background thread after so many seconds of game time. A stepped run waits for it.
+JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject runnable) {
+    jobject work = env->NewGlobalRef(runnable);
+    // Looked up here, not on the background thread: there, the reference to the class would never be freed, since Java
+    // does that when a native function returns.
+    jmethodID run = env->GetMethodID(env->GetObjectClass(runnable), "run", "()V");
+    auto runWork = [work, run] {
+        JNIEnv* threadEnv = environment();
+        threadEnv->CallVoidMethod(work, run);
+        if (threadEnv->ExceptionCheck()) threadEnv->ExceptionDescribe();
+        threadEnv->DeleteGlobalRef(work);
+    };
+    postAfter(seconds, [runWork] { runInBackground(runWork); });
 }
 
 // These give the activity the game's file paths and clock.

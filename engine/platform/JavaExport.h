@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// Texts cross as UTF-16, so that every character survives; a null text is an empty one.
+// These convert Java's strings to UTF-8. A null string gives an empty text.
 std::string fromJava(JNIEnv* env, jstring text);
 std::vector<std::string> fromJava(JNIEnv* env, jobjectArray texts);
 

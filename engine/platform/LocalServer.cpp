@@ -12,54 +12,58 @@
 namespace engine {
 
 namespace {
-pid_t server = 0;
-int input = -1;
-int port = 0;
+pid_t server = 0;      // 0: none
+int serverInput = -1;  // a pipe; when it closes, the server exits
+int serverPort = 0;
 
-// SDL forks the game to show a message box. The child has to end with it, and must not keep the server's input open.
-void forgetServer() {
-    close(input);
+// Runs in each child process. SDL starts one to show a message box: it must end with the game, and must not keep the
+// server's input open.
+void detachFromServer() {
+    close(serverInput);
     prctl(PR_SET_PDEATHSIG, SIGKILL);
 }
 }  // namespace
 
 bool startLocalServer(const std::string& program, std::vector<std::string> arguments) {
     arguments.insert(arguments.begin(), program);
-    std::vector<char*> words;
-    for (std::string& argument : arguments) words.push_back(argument.data());
-    words.push_back(nullptr);
+    std::vector<char*> argv;
+    for (std::string& argument : arguments) argv.push_back(argument.data());
+    argv.push_back(nullptr);
 
-    int toServer[2], fromServer[2];
-    if (pipe2(toServer, O_CLOEXEC) != 0 || pipe2(fromServer, O_CLOEXEC) != 0) return false;
+    constexpr int readEnd = 0, writeEnd = 1;
+    int input[2], output[2];  // the pipes, as the server sees them
+    if (pipe2(input, O_CLOEXEC) != 0 || pipe2(output, O_CLOEXEC) != 0) return false;
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
-    posix_spawn_file_actions_adddup2(&files, toServer[0], STDIN_FILENO);
-    posix_spawn_file_actions_adddup2(&files, fromServer[1], STDOUT_FILENO);
-    bool isStarted = posix_spawn(&server, program.c_str(), &files, nullptr, words.data(), environ) == 0;
+    posix_spawn_file_actions_adddup2(&files, input[readEnd], STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&files, output[writeEnd], STDOUT_FILENO);
+    const bool isStarted = posix_spawn(&server, program.c_str(), &files, nullptr, argv.data(), environ) == 0;
     posix_spawn_file_actions_destroy(&files);
-    close(toServer[0]);
-    close(fromServer[1]);
-    input = toServer[1];
-    [[maybe_unused]] static const int once = pthread_atfork(nullptr, nullptr, forgetServer);
+    close(input[readEnd]);
+    close(output[writeEnd]);
+    serverInput = input[writeEnd];
+    [[maybe_unused]] static const int isRegistered = pthread_atfork(nullptr, nullptr, /*child=*/detachFromServer);
 
-    std::FILE* answer = fdopen(fromServer[0], "r");
-    isStarted = isStarted && std::fscanf(answer, "%d", &port) == 1;
-    std::fclose(answer);
-    if (isStarted) setLocalServer(port);
-    return isStarted;
+    std::FILE* firstLine = fdopen(output[readEnd], "r");
+    const bool isReady = isStarted && std::fscanf(firstLine, "%d", &serverPort) == 1;
+    std::fclose(firstLine);
+    if (isReady) setLocalServer(serverPort);
+    return isReady;
 }
 
 std::string addressForBrowser(const std::string& url) {
-    constexpr std::string_view local = "https://localhost";
-    const std::size_t path = url.find('/', local.size());
-    const bool isLocal =
-        url.starts_with(local) && path != url.npos && (url[local.size()] == ':' || path == local.size());
-    return isLocal && port != 0 ? "http://localhost:" + std::to_string(port) + url.substr(path) : url;
+    constexpr std::string_view localhost = "https://localhost";
+    if (serverPort == 0 || !url.starts_with(localhost)) return url;
+    const std::size_t pathStart = url.find('/', localhost.size());
+    if (pathStart == url.npos) return url;
+    const bool isWholeName = url[localhost.size()] == ':' || pathStart == localhost.size();  // not "localhost.com"
+    return isWholeName ? "http://localhost:" + std::to_string(serverPort) + url.substr(pathStart) : url;
 }
 
 void stopLocalServer() {
     if (server == 0) return;
-    close(std::exchange(input, -1));
+    close(serverInput);
+    serverInput = -1;
     waitpid(server, nullptr, 0);
     server = 0;
 }

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr float frame = 1 / 30.f;
-constexpr double longestWithoutInput = 60, longestOnOneScreen = 900;
+constexpr double maxSecondsWithoutInput = 60, maxSecondsInScene = 900;
 
 void collectTouchable(Node* node, std::vector<Widget*>& found) {
     if (!node->isVisible()) return;
@@ -71,26 +71,27 @@ void RandomPlayer::mendServersIfDue() {
 std::string RandomPlayer::findFault() {
     if (!_driver) return _driver.error();
     Scene* scene = runningScene();
-    if (isInputEnabled()) _inputLastOn = _now;
-    if (_scene.lock() != scene->life().lock()) {
-        _scene = scene->life();
-        _sceneSince = _now;
+    if (isInputEnabled()) _lastInputTime = _now;
+    const bool isNewScene = _scene.lock() != scene->lifeToken().lock();
+    if (isNewScene) {
+        _scene = scene->lifeToken();
+        _sceneStart = _now;
         if (!dynamic_cast<TransitionScene*>(scene)) std::printf("%.0f s: %s\n", _now, scene->title().c_str());
     }
-    if (_now - _inputLastOn > longestWithoutInput) return "the input stays off (scene " + scene->title() + ")";
-    if (_now - _sceneSince > longestOnOneScreen) return "nothing leads out of " + scene->title();
+    if (_now - _lastInputTime > maxSecondsWithoutInput) return "the input stays off (scene " + scene->title() + ")";
+    if (_now - _sceneStart > maxSecondsInScene) return "nothing leads out of " + scene->title();
     return "";
 }
 
 // ---- Moves ----
 
 void RandomPlayer::tap() {
-    Vec2 place = aim();
+    Vec2 place = pickTarget();
     slide(place, place, 0);
 }
 
 void RandomPlayer::tapTwice() {
-    Vec2 place = aim();
+    Vec2 place = pickTarget();
     slide(place, place, 0);
     wait(oneOf({0., 0.1, 0.2, 0.55}));
     slide(place, place, 0);
@@ -98,7 +99,7 @@ void RandomPlayer::tapTwice() {
 
 // One finger stays down while the other taps.
 void RandomPlayer::tapWithTwoFingers() {
-    Vec2 held = aim(), other = oneOf({held, aim()});
+    Vec2 held = pickTarget(), other = oneOf({held, pickTarget()});
     queueTouch(1, TouchPhase::Began, held);
     slide(other, other, 0);
     wait(oneOf({0., 0., 0.3, 0.7}));
@@ -113,14 +114,14 @@ void RandomPlayer::tapAnywhere() {
 
 // A flick or a slow drag.
 void RandomPlayer::drag() {
-    Vec2 from = oneOf({aim(), anywhere()}), to = anywhere();
+    Vec2 from = oneOf({pickTarget(), anywhere()}), to = anywhere();
     slide(from, to, oneOf({0.1, 0.5}));
 }
 
 // Holds a thing until it comes along, and often drops it at an edge or in a corner.
 void RandomPlayer::carry() {
     constexpr double longPress = 1;
-    const Vec2 from = aim(), to = anywhere();
+    const Vec2 from = pickTarget(), to = anywhere();
     const Size screen = viewSize();
     slide(from, {oneOf({0.f, to.x, screen.width - 1}), oneOf({0.f, to.y, screen.height - 1})}, 0.5, longPress);
 }
@@ -146,31 +147,36 @@ void RandomPlayer::breakServers() {
 
 // ---- Aiming and touching ----
 
-Vec2 RandomPlayer::aim() {
+Vec2 RandomPlayer::pickTarget() {
     std::vector<Widget*> widgets;
     collectTouchable(runningScene(), widgets);
     std::ranges::shuffle(widgets, _chance);
-    constexpr int compared = 3;
-    int found = 0, *fewestTries = nullptr;
+    constexpr int maxCandidates = 3;  // of these, the one that was tried least is taken
+    int candidates = 0;
+    int* fewestTries = nullptr;  // the entry in _tries of the best candidate so far
     Vec2 best = anywhere();
     for (Widget* widget : widgets) {
-        Vec2 place = widget->toWorld({widget->size().width / 2, widget->size().height / 2});
-        if (!Rect{0, 0, viewSize().width, viewSize().height}.contains(place)) continue;
-        if (auto reached = nodesAt(place); std::ranges::find(reached, widget) == reached.end()) continue;
+        const Vec2 middle = widget->toWorld({widget->size().width / 2, widget->size().height / 2});
+        const bool isOnScreen = Rect{0, 0, viewSize().width, viewSize().height}.contains(middle);
+        if (!isOnScreen) continue;
+        const std::vector<Node*> reached = nodesAt(middle);
+        const bool isReachable = std::ranges::find(reached, widget) != reached.end();
+        if (!isReachable) continue;
         int& tries = _tries[runningScene()->title() + nameOf(widget)];
         if (!fewestTries || tries < *fewestTries) {
             fewestTries = &tries;
-            best = place;
+            best = middle;
         }
-        if (++found == compared) break;
+        ++candidates;
+        if (candidates == maxCandidates) break;
     }
     if (fewestTries) ++*fewestTries;
     return best;
 }
 
 Vec2 RandomPlayer::anywhere() {
-    auto upTo = [this](float most) { return static_cast<float>(_chance() % static_cast<unsigned>(most)); };
-    return {upTo(viewSize().width), upTo(viewSize().height)};
+    auto randomBelow = [this](float end) { return static_cast<float>(_chance() % static_cast<unsigned>(end)); };
+    return {randomBelow(viewSize().width), randomBelow(viewSize().height)};
 }
 
 void RandomPlayer::slide(Vec2 from, Vec2 to, double seconds, double rest) {
@@ -180,7 +186,8 @@ void RandomPlayer::slide(Vec2 from, Vec2 to, double seconds, double rest) {
         queueTouch(0, TouchPhase::Moved, from + (to - from) * static_cast<float>(passed / seconds));
         wait(frame);
     }
-    queueTouch(0, _chance() % 50 ? TouchPhase::Ended : TouchPhase::Cancelled, to);  // sometimes a cancel
+    const bool isCancelled = _chance() % 50 == 0;  // as when a phone call comes in
+    queueTouch(0, isCancelled ? TouchPhase::Cancelled : TouchPhase::Ended, to);
     wait(frame);
 }
 

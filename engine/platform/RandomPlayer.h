@@ -35,7 +35,7 @@ private:
     void leaveApp();
     void breakServers();
 
-    Vec2 aim();  // picks a touchable spot, preferring nodes that were seldom tried
+    Vec2 pickTarget();  // picks a touchable spot, preferring nodes that were seldom tried
     Vec2 anywhere();
     void slide(Vec2 from, Vec2 to, double seconds, double rest = 0);  // the finger waits `rest` seconds first
     void wait(double seconds);
@@ -47,7 +47,9 @@ private:
     std::function<void(const std::string&)> _setServerFault;
     std::map<std::string, int> _tries;  // by scene and node
     std::weak_ptr<void> _scene;
-    double _now = 0, _sceneSince = 0, _inputLastOn = 0;
+    double _now = 0;            // the seconds played so far; all times below are counted in the same way
+    double _sceneStart = 0;     // when the present scene began
+    double _lastInputTime = 0;  // when input was last seen enabled
     std::optional<double> _serversMendAt;
 };
 

@@ -29,16 +29,17 @@ namespace {
 
 struct Options {
     SteppedRun run;
-    std::string script, server, serverData, day;
+    std::string script;
+    std::string server, serverData, day;  // the program that stands in for the servers, its folder and its date
     std::optional<double> clock;
-    bool seeded = false, headless = false;
-    bool dataIsTemporary = false;
+    bool hasSeed = false, isHeadless = false;
+    bool isDataTemporary = false;
     std::size_t line = 0;  // where the script goes on after a restart
     int device = 1;        // the device on which the script continues
 };
 
 // ./play --help explains the first seven. The others are internal: the launcher and restart() pass them.
-constexpr option names[] = {
+constexpr option optionNames[] = {
     {"headless", no_argument, nullptr, 'h'},
     {"data", required_argument, nullptr, 'd'},
     {"day", required_argument, nullptr, 'y'},
@@ -54,47 +55,62 @@ constexpr option names[] = {
     {},
 };
 
-template <class Number> bool read(const std::string& text, Number& number) {
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error == std::errc() && end == text.data() + text.size()) return true;
+template <class Number> bool readNumber(const std::string& text, Number& number) {
+    const char* textEnd = text.data() + text.size();
+    auto [numberEnd, error] = std::from_chars(text.data(), textEnd, number);
+    const bool isNumber = error == std::errc() && numberEnd == textEnd;
+    if (isNumber) return true;
     std::fprintf(stderr, "This is no number: %s\n", text.c_str());
     return false;
 }
 
+// Returns false for an unknown option, or a value that is no number where it has to be one.
 bool readOption(int name, Options& options) {
     switch (name) {
-    case 'h': return options.headless = true;
-    case 't': return options.dataIsTemporary = true;
+    case 'h': options.isHeadless = true; return true;
+    case 't': options.isDataTemporary = true; return true;
     case 'a': options.run.assets = optarg; return true;
     case 'p': options.server = optarg; return true;
     case 'w': options.serverData = optarg; return true;
     case 'd': options.run.data = optarg; return true;
     case 'y': options.day = optarg; return true;
     case 'f': options.script = optarg; return true;
-    case 's': return options.seeded = read(optarg, options.run.seed);
-    case 'l': return read(optarg, options.line);
-    case 'v': return read(optarg, options.device);
-    case 'c': return read(optarg, options.clock.emplace());
+    case 's': options.hasSeed = true; return readNumber(optarg, options.run.seed);
+    case 'l': return readNumber(optarg, options.line);
+    case 'v': return readNumber(optarg, options.device);
+    case 'c': return readNumber(optarg, options.clock.emplace());
     default: return false;
     }
 }
 
-bool readOptions(std::vector<std::string> words, Options& options) {
-    words.insert(words.begin(), "./play");
-    std::vector<char*> arguments;
-    for (auto& word : words) arguments.push_back(word.data());
-    int count = static_cast<int>(arguments.size());
-    for (int name; (name = getopt_long(count, arguments.data(), "", names, nullptr)) != -1;)
-        if (!readOption(name, options)) return false;
-    if (options.headless && options.script.empty())
-        std::fputs("--headless plays a script: add --script FILE.\n", stderr);
-    return optind == count && (!options.headless || !options.script.empty());
+// A null-terminated list for C functions. It is valid as long as `words` is unchanged.
+std::vector<char*> toArgv(std::vector<std::string>& words) {
+    std::vector<char*> argv;
+    for (std::string& word : words) argv.push_back(word.data());
+    argv.push_back(nullptr);
+    return argv;
 }
 
-// When the game in the folder was last played, by the folder's modification time: a window leaves the real time there,
-// a script its own. A script that goes on with a save begins at that time, not years before.
-double lastPlayed(const std::string& folder, double forNewPlayer) {
-    if (std::filesystem::is_empty(folder)) return forNewPlayer;
+bool readOptions(std::vector<std::string> words, Options& options) {
+    words.insert(words.begin(), "./play");  // getopt_long() expects the program first
+    const int count = static_cast<int>(words.size());
+    const std::vector<char*> argv = toArgv(words);
+    constexpr int atEnd = -1;
+    int name = getopt_long(count, argv.data(), "", optionNames, nullptr);
+    while (name != atEnd) {
+        if (!readOption(name, options)) return false;
+        name = getopt_long(count, argv.data(), "", optionNames, nullptr);
+    }
+    const bool isAnythingLeft = optind != count;
+    const bool isScriptMissing = options.isHeadless && options.script.empty();
+    if (isScriptMissing) std::fputs("--headless plays a script: add --script FILE.\n", stderr);
+    return !isAnythingLeft && !isScriptMissing;
+}
+
+// A script that goes on with a save begins at the time when the save was last played, not years before. That time is
+// the folder's modification time: a game in a window leaves the real time there, and noteLastPlayed() that of a script.
+double lastPlayed(const std::string& folder, double timeForNewPlayer) {
+    if (std::filesystem::is_empty(folder)) return timeForNewPlayer;
     const auto date = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(folder));
     return std::chrono::duration<double>(date.time_since_epoch()).count();
 }
@@ -108,7 +124,7 @@ void noteLastPlayed(const std::string& folder) {
 // Exits as the system kills an app: without saving or running destructors.
 [[noreturn]] void end(const Options& options, int status) {
     stopLocalServer();
-    if (options.dataIsTemporary)
+    if (options.isDataTemporary)
         removeFolder(options.run.data);
     else if (!options.script.empty())
         noteLastPlayed(options.run.data);
@@ -116,7 +132,7 @@ void noteLastPlayed(const std::string& folder) {
     _exit(status);
 }
 
-// A link in the folder, as one from a bug report may have; "" if there is none.
+// Returns a symbolic link in the folder, such as one from a bug report may have; "" if there is none.
 std::string findLink(const std::string& folder) {
     namespace fs = std::filesystem;
     for (const auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied))
@@ -124,19 +140,20 @@ std::string findLink(const std::string& folder) {
     return "";
 }
 
-// Locks the data folder until the process ends, or tells why that fails. Two games in one folder would overwrite each
-// other's saves.
-bool claim(const std::string& folder) {
+// Creates the data folder, if need be, and locks it until the process ends: two games in one folder would overwrite
+// each other's saves. Prints the reason when that fails.
+bool lockDataFolder(const std::string& folder) {
     namespace fs = std::filesystem;
     std::error_code ignored;
-    if (fs::create_directories(folder, ignored))  // the save holds the player's token
-        fs::permissions(folder, fs::perms::owner_all, ignored);
+    const bool isNew = fs::create_directories(folder, ignored);
+    if (isNew) fs::permissions(folder, fs::perms::owner_all, ignored);  // the save has the player's credentials
     const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (handle == -1) {
         std::fprintf(stderr, "The game cannot keep its data in %s: %s\n", folder.c_str(), std::strerror(errno));
         return false;
     }
-    if (flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+    const bool isLockedByOther = flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (isLockedByOther) {
         std::fprintf(stderr, "Another game is running in %s. Add --data FOLDER to play a second one.\n",
                      folder.c_str());
         return false;
@@ -147,24 +164,24 @@ bool claim(const std::string& folder) {
     return false;
 }
 
-// Kills the process and starts it anew, with the same folder, servers and clock, at that line of the script.
+// Ends the process as if it were killed, and starts it anew with the same folder, servers and clock, at that line of
+// the script.
 [[noreturn]] void restart(const Options& options, std::size_t line, int device) {
-    std::ifstream file("/proc/self/cmdline");
+    std::ifstream commandLine("/proc/self/cmdline");
     std::vector<std::string> words;
-    for (std::string word; std::getline(file, word, '\0') && word != "--line";) words.push_back(word);
+    std::string word;
+    constexpr const char* firstAddedOption = "--line";  // it and what follows were added by the last restart
+    while (std::getline(commandLine, word, '\0') && word != firstAddedOption) words.push_back(word);
     char clock[32];
     std::snprintf(clock, sizeof clock, "%.6f", deviceTime());
     words.insert(words.end(), {"--line", std::to_string(line), "--clock", clock, "--data", options.run.data});
     words.insert(words.end(), {"--device", std::to_string(device), "--server-data", options.serverData});
-    if (options.dataIsTemporary) words.push_back("--temporary");
+    if (options.isDataTemporary) words.push_back("--temporary");
 
-    std::vector<char*> arguments;
-    for (auto& word : words) arguments.push_back(word.data());
-    arguments.push_back(nullptr);
     std::fflush(nullptr);
     stopLocalServer();
-    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
-    execv("/proc/self/exe", arguments.data());
+    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // all files but the standard ones
+    execv("/proc/self/exe", toArgv(words).data());
     std::perror("The game cannot be restarted");
     _exit(1);
 }
@@ -176,24 +193,31 @@ SteppedRun runOnDevice(const Options& options) {
     return run;
 }
 
-[[noreturn]] void run(const std::vector<std::string>& words) {
-    reportCrashes();
+Options readOptionsOrExit(const std::vector<std::string>& words) {
     Options options;
-    if (!readOptions(words, options)) {
-        std::fputs("./play --help tells the options.\n", stderr);
-        end({}, 1);
-    }
+    if (readOptions(words, options)) return options;
+    std::fputs("./play --help tells the options.\n", stderr);
+    end({}, 1);
+}
+
+// Fills in what the options leave open, and locks the data folder.
+void prepareData(Options& options) {
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
-        options.dataIsTemporary = true;
+        options.isDataTemporary = true;
     }
-    if (!claim(options.run.data)) end({}, 1);
+    if (!lockDataFolder(options.run.data)) end({}, 1);
     options.run.clock = options.clock ? *options.clock : lastPlayed(options.run.data, options.run.clock);
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
-    std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
-    if (!options.server.empty() && !startLocalServer(options.server, {options.serverData, seed, options.day}))
-        end(options, 1);
+}
 
+void startServer(const Options& options) {
+    if (options.server.empty()) return;
+    const std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
+    if (!startLocalServer(options.server, {options.serverData, seed, options.day})) end(options, 1);
+}
+
+void setSdlHints() {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl-C ends the game at once
     // One event for each touch and each click. Android would also report the mouse as a finger, and both would pinch.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -201,37 +225,59 @@ SteppedRun runOnDevice(const Options& options) {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");       // else a phone turns every window that can be resized
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // a key like others, instead of the game's end
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+}
 
-    setAssetPath(options.run.assets);
+void openWindow(const Options& options) {
     Application* app = Application::instance();
-    if (!options.headless) {
-        if (!openView(app->title(), true, app->glAttributes())) end(options, 1);
-        setWindowIcon(app->icon());
-        setFrameDrawer(drawView);
-    }
-    if (!options.script.empty()) {
-        if (!options.headless)
-            setFrameDrawer([=] {
-                drawView();
-                waitForNextFrame();
-                if (!takeWindowEvents()) end(options, 1);
-            });
-        // The random sequence differs after a restart.
-        options.run.seed += static_cast<std::uint32_t>(options.line);
-        if (!launch(runOnDevice(options))) end(options, 1);
-        const auto restartAt = [&](std::size_t line, int device) { restart(options, line, device); };
-        const Stage stage{options.run.data, options.serverData, options.run.seed, restartAt, options.device};
-        const std::string fault = playScript(options.script, stage, options.line);
-        if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
-        end(options, !fault.empty());
-    }
+    if (!openView(app->title(), /*visible=*/true, app->glAttributes())) end(options, 1);
+    setWindowIcon(app->icon());
+    setFrameDrawer(drawView);
+}
+
+[[noreturn]] void runScript(Options options) {
+    if (!options.isHeadless)
+        setFrameDrawer([options] {
+            drawView();
+            waitForNextFrame();
+            const bool isClosed = !processWindowEvents();
+            if (isClosed) end(options, 1);
+        });
+    // Without the line, the same random numbers would come again after each restart.
+    options.run.seed += static_cast<std::uint32_t>(options.line);
+    if (!launch(runOnDevice(options))) end(options, 1);
+    const auto restartAt = [&](std::size_t line, int device) { restart(options, line, device); };
+    const Stage stage{options.run.data, options.serverData, options.run.seed, restartAt, options.device};
+    const std::string fault = playScript(options.script, stage, options.line);
+    if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
+    end(options, fault.empty() ? 0 : 1);
+}
+
+[[noreturn]] void runForPlayer(const Options& options) {
     setWritablePath(options.run.data);
     setStepped(false);
     if (options.clock) shiftDeviceTime(*options.clock - deviceTime());
-    if (options.seeded) seedRandom(options.run.seed);
-    if (!app->launched()) end(options, 1);
-    for (float seconds = 0; takeWindowEvents(); seconds = waitForNextFrame()) step(seconds);
+    if (options.hasSeed) seedRandom(options.run.seed);
+    if (!Application::instance()->launched()) end(options, 1);
+    float secondsSinceLastFrame = 0;
+    while (processWindowEvents()) {
+        step(secondsSinceLastFrame);
+        secondsSinceLastFrame = waitForNextFrame();
+    }
     end(options, 0);
+}
+
+[[noreturn]] void run(const std::vector<std::string>& words) {
+    reportCrashes();
+    Options options = readOptionsOrExit(words);
+    prepareData(options);
+    startServer(options);
+    setSdlHints();
+    setAssetPath(options.run.assets);
+    if (!options.isHeadless) openWindow(options);
+    if (options.script.empty())
+        runForPlayer(options);
+    else
+        runScript(options);
 }
 
 }  // namespace

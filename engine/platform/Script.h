@@ -6,20 +6,21 @@
 
 namespace engine {
 
-// What a script's commands need besides the screen.
+// What some of a script's commands need: files, servers, chance and other devices.
 struct Stage {
-    std::string data = "", serverData = "";  // folders: for notes, and of the servers' control file
-    std::uint32_t seed = 0;                  // of the random player
-    // Kills the game and starts it on that device. The script goes on there at that line.
+    std::string data = "";        // the folder for the script's notes
+    std::string serverData = "";  // the folder of the servers' control file
+    std::uint32_t seed = 0;       // of the random player
+    // Kills the game, starts it again on the device of this number, and continues the script there at `line`.
     std::function<void(std::size_t line, int device)> restart = {};
     int device = 1;
 };
 
-// A script plays the game as a person would, one command a line; tests/scripts/README.md tells the commands.
-// Plays a file and the scripts that it includes, from the line `first` on, counted over all of them. Returns where it
-// stopped and why, or "" at its end.
-std::string playScript(const std::string& file, const Stage& stage, std::size_t first = 0);
+// A script plays the game as a person would, one command a line; tests/scripts/README.md lists the commands. This plays
+// a file and the scripts that it includes, beginning with `firstLine`, counted over all of them. Returns where it
+// stopped and why, or "" at the end.
+std::string playScript(const std::string& file, const Stage& stage, std::size_t firstLine = 0);
 // Plays one line, such as "tap //btn_start". Returns what went wrong, or "".
-std::string playLine(Driver& player, const std::string& line, const Stage& stage = {});
+std::string playLine(Driver& driver, const std::string& line, const Stage& stage = {});
 
 }  // namespace engine

@@ -13,33 +13,46 @@ namespace {
 
 // ---- Finding ----
 
-// Outside all namespaces, the mangled name of a class is its length and the name itself.
+// Whether the node has that name, or its class has. The mangled name of a class outside all namespaces, as the game's
+// are, is its length and the name itself: "8CSMenuUI".
 bool isCalled(const Node& node, std::string_view name) {
-    std::string_view type = typeid(node).name();
-    return node.name() == name || type.substr(type.find_first_not_of("0123456789")) == name;
+    if (node.name() == name) return true;
+    const std::string_view mangled = typeid(node).name();
+    return mangled.substr(mangled.find_first_not_of("0123456789")) == name;
 }
 
-// Every node that the path may mean, back to front.
-void collect(Node* root, std::string_view path, std::vector<Node*>& found) {
+// Adds every node that the path may mean, back to front.
+void collectNodes(Node* root, std::string_view path, std::vector<Node*>& nodes) {
     if (!root) return;
-    if (path.empty()) return found.push_back(root);
-    bool anywhere = path.starts_with("//");
-    std::string_view rest = path.substr(anywhere ? 2 : path.front() == '/' ? 1 : 0);
-    std::string name(rest.substr(0, rest.find('/')));
+    if (path.empty()) {
+        nodes.push_back(root);
+        return;
+    }
+    const bool isAnywhereBelow = path.starts_with("//");  // else a direct child
+    std::string_view rest = path;
+    if (isAnywhereBelow)
+        rest.remove_prefix(2);
+    else if (path.starts_with('/'))
+        rest.remove_prefix(1);
+    const std::string name(rest.substr(0, rest.find('/')));
     rest.remove_prefix(name.size());
-    if (!anywhere) return collect(root->child(name), rest, found);
+    if (!isAnywhereBelow) {
+        collectNodes(root->child(name), rest, nodes);
+        return;
+    }
     for (auto& child : root->children()) {
-        if (isCalled(*child, name)) collect(child.get(), rest, found);
-        collect(child.get(), path, found);
+        if (isCalled(*child, name)) collectNodes(child.get(), rest, nodes);
+        collectNodes(child.get(), path, nodes);
     }
 }
 
-std::vector<Node*> nodesOf(const std::string& path) {
-    std::vector<Node*> found;
+std::vector<Node*> findNodes(const std::string& path) {
     Scene* scene = runningScene();
-    if (scene && path.starts_with("//") && isCalled(*scene, path.substr(2))) return {scene};
-    collect(scene, path, found);
-    return found;
+    const bool isScene = scene && path.starts_with("//") && isCalled(*scene, path.substr(2));
+    if (isScene) return {scene};
+    std::vector<Node*> nodes;
+    collectNodes(scene, path, nodes);
+    return nodes;
 }
 
 bool isInside(const Node* node, const Node* outer) {
@@ -58,8 +71,8 @@ std::string describe(Node* node) {
 
 Rect screen() { return {0, 0, viewSize().width, viewSize().height}; }
 
-// Why the node is not visible; "" when it is.
-std::string hiddenBy(Node* node) {
+// Why the node is hidden by setVisible(), its own or that of a node above; "" when it is not.
+std::string whyHidden(Node* node) {
     for (Node* above = node; above; above = above->parent())
         if (!above->isVisible()) return above == node ? "is hidden" : "is hidden with " + describe(above);
     return "";
@@ -84,16 +97,21 @@ std::string textOf(Node* node) {
     return text;
 }
 
-// Matches whole words only, so that "100" is not found in "1000".
+// Whether a word goes on from before that position to behind it.
+bool isWithinWord(const std::string& text, std::size_t position) {
+    if (position == 0 || position >= text.size()) return false;
+    auto isLetter = [](unsigned char byte) { return std::isalnum(byte) != 0; };
+    return isLetter(text[position - 1]) && isLetter(text[position]);
+}
+
+// Finds whole words only: "100" is not found in "1000".
 bool hasWords(const std::string& text, const std::string& words) {
-    auto joined = [&](std::size_t at) {
-        auto isLetter = [&](std::size_t i) {
-            return i < text.size() && std::isalnum(static_cast<unsigned char>(text[i]));
-        };
-        return at > 0 && isLetter(at - 1) && isLetter(at);
-    };
-    for (auto at = text.find(words); at != text.npos; at = text.find(words, at + 1))
-        if (!joined(at) && !joined(at + words.size())) return true;
+    std::size_t start = text.find(words);
+    while (start != text.npos) {
+        const bool areWhole = !isWithinWord(text, start) && !isWithinWord(text, start + words.size());
+        if (areWhole) return true;
+        start = text.find(words, start + 1);
+    }
     return false;
 }
 
@@ -104,11 +122,11 @@ bool takesTouches(Node* node) {
     return node->touchListener() || (widget && widget->isTouchEnabled());
 }
 
-// Collects the touch targets: the node itself if it takes touches, else such descendants, front to back.
-void collectAims(Node* node, std::vector<Node*>& aims) {
-    if (takesTouches(node)) aims.push_back(node);
+// Adds the node and its descendants, as far as they take touches: first the node, then its children, front to back.
+void collectTouchable(Node* node, std::vector<Node*>& touchable) {
+    if (takesTouches(node)) touchable.push_back(node);
     for (auto child = node->children().rbegin(); child != node->children().rend(); ++child)
-        collectAims(child->get(), aims);
+        collectTouchable(child->get(), touchable);
 }
 
 bool isClipped(Node* node, Vec2 point) {
@@ -120,26 +138,33 @@ bool isClipped(Node* node, Vec2 point) {
 // A touch listener without a size receives touches on the whole screen.
 Rect touchAreaOf(Node* node) { return node->touchListener() && node->size().width == 0 ? screen() : areaOf(node); }
 
+// Whether a touch that reaches these nodes acts on `node`. A node that takes no touches itself, such as a label on a
+// button, is touched together with a node around it.
+bool isTouched(const Node* node, bool isTouchable, const std::vector<Node*>& reached) {
+    return std::ranges::any_of(
+        reached, [&](const Node* other) { return other == node || (!isTouchable && isInside(node, other)); });
+}
+
 // A point at which a finger reaches the node. When there is none, `obstacle` says why.
-std::optional<Vec2> reach(Node* node, std::string& obstacle) {
-    obstacle = hiddenBy(node);
+std::optional<Vec2> findTouchPoint(Node* node, std::string& obstacle) {
+    obstacle = whyHidden(node);
     for (Node* above = node; above; above = above->parent())
         if (above->isIgnoringTouches()) obstacle = "is on its way out";
     if (!obstacle.empty()) return {};
-    std::vector<Node*> aims;
-    collectAims(node, aims);
-    bool passive = aims.empty();  // e.g. a label on a button: the node behind takes the touch
-    if (passive) aims.push_back(node);
+    std::vector<Node*> candidates;
+    collectTouchable(node, candidates);
+    const bool isTouchable = !candidates.empty();
+    if (!isTouchable) candidates.push_back(node);
 
     obstacle = "is off the screen";
-    for (Node* aim : aims) {
-        Rect area = touchAreaOf(aim);
-        for (Vec2 part : {Vec2{0.5f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}, {0.2f, 0.5f}, {0.8f, 0.5f}}) {
-            Vec2 point{area.x + area.width * part.x, area.y + area.height * part.y};
-            if (!screen().contains(point) || isClipped(aim, point)) continue;
-            std::vector<Node*> reached = nodesAt(point);
-            for (Node* taker : reached)
-                if (taker == aim || (passive && isInside(node, taker))) return point;
+    for (Node* candidate : candidates) {
+        const Rect area = touchAreaOf(candidate);
+        // Tries the middle, then points towards each side: something may cover a part of the node.
+        for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}, {0.2f, 0.5f}, {0.8f, 0.5f}}) {
+            const Vec2 point{area.x + area.width * share.x, area.y + area.height * share.y};
+            if (!screen().contains(point) || isClipped(candidate, point)) continue;
+            const std::vector<Node*> reached = nodesAt(point);
+            if (isTouched(candidate, isTouchable, reached)) return point;
             obstacle = reached.empty() ? "takes no touches" : "is covered by " + describe(reached.back());
         }
     }
@@ -148,20 +173,20 @@ std::optional<Vec2> reach(Node* node, std::string& obstacle) {
     return {};
 }
 
-// Front to back.
-std::vector<Node*> nodesOf(const Driver::Target& target) {
-    auto nodes = nodesOf(target.path);
+// The nodes with the target's path that show its words, front to back.
+std::vector<Node*> findNodes(const Driver::Target& target) {
+    auto nodes = findNodes(target.path);
     if (!target.words.empty()) std::erase_if(nodes, [&](Node* node) { return !hasWords(textOf(node), target.words); });
     std::ranges::reverse(nodes);
     return nodes;
 }
 
-// Why the player cannot see the node; "" when it is visible.
-std::string unseenBecause(Node* node) {
-    std::string fault = hiddenBy(node);
-    if (fault.empty() && isTransparent(node)) fault = "is transparent";
-    if (fault.empty() && !areaOf(node).intersects(screen())) fault = "is off the screen";
-    return fault;
+// Why the player cannot see the node; "" when they see it.
+std::string whyInvisible(Node* node) {
+    const std::string reason = whyHidden(node);
+    if (!reason.empty()) return reason;
+    if (isTransparent(node)) return "is transparent";
+    return areaOf(node).intersects(screen()) ? "" : "is off the screen";
 }
 
 }  // namespace
@@ -179,41 +204,42 @@ std::string sceneTitle() {
 
 Rect areaOf(Node* node) { return node->toWorld().apply(Rect{0, 0, node->size().width, node->size().height}); }
 
-Node* firstSeen(const Driver::Target& target) {
-    for (Node* node : nodesOf(target))
-        if (unseenBecause(node).empty()) return node;
+Node* findVisible(const Driver::Target& target) {
+    for (Node* node : findNodes(target))
+        if (whyInvisible(node).empty()) return node;
     return nullptr;
 }
 
-Node* firstWithin(const Node* outer, const Driver::Target& target) {
-    for (Node* node : nodesOf(target))
-        if (isInside(node, outer) && hiddenBy(node).empty()) return node;
+Node* findInside(const Node* outer, const Driver::Target& target) {
+    for (Node* node : findNodes(target))
+        if (isInside(node, outer) && whyHidden(node).empty()) return node;
     return nullptr;
 }
 
-std::string unseenBecause(const Driver::Target& target) {
-    std::string fault = "is missing";
-    for (Node* node : nodesOf(target.path)) {
-        fault = unseenBecause(node);
-        if (!fault.empty()) continue;
+std::string whyInvisible(const Driver::Target& target) {
+    std::string reason = "is missing";
+    for (Node* node : findNodes(target.path)) {
+        reason = whyInvisible(node);
+        if (!reason.empty()) continue;
         std::string text = textOf(node);
         if (target.words.empty() || hasWords(text, target.words)) return "";
-        std::replace(text.begin(), text.end(), '\n', ' ');
-        fault = "shows \"" + text.substr(0, text.find_last_not_of(' ') + 1) + "\", not \"" + target.words + "\"";
+        std::ranges::replace(text, '\n', ' ');
+        text.resize(text.find_last_not_of(' ') + 1);
+        reason = "shows \"" + text + "\", not \"" + target.words + "\"";
     }
-    return fault;
+    return reason;
 }
 
-std::optional<Vec2> reach(const Driver::Target& target, std::string& obstacle) {
+std::optional<Vec2> findTouchPoint(const Driver::Target& target, std::string& obstacle) {
     obstacle = target.words.empty() ? "is missing" : "with \"" + target.words + "\" is missing";
-    for (Node* node : nodesOf(target))
-        if (auto place = reach(node, obstacle)) return place;
+    for (Node* node : findNodes(target))
+        if (auto place = findTouchPoint(node, obstacle)) return place;
     return {};
 }
 
-std::optional<Vec2> reach(const Driver::Target& target) {
+std::optional<Vec2> findTouchPoint(const Driver::Target& target) {
     std::string obstacle;
-    return isInputEnabled() ? reach(target, obstacle) : std::nullopt;
+    return isInputEnabled() ? findTouchPoint(target, obstacle) : std::nullopt;
 }
 
 }  // namespace engine

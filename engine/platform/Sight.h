@@ -10,15 +10,15 @@ std::string sceneTitle();
 Rect areaOf(Node* node);  // in the world
 
 // The front-most of the target's nodes that the player sees, or null.
-Node* firstSeen(const Driver::Target& target);
+Node* findVisible(const Driver::Target& target);
 // The front-most match inside `outer`, such as a list, even if it is scrolled out of sight.
-Node* firstWithin(const Node* outer, const Driver::Target& target);
+Node* findInside(const Node* outer, const Driver::Target& target);
 // Why the player does not see the target and its words; "" when they are seen.
-std::string unseenBecause(const Driver::Target& target);
+std::string whyInvisible(const Driver::Target& target);
 
 // A point at which a finger reaches the target. When there is none, `obstacle` says why.
-std::optional<Vec2> reach(const Driver::Target& target, std::string& obstacle);
-// The same, but nullopt while the input is disabled.
-std::optional<Vec2> reach(const Driver::Target& target);
+std::optional<Vec2> findTouchPoint(const Driver::Target& target, std::string& obstacle);
+// A point at which a finger reaches the target; nullopt when there is none, or while the input is disabled.
+std::optional<Vec2> findTouchPoint(const Driver::Target& target);
 
 }  // namespace engine

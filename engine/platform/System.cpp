@@ -22,21 +22,41 @@ std::vector<SystemRequest> requests;
 }
 
 void showMessageBox(const std::string& text, const std::string& title) {
-    if (!isViewVisible()) return requests.push_back({SystemRequest::Kind::MessageBox, text, title});
-    std::thread([text, title = title.empty() ? Application::instance()->title() : title] {
+    if (!isViewVisible()) {  // a headless run records what it would show
+        requests.push_back({SystemRequest::Kind::MessageBox, text, title});
+        return;
+    }
+    const std::string shownTitle = title.empty() ? Application::instance()->title() : title;
+    auto showAndWait = [text, shownTitle] {
         static std::mutex oneAtATime;
         std::lock_guard lock(oneAtATime);
-        if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr) != 0)
+        if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shownTitle.c_str(), text.c_str(), nullptr) != 0)
             logWarning("No message box (%s) for: %s", SDL_GetError(), text.c_str());
-    }).detach();
+    };
+    std::thread(showAndWait).detach();
+}
+
+// Opens the address with the system's program for it, and waits until that has ended.
+static bool runBrowser(std::string address) {
+    std::string program = "xdg-open";
+    char* arguments[] = {program.data(), address.data(), nullptr};
+    posix_spawn_file_actions_t files;  // silences the browser's own messages
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
+    posix_spawn_file_actions_adddup2(&files, STDOUT_FILENO, STDERR_FILENO);
+    pid_t child = 0;
+    int status = -1;
+    const bool isStarted = posix_spawnp(&child, program.c_str(), &files, nullptr, arguments, environ) == 0;
+    if (isStarted) waitpid(child, &status, 0);
+    posix_spawn_file_actions_destroy(&files);
+    return status == 0;
 }
 
 bool openUrl(const std::string& url) {
     constexpr const char* schemes[] = {"http://", "https://", "market://"};
-    bool known = std::any_of(std::begin(schemes), std::end(schemes), [&](const char* scheme) {
-        return SDL_strncasecmp(url.c_str(), scheme, std::strlen(scheme)) == 0;
-    });
-    if (!known) {
+    const bool isAllowed = std::ranges::any_of(
+        schemes, [&](const char* scheme) { return SDL_strncasecmp(url.c_str(), scheme, std::strlen(scheme)) == 0; });
+    if (!isAllowed) {
         logWarning("This is no address to open: %s", url.c_str());
         return false;
     }
@@ -44,20 +64,11 @@ bool openUrl(const std::string& url) {
         requests.push_back({SystemRequest::Kind::Url, url, ""});
         return true;
     }
-
-    std::thread([address = addressForBrowser(url)]() mutable {
-        std::string program = "xdg-open";
-        char* arguments[] = {program.data(), address.data(), nullptr};
-        pid_t child = 0;
-        int status = -1;
-        posix_spawn_file_actions_t files;  // silences the browser's own messages
-        posix_spawn_file_actions_init(&files);
-        posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
-        posix_spawn_file_actions_adddup2(&files, STDOUT_FILENO, STDERR_FILENO);
-        if (posix_spawnp(&child, "xdg-open", &files, nullptr, arguments, environ) == 0) waitpid(child, &status, 0);
-        posix_spawn_file_actions_destroy(&files);
-        if (status != 0) showMessageBox(address, "");
-    }).detach();
+    auto openOrShow = [address = addressForBrowser(url)] {
+        const bool isOpened = runBrowser(address);
+        if (!isOpened) showMessageBox(address, "");
+    };
+    std::thread(openOrShow).detach();
     return true;
 }
 

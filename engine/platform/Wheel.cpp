@@ -19,51 +19,62 @@ ScrollView* listAt(Vec2 place) {
 
 // Whether both fingers would reach the same node, and it is no button or other widget.
 bool canPinch(const std::vector<Vec2>& fingers) {
-    std::vector<Node*> one = nodesAt(fingers[0]), other = nodesAt(fingers[1]);
-    return !one.empty() && !other.empty() && one.front() == other.front() && one.front()->touchListener();
+    const std::vector<Node*> first = nodesAt(fingers[0]), second = nodesAt(fingers[1]);
+    if (first.empty() || second.empty()) return false;
+    return first.front() == second.front() && first.front()->touchListener();
 }
 
 }  // namespace
 
-void Wheel::turn(float notches, Vec2 at) {
-    if (!_isTurning) putDown(notches, at);
-    if (_isTurning) _left += notches;
+void Wheel::turn(float notches, Vec2 mouse) {
+    if (!_isTurning) putFingersDown(notches, mouse);
+    if (_isTurning) _remainingNotches += notches;
 }
 
-void Wheel::putDown(float notches, Vec2 at) {
-    _start = at;
-    _turned = _left = 0;
-    ScrollView* list = listAt(at);
+// Does nothing where there is nothing to scroll or pinch.
+void Wheel::putFingersDown(float notches, Vec2 mouse) {
+    _start = mouse;
+    _movedNotches = _remainingNotches = 0;
+    ScrollView* list = listAt(mouse);
     _isPinching = !list;
     if (_isPinching && !canPinch(fingers())) return;
     if (list) {
-        constexpr float notch = 100, unnoticed = 20;  // a list follows a finger only after so many points
-        _way = list->axis() == Axis::Vertical ? Vec2{0, -notch} : Vec2{notch, 0};
-        _left = std::copysign(unnoticed / notch, notches);
+        constexpr float pointsPerNotch = 100;
+        _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
+        // A list ignores the first points of a drag, so the finger has to move that much farther.
+        constexpr float ignoredPoints = 20;
+        _remainingNotches = std::copysign(ignoredPoints / pointsPerNotch, notches);
     }
     _isTurning = true;
     int finger = firstFinger;
-    for (Vec2 place : fingers()) queueTouch(finger++, TouchPhase::Began, place, list);
+    for (Vec2 place : fingers()) {
+        queueTouch(finger, TouchPhase::Began, place, list);
+        ++finger;
+    }
 }
 
 std::vector<Vec2> Wheel::fingers() const {
-    if (!_isPinching) return {_start + _way * _turned};
-    constexpr float apart = 100, growth = 0.15f;
-    Vec2 aside{apart * std::exp(_turned * growth), 0};
-    return {_start - aside, _start + aside};
+    if (!_isPinching) return {_start + _dragPerNotch * _movedNotches};
+    constexpr float startDistance = 100, growthPerNotch = 0.15f;
+    const Vec2 fromMouse{startDistance * std::exp(_movedNotches * growthPerNotch), 0};
+    return {_start - fromMouse, _start + fromMouse};
 }
 
-void Wheel::move() {
+void Wheel::moveFingers() {
     if (!_isTurning) return;
-    constexpr float kept = 0.7f, least = 0.005f;  // of what is left, in a sixtieth of a second
-    const float share = 1 - std::pow(kept, frameInterval() * 60);
-    bool isAtRest = std::abs(_left) < least;
-    float step = isAtRest ? _left : _left * share;
-    _turned += step;
-    _left -= step;
+    constexpr float remainingShare = 0.7f;  // of the notches that remain, after a sixtieth of a second
+    constexpr float minNotches = 0.005f;
+    const float movedShare = 1 - std::pow(remainingShare, frameInterval() * 60);
+    const bool isAtRest = std::abs(_remainingNotches) < minNotches;
+    const float step = isAtRest ? _remainingNotches : _remainingNotches * movedShare;
+    _movedNotches += step;
+    _remainingNotches -= step;
+    const TouchPhase phase = isAtRest ? TouchPhase::Cancelled : TouchPhase::Moved;  // Ended could tap something
     int finger = firstFinger;
-    // A finger that is cancelled taps nothing.
-    for (Vec2 place : fingers()) queueTouch(finger++, isAtRest ? TouchPhase::Cancelled : TouchPhase::Moved, place);
+    for (Vec2 place : fingers()) {
+        queueTouch(finger, phase, place);
+        ++finger;
+    }
     _isTurning = !isAtRest;
 }
 

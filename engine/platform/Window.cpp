@@ -23,11 +23,12 @@ namespace engine {
 namespace {
 
 bool showingStatistics = false, isOnScreen = true;
-double litUntil = 0;  // by deviceTime()
+double screenOnUntil = 0;  // by deviceTime()
 Wheel wheel;
 
-void showStatistics(float seconds) {
-    static float passed = 0;
+// Called each frame with its length. Updates the title once a second.
+void updateStatistics(float seconds) {
+    static float passed = 0;  // since the last update
     static float frames = 0;
     passed += seconds;
     ++frames;
@@ -43,23 +44,30 @@ bool isMousePressed() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_B
 
 // The mouse is the first finger. With the control key held a second one mirrors it at the middle of the view, to pinch.
 void moveMouse(TouchPhase phase, int x, int y) {
-    static bool isDown = false, pinching = false;
+    static bool isDown = false, isPinching = false;
     // If the button was released while the window was hidden, SDL still takes it for pressed: it does not report the
     // next press, only the moves and the release.
-    if (!isDown && (phase == TouchPhase::Ended || (phase == TouchPhase::Moved && isMousePressed())))
-        moveMouse(TouchPhase::Began, x, y);
+    const bool wasPressed = phase == TouchPhase::Ended || (phase == TouchPhase::Moved && isMousePressed());
+    const bool isPressUnreported = wasPressed && !isDown;
+    if (isPressUnreported) moveMouse(TouchPhase::Began, x, y);
+
     if (phase != TouchPhase::Moved) isDown = phase == TouchPhase::Began;
-    Vec2 world = fromWindow({static_cast<float>(x), static_cast<float>(y)});
-    if (phase == TouchPhase::Began) pinching = SDL_GetModState() & KMOD_CTRL;
+    if (phase == TouchPhase::Began) isPinching = SDL_GetModState() & KMOD_CTRL;
+    const Vec2 world = fromWindow({static_cast<float>(x), static_cast<float>(y)});
     queueTouch(0, phase, world);
-    if (pinching) queueTouch(1, phase, Vec2{viewSize().width, viewSize().height} - world);
+    if (isPinching) queueTouch(1, phase, Vec2{viewSize().width, viewSize().height} - world);
 }
 
-void tellWhetherOnScreen(bool isNow) {
-    if (std::exchange(isOnScreen, isNow) == isNow) return;
-    if (isNow) return enterForeground();
-    moveMouse(TouchPhase::Cancelled, 0, 0);
-    enterBackground();
+// Called when the window may have been shown or hidden.
+void setOnScreen(bool isShown) {
+    if (isShown == isOnScreen) return;
+    isOnScreen = isShown;
+    if (isShown) {
+        enterForeground();
+    } else {
+        moveMouse(TouchPhase::Cancelled, 0, 0);
+        enterBackground();
+    }
 }
 
 void moveFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {
@@ -77,11 +85,13 @@ void turnWheel(const SDL_MouseWheelEvent& event) {
 
 // Taps the button that closes what is in front.
 void goBack() {
-    for (const std::string& button : Application::instance()->backButtons())
-        if (std::optional<Vec2> place = Driver::placeOf({button})) {
-            queueTouch(0, TouchPhase::Began, *place);
-            return queueTouch(0, TouchPhase::Ended, *place);
-        }
+    for (const std::string& button : Application::instance()->backButtons()) {
+        const std::optional<Vec2> place = Driver::placeOf({button});
+        if (!place) continue;
+        queueTouch(0, TouchPhase::Began, *place);
+        queueTouch(0, TouchPhase::Ended, *place);
+        return;
+    }
 }
 
 void pressKey(SDL_Keycode key) {
@@ -90,25 +100,63 @@ void pressKey(SDL_Keycode key) {
     if (key == SDLK_RETURN || key == SDLK_KP_ENTER) TextField::pressReturn();
 }
 
-void handleWindow(int event) {
+void handleWindowEvent(int event) {
     redrawView();  // it may have been covered
-    if (event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN) tellWhetherOnScreen(false);
-    if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) tellWhetherOnScreen(true);
+    if (event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN) setOnScreen(false);
+    if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) setOnScreen(true);
+}
+
+void handleMouseButton(const SDL_MouseButtonEvent& event) {
+    if (event.button != SDL_BUTTON_LEFT || !isOnScreen) return;
+    moveMouse(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began : TouchPhase::Ended, event.x, event.y);
+}
+
+void dragMouse(const SDL_MouseMotionEvent& event) {
+    const bool isPressed = event.state & SDL_BUTTON_LMASK;
+    if (isPressed && isOnScreen) moveMouse(TouchPhase::Moved, event.x, event.y);
+}
+
+void handleEvent(const SDL_Event& event) {
+    switch (event.type) {
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: handleMouseButton(event.button); break;
+    case SDL_MOUSEMOTION: dragMouse(event.motion); break;
+    case SDL_MOUSEWHEEL: turnWheel(event.wheel); break;
+    case SDL_FINGERDOWN: moveFinger(TouchPhase::Began, event.tfinger); break;
+    case SDL_FINGERMOTION: moveFinger(TouchPhase::Moved, event.tfinger); break;
+    case SDL_FINGERUP: moveFinger(TouchPhase::Ended, event.tfinger); break;
+    case SDL_TEXTINPUT: TextField::type(event.text.text); break;
+    case SDL_TEXTEDITING: TextField::compose(event.edit.text); break;
+    case SDL_TEXTEDITING_EXT:
+        TextField::compose(event.editExt.text);
+        SDL_free(event.editExt.text);
+        break;
+    case SDL_KEYDOWN: pressKey(event.key.keysym.sym); break;
+    case SDL_WINDOWEVENT: handleWindowEvent(event.window.event); break;
+    case SDL_APP_LOWMEMORY:
+        dropUnusedPictures(0);
+        audio::clearCache();
+        break;
+    }
 }
 
 }  // namespace
 
 void setShowingStatistics(bool showing) {
-    if (std::exchange(showingStatistics, showing) && !showing)
+    const bool wereShowing = showingStatistics;
+    showingStatistics = showing;
+    if (wereShowing && !showing)
         SDL_SetWindowTitle(SDL_GL_GetCurrentWindow(), Application::instance()->title().c_str());
 }
 
 void setWindowIcon(const std::string& picture) {
-    std::optional<Bytes> file = readFile(picture);
-    std::optional<Size> size = file ? imageSize(*file) : std::nullopt;
-    std::optional<Pixels> pixels = size ? decodeImage(*file) : std::nullopt;
+    const std::optional<Bytes> file = readFile(picture);
+    if (!file) return;
+    const std::optional<Size> size = imageSize(*file);
+    if (!size) return;
+    std::optional<Pixels> pixels = decodeImage(*file);
     if (!pixels) return;
-    int width = static_cast<int>(size->width), height = static_cast<int>(size->height);
+    const int width = static_cast<int>(size->width), height = static_cast<int>(size->height);
     SDL_Surface* icon =
         SDL_CreateRGBSurfaceWithFormatFrom(pixels->data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(SDL_GL_GetCurrentWindow(), icon);
@@ -117,59 +165,42 @@ void setWindowIcon(const std::string& picture) {
 
 void keepScreenOn() {
     constexpr double seconds = 300;
-    litUntil = deviceTime() + seconds;
+    screenOnUntil = deviceTime() + seconds;
 }
 
-bool takeWindowEvents() {
+bool processWindowEvents() {
     // In the background there is nothing to do but to wait for the player's return.
-    constexpr int longestSleep = 1000;  // milliseconds
-    if (!isOnScreen) SDL_WaitEventTimeout(nullptr, longestSleep);
-    for (SDL_Event event; SDL_PollEvent(&event); keepScreenOn()) {
-        switch (event.type) {
-        case SDL_MOUSEBUTTONDOWN:
-        case SDL_MOUSEBUTTONUP:
-            if (event.button.button == SDL_BUTTON_LEFT && isOnScreen)
-                moveMouse(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began : TouchPhase::Ended, event.button.x,
-                          event.button.y);
-            break;
-        case SDL_MOUSEMOTION:
-            if (event.motion.state & SDL_BUTTON_LMASK && isOnScreen)
-                moveMouse(TouchPhase::Moved, event.motion.x, event.motion.y);
-            break;
-        case SDL_MOUSEWHEEL: turnWheel(event.wheel); break;
-        case SDL_FINGERDOWN: moveFinger(TouchPhase::Began, event.tfinger); break;
-        case SDL_FINGERMOTION: moveFinger(TouchPhase::Moved, event.tfinger); break;
-        case SDL_FINGERUP: moveFinger(TouchPhase::Ended, event.tfinger); break;
-        case SDL_TEXTINPUT: TextField::type(event.text.text); break;
-        case SDL_TEXTEDITING: TextField::compose(event.edit.text); break;
-        case SDL_TEXTEDITING_EXT:
-            TextField::compose(event.editExt.text);
-            SDL_free(event.editExt.text);
-            break;
-        case SDL_KEYDOWN: pressKey(event.key.keysym.sym); break;
-        case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
-        case SDL_APP_LOWMEMORY:
-            dropUnusedPictures(0);
-            audio::clearCache();
-            break;
-        case SDL_QUIT: tellWhetherOnScreen(false); return false;
+    constexpr int maxSleep = 1000;  // milliseconds
+    if (!isOnScreen) SDL_WaitEventTimeout(nullptr, maxSleep);
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        keepScreenOn();
+        if (event.type == SDL_QUIT) {
+            setOnScreen(false);
+            return false;
         }
+        handleEvent(event);
     }
-    deviceTime() < litUntil ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-    wheel.move();
+    if (deviceTime() < screenOnUntil)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
+    wheel.moveFingers();
     return true;
 }
 
 float waitForNextFrame() {
     using Clock = std::chrono::steady_clock;
-    static Clock::time_point due = Clock::now(), last = due;
-    due += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(frameInterval()));
-    due = std::max(due, Clock::now());
-    std::this_thread::sleep_until(due);
-    Clock::time_point now = Clock::now();
-    float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
-    if (showingStatistics) showStatistics(seconds);
-    return std::min(seconds, 0.1f);
+    constexpr float maxSeconds = 0.1f;
+    static Clock::time_point nextFrame = Clock::now(), lastFrame = nextFrame;
+    nextFrame += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(frameInterval()));
+    nextFrame = std::max(nextFrame, Clock::now());  // after a slow frame, the next ones do not hurry
+    std::this_thread::sleep_until(nextFrame);
+    const Clock::time_point now = Clock::now();
+    const float seconds = std::chrono::duration<float>(now - lastFrame).count();
+    lastFrame = now;
+    if (showingStatistics) updateStatistics(seconds);
+    return std::min(seconds, maxSeconds);
 }
 
 }  // namespace engine

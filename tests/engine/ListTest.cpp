@@ -175,7 +175,7 @@ TEST_F(ListTest, TheMouseWheelMovesItAndTouchesNothingInIt) {
     auto turn = [&](float notches) {
         wheel.turn(notches, {300, 350});
         for (int i = 0; i < 60; ++i) {
-            wheel.move();
+            wheel.moveFingers();
             step(frame);
         }
     };

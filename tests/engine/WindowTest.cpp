@@ -33,7 +33,7 @@ protected:
     }
     static void tell(SDL_Event event) {
         SDL_PushEvent(&event);
-        EXPECT_TRUE(takeWindowEvents());
+        EXPECT_TRUE(processWindowEvents());
         run(0.02);
     }
     // The window measures y from the top.
@@ -140,7 +140,7 @@ TEST_F(WindowTest, TheWheelScrollsAndTwoFingersPinch) {
     wheel.wheel.y = -1;
     wheel.wheel.preciseY = -1;
     tell(wheel);
-    for (int frame = 0; frame < 60 && takeWindowEvents(); ++frame) run(0.02);
+    for (int frame = 0; frame < 60 && processWindowEvents(); ++frame) run(0.02);
     EXPECT_GT(list->item(0)->toWorld().apply(Vec2{}).y, before.y + 50);
 
     std::map<int, Vec2> fingers;
@@ -162,13 +162,13 @@ TEST_F(WindowTest, TheScreenMayGoOffWhenNobodyTouchesIt) {
     constexpr double patience = 300;
     click({50, 50});
     shiftDeviceTime(patience - 10);
-    takeWindowEvents();
+    processWindowEvents();
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
     shiftDeviceTime(20);
-    takeWindowEvents();
+    processWindowEvents();
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
     keepScreenOn();  // such as a download does
-    takeWindowEvents();
+    processWindowEvents();
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
 }
 
@@ -176,7 +176,7 @@ TEST_F(WindowTest, TheGameSleepsInTheBackground) {
     change(SDL_WINDOWEVENT_MINIMIZED);
     const auto now = [] { return std::chrono::steady_clock::now(); };
     const auto begun = now();
-    takeWindowEvents();
+    processWindowEvents();
     EXPECT_GT(now() - begun, std::chrono::milliseconds(500));
     change(SDL_WINDOWEVENT_RESTORED);
 }

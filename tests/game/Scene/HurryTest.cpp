@@ -18,7 +18,7 @@ protected:
         for (double waited = 0; waited < 120 && !isDone(); waited += pause) {
             for (const std::string& button : buttons) {
                 if (!Driver::placeOf({button})) continue;
-                const Rect area = areaOf(firstSeen({button}));
+                const Rect area = areaOf(findVisible({button}));
                 thumb.x = std::clamp(thumb.x, area.x + edge, area.x + area.width - edge);
                 thumb.y = std::clamp(thumb.y, area.y + edge, area.y + area.height - edge);
                 break;
