@@ -5,10 +5,13 @@ using namespace engine;
 
 static constexpr float padding = 10;
 
-static void answerTaps(Widget* widget, std::function<void()> action) {
+// Dims the widget while a finger presses it, and calls `action`, which may be empty, after a tap.
+static void setTapAction(Widget* widget, std::function<void()> action) {
+    constexpr int pressedOpacity = 229, opaque = 255;
     widget->onTouch([action](Widget* touched, TouchPhase phase) {
-        touched->setOpacity(phase == TouchPhase::Began || phase == TouchPhase::Moved ? 229 : 255);
-        if (phase == TouchPhase::Ended && action) action();
+        const bool isPressed = phase == TouchPhase::Began || phase == TouchPhase::Moved;
+        touched->setOpacity(isPressed ? pressedOpacity : opaque);
+        if (phase == TouchPhase::Ended) notify(action);
     });
 }
 
@@ -34,27 +37,28 @@ DebugListItem* DebugListItem::setTextColor(Color color) {
     return this;
 }
 
-void DebugListItem::onTap(std::function<void()> action) { answerTaps(this, std::move(action)); }
+void DebugListItem::onTap(std::function<void()> action) { setTapAction(this, std::move(action)); }
 
-void DebugListItem::addPlusMinus(std::function<void(int way)> action) {
+void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     constexpr float size = 60;
     _minHeight = 135;
     _textWidth = _width - size - 3 * padding;
-    for (int way : {1, -1}) {
+    for (int direction : {1, -1}) {
         auto* button = make<Panel>();
-        button->setName(way > 0 ? "+" : "-");
+        button->setName(direction > 0 ? "+" : "-");
         button->setSize({size, size});
         button->setAnchor({1, 1});
         DebugMenu::paint(button, DebugMenu::ColorType::ListItem);
         auto* sign = make<Text>(button->name(), 48.f);
         sign->setPosition({size / 2, size / 2});
         button->addChild(sign);
-        answerTaps(button, [=] { action(way); });
+        setTapAction(button, [action, direction] { action(direction); });
         addChild(button);
     }
     arrange();
 }
 
+// Makes the entry as high as its text needs, and puts the buttons below each other in its upper right corner.
 void DebugListItem::arrange() {
     _label->setArea({_textWidth, 0});
     float height = std::max(_minHeight, _label->size().height + 2 * padding);

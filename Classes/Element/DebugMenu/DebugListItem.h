@@ -14,8 +14,8 @@ public:
     void refresh();
     DebugListItem* setTextColor(engine::Color color);
     void onTap(std::function<void()> action);
-    // Adds "+" and "-" buttons at the right edge, which call `action` with 1 and -1.
-    void addPlusMinus(std::function<void(int way)> action);
+    // Adds the buttons "+" and "-" at the right edge. They call `action` with 1 and with -1.
+    void addPlusMinus(std::function<void(int direction)> action);
 
 private:
     void arrange();

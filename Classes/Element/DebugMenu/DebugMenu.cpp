@@ -8,19 +8,23 @@ namespace {
 
 constexpr float margin = 10, headerHeight = 150;
 
-struct Look {
+struct Gradient {
     Color from, to;
 };
-constexpr Look looks[] = {
-    {{70, 70, 70}, {40, 40, 40}},       {{160, 160, 160}, {140, 140, 140}}, {{100, 100, 100}, {80, 80, 80}},
-    {{255, 255, 255}, {250, 250, 250}}, {{70, 70, 70}, {70, 70, 70}},
+constexpr Gradient gradients[] = {
+    {{70, 70, 70}, {40, 40, 40}},        // Background
+    {{160, 160, 160}, {140, 140, 140}},  // Header
+    {{100, 100, 100}, {80, 80, 80}},     // ListItem
+    {{255, 255, 255}, {250, 250, 250}},  // Popup
+    {{70, 70, 70}, {70, 70, 70}},        // PopupButton
 };
 
 }  // namespace
 
 void DebugMenu::paint(Panel* panel, ColorType type) {
-    const Look& look = looks[static_cast<int>(type)];
-    panel->setGradient(look.from, look.to, type == ColorType::Background ? Vec2{0, -0.5f} : Vec2{4, -4});
+    const Gradient& gradient = gradients[static_cast<int>(type)];
+    const Vec2 direction = type == ColorType::Background ? Vec2{0, -0.5f} : Vec2{4, -4};
+    panel->setGradient(gradient.from, gradient.to, direction);
 }
 
 bool DebugMenu::init() {
@@ -72,7 +76,9 @@ void DebugMenu::initPageView() {
 }
 
 DebugPage* DebugMenu::addListPage() {
-    for (int last = _pages->count() - 1; last > _pages->currentPage(); --last) _pages->removeItem(last);
+    auto lastPage = [this] { return _pages->count() - 1; };
+    while (lastPage() > _pages->currentPage()) _pages->removeItem(lastPage());
+
     auto* page = make<DebugPage>(this);
     page->setName("listView");
     page->setSize(_pages->size());
@@ -91,6 +97,33 @@ Panel* DebugMenu::addLayer(const std::string& name, Color color) {
     layer->setTouchEnabled(true);
     addChild(layer, 3);
     return layer;
+}
+
+// Folds the popup up, removes its layer and calls `action`, which may be empty.
+static void closePopup(Panel* layer, Panel* popup, const DebugMenu::Action& action) {
+    auto remove = [layer, action] {
+        RefPtr<Panel> alive(layer);  // until the action has ended
+        layer->removeFromParent();
+        if (action) action();
+    };
+    popup->run(sequence({scaleTo(0.1f, 1, 0), call(remove)}));
+}
+
+static Panel* createPopupButton(const std::string& title, Size size, const DebugMenu::Action& onTap) {
+    auto* button = make<Panel>();
+    button->setName(title);
+    button->setSize(size);
+    DebugMenu::paint(button, DebugMenu::ColorType::PopupButton);
+    auto* label = make<Text>(title, 40.f);
+    label->setPosition({size.width / 2, size.height / 2});
+    button->addChild(label);
+    button->onTouch([onTap](Widget* touched, TouchPhase phase) {
+        constexpr int pressedOpacity = 100, opaque = 255;
+        const bool isPressed = phase == TouchPhase::Began || phase == TouchPhase::Moved;
+        touched->setOpacity(isPressed ? pressedOpacity : opaque);
+        if (phase == TouchPhase::Ended) onTap();
+    });
+    return button;
 }
 
 void DebugMenu::showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
@@ -115,28 +148,14 @@ void DebugMenu::showPopup(const std::string& message, const std::string& left, c
     panel->addChild(text);
     layer->addChild(panel);
 
-    auto addButton = [&](const std::string& title, float x, Action action) {
-        auto* button = make<Panel>();
-        button->setName(title);
-        button->setSize({(width - 3 * inset) / 2, buttonHeight});
-        button->setPosition({x, inset});
-        paint(button, ColorType::PopupButton);
-        auto* label = make<Text>(title, 40.f);
-        label->setPosition({button->size().width / 2, buttonHeight / 2});
-        button->addChild(label);
-        button->onTouch([layer, panel, action](Widget* touched, TouchPhase phase) {
-            touched->setOpacity(phase == TouchPhase::Began || phase == TouchPhase::Moved ? 100 : 255);
-            if (phase != TouchPhase::Ended) return;
-            panel->run(sequence({scaleTo(0.1f, 1, 0), call([layer, action] {
-                                     RefPtr<Panel> closing(layer);
-                                     layer->removeFromParent();
-                                     if (action) action();
-                                 })}));
-        });
-        panel->addChild(button);
-    };
-    addButton(left, inset, std::move(onLeft));
-    addButton(right, width / 2 + inset / 2, std::move(onRight));
+    const Size buttonSize{(width - 3 * inset) / 2, buttonHeight};
+    Panel* leftButton = createPopupButton(left, buttonSize, [=] { closePopup(layer, panel, onLeft); });
+    leftButton->setPosition({inset, inset});
+    panel->addChild(leftButton);
+    Panel* rightButton = createPopupButton(right, buttonSize, [=] { closePopup(layer, panel, onRight); });
+    rightButton->setPosition({width / 2 + inset / 2, inset});
+    panel->addChild(rightButton);
+
     panel->setScale(1, 0);
     panel->run(scaleTo(0.1f, 1, 1));
 }

@@ -3,8 +3,8 @@
 
 struct SceneStackInfo;
 
-// The developer's menu, drawn without a single layout: a header that closes it, and pages side by side, the latest at
-// the right. A swipe leads back to the earlier ones.
+// The developer's menu: a header that closes it, and pages side by side. A new page appears at the right, and a swipe
+// leads back to the earlier ones. It uses no layouts, so that it works even when these are missing.
 class DebugMenu : public engine::Node {
 public:
     using Action = std::function<void()>;
@@ -15,7 +15,7 @@ public:
     bool init() override;
     void setHeaderCaption(const std::string& text, engine::Color color);
     Action onTapClose, onStartOver;
-    std::function<void(const SceneStackInfo&)> onMove;  // an entry leads to another screen
+    std::function<void(const SceneStackInfo&)> onMove;  // called by entries that lead to another screen
 
     // Adds a page to the right of the current one, replacing any pages there.
     DebugPage* addListPage();

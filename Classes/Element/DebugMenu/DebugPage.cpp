@@ -29,11 +29,12 @@ DebugListItem* DebugPage::tap(const std::string& title, Value value, Action acti
 }
 
 void DebugPage::ask(const std::string& question, Action action) {
-    _menu->showPopup(question, whileAlive(this, [this, action = std::move(action)] {
-                         RefPtr<DebugPage> page(this);
-                         action();
-                         refresh();
-                     }));
+    auto onConfirm = [this, action = std::move(action)] {
+        RefPtr<DebugPage> page(this);  // the action may replace this page
+        action();
+        refresh();
+    };
+    _menu->showPopup(question, whileAlive(this, onConfirm));
 }
 
 DebugListItem* DebugPage::confirm(const std::string& title, const std::string& question, Action action) {
@@ -48,10 +49,10 @@ DebugListItem* DebugPage::toggle(const std::string& title, std::function<bool()>
     return tap(title, [get] { return get() ? "ON" : "OFF"; }, [get, set] { set(!get()); });
 }
 
-DebugListItem* DebugPage::adjust(const std::string& title, Value value, std::function<void(int way)> change) {
+DebugListItem* DebugPage::adjust(const std::string& title, Value value, std::function<void(int direction)> change) {
     DebugListItem* item = add(title, std::move(value));
-    item->addPlusMinus([this, change = std::move(change)](int way) {
-        change(way);
+    item->addPlusMinus([this, change = std::move(change)](int direction) {
+        change(direction);
         refresh();
     });
     return item;

@@ -4,7 +4,8 @@
 
 class DebugMenu;
 
-// A page of the developer's menu. Each call adds one entry; after every tap all entries show their values anew.
+// A page of the developer's menu. The functions each add an entry. After every tap, all entries read their values
+// again.
 class DebugPage : public engine::ListView {
 public:
     using Action = std::function<void()>;
@@ -18,13 +19,13 @@ public:
     DebugListItem* tap(const std::string& title, Value value, Action action);
     // An entry that asks `question` before it runs `action`.
     DebugListItem* confirm(const std::string& title, const std::string& question, Action action);
-    // "ON" or "OFF". The flag has to outlive the page.
+    // An entry that shows "ON" or "OFF", and changes it at a tap. The flag has to outlive the page.
     DebugListItem* toggle(const std::string& title, bool& flag);
     DebugListItem* toggle(const std::string& title, std::function<bool()> get, std::function<void(bool)> set);
-    // With buttons that change the value by 1 and by -1.
-    DebugListItem* adjust(const std::string& title, Value value, std::function<void(int way)> change);
+    // An entry with the buttons "+" and "-". They call `change` with 1 and with -1.
+    DebugListItem* adjust(const std::string& title, Value value, std::function<void(int direction)> change);
 
-    // Asks a question at once; for an entry whose question varies.
+    // Adds no entry, but asks a question now. For entries whose question depends on the current state.
     void ask(const std::string& question, Action action);
 
 private:

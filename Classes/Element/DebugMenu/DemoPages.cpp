@@ -14,17 +14,21 @@
 using namespace engine;
 using std::to_string;
 
-// The latest rows come first; a tap on a row opens what it describes.
+// Lists the rows, the latest first. As there are many, a first page lists ranges of ids, and each leads to a page with
+// its rows. `describe` returns the title of a row, and `open` is called when the row is tapped.
 template <class Row>
 static void openRows(DebugMenu& menu, std::vector<Row> rows, std::string (*describe)(const Row&),
                      void (*open)(DebugMenu&, const std::string& title, const Row&)) {
     std::reverse(rows.begin(), rows.end());
+    auto openRange = [&menu, describe, open](const std::vector<Row>& range) {
+        DebugPage& page = *menu.addListPage();
+        for (const Row& row : range) {
+            const std::string title = describe(row);
+            page.tap(title, [&menu, open, title, row] { open(menu, title, row); });
+        }
+    };
     DebugPage& page = *menu.addListPage();
-    for (const auto& range : inRanges(rows))
-        page.tap("id：" + idsOf(range), [=, &menu] {
-            DebugPage& list = *menu.addListPage();
-            for (const Row& row : range) list.tap(describe(row), [=, &menu] { open(menu, describe(row), row); });
-        });
+    for (const auto& range : inRanges(rows)) page.tap("id：" + idsOf(range), [openRange, range] { openRange(range); });
 }
 
 // Opens a page with an empty stage for one preview. `onTap` may be empty.
@@ -45,46 +49,50 @@ static Panel* openStage(DebugMenu& menu, const std::string& title, std::function
     return stage;
 }
 
-static void putInMiddle(Panel* stage, Node* node, float lower) {
+// Puts the node so many points below the middle of the stage.
+static void putBelowMiddle(Panel* stage, Node* node, float distance) {
     node->setAnchor({0.5f, 0.5f});
-    node->setPosition({stage->size().width / 2, stage->size().height / 2 - lower});
+    node->setPosition({stage->size().width / 2, stage->size().height / 2 - distance});
     stage->addChild(node);
 }
 
-// ---- Furniture: a tap seats its visitors ----
+// ---- Furniture: a tap shows it with visitors ----
 
-static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool isVisited) {
+static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool hasVisitors) {
     stage->removeChild("gimmick");
-    auto* gimmick = make<RMGimmick>(furniture.csb_name, true);
+    auto* gimmick = make<RMGimmick>(furniture.csb_name, /*isSample=*/true);
     gimmick->setName("gimmick");
     const Size size = gimmick->size(), room = stage->size();
     gimmick->setScale(std::min({1.f, room.width / size.width, room.height / size.height}));
     gimmick->showGuideGrid();
-    putInMiddle(stage, gimmick, 100);
-    if (!isVisited) return;
+    putBelowMiddle(stage, gimmick, 100);
+    if (!hasVisitors) return;
     for (const auto& visitor : furnishings()->getSampleFurnitureCharaDtoList(furniture.id))
-        gimmick->addSampleChara(visitor, false);
+        gimmick->addSampleChara(visitor, /*isGray=*/false);
     gimmick->setCharaVisible(true);
 }
 
-void DebugPages::setGimmickDemoList(DebugMenu& menu) {
-    openRows<FurnitureDTO>(
-        menu, furnishings()->getFurnitureDtoList(),
-        [](const FurnitureDTO& furniture) {
-            return "id:" + to_string(furniture.id) + " " + furniture.name + "\n" + furniture.csb_name;
-        },
-        [](DebugMenu& menu, const std::string& title, const FurnitureDTO& furniture) {
-            auto stage = std::make_shared<Panel*>();
-            *stage = openStage(menu, title, [stage, furniture] { showGimmick(*stage, furniture, true); });
-            showGimmick(*stage, furniture, false);
-        });
+static std::string describeFurniture(const FurnitureDTO& furniture) {
+    return "id:" + to_string(furniture.id) + " " + furniture.name + "\n" + furniture.csb_name;
 }
 
-// ---- Visitors: a tap opens the popup in which they are stroked ----
+static void openFurniture(DebugMenu& menu, const std::string& title, const FurnitureDTO& furniture) {
+    auto stage = std::make_shared<Panel*>();  // shared, since the function for the taps exists before the stage
+    *stage = openStage(menu, title, [stage, furniture] { showGimmick(*stage, furniture, /*hasVisitors=*/true); });
+    showGimmick(*stage, furniture, /*hasVisitors=*/false);
+}
+
+void DebugPages::setGimmickDemoList(DebugMenu& menu) {
+    openRows<FurnitureDTO>(menu, furnishings()->getFurnitureDtoList(), describeFurniture, openFurniture);
+}
+
+// ---- Visitors: a tap opens the popup in which the player strokes them ----
 
 static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
-    auto* popup = make<CSPopupRC01>(1, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled,
-                                    visit.master.set_visit_chara_id > 0);
+    constexpr int roomId = 1;
+    const bool isInSet = visit.master.set_visit_chara_id > 0;
+    auto* popup =
+        make<CSPopupRC01>(roomId, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled, isInSet);
     popup->onFilledLove = [popup] {
         popup->updateLoveRate();
         popup->setTapEnabled(true);
@@ -104,8 +112,9 @@ static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCh
     auto* chara = make<RMGimmickChara>(visit);
     chara->setScale(2.5f);
     chara->onTapChara = [&menu](const VisitCharaDTO& tapped) { openStrokePopup(menu, tapped); };
-    const Node* body = need(chara, "//collision");  // her origin is at her feet
-    putInMiddle(stage, chara, body->toWorld().apply(Rect{0, 0, body->size().width, body->size().height}).height / 2);
+    const Node* body = need(chara, "//collision");
+    const float height = body->toWorld().apply(Rect{0, 0, body->size().width, body->size().height}).height;
+    putBelowMiddle(stage, chara, height / 2);  // as the visitor's origin is at the feet
     chara->show();
 }
 
@@ -119,19 +128,20 @@ void DebugPages::setGimmickCharaDemoList(DebugMenu& menu) {
 static void showClothes(DebugMenu& menu, const std::string& title, const ClothesEntity& clothes) {
     auto* chara = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     chara->setFace(BaseChara::FaceType::Wait);
-    Panel* stage = openStage(menu, title, [chara] {
-        constexpr int faces = 4;
-        chara->setFace(BaseChara::FaceType((static_cast<int>(chara->getFace()) + 1) % faces));
-    });
-    putInMiddle(stage, chara, 200);
+    auto showNextFace = [chara] {
+        constexpr int faceCount = 4;
+        const int nextFace = (static_cast<int>(chara->getFace()) + 1) % faceCount;
+        chara->setFace(BaseChara::FaceType(nextFace));
+    };
+    Panel* stage = openStage(menu, title, showNextFace);
+    putBelowMiddle(stage, chara, 200);
+}
+
+static std::string describeClothes(const ClothesEntity& clothes) {
+    return "clothes_id:" + to_string(clothes.id) + " - chara_id:" + to_string(clothes.chara_id) + "\nplist[" +
+           clothes.plist_name + "]\n特殊csb[" + clothes.special_csb + "]\n" + clothes.name;
 }
 
 void DebugPages::setClothesDemoList(DebugMenu& menu) {
-    openRows<ClothesEntity>(
-        menu, allRows<ClothesEntity>(),
-        [](const ClothesEntity& clothes) {
-            return "clothes_id:" + to_string(clothes.id) + " - chara_id:" + to_string(clothes.chara_id) + "\nplist[" +
-                   clothes.plist_name + "]\n特殊csb[" + clothes.special_csb + "]\n" + clothes.name;
-        },
-        showClothes);
+    openRows<ClothesEntity>(menu, allRows<ClothesEntity>(), describeClothes, showClothes);
 }

@@ -19,46 +19,53 @@ static void addFloorEntry(DebugPage& page, int event, int step) {
     page.adjust(
         "ダンジョン階数(" + to_string(step) + "刻み): ",
         [event] { return to_string(events()->getProgress(event).floor_count); },
-        [=](int way) { Cheats::addFloors(event, way * step); });
+        [=](int direction) { Cheats::addFloors(event, direction * step); });
 }
 
+// A tap on the entry changes the rate to the next one in the list.
 static void addDamageRate(DebugPage& page, const char* title, double& rate) {
     static constexpr struct {
         const char* name;
         double rate;
     } rates[] = {{"default", 1}, {"x1/2", 0.5}, {"x1/5", 0.2}, {"x1/10", 0.1}, {"x1/100", 0.01},
                  {"x2", 2},      {"x5", 5},     {"x10", 10},   {"x100", 100}};
-    auto current = [&rate] {
+    auto currentIndex = [&rate] {
         for (std::size_t i = 0; i < std::size(rates); ++i)
             if (rates[i].rate == rate) return i;
         return std::size_t(0);
     };
-    page.tap(
-        title, [=] { return rates[current()].name; },
-        [=, &rate] { rate = rates[(current() + 1) % std::size(rates)].rate; });
+    auto changeToNext = [&rate, currentIndex] {
+        const std::size_t next = (currentIndex() + 1) % std::size(rates);
+        rate = rates[next].rate;
+    };
+    page.tap(title, [currentIndex] { return rates[currentIndex()].name; }, changeToNext);
 }
 
 static void addProgress(DebugPage& page, int event) {
-    events()->cachePlayerEventInfo(event);  // the developer may change it before the first visit
+    events()->cachePlayerEventInfo(event);  // creates the progress, if the player has not visited the event yet
     auto rounds = [event] { return to_string(events()->getProgress(event).round_count); };
     page.tap("イベントすごろく周回数増加 : ", rounds, [event] { Cheats::addRounds(event, 1); });
     page.tap("イベントすごろく周回数減少 : ", rounds, [event] { Cheats::addRounds(event, -1); });
     for (int step : {1, 10, 100}) addFloorEntry(page, event, step);
-    for (const CharaEntity& chara : allRows<CharaEntity>()) {
-        const CharaType who = charaOf(chara.id);
-        auto isIn = [=] { return dungeon()->canCharaJoinParty(event, who); };
+    for (const CharaEntity& row : allRows<CharaEntity>()) {
+        const CharaType chara = charaOf(row.id);
+        auto canJoin = [event, chara] { return dungeon()->canCharaJoinParty(event, chara); };
         page.tap(
-            "仲間フラグ(" + chara.name + "): ", [isIn] { return isIn() ? "1" : "0"; },
-            [=] { dungeon()->setCharaJoinPartyFlags(event, who, !isIn()); });
+            "仲間フラグ(" + row.name + "): ", [canJoin] { return canJoin() ? "1" : "0"; },
+            [event, chara, canJoin] { dungeon()->setCharaJoinPartyFlags(event, chara, !canJoin()); });
     }
 }
 
 void DebugPages::setEventDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.tap(
-        "イベントアイテム獲得係数: x", [] { return to_string(debug().eventItemFactor); },
-        [] { debug().eventItemFactor = debug().eventItemFactor >= 10'000 ? 1 : debug().eventItemFactor * 10; });
-    if (int event = events()->getOpenEventId())
+    auto changeItemFactor = [] {
+        constexpr int maxFactor = 10'000;
+        int& factor = debug().eventItemFactor;
+        factor = factor >= maxFactor ? 1 : factor * 10;
+    };
+    page.tap("イベントアイテム獲得係数: x", [] { return to_string(debug().eventItemFactor); }, changeItemFactor);
+    const int event = events()->getOpenEventId();
+    if (event != 0)
         addProgress(page, event);
     else
         page.show("開催中のイベントはありません");

@@ -24,13 +24,16 @@ constexpr Color orange{255, 165, 0}, green{0, 255, 0}, yellow{255, 255, 0}, whit
 auto& histories() { return game()->_playerGachaHistoryMap; }
 
 const char* stars(const GachaItemDTO& item) {
-    static constexpr const char* names[] = {"★", "★★", "★★★", "★★★★"};
-    const int rarity = item.getRarity();
-    return names[rarity >= 1 && rarity <= 3 ? rarity : 0];
+    switch (item.getRarity()) {
+    case 1: return "★★";
+    case 2: return "★★★";
+    case 3: return "★★★★";
+    default: return "★";
+    }
 }
 
 const char* kind(const GachaItemDTO& item) {
-    static constexpr const char* names[] = {"(F)", "(B)", "(P)"};
+    static constexpr const char* names[] = {"(F)", "(B)", "(P)"};  // furniture, wallpaper (Bg), poster
     return names[static_cast<int>(item.type)];
 }
 
@@ -102,36 +105,42 @@ struct Tally {
     int count = 0;
 };
 
-static std::vector<Tally> tallyOf(const Slot& slot, const Items& all, const Items& drawn) {
-    std::map<std::pair<MakeOverItemType, int>, Tally> things;
-    auto of = [&things](const GachaItemDTO& item) -> Tally& {
-        return things.try_emplace({item.type, item.getCommonMakeOverItemEntity().id}, Tally{&item}).first->second;
+// Returns the tallies of all items that were drawn, the most frequent first.
+static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
+    using Key = std::pair<MakeOverItemType, int>;  // ids are only unique within a type
+    std::map<Key, Tally> tallies;
+    auto tallyOf = [&tallies](const GachaItemDTO& item) -> Tally& {
+        const Key key(item.type, item.getCommonMakeOverItemEntity().id);
+        return tallies.try_emplace(key, Tally{&item}).first->second;
     };
-    for (const GachaItemDTO& item : all) of(item).weight += slot.weight(item);
-    for (const GachaItemDTO& item : drawn) ++of(item).count;
-    std::vector<Tally> tally;
-    for (const auto& [thing, entry] : things)
-        if (entry.count > 0) tally.push_back(entry);
-    std::ranges::stable_sort(tally, std::greater(), &Tally::count);
-    return tally;
+    for (const GachaItemDTO& item : all) tallyOf(item).weight += slot.weight(item);
+    for (const GachaItemDTO& item : drawn) ++tallyOf(item).count;
+    std::vector<Tally> drawnTallies;
+    for (const auto& [key, tally] : tallies)
+        if (tally.count > 0) drawnTallies.push_back(tally);
+    std::ranges::stable_sort(drawnTallies, std::greater(), &Tally::count);
+    return drawnTallies;
 }
 
+// Compares how often the slot has given each item with the odds. Large differences are orange.
 static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const Items& drawn) {
+    constexpr double tolerance = 1.5;
     double sum = 0;
     for (const GachaItemDTO& item : all) sum += slot.weight(item);
     DebugPage& page = *menu.addListPage();
     const int total = static_cast<int>(drawn.size());
-    for (auto [item, weight, count] : tallyOf(slot, all, drawn)) {
+    for (auto [item, weight, count] : countItems(slot, all, drawn)) {
         const auto& thing = item->getCommonMakeOverItemEntity();
         const double expected = percentage(weight, sum), observed = percentage(count, total);
         page.show(format("gacha_item_id:%d\n%s item_id:%d %s %s\n------\n想定：%.2f/rate合計(%.2f) = %.3f%%\n"
                          "想定：%.0f個/%d回\n------\n結果：%d個\n結果：%.3f%% 誤差(%+.3f%%)\n",
                          item->gachaItemId, kind(*item), thing.id, stars(*item), thing.name.c_str(), weight, sum,
                          expected, total * expected / 100, total, count, observed, observed - expected),
-                  std::abs(observed - expected) < 1.5 ? white : orange);
+                  std::abs(observed - expected) < tolerance ? white : orange);
     }
 }
 
+// Simulates the draws, and shows what each of their slots has given.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
     const Items all =
@@ -150,13 +159,14 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
     summary.pop_back();
     DebugPage& page = *menu.addListPage();
     page.show(summary, green);
-    for (const Slot& slot : slots)
-        if (!drawn[slot.type].empty())
-            page.tap(std::string(slot.name) + " 結果詳細",
-                     [=, &menu, items = drawn[slot.type]] { showSlot(menu, slot, all, items); });
+    for (const Slot& slot : slots) {
+        const Items& items = drawn[slot.type];
+        if (items.empty()) continue;
+        page.tap(std::string(slot.name) + " 結果詳細", [&menu, slot, all, items] { showSlot(menu, slot, all, items); });
+    }
 }
 
-// ---- What each slot of a draw weighs. Read at the tap, since an item may open while the page stands ----
+// ---- The weights of the items in each slot. Read at each tap, as they may change while the page is open ----
 
 using Weight = std::function<double(const GachaItemDTO&)>;
 
@@ -221,13 +231,14 @@ static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& tr
 
 // ---- The pages ----
 
+// An entry that changes a number in the player's history of the gacha.
 template <class Field> static void addCounter(DebugPage& page, int gacha, const char* name, Field field) {
     page.adjust(
         std::string("player_gacha_history\n") + name + "： ",
         [=] { return to_string(histories().find(gacha)->*field); },
-        [=](int way) {
+        [=](int direction) {
             auto history = *histories().find(gacha);
-            if (way > 0 || history.*field > 0) history.*field += way;
+            if (direction > 0 || history.*field > 0) history.*field += direction;
             histories().put(history);
         });
 }
@@ -271,12 +282,15 @@ void DebugPages::setGachaDebugList(DebugMenu& menu) {
         auto isOfGacha = [&](const auto& row) { return row.gacha_id == gacha.id; };
         const bool hasSteps = !rowsWhere<StepGachaBaseEntity>(isOfGacha).empty();
         const bool hasBonus = !rowsWhere<Gacha10BonusEntity>(isOfGacha).empty();
-        page.tap(format("gacha_base.id : %02d", gacha.id) + (hasSteps ? "\nSTEPガチャ" : "") +
-                     (hasBonus ? "\n10連ガチャおまけ" : "") + "\n\n" + gacha.name,
-                 [&menu, gacha] { setGachaDebugDetailList(menu, gacha); })
-            ->setTextColor(hasSteps && hasBonus ? orange
-                           : hasSteps           ? yellow
-                           : hasBonus           ? green
-                                                : white);
+        std::string title = format("gacha_base.id : %02d", gacha.id);
+        if (hasSteps) title += "\nSTEPガチャ";
+        if (hasBonus) title += "\n10連ガチャおまけ";
+        title += "\n\n" + gacha.name;
+
+        Color color = white;
+        if (hasSteps) color = yellow;
+        if (hasBonus) color = green;
+        if (hasSteps && hasBonus) color = orange;
+        page.tap(title, [&menu, gacha] { setGachaDebugDetailList(menu, gacha); })->setTextColor(color);
     }
 }

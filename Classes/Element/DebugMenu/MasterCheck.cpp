@@ -13,10 +13,10 @@ using std::to_string;
 
 namespace {
 
-constexpr int firstBackSeat = 10;
+constexpr int firstBackSeat = 10;  // seats below are in the front row
 bool isFrontSeat(int seat) { return seat >= 1 && seat < firstBackSeat; }
 
-// Gathers findings, each with the line that names its row.
+// The faults that a check has found. `row` names the row of the table.
 struct Report {
     std::string text;
     void add(const std::string& finding, const std::string& row) {
@@ -24,21 +24,27 @@ struct Report {
     }
 };
 
+// The table must count as many seats as the layout has nodes "POS_..." with different numbers.
 void checkSeats(Report& report, const FurnitureEntity& furniture, const std::string& row, Node* layout) {
-    std::set<int> front, back;
+    const std::string prefix = "POS_";
+    std::set<int> frontSeats, backSeats;
     for (const auto& child : layout->children()) {
-        if (!child->name().starts_with("POS_") || !std::isdigit(child->name()[4])) continue;
-        int seat = std::atoi(child->name().c_str() + 4);
-        (isFrontSeat(seat) ? front : back).insert(seat);
+        const std::string& name = child->name();
+        if (!name.starts_with(prefix) || !std::isdigit(name[prefix.size()])) continue;
+        const int seat = std::atoi(name.c_str() + prefix.size());
+        if (isFrontSeat(seat))
+            frontSeats.insert(seat);
+        else
+            backSeats.insert(seat);
     }
-    auto counts = [](auto inFront, auto atBack) {
-        return " 前列[" + to_string(inFront) + "] 後列[" + to_string(atBack) + "]\n";
+    const int frontCount = static_cast<int>(frontSeats.size()), backCount = static_cast<int>(backSeats.size());
+    if (frontCount == furniture.pos_count_f && backCount == furniture.pos_count_b) return;
+    auto describe = [](int front, int back) {
+        return " 前列[" + to_string(front) + "] 後列[" + to_string(back) + "]\n";
     };
-    if (static_cast<int>(front.size()) != furniture.pos_count_f ||
-        static_cast<int>(back.size()) != furniture.pos_count_b)
-        report.add("ポジション数がリソースと一致しません!!", row + "マスタ" +
-                                                                 counts(furniture.pos_count_f, furniture.pos_count_b) +
-                                                                 "リソース" + counts(front.size(), back.size()));
+    const std::string inTable = "マスタ" + describe(furniture.pos_count_f, furniture.pos_count_b);
+    const std::string inLayout = "リソース" + describe(frontCount, backCount);
+    report.add("ポジション数がリソースと一致しません!!", row + inTable + inLayout);
 }
 
 void checkPanel(Report& report, const std::string& row, Node* layout) {
@@ -46,31 +52,32 @@ void checkPanel(Report& report, const std::string& row, Node* layout) {
     const Node* panel = layout->child("Panel");
     if (!panel) return report.add("Panelノードが見つかりません!!", row);
     const Size size = panel->size();
-    if (static_cast<int>(std::ceil(size.width)) % unitWidth == 0 &&
-        static_cast<int>(std::ceil(size.height)) % unitHeight == 0)
-        return;
+    const bool isWidthRight = static_cast<int>(std::ceil(size.width)) % unitWidth == 0;
+    const bool isHeightRight = static_cast<int>(std::ceil(size.height)) % unitHeight == 0;
+    if (isWidthRight && isHeightRight) return;
     auto sizes = PWUtils::StringUtil::format("w[%.2f] h[%.2f]\n", static_cast<double>(size.width),
                                              static_cast<double>(size.height));
     report.add("Panelサイズw128、h60の倍数と一致しません!!", sizes + row);
 }
 
+// A visitor's position is "F" for any front seat, "B" for any back seat, "R" for any seat, or a list of seats.
 void checkPosition(Report& report, const VisitCharaEntity& visit, const FurnitureEntity& furniture,
                    const std::string& row) {
     const bool hasFront = furniture.pos_count_f > 0, hasBack = furniture.pos_count_b > 0;
-    const auto zero = [](const char* place, const char* column) {
+    const auto noSeat = [](const char* place, const char* column) {
         return std::string("出現位置：") + place + "指定ですが、furnitureテーブルの" + column + "が0になっています!!";
     };
     if (visit.position == "F") {
-        if (!hasFront) report.add(zero("前列", "pos_count_f"), row);
+        if (!hasFront) report.add(noSeat("前列", "pos_count_f"), row);
     } else if (visit.position == "B") {
-        if (!hasBack) report.add(zero("後列", "pos_count_b"), row);
+        if (!hasBack) report.add(noSeat("後列", "pos_count_b"), row);
     } else if (visit.position == "R") {
         if (!hasFront && !hasBack) report.add("furnitureテーブルの前列、後列ポジション数が設定されていません", row);
     } else {
         for (int seat : PWUtils::StringUtil::split_int(visit.position, ",")) {
             const bool isFront = isFrontSeat(seat);
-            if (seat == 0 || seat <= (isFront ? furniture.pos_count_f : furniture.pos_count_b + firstBackSeat - 1))
-                continue;
+            const int lastSeat = isFront ? furniture.pos_count_f : firstBackSeat + furniture.pos_count_b - 1;
+            if (seat == 0 || seat <= lastSeat) continue;
             report.add("指定位置[" + to_string(seat) + "]がfurnitureテーブルの" + (isFront ? "前列" : "後列") +
                            "pos数より大きい",
                        row);
@@ -144,14 +151,14 @@ std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity
 std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows) {
     Report report;
     for (const ClothesEntity& clothes : rows) {
-        auto check = [&](const std::string& file, const char* finding) {
+        auto reportIfMissing = [&](const std::string& file, const char* finding) {
             if (!fileExists(file)) report.add(finding, "id[" + to_string(clothes.id) + "] " + file + "\n");
-            return fileExists(file);
         };
-        if (!check(clothes.plist_name + ".plist", "plistファイルが見つかりません!!") || clothes.special_csb.empty())
-            continue;
-        check(clothes.special_csb + ".csb", "特殊csbが見つかりません!!");
-        check(clothes.special_csb + "_eye" + ".csb", "特殊csbの目パチが見つかりません!!");
+        const std::string plist = clothes.plist_name + ".plist";
+        reportIfMissing(plist, "plistファイルが見つかりません!!");
+        if (!fileExists(plist) || clothes.special_csb.empty()) continue;
+        reportIfMissing(clothes.special_csb + ".csb", "特殊csbが見つかりません!!");
+        reportIfMissing(clothes.special_csb + "_eye" + ".csb", "特殊csbの目パチが見つかりません!!");
     }
     return report.text;
 }

@@ -5,12 +5,12 @@
 #include <string>
 #include <vector>
 
-// Compares the master data with the layouts and pictures that the app ships. Each check returns a report with one block
-// for each fault; an empty text is a clean result.
+// Compares the master data with the layouts and pictures in the app. Each check returns a report of all faults, or an
+// empty text if there are none.
 namespace MasterCheck {
 
 std::string validateMasterFurniture(const std::vector<FurnitureEntity>& rows);
-// The first visitor of a set is looked for only among `rows`.
+// The visitors of a set belong to a first one. That must be among `rows`, too, or it counts as missing.
 std::string validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateGimmickChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateClothes(const std::vector<ClothesEntity>& rows);

@@ -10,21 +10,24 @@ using namespace engine;
 
 template <class Row> using Check = std::string (*)(const std::vector<Row>&);
 
-static void tell(const std::string& title, const std::string& report) {
+static void showReport(const std::string& title, const std::string& report) {
     showMessageBox(report.empty() ? "データ確認OK!!" : report, title);
 }
 
+// Opens a page with an entry for each range of rows, the latest first, and one for all rows. A tap runs the check.
+// Rows for which `isTogether` holds are always in the same range. `colon` is a part of the last entry's title.
 template <class Row, class Together>
 static void openChecks(DebugMenu& menu, Check<Row> check, const char* colon, Together isTogether) {
     DebugPage& page = *menu.addListPage();
     const auto& all = allRows<Row>();
-    auto add = [&](const std::string& title, const std::vector<Row>& rows) {
+    auto addEntry = [&page, check](const std::string& title, const std::vector<Row>& rows) {
         const std::string label = title + idsOf(rows);
-        page.confirm(label, label, [=] { tell(label, check(rows)); });
+        page.confirm(label, label, [check, label, rows] { showReport(label, check(rows)); });
     };
     auto ranges = inRanges(all, isTogether);
-    for (auto latest = ranges.rbegin(); latest != ranges.rend(); ++latest) add("id：", *latest);
-    if (!all.empty()) add(std::string("全チェック　id") + colon, all);
+    std::ranges::reverse(ranges);
+    for (const std::vector<Row>& range : ranges) addEntry("id：", range);
+    if (!all.empty()) addEntry(std::string("全チェック　id") + colon, all);
 }
 
 void DebugPages::setMasterCheckList(DebugMenu& menu) {
@@ -49,6 +52,7 @@ void DebugPages::setMasterCheckList(DebugMenu& menu) {
         "visit_charaテーブル: ギミックキャラチェック\n\nvisit_charaテーブルに登録されているギミックキャラcsb内に必要な"
         "Node名を確認します\n（見つからないcsbはskip）",
         openVisitors(MasterCheck::validateGimmickChara));
-    page.tap("clothesテーブル: リソースチェック\n\n指定plistファイルと指定特殊csbファイルの有無を確認します",
-             [] { tell("clothesテーブル: リソースチェック", MasterCheck::validateClothes(allRows<ClothesEntity>())); });
+    page.tap("clothesテーブル: リソースチェック\n\n指定plistファイルと指定特殊csbファイルの有無を確認します", [] {
+        showReport("clothesテーブル: リソースチェック", MasterCheck::validateClothes(allRows<ClothesEntity>()));
+    });
 }

@@ -24,6 +24,7 @@
 using namespace engine;
 using std::to_string;
 
+// Returns a function that reads the number again at each call, for an entry of a page.
 template <class T> static std::function<std::string()> number(T& value, const char* unit = "") {
     return [&value, unit] { return to_string(value) + unit; };
 }
@@ -67,14 +68,16 @@ void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
     struct {
         const char* name;
         std::function<std::string()> value;
-        std::function<void(int way)> change;
+        std::function<void(int direction)> change;
     } amounts[] = {
-        {"所持金", number(player().yen, "円"), [](int way) { Cheats::addGoods(GoodsCode::money, way * 1000); }},
-        {"チケット", number(player().ticket, "枚"), [](int way) { Cheats::addGoods(GoodsCode::ticket, way * 100); }},
+        {"所持金", number(player().yen, "円"),
+         [](int direction) { Cheats::addGoods(GoodsCode::money, direction * 1000); }},
+        {"チケット", number(player().ticket, "枚"),
+         [](int direction) { Cheats::addGoods(GoodsCode::ticket, direction * 100); }},
         {"経験値係数を", [] { return to_string(game()->getSugorokuParam().trip_exp_factor); },
-         [](int way) {
+         [](int direction) {
              auto param = game()->getSugorokuParam();
-             param.trip_exp_factor += way * 10;
+             param.trip_exp_factor += direction * 10;
              game()->setSugorokuParam(param);
          }},
     };
@@ -119,15 +122,16 @@ void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
 
 void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.confirm("全キャラの旅レベルリセット", "全キャラの旅レベルをリセットしますか？",
-                 [] { forAll([](CharaType chara) { Cheats::setTripLevel(chara, 1); }); });
-    page.confirm("全キャラの旅レベルMAXに更新", "全キャラの旅レベルをMAXに更新しますか？", [] {
-        forAll([](CharaType chara) { Cheats::setTripLevel(chara, game()->getPlayerCharaInfo(chara).maxLevel); });
-    });
-    for (const CharaEntity& chara : travellers())
-        page.adjust(chara.name + "の旅レベル（charaId:" + to_string(chara.id) + "）: ",
-                    number(game()->getPlayerCharaInfo(chara.id).trip_level),
-                    [who = charaOf(chara.id)](int way) { Cheats::addTripLevels(who, way); });
+    auto reset = [](CharaType chara) { Cheats::setTripLevel(chara, 1); };
+    auto setToMax = [](CharaType chara) { Cheats::setTripLevel(chara, game()->getPlayerCharaInfo(chara).maxLevel); };
+    page.confirm("全キャラの旅レベルリセット", "全キャラの旅レベルをリセットしますか？", [=] { forAll(reset); });
+    page.confirm("全キャラの旅レベルMAXに更新", "全キャラの旅レベルをMAXに更新しますか？", [=] { forAll(setToMax); });
+    for (const CharaEntity& row : travellers()) {
+        const CharaType chara = charaOf(row.id);
+        const std::string title = row.name + "の旅レベル（charaId:" + to_string(row.id) + "）: ";
+        page.adjust(title, number(game()->getPlayerCharaInfo(row.id).trip_level),
+                    [chara](int direction) { Cheats::addTripLevels(chara, direction); });
+    }
 }
 
 // ---- Login bonus ----
@@ -135,8 +139,10 @@ void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
 void DebugPages::setLoginBonusDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.toggle("全アイテム表示フラグ: ", debug().showAllLoginBonusItems);
-    page.adjust("ログボ第◯弾: ", number(player().login_bonus_phase), [](int way) { Cheats::shiftLoginBonus(way, 0); });
-    page.adjust("ログボ日数: ", number(player().login_bonus_day), [](int way) { Cheats::shiftLoginBonus(0, way); });
+    page.adjust("ログボ第◯弾: ", number(player().login_bonus_phase),
+                [](int direction) { Cheats::shiftLoginBonus(direction, 0); });
+    page.adjust("ログボ日数: ", number(player().login_bonus_day),
+                [](int direction) { Cheats::shiftLoginBonus(0, direction); });
     page.tap(
         "次回ログボ日時リセット: ", [] { return PWUtils::TimeUtil::getJstDate(player().next_login_bonus_earned_at); },
         Cheats::makeLoginBonusDue);
@@ -148,12 +154,12 @@ void DebugPages::setLoginBonusDebugList(DebugMenu& menu) {
                  });
 }
 
-// ---- Dice and other things that are used up ----
+// ---- Dice and other items ----
 
 static void addCount(DebugPage& page, const char* title, std::string_view code) {
     page.adjust(
         title, [code] { return to_string(Goods::of(code).getOwnedCount()); },
-        [code](int way) { Cheats::addGoods(code, way); });
+        [code](int direction) { Cheats::addGoods(code, direction); });
 }
 
 void DebugPages::setDiceDebugList(DebugMenu& menu) {
@@ -168,8 +174,11 @@ void DebugPages::setItemDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.adjust(
         "UFチケット: ", [] { return to_string(casino()->getUltraFeverTicketCount()); },
-        [](int way) {
-            way > 0 ? casino()->incUltraFeverTicketCount(1) : static_cast<void>(casino()->decUltraFeverTicketCount());
+        [](int direction) {
+            if (direction > 0)
+                casino()->incUltraFeverTicketCount(1);
+            else
+                casino()->decUltraFeverTicketCount();
         });
     addCount(page, "2倍サイコロ: ", GoodsCode::doubleDice);
     addCount(page, "ポコ丸のおでん: ", GoodsCode::oden);
@@ -192,8 +201,8 @@ void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
             initAdMobVideo();
         });
     page.toggle("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
-    page.adjust("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int way) {
-        Cheats::addFailedVideos(way);
+    page.adjust("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int direction) {
+        Cheats::addFailedVideos(direction);
         if (game()->getAdSvc()->shouldInitializeAdMobRewardedVideo()) initAdMobVideo();
     });
     const CommonParamEntity& limits = game()->getCommonParam();

@@ -2,15 +2,16 @@
 #include <string>
 #include <vector>
 
-// Long tables are shown in ranges of some fifty rows, one entry for each.
+// Splits a long table into ranges of some fifty rows, so that a page can have one entry for each range.
 template <class Row> using Ranges = std::vector<std::vector<Row>>;
 
-// Neighbours for which `isTogether` holds are not separated.
+// `isTogether` compares two rows that follow each other. If it returns true, they come into the same range.
 template <class Row, class Together> Ranges<Row> inRanges(const std::vector<Row>& rows, Together isTogether) {
     constexpr std::size_t rangeSize = 50;
     Ranges<Row> ranges;
     for (std::size_t i = 0; i < rows.size(); ++i) {
-        if (i == 0 || (ranges.back().size() >= rangeSize && !isTogether(rows[i - 1], rows[i]))) ranges.emplace_back();
+        const bool isRangeFull = i > 0 && ranges.back().size() >= rangeSize;
+        if (i == 0 || (isRangeFull && !isTogether(rows[i - 1], rows[i]))) ranges.emplace_back();
         ranges.back().push_back(rows[i]);
     }
     return ranges;

@@ -35,7 +35,7 @@ void DebugPages::setSugorokuDebugList(DebugMenu& menu) {
     page.tap("任意のゴールマスへ移動", [&menu] { setGoalList(menu); });
     page.adjust(
         "デバッグ用の歩数: ", [] { return to_string(DebugService::getSugorokuDebugSteps()); },
-        [](int way) { DebugService::setSugorokuDebugSteps(DebugService::getSugorokuDebugSteps() + way); });
+        [](int direction) { DebugService::setSugorokuDebugSteps(DebugService::getSugorokuDebugSteps() + direction); });
 }
 
 // ---- Rooms ----
@@ -43,30 +43,30 @@ void DebugPages::setSugorokuDebugList(DebugMenu& menu) {
 void DebugPages::setRoomDebugList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();
-    auto telling = [](void (ShopService::*work)(), const char* title) {
-        return [=] {
-            (shop()->*work)();
-            showMessageBox("処理終了", title);
-        };
-    };
     page.toggle("次回抽選までのwaitなし: ", debug().noVisitLotteryWait);
     page.toggle(
         "キャラ抽選ダンプ表示（再起動後も有効）: ", [] { return DebugService::isEnabled(VisitPlan); },
         [](bool on) { DebugService::setEnabled(VisitPlan, on); });
     page.tap("配置中家具のキャラ訪問率検証", [&menu] { setTestRoomVisitChara(menu); });
     page.confirm("全部屋購入＆拡張", "全部屋購入＆拡張しますか？", Cheats::buyAndExtendAllRooms);
-    page.confirm("未所持家具の所持数+1", "未所持の全家具の所持数を+1しますか？\n",
-                 telling(&ShopService::addAllMakeOverItemIfCountZeroForDebug, "未所持家具追加"));
+    page.confirm("未所持家具の所持数+1", "未所持の全家具の所持数を+1しますか？\n", [] {
+        shop()->addAllMakeOverItemIfCountZeroForDebug();
+        showMessageBox("処理終了", "未所持家具追加");
+    });
     page.tap("イベント効果付き家具所持数操作", [&menu] { setAddEventGimmick(menu); });
     page.tap("ギミック表示確認", [&menu] { setGimmickDemoList(menu); });
     page.tap("ギミックキャラ表示確認", [&menu] { setGimmickCharaDemoList(menu); });
     page.tap("着替えキャラ表示確認", [&menu] { setClothesDemoList(menu); });
     page.toggle("家具ID表示 : ", debug().showFurnitureId);
-    page.confirm("無効家具の所持数+1", "無効家具の所持数を+1しますか？",
-                 telling(&ShopService::addAllInvalidMakeOverItemForDebug, "無効家具追加"));
+    page.confirm("無効家具の所持数+1", "無効家具の所持数を+1しますか？", [] {
+        shop()->addAllInvalidMakeOverItemForDebug();
+        showMessageBox("処理終了", "無効家具追加");
+    });
     page.adjust(
         "アルバム保存時に追加保存する枚数: ", [] { return to_string(debug().albumExtraSaveCount); },
-        [](int way) { debug().albumExtraSaveCount = std::clamp(debug().albumExtraSaveCount + way * 5, 0, 50); });
+        [](int direction) {
+            debug().albumExtraSaveCount = std::clamp(debug().albumExtraSaveCount + direction * 5, 0, 50);
+        });
 }
 
 // ---- Shop ----
@@ -107,16 +107,15 @@ void DebugPages::setCasinoDebugList(DebugMenu& menu) {
             debug().slotAllPicturesInOrderMode = on;
         });
     page.toggle("全部ハズレになるモード : ", debug().slotAllMissMode);
-    page.tap(
-        "カジノキャラid : ",
-        [] {
-            auto host = rowById<CharaEntity>(debug().casinoCharaId);
-            return host ? host->name : "設定なし";
-        },
-        [] {
-            const int travellers = static_cast<int>(allRows<CharaEntity>().size());
-            debug().casinoCharaId = (debug().casinoCharaId + 1) % (travellers + 1);
-        });
+    auto hostName = [] {
+        auto host = rowById<CharaEntity>(debug().casinoCharaId);
+        return host ? host->name : "設定なし";
+    };
+    auto changeHost = [] {
+        const int charaCount = static_cast<int>(allRows<CharaEntity>().size());
+        debug().casinoCharaId = (debug().casinoCharaId + 1) % (charaCount + 1);  // after the last one, 0: none is set
+    };
+    page.tap("カジノキャラid : ", hostName, changeHost);
     page.confirm("カジノ画面", "カジノ画面に遷移しますか？",
                  [&menu] { moveTo(menu, SceneStackInfo(SceneType::Casino)); });
 }

@@ -17,17 +17,19 @@ using std::to_string;
 
 // ---- Coins ----
 
-// An entry that sends a request; the answer takes the place of its value.
+using ShowAnswer = std::function<void(const std::string& answer)>;
+
+// Adds an entry that calls `request` at a tap. That sends a request to the server, and passes the answer to its
+// argument. The entry shows the answer, and before that the placeholder.
 static void addRequest(DebugPage& page, const std::string& title, const std::string& placeholder,
-                       std::function<void(std::function<void(const std::string&)> answer)> request) {
-    auto answered = std::make_shared<std::string>(placeholder);
-    DebugListItem* item = page.tap(title, [answered] { return *answered; }, {});
-    item->onTap([item, answered, request = std::move(request)] {
-        request(whileAlive(item, [item, answered](const std::string& answer) {
-            *answered = answer;
-            item->refresh();
-        }));
-    });
+                       std::function<void(ShowAnswer)> request) {
+    auto shownText = std::make_shared<std::string>(placeholder);
+    DebugListItem* item = page.tap(title, [shownText] { return *shownText; }, {});
+    auto showAnswer = [item, shownText](const std::string& answer) {
+        *shownText = answer;
+        item->refresh();
+    };
+    item->onTap([item, showAnswer, request = std::move(request)] { request(whileAlive(item, showAnswer)); });
 }
 
 void DebugPages::setApiList(DebugMenu& menu) {
@@ -49,18 +51,22 @@ void DebugPages::setApiList(DebugMenu& menu) {
             if (hasCount) answer(coins(count));
         });
     });
-    for (int amount : {100, 10, 1})
+    for (int amount : {100, 10, 1}) {
         addRequest(page, "無料通貨を" + to_string(amount) + "個獲得", "---個", [=](auto answer) {
             server->requestEarnFreeCoin(amount, "0", [=](int free) { answer(coins(free)); });
         });
+    }
     constexpr int testItem = 9999;
-    for (bool isPaid : {false, true})
-        for (int amount : {100, 10, 1})
-            addRequest(page, (isPaid ? "有償通貨を" : "無料通貨を") + to_string(amount) + "個消費", "---個",
-                       [=](auto answer) {
-                           server->requestConsumeCoin(isPaid ? amount : 0, isPaid ? 0 : amount, testItem, 1, {},
-                                                      [=](int paid, int free) { answer(coins(isPaid ? paid : free)); });
-                       });
+    for (int amount : {100, 10, 1}) {
+        addRequest(page, "無料通貨を" + to_string(amount) + "個消費", "---個", [=](auto answer) {
+            server->requestConsumeCoin(0, amount, testItem, 1, {}, [=](int, int free) { answer(coins(free)); });
+        });
+    }
+    for (int amount : {100, 10, 1}) {
+        addRequest(page, "有償通貨を" + to_string(amount) + "個消費", "---個", [=](auto answer) {
+            server->requestConsumeCoin(amount, 0, testItem, 1, {}, [=](int paid, int) { answer(coins(paid)); });
+        });
+    }
 }
 
 // ---- What is displayed ----
@@ -83,15 +89,15 @@ void DebugPages::setDebugViewList(DebugMenu& menu) {
         {"インステ表示（再起動後も有効）: ", Interstitial},
         {"スロットのインフィード表示（再起動後も有効）: ", SlotInfeed},
     };
-    for (auto [title, which] : entries)
-        page.toggle(
-            title, [which] { return DebugService::isEnabled(which); },
-            [which](bool on) {
-                DebugService::setEnabled(which, on);
-                if (which == Fps) setShowingStatistics(on);
-                if (which == Banner)
-                    on ? NativeExt::AdNativeBridge::startAdstirBanner() : NativeExt::AdNativeBridge::stopAdstirBanner();
-            });
+    for (auto [title, which] : entries) {
+        auto change = [which](bool on) {
+            DebugService::setEnabled(which, on);
+            if (which == Fps) setShowingStatistics(on);
+            if (which == Banner && on) NativeExt::AdNativeBridge::startAdstirBanner();
+            if (which == Banner && !on) NativeExt::AdNativeBridge::stopAdstirBanner();
+        };
+        page.toggle(title, [which] { return DebugService::isEnabled(which); }, change);
+    }
 }
 
 // ---- The player's data between devices ----
@@ -99,17 +105,17 @@ void DebugPages::setDebugViewList(DebugMenu& menu) {
 using Result = DataMigrationService::Result;
 
 static void sendDatabase(DebugMenu& menu, bool isPlain) {
-    DataMigrationService::getInstance()->generateMigraionIdForReserch(
-        [busy = BusyScreen::cover(menu.scene())](Result result, const std::string& id) {
-            busy->end();
-            if (result == Result::Success)
-                showMessageBox("UL成功しました\n" + id, "UL成功");
-            else
-                showMessageBox("処理に失敗しました", "UL失敗");
-        },
-        isPlain);
+    auto onAnswer = [busy = BusyScreen::cover(menu.scene())](Result result, const std::string& id) {
+        busy->end();
+        if (result == Result::Success)
+            showMessageBox("UL成功しました\n" + id, "UL成功");
+        else
+            showMessageBox("処理に失敗しました", "UL失敗");
+    };
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(onAnswer, isPlain);
 }
 
+// Asks for an id, and replaces the player's data by those that are stored on the server under this id.
 static void migrate(DebugMenu& menu, DataMigrationService::Target target, const std::string& suffix) {
     menu.showEditBox([&menu, target, suffix](const std::string& id) {
         if (id.empty()) return;
@@ -127,9 +133,9 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     using enum DataMigrationService::Target;
     DebugPage& page = *menu.addListPage();
     page.confirm("cs/stg/1のbucketにdb送信", "cs/stg/1のbucketにdb送信しますか？\n",
-                 [&menu] { sendDatabase(menu, false); });
+                 [&menu] { sendDatabase(menu, /*isPlain=*/false); });
     page.confirm("cs/stg/1のbucketにdb送信（復号化）", "cs/stg/1のbucketに復号化してdb送信しますか？\n",
-                 [&menu] { sendDatabase(menu, true); });
+                 [&menu] { sendDatabase(menu, /*isPlain=*/true); });
     static constexpr struct {
         const char* name;
         DataMigrationService::Target target;
@@ -146,9 +152,11 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
         {"お問い合わせ_bk:STG", SupportStaging, "_bk"},
         {"お問い合わせ_bk:PRD", Support, "_bk"},
     };
-    for (const auto& [name, target, suffix] : sources)
-        page.confirm(std::string("引き継ぎ実行（") + name + "）", std::string("引き継ぎ実行しますか？（") + name + "）",
-                     [&menu, target = target, suffix = suffix] { migrate(menu, target, suffix); });
+    for (const auto& source : sources) {
+        const std::string name = std::string("（") + source.name + "）";
+        page.confirm("引き継ぎ実行" + name, "引き継ぎ実行しますか？" + name,
+                     [&menu, source] { migrate(menu, source.target, source.suffix); });
+    }
 }
 
 void DebugPages::setMigrateList(DebugMenu& menu) {

@@ -35,13 +35,14 @@ static std::string speakerName(int id) {
     return id <= travellers ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id - travellers);
 }
 
-// Plays the lines that the DebugService holds. The story scene afterwards goes to `returnTo`.
+// Plays the lines in debugStoryInfoList. After the story, the scene `returnTo` follows.
 static void play(DebugMenu& menu, Story type, const StorySceneOrigin::Params& params, SceneType returnTo) {
     stories()->setStorySceneOriginInfo(type, params, returnTo);
     stories()->setLines(std::exchange(debug().debugStoryInfoList, {}));
     DebugPages::moveTo(menu, SceneStackInfo(SceneType::Story));
 }
 
+// Plays a story of the master data.
 template <class Line>
 static void play(DebugMenu& menu, int story, Story type, SceneType returnTo = SceneType::DebugMenu) {
     for (const Line& line : rowsWhere<Line>([=](auto& line) { return line.story_id == story; }))

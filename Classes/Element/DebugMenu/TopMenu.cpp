@@ -23,13 +23,21 @@ static std::string qualityName() {
 
 static std::string fortuneName() {
     using enum OmikujiService::OmikujiType;
-    return debug().omikujiType == Great ? "大吉" : debug().omikujiType == Middle ? "中吉" : "小吉";
+    switch (debug().omikujiType) {
+    case Great: return "大吉";
+    case Middle: return "中吉";
+    default: return "小吉";
+    }
 }
 
 static void changeFortune() {
     using enum OmikujiService::OmikujiType;
     auto& fortune = debug().omikujiType;
-    fortune = fortune == Great ? Middle : fortune == Middle ? Small : Great;
+    switch (fortune) {
+    case Great: fortune = Middle; break;
+    case Middle: fortune = Small; break;
+    default: fortune = Great; break;
+    }
 }
 
 static void addServerTimeSwitch(DebugPage& page) {
@@ -38,9 +46,9 @@ static void addServerTimeSwitch(DebugPage& page) {
     page.tap(
         "サーバー時刻との同期（再起動後も有効）: ", [=] { return isOn() ? "ON" : "OFF"; },
         [&page, isOn] {
-            std::string question =
+            const std::string newState =
                 isOn() ? "サーバー時刻との同期OFF\n（端末時刻設定に依存）" : "サーバー時刻との同期ON";
-            page.ask(question + "\nに変更しますか？\n\n設定変更後は\nアプリキルから再起動、\n"
+            page.ask(newState + "\nに変更しますか？\n\n設定変更後は\nアプリキルから再起動、\n"
                                 "もしくは一度バックグラウンドに遷移してから復帰させて下さい",
                      [isOn] { DebugService::setEnabled(ValidateServerTime, !isOn()); });
         });
@@ -50,13 +58,12 @@ static void addServerTimeSwitch(DebugPage& page) {
 
 void DebugPages::setTopMenu(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto open = [&](const char* title, void (*openPage)(DebugMenu&)) {
+    auto open = [&](const char* title, void (*openPage)(DebugMenu&)) {  // adds an entry that opens a page
         page.tap(title, [&menu, openPage] { openPage(menu); });
     };
-    auto go = [&](const SceneStackInfo& entry) { return [&menu, entry] { moveTo(menu, entry); }; };
     using enum TransitionPW::Type;
 
-    page.tap("設定画面へ遷移", go(SceneStackInfo(SceneType::Setting)));
+    page.tap("設定画面へ遷移", [&menu] { moveTo(menu, SceneStackInfo(SceneType::Setting)); });
     open("プレーヤー情報", setPlayerInfoTopMenu);
     page.tap("目的地 : ", [] { return sugoroku()->getDestName(); }, Cheats::takeNextDestination);
     page.toggle("全キャラ着替え解放: ", debug().allClothesReleased);
@@ -74,7 +81,7 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
     open("ギフトBOX履歴", setGiftBoxDebugList);
     page.tap("描画モード : ", qualityName, SettingService::switchQuality);
     page.confirm("クイズDemo", "クイズ画面DemoPlayしますか？\nクイズが終わるとすごろく画面に戻ります\n",
-                 go(SceneStackInfo(SceneType::Quize, Question)));
+                 [&menu] { moveTo(menu, SceneStackInfo(SceneType::Quize, Question)); });
     page.confirm("カジノDemo", "カジノ画面DemoPlayしますか？\n",
                  [&menu] { moveTo(menu, scenes()->getSceneStackInfoInMoveToCasino(White)); });
     open("キャラストーリー", setCharaStoryList);

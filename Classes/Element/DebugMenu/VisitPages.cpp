@@ -23,6 +23,7 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     }
 }
 
+// Describes a visitor: the furniture, and how many of the simulated draws have led to a visit.
 static std::string describe(const RoomService::TestVisitPlanResult& result) {
     const VisitCharaDTO& visit = result.visit;
     const std::string line = "-----\n";
@@ -33,14 +34,14 @@ static std::string describe(const RoomService::TestVisitPlanResult& result) {
     if (visit.master.set_visit_chara_id > 0)
         text += line + "セット発生指定\n親VisitCharaId[" + to_string(visit.master.set_visit_chara_id) + "]\n" + line;
 
-    std::size_t draws = result.visits.size();
-    for (auto [reason, count] : result.unVisitFactors) draws += static_cast<std::size_t>(count);
-    double share = draws ? 100.0 * static_cast<double>(result.visits.size()) / static_cast<double>(draws) : 0;
-    return text +
-           PWUtils::StringUtil::format(
-               "\n発生回数/抽選回数計=%zu/%zu\nマスタの訪問率設定=%.1f%%\n実際に発生した割合=%.1f%%\n\n",
-               result.visits.size(), draws, static_cast<double>(visit.master.visit_room_rate), share) +
-           "\n（タップで落選理由の詳細表示）";
+    const std::size_t visitCount = result.visits.size();
+    std::size_t drawCount = visitCount;
+    for (auto [reason, count] : result.unVisitFactors) drawCount += static_cast<std::size_t>(count);
+    const double percentage = drawCount ? 100.0 * static_cast<double>(visitCount) / static_cast<double>(drawCount) : 0;
+    text += PWUtils::StringUtil::format(
+        "\n発生回数/抽選回数計=%zu/%zu\nマスタの訪問率設定=%.1f%%\n実際に発生した割合=%.1f%%\n\n", visitCount,
+        drawCount, static_cast<double>(visit.master.visit_room_rate), percentage);
+    return text + "\n（タップで落選理由の詳細表示）";
 }
 
 static void showResults(DebugMenu& menu, const VisitResults& results) {
@@ -53,6 +54,8 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
     }
 }
 
+// Simulates so many hours, and shows the results by room. The other three are in minutes: the time between two draws,
+// and after which time the player sends a visitor away.
 static void testRoomVisitChara(DebugMenu& menu, int hours, int interval, int charaKickOut, int subCharaKickOut) {
     constexpr std::int64_t minute = 60, hour = 3600;
     std::map<int, VisitResults> rooms;
@@ -73,15 +76,18 @@ void DebugPages::setTestRoomVisitChara(DebugMenu& menu) {
     };
     auto trial = std::make_shared<Trial>();
     DebugPage& page = *menu.addListPage();
-    auto add = [&](const char* title, int Trial::* value, const char* unit, const char* none) {
-        page.adjust(
-            title, [=] { return none && trial.get()->*value == 0 ? none : to_string(trial.get()->*value) + unit; },
-            [=](int way) { trial.get()->*value = std::max(trial.get()->*value + way, 0); });
+    // `value` is a member of `trial`, which the functions keep alive.
+    auto add = [&page, trial](const char* title, int& value, const std::string& unit, const std::string& zeroText) {
+        auto describeValue = [trial, &value, unit, zeroText] {
+            return value == 0 ? zeroText : to_string(value) + unit;
+        };
+        auto change = [trial, &value](int direction) { value = std::max(value + direction, 0); };
+        page.adjust(title, describeValue, change);
     };
-    add("検証時間：", &Trial::hours, "時間", nullptr);
-    add("抽選間隔：", &Trial::interval, "分", nullptr);
-    add("キャラ追い出し間隔：", &Trial::charaKickOut, "分", "追い出し無し");
-    add("サブキャラ追い出し間隔：", &Trial::subCharaKickOut, "分", "追い出し無し");
+    add("検証時間：", trial->hours, "時間", "0時間");
+    add("抽選間隔：", trial->interval, "分", "0分");
+    add("キャラ追い出し間隔：", trial->charaKickOut, "分", "追い出し無し");
+    add("サブキャラ追い出し間隔：", trial->subCharaKickOut, "分", "追い出し無し");
     page.confirm("検証開始", "検証開始しますか？\n\n（現在の所持金、配置中家具を元に検証します）", [&menu, trial] {
         testRoomVisitChara(menu, trial->hours, trial->interval, trial->charaKickOut, trial->subCharaKickOut);
     });
