@@ -84,7 +84,6 @@ inline constexpr Event<> rankRewardEarned{"EVENT_CUSTOM_RANK_REWARD_EARNED"};
 inline constexpr Event<> showLevelUpPopup{"EVENT_CUSTOM_SHOW_LEVEL_UP_POPUP"};
 inline constexpr Event<> showPopupRankingList{"EVENT_CUSTOM_SHOW_POPUP_RANKING_LIST"};
 inline constexpr Event<> showPopupRename{"EVENT_CUSTOM_SHOW_POPUP_RENAME"};
-inline constexpr Event<> updateDollTicketCount{"EVENT_CUSTOM_UPDATE_DOLL_TICKET_COUNT"};
 inline constexpr Event<> validateDollTicketCount{"EVENT_CUSTOM_VALIDATE_DOLL_TICKET_COUNT"};
 
 // ---- The board ----
@@ -96,18 +95,17 @@ inline constexpr Event<> moveStoryScene{"EVENT_CUSTOM_MOVE_STORY_SCENE"};
 inline constexpr Event<std::string> onDecideDest{"EVENT_CUSTOM_ON_DECIDE_DEST"};   // the town's name
 inline constexpr Event<std::vector<int>> onDiceStop{"EVENT_CUSTOM_ON_DICE_STOP"};  // the faces
 inline constexpr Event<> showPopupRecoverDiceCount{"EVENT_CUSTOM_SHOW_POPUP_RECOVER_DICE_COUNT"};
-inline constexpr Event<> updateDiceRecoveryUi{"EVENT_CUSTOM_UPDATE_DICE_RECOVERY_UI"};
 inline constexpr Event<> updateDistanceToGoal{"EVENT_CUSTOM_UPDATE_DISTANCE_TO_GOAL"};
-inline constexpr Event<> updateYen{"EVENT_CUSTOM_UPDATE_YEN"};  // money, dice, tickets or items have changed
 
 // ---- The casino ----
 inline constexpr Event<> onTapBtnTv{"EVENT_CUSTOM_ON_TAP_BTN_TV"};
 inline constexpr Event<CasinoExchangeItemDTO> showPopupExchange{"EVENT_CUSTOM_SHOW_POPUP_EXCHANGE"};
 inline constexpr Event<MakeOverItemDTO> showPopupItem{"EVENT_CUSTOM_SHOW_POPUP_ITEM"};
 inline constexpr Event<CasinoExchangeItemDTO> updateExchangeItem{"EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM"};
-inline constexpr Event<> updateUftCount{"EVENT_CUSTOM_UPDATE_UFT_COUNT"};
 
 // ---- Shop, coins and gifts ----
+// The player owns more or less of something. The services send it, by tellOwnedChanged().
+inline constexpr Event<> ownedChanged{"EVENT_CUSTOM_UPDATE_YEN"};
 inline constexpr Event<MakeOverItemDTO> hidePopupShopDesc{"EVENT_CUSTOM_HIDE_POPUP_SHOP_DESC"};
 inline constexpr Event<> moveMoveLoginbonusScene{"EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE"};
 inline constexpr Event<> moveShopScene{"EVENT_CUSTOM_MOVE_SHOP_SCENE"};

@@ -50,6 +50,7 @@
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ResourceDownloadService.h"
 #include "Service/Server/ServerService.h"
+#include "Service/Shop/Balance.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/CompensationService.h"
 #include "Service/Shop/GachaService.h"
@@ -58,7 +59,6 @@
 #include "Service/Shop/ShopService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "Service/Story/StoryListService.h"
-#include "Utils/Balance.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/StringUtil.h"
@@ -363,8 +363,8 @@ void GameManager::addPlayerEventStory(int story, int event) {
 }
 
 void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
-    _playerEntity->yen = changeBalance(_playerEntity->yen, amount);
-    if (replanVisits && amount > 0) getRoomSvc()->updateVisitPlan(getNow());  // no event: screens show the gain later
+    changeBalance(_playerEntity->yen, amount);
+    if (replanVisits && amount > 0) getRoomSvc()->updateVisitPlan();
 }
 
 bool GameManager::canShareIncentive() const { return _playerEntity->next_share_recover_at <= getNow(); }

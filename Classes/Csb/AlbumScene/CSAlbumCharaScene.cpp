@@ -155,6 +155,6 @@ void CSAlbumCharaScene::initMainCharaDesc() {
         need(getCsb(), "right/btn_clothes_SD/new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     };
     markNewClothes();
-    listen(GameEvent::updateYen, markNewClothes);  // the gift box may hold some
+    listen(GameEvent::ownedChanged, markNewClothes);  // the gift box may hold some
     need(getCsb(), "left/btn_clothes_real/new")->setVisible(game()->getNotiSvc()->hasNewRealClothesInfo(_chara));
 }

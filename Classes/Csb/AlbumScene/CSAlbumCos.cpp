@@ -27,7 +27,7 @@ bool CSAlbumCos::init() {
     auto* wardrobe = make<CSWardrobe>(place->size());
     auto fill = [this, wardrobe] { wardrobe->open(_chara, sugoroku()->getSelectedClothesId(_chara)); };
     fill();
-    listen(GameEvent::updateYen, fill);  // the gift box may hold clothes
+    listen(GameEvent::ownedChanged, fill);  // the gift box may hold clothes
     wardrobe->onWear = [this](const ClothesEntity& clothes) {
         game()->getAlbumSvc()->wearClothes(_chara, clothes.id);
         _figure->changeClothes(clothes.id);

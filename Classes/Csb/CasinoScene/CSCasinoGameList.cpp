@@ -14,7 +14,6 @@ bool CSCasinoGameList::init() {
         auto* slot = make<CSCasinoGameSlot>();
         slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
         _pages->append(slot);
-        _slots.push_back(slot);
     }
     addButton("//btn_casino_arrow_01", [this] { turnPage(-1); });
     addButton("//btn_casino_arrow_02", [this] { turnPage(1); });
@@ -27,8 +26,4 @@ void CSCasinoGameList::turnPage(int step) {
     const int page = _pages->currentPage() + step;
     const bool exists = page >= 0 && page < _pages->count();
     if (exists) _pages->scrollToPage(page);
-}
-
-void CSCasinoGameList::updateTicketCount() {
-    for (CSCasinoGameSlot* slot : _slots) slot->updateTicketCount();
 }

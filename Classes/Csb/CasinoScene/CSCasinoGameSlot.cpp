@@ -1,7 +1,6 @@
 #include "Csb/CasinoScene/CSCasinoGameSlot.h"
 #include "Csb/CasinoScene/SlotPrice.h"
-#include "DataModel/Game/PlayerEntity.h"
-#include "Module/UI/AmountText.h"
+#include "Csb/Common/Shop/OwnedText.h"
 
 using namespace engine;
 
@@ -10,12 +9,8 @@ bool CSCasinoGameSlot::init() {
     _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");
     updateSlotPrice(_price);
     addButton("//btn_play", [this] { play(); })->setDeliberate();
-    updateTicketCount();
+    showOwned(need<Text>(getCsb(), "slots_ticket/Text_01"), Goods::of(GoodsCode::ticket));
     return true;
-}
-
-void CSCasinoGameSlot::updateTicketCount() {
-    showPlainAmount(need<Text>(getCsb(), "slots_ticket/Text_01"), player().ticket);
 }
 
 void CSCasinoGameSlot::play() {

@@ -11,7 +11,6 @@ class CSCasinoGameSlot : public BaseCsb {
 public:
     CSCasinoGameSlot() : BaseCsb("casino_game_list.csb") {}
     bool init() override;
-    void updateTicketCount();
     std::function<void(bool hasPaid)> onTapPlay;  // false: the player has too few tickets, or the casino has closed
 
 private:

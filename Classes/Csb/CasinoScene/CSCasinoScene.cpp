@@ -46,8 +46,6 @@ void CSCasinoScene::initHost() {
         ->setText(casino()->withSlotPrice(host.message_slot));
 }
 
-void CSCasinoScene::updateTicketCount() { _games->updateTicketCount(); }
-
 void CSCasinoScene::show(Ended shown) {
     playAnimation("show", false, [this, shown = std::move(shown)] {
         _balloon->playAnimation("show", false, [this] { _balloon->playAnimation("wait", true); });

@@ -15,7 +15,6 @@ public:
     bool init() override;
     void show(Ended shown);
     void hide(Ended hidden);
-    void updateTicketCount();
 
     std::function<void()> onTapReturn, onTapExchange, onTapRule;
     std::function<void(bool hasPaid)> onTapPlay;

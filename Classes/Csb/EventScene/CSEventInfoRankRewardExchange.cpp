@@ -16,12 +16,8 @@ bool CSEventInfoRankRewardExchange::init() {
     need<Text>(getCsb(), "Text_02")->setText(CSEventDayBanner::written(period, lastDay));
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
+    listen(GameEvent::ownedChanged, [this] { updateTicketCount(); });
     return true;
-}
-
-void CSEventInfoRankRewardExchange::onEnterTransitionDidFinish() {
-    BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::updateDollTicketCount, [this] { updateTicketCount(); });
 }
 
 void CSEventInfoRankRewardExchange::updateTicketCount() {

@@ -6,7 +6,6 @@ class CSEventInfoRankRewardExchange : public BaseCsb {
 public:
     explicit CSEventInfoRankRewardExchange(int eventId) : BaseCsb("eve_list2_1.csb"), _eventId(eventId) {}
     bool init() override;
-    void onEnterTransitionDidFinish() override;
 
 private:
     void updateTicketCount();

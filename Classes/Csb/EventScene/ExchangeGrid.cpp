@@ -42,7 +42,7 @@ static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& off
         cell->setCompleteUI(game()->_playerClothesMap.has(clothes));
     };
     stampIfOwned();
-    cell->listen(GameEvent::updateDollTicketCount, stampIfOwned);
+    cell->listen(GameEvent::ownedChanged, stampIfOwned);
 }
 
 static void showDoll(CSMakeOverItem* cell, const EventExchangeItemDTO& offer) { cell->setDTO(offer.furnitureS); }

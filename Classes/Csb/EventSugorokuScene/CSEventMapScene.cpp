@@ -11,11 +11,7 @@ void CSEventMapScene::initHeaderUI(Node* header) {
     addBanner(need(header, "node_eve_gacha_banner1"));
     _point = addPart<CSEventPoint>(this, need(header, "node_eve_point"), _eventId);
     CSEventMapScene::onUpdateValue();
-}
-
-void CSEventMapScene::onEnterTransitionDidFinish() {
-    CSMapScene::onEnterTransitionDidFinish();
-    listen(GameEvent::updateYen, [this] { onUpdateValue(); });
+    listen(GameEvent::ownedChanged, [this] { onUpdateValue(); });
 }
 
 void CSEventMapScene::onUpdateValue() { _point->updateItemCount(events()->getProgress(_eventId).item_count); }

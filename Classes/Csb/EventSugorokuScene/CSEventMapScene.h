@@ -6,7 +6,6 @@
 class CSEventMapScene : public CSMapScene {
 public:
     explicit CSEventMapScene(int eventId) : CSEventMapScene(eventId, "eve_map_scene3.csb") {}
-    void onEnterTransitionDidFinish() override;
 
 protected:
     CSEventMapScene(int eventId, std::string layout) : CSMapScene(std::move(layout)), _eventId(eventId) {}

@@ -51,7 +51,7 @@ void CSExchangeItem::onEnterTransitionDidFinish() {
         if (exchanged.exchangeItem.id == _offer.exchangeItem.id) _offer = exchanged;
         updateUI();
     });
-    listen(GameEvent::updateYen, [this] { updateUI(); });  // the gift box may hold medals, and the same clothes
+    listen(GameEvent::ownedChanged, [this] { updateUI(); });  // the gift box may hold medals, and the same clothes
 }
 
 void CSExchangeItem::updateUI() {

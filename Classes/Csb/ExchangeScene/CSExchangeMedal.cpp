@@ -9,13 +9,8 @@ using namespace engine;
 bool CSExchangeMedal::init() {
     BaseCsb::init();
     updateMedalCount();
+    listen(GameEvent::ownedChanged, [this] { updateMedalCount(); });
     return true;
-}
-
-void CSExchangeMedal::onEnterTransitionDidFinish() {
-    BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::updateExchangeItem, [this] { updateMedalCount(); });
-    listen(GameEvent::updateYen, [this] { updateMedalCount(); });  // some may come out of the gift box
 }
 
 void CSExchangeMedal::updateMedalCount() {

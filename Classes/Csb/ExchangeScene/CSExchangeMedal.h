@@ -6,7 +6,6 @@ class CSExchangeMedal : public BaseCsb {
 public:
     explicit CSExchangeMedal(engine::Node* drawn) : BaseCsb("ClearingHouse_list_01.csb", drawn) {}
     bool init() override;
-    void onEnterTransitionDidFinish() override;
 
 private:
     void updateMedalCount();

@@ -8,8 +8,7 @@ bool RewardStage::init() {
     BaseStoryCsb::init();
     Node* header = need(getCsb(), "header");
     header->setZ(1);
-    _money = addPart<CSMoney>(this, need(header, "node_money"));
-    _money->updateYen();
+    addPart<CSMoney>(this, need(header, "node_money"));
     _earnings = addPart<CSQuizeMoney>(this, need(header, "node_Quize_money"));
     return true;
 }
@@ -17,7 +16,7 @@ bool RewardStage::init() {
 void RewardStage::showEarnings(int money, std::function<void()> shown) {
     _earnings->updateValue(money);
     _earnings->playAnimation("in", false, [this, shown = std::move(shown)] {
-        _money->updateYen();
+        _heldCounts.reset();
         shown();
     });
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "Csb/StoryScene/BaseStoryCsb.h"
+#include "Service/Shop/Balance.h"
+#include <optional>
 
-class CSMoney;
 class CSQuizeMoney;
 
 // The base of the stages on which the player wins something: those of quizzes and of fortune slips, each with its own
@@ -13,6 +14,6 @@ public:
     void showEarnings(int money, std::function<void()> shown);
 
 private:
-    CSMoney* _money = nullptr;
     CSQuizeMoney* _earnings = nullptr;
+    std::optional<HeldCounts> _heldCounts{std::in_place};
 };

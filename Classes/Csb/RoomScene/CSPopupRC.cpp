@@ -21,7 +21,7 @@ bool CSPopupRC::init() {
 
 void CSPopupRC::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    listen(GameEvent::updateYen, [this] { closeIfVisitorHasLeft(); });
+    listen(GameEvent::ownedChanged, [this] { closeIfVisitorHasLeft(); });
 }
 
 // Taps are disabled during some animations. When the visitor leaves meanwhile, the popup closes at the animation's end.
@@ -183,6 +183,7 @@ void CSPopupRC::smile() {
 
 void CSPopupRC::playFarewell() {
     constexpr int framesOfSurprise = 35;
+    isVisitorHere = nullptr;  // else the popup would close before the animation has ended
     endStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);
     _figure->clearAllSpecificFrameEvents();

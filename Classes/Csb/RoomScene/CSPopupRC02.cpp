@@ -1,4 +1,5 @@
 #include "Csb/RoomScene/CSPopupRC02.h"
+#include "Csb/Common/Board/CSMoney.h"
 #include "Csb/Common/Party/SubChara.h"
 #include "Csb/RoomScene/CSPopupRC02Text.h"
 #include "GameManager.h"
@@ -12,19 +13,17 @@ bool CSPopupRC02::init() {
     setFigure(make<SubChara>(_subCharaId));
     getMainChara()->setFace(BaseChara::FaceType::Wait);
     addNamePlate()->updateUI(subCharaOf(_subCharaId));
-    _money = addPart<CSMoney>(this, need(getGoalPopupBG(), "node_money"));
+    addPart<CSMoney>(this, need(getGoalPopupBG(), "node_money"));
     return true;
 }
 
 void CSPopupRC02::kickOut() {
     constexpr int untilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
+    _heldCounts.emplace();
     const std::int64_t reward = onKickOut ? onKickOut() : 0;
     auto* rewardText = addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"));
     rewardText->show(reward);
-    fireAfterFrameCount(untilCoinsArrive, [this] {
-        _money->updateYen();
-        notify(onUpdateYen);
-    });
+    fireAfterFrameCount(untilCoinsArrive, [this] { _heldCounts.reset(); });
     playFarewell();
 }

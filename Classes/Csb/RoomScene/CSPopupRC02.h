@@ -1,6 +1,7 @@
 #pragma once
-#include "Csb/Common/Board/CSMoney.h"
 #include "Csb/RoomScene/CSPopupRC.h"
+#include "Service/Shop/Balance.h"
+#include <optional>
 
 // Shows an uninvited guest from close by: a SubChara, which takes the player's money as long as it stays. Sending it
 // away earns a reward.
@@ -10,12 +11,11 @@ public:
     bool init() override;
 
     std::function<std::int64_t()> onKickOut;  // returns the reward that the player got
-    std::function<void()> onUpdateYen;
 
 protected:
     void kickOut() override;
 
 private:
     int _subCharaId;
-    CSMoney* _money = nullptr;
+    std::optional<HeldCounts> _heldCounts;  // until the reward has been shown
 };

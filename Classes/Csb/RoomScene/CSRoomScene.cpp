@@ -1,4 +1,5 @@
 #include "Csb/RoomScene/CSRoomScene.h"
+#include "Csb/Common/Board/CSMoney.h"
 #include "Csb/Common/Event/CSEventBanner.h"
 #include "Csb/Common/Game/CSBtnCamera.h"
 #include "Csb/RoomScene/CSIconRecording.h"
@@ -47,7 +48,7 @@ void CSRoomScene::onExitTransitionDidStart() {
 }
 
 void CSRoomScene::initHeader(Node* header) {
-    _money = addPart<CSMoney>(this, need(header, "node_money"));
+    addPart<CSMoney>(this, need(header, "node_money"));
     need(header, "close")->setVisible(_isLocked);
     _banner = addPart<CSEventBanner>(this, need(header, "node_eve_gacha_banner"), CSEventBanner::Type::Rotating);
     const bool hasBanner = _banner->updateBannerImage();
@@ -104,7 +105,6 @@ void CSRoomScene::setVisitorInOtherRoom(bool isWaiting) {
 // ---- Money ----
 
 void CSRoomScene::updateYen() {
-    _money->updateYen();
     if (player().yen >= game()->getRoomParam().minimum_chara_visit_money) setNoMoneyAnimationVisible(false);
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "Csb/Common/Board/CSMoney.h"
 #include "Csb/Common/Game/CSBtnDecrease.h"
 #include "Csb/RoomScene/CSRoomCharaCom.h"
 #include "Csb/RoomScene/CSRoomPlacementMode.h"
@@ -71,7 +70,6 @@ private:
     void showNoMoneyAnimation();
 
     bool _isLocked;
-    CSMoney* _money = nullptr;
     CSEventBanner* _banner = nullptr;
     CSBtnDecrease* _history = nullptr;
     SimpleCsb* _rooms = nullptr;

@@ -1,10 +1,9 @@
 #include "Csb/ShopScene/CSPopupShopItem.h"
 #include "Csb/Common/Game/CSLoadingCircle.h"
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
+#include "Csb/Common/Shop/OwnedText.h"
 #include "Csb/ShopScene/CSShopItem.h"
-#include "GameEvents.h"
 #include "GameManager.h"
-#include "Module/UI/AmountText.h"
 #include "Service/Shop/ShopService.h"
 #include "engine/scene/Scene.h"
 
@@ -17,22 +16,13 @@ bool CSPopupShopItem::init() {
     need<Text>(window, "Text_02")->setText(_offer.description);
     need<Text>(window, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
     if (_offer.code == GoodsCode::money) need<Text>(window, "Text")->setText("所持金");
-    showOwnedCount();
+    showOwned(need<Text>(window, "Text_03"), Goods::of(_offer.code));
     addPart<CSShopItem>(this, need(window, "node_shop_item"), _offer);
 
     Node* coins = need(window, "node_coin");
     coins->setVisible(_stage.has_value());
     if (_stage) addChild(make<CSCoinCounts>(coins, *_stage, CSLoadingCircle::create(this)));
     return true;
-}
-
-void CSPopupShopItem::onEnterTransitionDidFinish() {
-    BasePopup::onEnterTransitionDidFinish();
-    listen(GameEvent::updateCoinCount, [this] { showOwnedCount(); });
-}
-
-void CSPopupShopItem::showOwnedCount() {
-    showPlainAmount(need<Text>(getCsb(), "Goal_popup_BG/Text_03"), Goods::of(_offer.code).getOwnedCount());
 }
 
 void CSPopupShopItem::addBtnEvent() {

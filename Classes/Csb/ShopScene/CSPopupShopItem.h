@@ -10,7 +10,6 @@ public:
     explicit CSPopupShopItem(const ShopItemDTO& offer) : BasePopup("popup_shop_item.csb"), _offer(offer) {}
     CSPopupShopItem(const ShopItemDTO& offer, StageId stage) : CSPopupShopItem(offer) { _stage = stage; }
     bool init() override;
-    void onEnterTransitionDidFinish() override;
     void hide(std::function<void()> hidden = {}) override;
 
     std::function<void()> onClose;
@@ -20,7 +19,6 @@ protected:
 
 private:
     void onTapPurchase();
-    void showOwnedCount();
 
     ShopItemDTO _offer;
     std::optional<StageId> _stage;

@@ -1,8 +1,7 @@
 #include "Csb/SlotScene/CSBtnUltraFever.h"
-#include "GameEvents.h"
+#include "Csb/Common/Shop/OwnedText.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
-#include "engine/ui/Text.h"
 
 using namespace engine;
 
@@ -11,19 +10,8 @@ bool CSBtnUltraFever::init() {
     addButton("//btn_UltraFever", [this] {
         if (!casino()->isRotatingSlot()) onTap();
     });
-    updateTicketCount();
+    showOwned(need<Text>(getCsb(), "btn_node/Text_01"), Goods::of(GoodsCode::ultraFeverTicket));
     return true;
-}
-
-// The count is kept up to date, since tickets may be received from the gift box on this screen.
-void CSBtnUltraFever::onEnterTransitionDidFinish() {
-    BaseCsb::onEnterTransitionDidFinish();
-    updateTicketCount();
-    listen(GameEvent::updateUftCount, [this] { updateTicketCount(); });
-}
-
-void CSBtnUltraFever::updateTicketCount() {
-    need<Text>(getCsb(), "btn_node/Text_01")->setText(std::to_string(casino()->getUltraFeverTicketCount()));
 }
 
 void CSBtnUltraFever::disableToggleUltraFeverButton(bool isLocked) {

@@ -1,4 +1,5 @@
 #include "Csb/SlotScene/CSMedalCount.h"
+#include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
 #include "Utils/StringUtil.h"
@@ -15,6 +16,11 @@ bool CSMedalCount::init() {
     _switch = addPart<CSAutoStopSwitch>(this, need(getCsb(), "node_btn_OnOff"));
     _background = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_coinBG"), "casino_coinBG.csb");
     updateLatestMedalCount();
+    // Follows the gift box. The slot machine's prizes, which the player owns once the first reel stops, are shown by
+    // updateCount() after the last one.
+    listen(GameEvent::ownedChanged, [this] {
+        if (!casino()->isRotatingSlot() && ownedMedals() != _latest) updateLatestMedalCount();
+    });
     return true;
 }
 
@@ -44,7 +50,8 @@ void CSMedalCount::countOneTowards(std::int64_t medals) {
 void CSMedalCount::updateLatestMedalCount() {
     unschedule(this, countTimer);
     gotoEndFrameAndPause("hit");
-    setText(ownedMedals());
+    _latest = ownedMedals();
+    setText(_latest);
 }
 
 void CSMedalCount::setText(std::int64_t medals) {

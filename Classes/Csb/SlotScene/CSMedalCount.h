@@ -22,4 +22,5 @@ private:
     std::int64_t _shownMedals = 0;  // while a change is being counted
     CSAutoStopSwitch* _switch = nullptr;
     SimpleCsb* _background = nullptr;
+    std::int64_t _latest = 0;  // the last amount that was shown, or is being counted to
 };

@@ -1,8 +1,7 @@
 #include "Csb/SlotScene/CSPopupSlotPromotion.h"
 #include "Csb/CasinoScene/CSBtnTV.h"
 #include "Csb/CasinoScene/SlotPrice.h"
-#include "DataModel/Game/PlayerEntity.h"
-#include "Module/UI/AmountText.h"
+#include "Csb/Common/Shop/OwnedText.h"
 
 using namespace engine;
 
@@ -13,17 +12,13 @@ bool CSPopupSlotPromotion::init() {
     need<Text>(balloon, "Text_01")->setText(casino()->withSlotPrice(casino()->getCasinoCharaInfo().promo_in_slot_text));
     _price = need<Text>(balloon, "btn/slots_ticket_02/Text_03");
     updateSlotPrice(_price);
-    updateCurrTicketCount();
+    showOwned(need<Text>(balloon, "slots_ticket/Text_02"), Goods::of(GoodsCode::ticket));
     return true;
 }
 
 void CSPopupSlotPromotion::show(std::function<void()> shown) {
     BasePopup::show(std::move(shown));
     _video->show();
-}
-
-void CSPopupSlotPromotion::updateCurrTicketCount() {
-    showPlainAmount(need<Text>(getCsb(), "slot_SpeechBalloon_BG/slots_ticket/Text_02"), player().ticket);
 }
 
 void CSPopupSlotPromotion::addBtnEvent() {

@@ -12,7 +12,6 @@ public:
     CSPopupSlotPromotion() : BasePopup("slot_SpeechBalloon2.csb") {}
     bool init() override;
     void show(std::function<void()> shown = {}) override;
-    void updateCurrTicketCount();
 
     std::function<void()> onBought;
     std::function<void()> onRefused;  // too few tickets, or the casino has closed; the popup stays open

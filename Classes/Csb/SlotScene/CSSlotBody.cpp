@@ -73,7 +73,6 @@ void CSSlotBody::updateEarnMedalCount() {
 void CSSlotBody::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     setUpdating(true);
-    listen(GameEvent::updateYen, [this] { _medals->updateCount(0); });  // the gift box may have contained some
     if (casino()->isRotatingSlot()) playReelSound();
 }
 

@@ -179,10 +179,6 @@ void CSSlotScene::showClosingBalloon() {
     balloon->playAnimation("show", false, [balloon] { balloon->playAnimation("wait", true); });
 }
 
-void CSSlotScene::updateCurrTicketCount() {
-    if (_promotion) _promotion->updateCurrTicketCount();
-}
-
 // ---- For developers ----
 
 void CSSlotScene::addDebugBtn() {

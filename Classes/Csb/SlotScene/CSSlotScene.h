@@ -21,7 +21,6 @@ public:
 
     std::function<void()> onTapReturn, onTapCamera, onTapUltraFever, onTooFewTickets, onAdIsDue;
     CSSlotBody* getSlotBody() const { return _body; }
-    void updateCurrTicketCount();
     void startUltraFever();  // also spends a ticket for it
     void addDebugBtn();
 

@@ -211,7 +211,6 @@ bool SugorokuMap::showGimmickActionIfNeeded() {
 
 void SugorokuMap::showGimmickActionAfterEvent() {
     if (SGGimmick* gimmick = gimmickAtCaravan()) gimmick->startEffectAfterEvent();
-    dispatchEvent(GameEvent::updateYen);
 }
 
 void SugorokuMap::moveCaravanToRandomPos() {

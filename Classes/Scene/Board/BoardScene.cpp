@@ -100,7 +100,6 @@ void BoardScene::onExit() {
 void BoardScene::listenToBoard() {
     listen(GameEvent::updateDistanceToGoal, [this] { updateDistanceToGoal(); });
     listen(GameEvent::showPopupRecoverDiceCount, [this] { showPopupRecoverDiceCount(); });
-    listen(GameEvent::updateDiceRecoveryUi, [this] { hud()->updateDiceCount(); });
     listen(GameEvent::onDiceStop, [this](const std::vector<int>& faces) {
         int steps = 0;
         for (int face : faces) steps += face;

@@ -84,7 +84,6 @@ void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::walk) return startMoveCaravan(effect.param_1, Start::AtOnce);
     if (effect.effect_type == Effect::warp) return warpCaravan([this] { comeToRest(); });
     if (effect.effect_type == Effect::otherArea) return warpCaravanToAnotherArea();
-    dispatchEvent(GameEvent::updateYen);
     comeToRest();
 }
 
@@ -95,7 +94,6 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     }
     if (effect.effect_type == Effect::warp)
         return warpCaravan([this] { scheduleOnce(this, "resumeWalkingDelay", 1, [this] { map()->continueWalk(); }); });
-    dispatchEvent(GameEvent::updateYen);
     auto choices = Road::getIndicationList(map()->grid().roadGid(map()->getCaravanPos()));
     const Indication* choice = effect.effect_type == Effect::chance ? Draw::any(choices) : nullptr;
     map()->continueWalk(choice ? *choice : Indication::None);

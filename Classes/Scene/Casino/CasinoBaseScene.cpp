@@ -19,9 +19,6 @@ static std::string withCount(const std::string& text) {
 
 void CasinoBaseScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    // Tickets come from the recovery popup, from a deal that ended late, and out of the gift box.
-    for (auto change : {GameEvent::updateDiceRecoveryUi, GameEvent::updateYen})
-        listen(change, [this] { updateCurrTicketCount(); });
     listen(GameEvent::onTapBtnTv, [this] { onTapTV(); });
 }
 
@@ -52,7 +49,6 @@ void CasinoBaseScene::playVideo() {
 
 void CasinoBaseScene::onVideoAdRewarded() {
     if (!game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) return;
-    updateCurrTicketCount();
     if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recovery))) popup->updateCharaRecoverUI();
 }
 

@@ -11,7 +11,6 @@ protected:
     void onVideoAdRewarded() override;
     void onVideoAdFinished() override;
     void showPopupRecoverTickets(StageId stage);
-    virtual void updateCurrTicketCount() = 0;
 
 private:
     void onTapTV();

@@ -39,7 +39,6 @@ protected:
         _lobby->onTapPlay = [this](bool hasPaid) { moveToSlotScene(hasPaid); };
         addChild(_lobby);
     }
-    void updateCurrTicketCount() override { _lobby->updateTicketCount(); }
 
 private:
     void showRulePopup() { openPopup(this, make<CSPopupLargeImage>("casino_rule_001.png"), 1); }
@@ -47,7 +46,6 @@ private:
         if (!hasPaid)
             return casino()->isInCasinoTerm() ? showPopupRecoverTickets(StageId::CasinoRecovery) : tellSaleEnded(this);
         sounds()->playVoice(casino()->getCasinoCharaInfo().voice_to_visit_slot);
-        _lobby->updateTicketCount();
         _lobby->setIgnoringTouches(true);
         _lobby->hide([this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Slot)); });
     }

@@ -41,7 +41,6 @@ protected:
         addChild(_screen);
         initMenu(Menu, Popups);
     }
-    void updateCurrTicketCount() override { _screen->updateCurrTicketCount(); }
 
 private:
     enum Layer { Menu = 1, Popups };

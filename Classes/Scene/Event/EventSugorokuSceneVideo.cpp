@@ -37,7 +37,7 @@ void EventSugorokuScene::showVideoReward() {
         offer->onHide = nullptr;
         offer->hide();
     } else if (!isAtRest()) {
-        return dispatchEvent(GameEvent::updateYen);
+        return;
     }
     enter(Turn::OnSquare);
     showCutin(SquareType::Event, *reward, _eventId);

@@ -142,7 +142,7 @@ void RoomScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     _hud->setNoMoneyAnimationVisible(player().yen < game()->getRoomParam().minimum_chara_visit_money);
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorInOtherRoom(isWaiting); });
-    listen(GameEvent::updateYen, [this] { updateYen(); });
+    listen(GameEvent::ownedChanged, [this] { updateYen(); });
     listen(GameEvent::updateCoinCount, [this] { updateRoom(); });  // late answers: a piece sold, a wider room
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     rooms()->startMonitoringOtherRoomVisitChara();
@@ -342,8 +342,6 @@ void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
         updateRoom();
         return reward;
     };
-    // The popup may be closed before it has shown the reward.
-    popup->onUpdateYen = popup->onClosed = [this] { _hud->updateYen(); };
     openPopup(this, popup, Popups);
 }
 

@@ -13,8 +13,8 @@
 #include "Service/Event/CollaborationService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
+#include "Service/Shop/Balance.h"
 #include "Service/Shop/Goods.h"
-#include "Utils/Balance.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
@@ -105,7 +105,7 @@ template <class Change> static void changeDice(Change change) {
 bool SugorokuService::useGoldDice() {
     if (!hasRoomForDice()) return false;
     Transaction together;  // so that the item is never spent without the dice
-    changeDice([](PlayerDiceEntity& dice) { dice.gold_dice_count = std::max(dice.gold_dice_count - 1, 0); });
+    changeDice([](PlayerDiceEntity& dice) { changeBalance(dice.gold_dice_count, -1); });
     recoverDiceCountMax();
     Goods::of(GoodsCode::goldDice).logUse(1);
     together.commit();
@@ -116,8 +116,7 @@ bool SugorokuService::useSilverDice(int count) {
     if (!hasRoomForDice()) return false;
     count = std::min(count, getUsableSilverDiceCount());
     Transaction together;
-    changeDice(
-        [count](PlayerDiceEntity& dice) { dice.silver_dice_count = std::max(dice.silver_dice_count - count, 0); });
+    changeDice([count](PlayerDiceEntity& dice) { changeBalance(dice.silver_dice_count, -count); });
     recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
     Goods::of(GoodsCode::silverDice).logUse(count);
@@ -126,12 +125,11 @@ bool SugorokuService::useSilverDice(int count) {
 }
 
 void SugorokuService::earnGoldDice(int count) {
-    changeDice([count](PlayerDiceEntity& dice) { dice.gold_dice_count = changeBalance(dice.gold_dice_count, count); });
+    changeDice([count](PlayerDiceEntity& dice) { changeBalance(dice.gold_dice_count, count); });
 }
 
 void SugorokuService::earnSilverDice(int count) {
-    changeDice(
-        [count](PlayerDiceEntity& dice) { dice.silver_dice_count = changeBalance(dice.silver_dice_count, count); });
+    changeDice([count](PlayerDiceEntity& dice) { changeBalance(dice.silver_dice_count, count); });
 }
 
 CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {

@@ -11,8 +11,8 @@
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/News/NotiService.h"
+#include "Service/Shop/Balance.h"
 #include "Service/Shop/ShopService.h"
-#include "Utils/Balance.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
 #include "engine/base/Events.h"
@@ -130,7 +130,7 @@ AreaEntity SugorokuService::getAreaInfo(int areaId) const { return rowOrBlank<Ar
 int SugorokuService::getGoalAreaId() const { return game()->getSugorokuMapSvc()->getAreaOfTown(player().dest_id); }
 std::string SugorokuService::getDestName() const { return getDestInfo(player().dest_id).name; }
 int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
-void SugorokuService::increaseTicket(int count) { player().ticket = changeBalance(player().ticket, count); }
+void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket, count); }
 
 void SugorokuService::undoTurn(int eventId) {
     if (!game()->getIsPreventingSave()) return;

@@ -2,16 +2,14 @@
 #include "DataModel/Casino/PlayerCasinoStoryEntity.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"
-#include "GameEvents.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/OpenRows.h"
+#include "Service/Shop/Balance.h"
 #include "Service/Shop/Goods.h"
 #include "Service/Shop/Price.h"
-#include "Utils/Balance.h"
 #include "Utils/Draw.h"
 #include "Utils/StringUtil.h"
-#include "engine/base/Events.h"
 #include <algorithm>
 
 using PWUtils::TimeUtil::getNow;
@@ -69,7 +67,7 @@ void CasinoService::resetLtvParamPerDay() { playerCasino.has_played_slot_today =
 
 std::int64_t CasinoService::earnMedal(std::int64_t count) {
     std::int64_t before = playerCasino.medal_count;
-    playerCasino.medal_count = changeBalance(before, count);
+    changeBalance(playerCasino.medal_count, count);
     return playerCasino.medal_count - before;
 }
 
@@ -79,9 +77,8 @@ void CasinoService::consumeMedal(std::int64_t price) {
 }
 
 void CasinoService::incUltraFeverTicketCount(int count) {
-    playerCasino.ultra_fever_ticket = changeBalance(playerCasino.ultra_fever_ticket, count);
+    changeBalance(playerCasino.ultra_fever_ticket, count);
     savePlayerCasinoData();
-    engine::dispatchEvent(GameEvent::updateUftCount);
 }
 
 bool CasinoService::decUltraFeverTicketCount() {

@@ -47,9 +47,8 @@ public:
     std::int64_t earnMedal(std::int64_t count);
     void consumeMedal(std::int64_t price);  // and saves
     int getUltraFeverTicketCount() const { return playerCasino.ultra_fever_ticket; }
-    // Saves, and dispatches GameEvent::updateUftCount.
-    void incUltraFeverTicketCount(int count);
-    bool decUltraFeverTicketCount();  // false: there is none
+    void incUltraFeverTicketCount(int count);  // and saves
+    bool decUltraFeverTicketCount();           // false: there is none
 
     // ---- Games ----
     static constexpr int slotGame = 1;  // the slot machine's type in the master data

@@ -13,6 +13,7 @@
 #include "Service/Game/DataUtil.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Server/ServerService.h"
+#include "Service/Shop/Balance.h"
 #include "Service/Shop/ShopService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/TimeUtil.h"
@@ -124,14 +125,13 @@ std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(in
 template <class Give> bool DollExchange::exchange(int eventId, int price, const std::string& item, Give give) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.doll_ticket_count < price) return false;
-    progress.doll_ticket_count -= price;
+    changeBalance(progress.doll_ticket_count, -price);
     progress.has_spent_doll_tickets = true;
     Transaction together;
     give();
     events()->savePlayerEventInfo();
     together.commit();
     CommonService::sendEvent("eventExchangeItem-" + std::to_string(eventId), item);
-    engine::dispatchEvent(GameEvent::updateDollTicketCount);
     return true;
 }
 
@@ -155,7 +155,7 @@ void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     events()->cachePlayerEventInfo(eventId);  // the player may never have been there
     PlayerEventEntity& progress = events()->getProgress(eventId);
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
-    progress.doll_ticket_count += tickets;
+    changeBalance(progress.doll_ticket_count, tickets);
     progress.compensation_doll_ticket_count += compensation;
     events()->savePlayerEventInfo();
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, game()->getIsPreventingSave());
@@ -190,7 +190,7 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     if (!isNeedRecoverDollTicket(progress)) return;
     for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
         if (gift.type == GoodsCode::dollTicket && gift.param_1 == eventId && gift.is_received)
-            progress.doll_ticket_count += gift.amount;
+            changeBalance(progress.doll_ticket_count, gift.amount);
     if (progress.doll_ticket_count == 0) return;
     events()->savePlayerEventInfo();
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});

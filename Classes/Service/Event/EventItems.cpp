@@ -1,19 +1,17 @@
 // EventService: earning event items, and the rewards for them.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"
-#include "GameEvents.h"
 #include "Service/Event/EventService.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
 #include "Service/Game/DebugService.h"
 #include "Service/OpenRows.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Shop/Balance.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Utils/StringUtil.h"
-#include "engine/base/Events.h"
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 // Absorbs the rounding errors of decimal factors: three times 10 % of 10 must be 3, not slightly more.
 static constexpr double tolerance = 1e-9;
@@ -68,8 +66,7 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) 
     if (!isLatestEventMapOpen() && !getIsEventMapMode()) return false;  // a turn may last longer than its event
     PlayerEventEntity& progress = getProgress(eventId);
     if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
-    constexpr std::int64_t most = std::numeric_limits<int>::max();  // the count may come from the ranking
-    progress.item_count = static_cast<int>(std::min(most, std::int64_t{progress.item_count} + base + bonus));
+    changeBalance(progress.item_count, std::int64_t{base} + bonus);
     // If the event was extended after its final rank was rewarded, a new score earns another reward.
     if (base + bonus != 0 && isEventMapOpen(eventId)) progress.is_doll_ticket_received = false;
     Transaction together;  // the event may end before its board is entered again, which only shows what they have won
@@ -150,7 +147,6 @@ void EventService::recieveItemFromGift(int eventId, int count) {
     if (!isRunning(eventId)) return;
     cachePlayerEventInfo(eventId);
     addItemCount(eventId, count, 0, AddScoreType::Gift);
-    engine::dispatchEvent(GameEvent::updateYen);
 }
 
 void EventService::recieveStoryFromGift(int storyId) {

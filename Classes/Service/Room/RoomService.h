@@ -15,8 +15,7 @@ public:
 
     // ---- Visits ----
     void updateVisitPlan();  // ends past visits and plans new ones; not during the tutorial
-    // The same, but leaves it to the caller to tell the screens that visits have ended.
-    bool updateVisitPlan(std::int64_t now);
+    void updateVisitPlan(std::int64_t now);
     void updateTutorialVisitPlan();  // makes a visitor come at once
     std::vector<VisitCharaDTO> getVisitCharaDtoList(int pieceId) const;
     bool hasVisitCharaInStay(int roomId) const;  // a visitor that the player has not seen yet

@@ -6,13 +6,12 @@
 #include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Room/RoomParamEntity.h"
 #include "DataModel/Rows.h"
-#include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Room/FurnitureService.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Shop/Balance.h"
 #include "Utils/TimeUtil.h"
-#include "engine/base/Events.h"
 #include <ranges>
 
 using PWUtils::TimeUtil::getNow;
@@ -53,23 +52,21 @@ void RoomService::saveHistory() {
 
 // ---- The plan ----
 
-void RoomService::updateVisitPlan() {
-    if (updateVisitPlan(getNow())) engine::dispatchEvent(GameEvent::updateYen);
-}
+void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
 
 // No planning while saving is held back: a killed game would lose a visit that a notification has announced.
-bool RoomService::updateVisitPlan(std::int64_t now) {
-    if (!common()->isMainTutorialFinished() || game()->getIsPreventingSave()) return false;
+void RoomService::updateVisitPlan(std::int64_t now) {
+    if (!common()->isMainTutorialFinished() || game()->getIsPreventingSave()) return;
     Transaction together;
     const auto bills = _plan.checkOutOverStayer(now, game()->_playerRoomList);
     for (const PlayerVisitCharaHistoryEntity& bill : bills) settle(bill);
     if (!bills.empty()) {  // once for all of them: many leave in a night
         game()->savePlayerData();
         saveHistory();
+        tellOwnedChanged();  // also when the guests have paid nothing: the screens show who is there
     }
     if (_plan.update(now, game()->_playerRoomList, player().yen) || !bills.empty()) savePlayerRoomInfo();
     together.commit();
-    return !bills.empty();
 }
 
 void RoomService::updateTutorialVisitPlan() {

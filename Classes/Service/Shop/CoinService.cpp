@@ -166,10 +166,7 @@ static bool finish(const Deal& deal) {
     }
     together.commit();
     if (!db::isSaving()) return false;
-    if (deal.kind == Deal::Purchase) {
-        reportSpending(deal.item_code, deal.amount);
-        dispatchEvent(GameEvent::updateYen);  // it may have bought money, dice or tickets
-    }
+    if (deal.kind == Deal::Purchase) reportSpending(deal.item_code, deal.amount);
     return true;
 }
 

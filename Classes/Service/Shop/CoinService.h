@@ -42,9 +42,8 @@ struct CoinShares {
 // Packs of coins change the counts as well, and another phone may redeem one at any time. So this also tracks the
 // counts that it expects. If the server has reported others, it asks again before a deal: that answer names the pack.
 //
-// Screens learn of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count, and
-// of money, dice and tickets also by GameEvent::updateYen. `done` is for the popup that started the deal: it is called
-// just before the event, and has to be guarded by whileAlive().
+// Screens learn of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count. `done`
+// is for the popup that started the deal: it is called just before the event, and has to be guarded by whileAlive().
 // After a failure `done` is not called; the player is told, and GameEvent::serverOnFailedRequest removes the loading
 // covers.
 class CoinService : public engine::Ref {

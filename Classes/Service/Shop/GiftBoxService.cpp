@@ -13,6 +13,7 @@
 #include "Service/Game/DataUtil.h"
 #include "Service/News/NotiService.h"
 #include "Service/Room/RoomService.h"
+#include "Service/Shop/Balance.h"
 #include "Service/Shop/CoinService.h"
 #include "Service/Shop/Goods.h"
 #include "Utils/StringUtil.h"
@@ -169,7 +170,7 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
     // A place in a ranking earns tickets that are received without a look into the box.
     NotiService* marks = game()->getNotiSvc();
     if (marks->hasNewGiftBoxInfo() && isAllReceived()) marks->updateGiftNewStatus(false);
-    engine::dispatchEvent(GameEvent::updateYen);
+    tellOwnedChanged();
     if (coinGifts.empty())
         dispatchUpdateUIEvent(uiDelay);
     else

@@ -2,6 +2,7 @@
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerItemEntity.h"
+#include "Service/Shop/Balance.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
 
 std::int64_t ItemService::getCount(std::string_view item) const {
@@ -13,6 +14,7 @@ std::int64_t ItemService::getCount(std::string_view item) const {
 
 void ItemService::setCount(std::string_view item, std::int64_t count) {
     DEBUG_TRACE_LOG trace;
+    tellOwnedChanged();
     auto* table = PlayerDAO<PlayerItemEntity>::getInstance();
     auto rows = allRows<PlayerItemEntity>();
     for (PlayerItemEntity& row : rows) {

@@ -63,6 +63,17 @@ TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
     }
 }
 
+TEST_F(BoardTurnTest, TheHeaderShowsMoneyAfterTheCutinHasToldOfIt) {
+    putSquare(valley, ahead, Kind::Lucky, {{"category", "0"}, {"earnings", "500"}});
+    openLand(3, behind, LowerRight);
+    const std::string yen = need<Text>(runningScene(), "//node_money//Text_01")->text();
+    roll(1);
+    driver.see("//comBG_01/Text_01").wait(1).see("//node_money//Text_01", yen);
+    closeCutin();
+    driver.see("//node_money//Text_01", PWUtils::StringUtil::commaFormat(player().yen));
+    EXPECT_NE(PWUtils::StringUtil::commaFormat(player().yen), yen);
+}
+
 TEST_F(BoardTurnTest, TheSameSeedThrowsTheSameHoweverLongOneLooksOn) {
     openLand(3, behind, LowerRight);
     std::set<std::uint32_t> throws;

@@ -2,6 +2,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "GameEvents.h"
 #include "Scene/CasinoGame.h"
+#include "Service/Board/SugorokuService.h"
 #include "Utils/TimeUtil.h"
 #include "engine/media/Audio.h"
 
@@ -44,8 +45,7 @@ TEST_F(CasinoSceneTest, WithoutTicketsTheHostOffersHelp) {
     open(SceneType::Casino);
     player.tap("//btn_play").wait(1).see("//popupMapMireen//btn_close");
     EXPECT_EQ(casino().slot_count_left, 0);
-    game()->_playerEntity->ticket = 59;
-    dispatchEvent(GameEvent::updateYen);  // tickets were paid for, whatever is open by then
+    game()->getSugorokuSvc()->increaseTicket(50);  // they were paid for, whatever is open by then
     player.tap("//popupMapMireen//btn_close").wait(1).see("//slots_ticket/Text_01", "59");
 }
 

@@ -559,7 +559,6 @@ TEST_F(RoomSceneTest, WhoHasLeftIsGoneWhenMoneyComes) {
     enter();
     player.see("//POS_1//collision").clock(300);
     game()->increaseYen(1000, true);
-    dispatchEvent(GameEvent::updateYen);  // as the gift box does
     player.see("//header/node_money", "100,700").see("//node_btn_decrease");
     for (RMGimmickChara* chara : findByType<RMGimmick>()->getCharas()) EXPECT_FALSE(chara->getVisit().isSubChara());
 }

@@ -314,8 +314,9 @@ TEST_F(SlotSceneTest, ATicketStartsAnUltraFeverThatEnds) {
     for (auto [code, count] : {std::pair{"UFT", 1}, {"CH", 70}})
         gifts->addGift(tamberlink::GCoinID::None, {.item_type = code, .param = count}, "");
     gifts->receiveAllItem(gifts->getGiftDTOList(), 0);
+    player.wait(0.5).see("//node_btn_UltraFever//Text_01", "1");
     EXPECT_EQ(std::stoi(medals()), 70);
-    player.see("//node_btn_UltraFever//Text_01", "1").tap("//btn_UltraFever").wait(1);
+    player.tap("//btn_UltraFever").wait(1);
     player.tap("//btn_2").wait(1.5).see("//Text_666", "600");
     EXPECT_TRUE(casino().is_in_ultra_fever);
     EXPECT_EQ(casino().ultra_fever_ticket, 0);

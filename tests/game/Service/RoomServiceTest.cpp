@@ -350,11 +350,12 @@ TEST_F(RoomServiceTest, ASubCharaWhoStaysCostsItsPriceAndTheNextOneWaits) {
     rooms()->updateVisitPlan();
     EXPECT_FALSE(visit(bench).isSubChara()) << "there is too little to take";
     std::int64_t shown = player().yen = 20'000;
-    engine::EventListener screen(GameEvent::updateYen, [&] { shown = player().yen; });
+    engine::EventListener screen(GameEvent::ownedChanged, [&] { shown = player().yen; });
     rooms()->updateVisitPlan();
     wait(3600);
     rooms()->updateVisitPlan();
     EXPECT_EQ(player().yen, 19800);
+    engine::step(1 / 60.f);
     EXPECT_EQ(shown, 19800);
     EXPECT_EQ(rooms()->getVisitCharaHistoryList(1).at(0).sub_chara_id, 1);
     wait(990);

@@ -107,7 +107,6 @@ CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) 
     alert->onPost = [tell = whileAlive(this, [this] { tellReward(); })] {
         if (!game()->canShareIncentive()) return;
         game()->giveShareIncentive();
-        dispatchEvent(GameEvent::updateYen);  // the casino shows the tickets
         ShareNativeBridge::setCallFunc(tell);
     };
     parent()->addChild(alert, z());

@@ -10,13 +10,8 @@ bool CSMoney::init() {
     BaseCsb::init();
     _shown = player().yen;
     updateYen();
+    listen(GameEvent::ownedChanged, [this] { updateYen(); });
     return true;
-}
-
-void CSMoney::onEnterTransitionDidFinish() {
-    BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::updateYen, [this] { updateYen(); });
-    updateYen();  // it may have changed on the way here
 }
 
 void CSMoney::updateYen() {

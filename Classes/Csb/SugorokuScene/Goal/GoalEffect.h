@@ -1,6 +1,7 @@
 #pragma once
 #include "Csb/SugorokuScene/Goal/CSGoalScene.h"
 #include "Service/Board/SugorokuService.h"
+#include "Service/Shop/Balance.h"
 
 class CSPopupGoalExp;
 
@@ -27,4 +28,5 @@ private:
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experience = nullptr;
     GoalReport _goal;
+    HeldCounts _heldCounts;
 };

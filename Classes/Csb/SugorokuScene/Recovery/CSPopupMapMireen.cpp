@@ -108,7 +108,6 @@ void CSPopupMapMireen::updateCharaRecoverUI() {
             updateDiceCount();
         }
         if (_tickets) _tickets->disableBtn();
-        dispatchEvent(GameEvent::updateDiceRecoveryUi);
     }));
 }
 

@@ -160,6 +160,7 @@ void CSSquareCutin::hide() {
     sounds()->playEffect(Sound::commentIn);
     _comment->playAnimation("out", false, [this] {
         setTouchListener(nullptr);  // the board may be touched again
+        _heldCounts.reset();
         notify(onHide);
     });
     _background->playAnimation("out");

@@ -4,6 +4,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Board/Squares.h"
+#include "Service/Shop/Balance.h"
+#include <optional>
 
 class OutlineGuideChara;
 
@@ -53,4 +55,5 @@ private:
     int _eventId, _videoTries = 0;
     SimpleCsb *_comment = nullptr, *_picture = nullptr, *_background = nullptr;
     OutlineGuideChara* _leader = nullptr;
+    std::optional<HeldCounts> _heldCounts{std::in_place};
 };

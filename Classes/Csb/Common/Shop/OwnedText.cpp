@@ -1,0 +1,9 @@
+#include "Csb/Common/Shop/OwnedText.h"
+#include "GameEvents.h"
+#include "Module/UI/AmountText.h"
+
+void showOwned(engine::Text* text, const Goods& goods) {
+    auto show = [text, &goods] { showPlainAmount(text, goods.getOwnedCount()); };
+    show();
+    text->listen(GameEvent::ownedChanged, show);
+}
