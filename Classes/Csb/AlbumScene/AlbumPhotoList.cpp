@@ -168,7 +168,7 @@ void AlbumPhotoList::removeEmptyLastPage() {
 void AlbumPhotoList::onPageSettled() {
     if (!_isBusy) return updatePageGuide();
     removeLastPage();
-    scheduleOnce(this, "delay_update_allow", [this] {  // in the next frame
+    scheduleOnce(this, "delay_update_allow", [this] {
         _isBusy = false;
         setTurningEnabled(true);
     });
