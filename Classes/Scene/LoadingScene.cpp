@@ -19,13 +19,13 @@ void LoadingScene::moveTo(const SceneStackInfo& target, bool startsOver) {
     replaceScene(transition);
 }
 
-bool LoadingScene::isChangingScene() {
+void LoadingScene::afterSceneChange(std::function<void()> function) {
     Scene* shown = runningScene();
-    return dynamic_cast<TransitionScene*>(shown) || dynamic_cast<LoadingScene*>(shown);
-}
-
-void LoadingScene::afterSceneChange(std::function<void()> tell) {
-    isChangingScene() ? post([tell] { afterSceneChange(tell); }) : tell();
+    const bool isChanging = dynamic_cast<TransitionScene*>(shown) || dynamic_cast<LoadingScene*>(shown);
+    if (isChanging)
+        post([function] { afterSceneChange(function); });  // looks again in the next frame
+    else
+        function();
 }
 
 void LoadingScene::initUI() {
@@ -36,24 +36,29 @@ void LoadingScene::initUI() {
     addChild(cutIn);
 }
 
-// What a screen does on entering waits for the target: nobody would see it here.
 void LoadingScene::onEnterTransitionDidFinish() {
-    Scene::onEnterTransitionDidFinish();
-    if (!_startsOver) return post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
-    // Restarts only if the server answers now: offline, the game could not start again, and an earlier answer may be
-    // outdated. The timeout depends on how long the last answer took.
-    constexpr float usual = 2, longest = 30;
-    const float patience = std::clamp(2 * common()->getAnswerTime(), usual, longest);
+    Scene::onEnterTransitionDidFinish();  // not SceneWick's, whose alerts and listeners are for real screens
+    if (_startsOver)
+        startOverIfOnline();
+    else
+        post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
+}
+
+// Asks the server first: offline, the game could not start again.
+void LoadingScene::startOverIfOnline() {
+    constexpr float shortest = 2, longest = 30;
+    const float timeout = std::clamp(2 * common()->getAnswerTime(), shortest, longest);
     if (!_showsLoading) CSLoadingCircle::create(this);
-    scheduleOnce(this, "patience", patience, [this] { showTarget(); });
+    scheduleOnce(this, "patience", timeout, [this] { showTarget(); });
     common()->checkMaintainanceStatus(whileAlive(this, [this] {
-        if (common()->isOnline()) _target.type = SceneType::Logo;
+        if (common()->isOnline()) _target.type = SceneType::Logo;  // which starts the game
         showTarget();
     }));
 }
 
 void LoadingScene::showTarget() {
-    if (std::exchange(_isDone, true)) return;
+    if (_isTargetShown) return;  // the server has answered after the timeout
+    _isTargetShown = true;
     auto* transition = make<TransitionPW>(_target.transition, scenes()->getScene(_target));
     if (!_showsLoading) transition->setInAnimation("");
     replaceScene(transition);

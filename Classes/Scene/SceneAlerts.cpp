@@ -1,7 +1,6 @@
 #include "Scene/SceneAlerts.h"
 #include "DataModel/DAO/Saving.h"
 #include "Service/Game/CommonService.h"
-#include "Utils/PWServerTimeUtil.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
 #include "engine/base/Clock.h"
@@ -56,23 +55,30 @@ void SceneAlerts::setCommunicationAlertVisible(bool visible) {
         _communication->setAutoHideEnabled(false);
         _communication->onTapOkBtn = [this] { retry(); };
     } else if (!visible && _communication) {
-        auto alert = std::exchange(_communication, nullptr);
+        const RefPtr<CSPopupAlert> alert = std::exchange(_communication, nullptr);
         if (alert->parent())
-            alert->removeFromParent();
+            alert->removeFromParent();  // calls its onGone, which shows the next alert
         else
-            std::erase(_alerts, alert);
+            std::erase(_alerts, alert);  // it was still waiting
     }
 }
 
 void SceneAlerts::retry() {
-    if (!std::exchange(_canRetry, false)) return;
+    if (!_canRetry) return;
+    _canRetry = false;
     constexpr int timeout = 5;
-    auto answered = [this](Status status, std::int64_t difference) {
-        common()->onGetServerTime(status == Status::Success, difference);
-        if (status == Status::Failure)
-            return scheduleOnce(_screen, "delay_get_diff_from_server_time", 1, [this] { _canRetry = true; });
-        if (auto alert = std::exchange(_communication, nullptr)) alert->hide();
-        notify(onAnswer, status == Status::Maintenance);
-    };
+    auto answered = [this](Status status, std::int64_t difference) { onServerTime(status, difference); };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(_screen, answered), timeout);
+}
+
+void SceneAlerts::onServerTime(Status status, std::int64_t difference) {
+    common()->onGetServerTime(status == Status::Success, difference);
+    if (status == Status::Failure) {
+        constexpr float pause = 1;  // between two requests
+        scheduleOnce(_screen, "delay_get_diff_from_server_time", pause, [this] { _canRetry = true; });
+        return;
+    }
+    const RefPtr<CSPopupAlert> alert = std::exchange(_communication, nullptr);
+    if (alert) alert->hide();
+    notify(onAnswer, status == Status::Maintenance);
 }

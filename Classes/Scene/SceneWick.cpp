@@ -66,14 +66,17 @@ void SceneWick::initUI() {
     _wrapNode = make<Node>();
     _wrapNode->setX((size().width - designWidth) / 2);
     Scene::attach(_wrapNode, 0, "");
-    // On a screen wider than the design, mask both sides.
+
     if (size().width <= designWidth) return;
-    for (float side : {0.f, 1.f}) {
-        auto* mask = make<Sprite>("iPad.jpg");
-        if (!mask) return;
-        mask->setAnchor({1 - side, 0});
-        mask->setPosition({_wrapNode->position().x + side * designWidth, 0});
-        Scene::attach(mask, topmost, "");
+    // On a wider display, a picture fills the space on each side of the content.
+    const float left = _wrapNode->position().x, right = left + designWidth;
+    constexpr Vec2 rightCorner{1, 0}, leftCorner{0, 0};
+    for (auto [edge, anchor] : {std::pair{left, rightCorner}, {right, leftCorner}}) {
+        auto* picture = make<Sprite>("iPad.jpg");
+        if (!picture) return;
+        picture->setAnchor(anchor);
+        picture->setPosition({edge, 0});
+        Scene::attach(picture, topmost, "");
     }
 }
 
@@ -81,18 +84,19 @@ void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode-
 void SceneWick::detach(Node* child, bool cleanUp) { _wrapNode->detach(child, cleanUp); }
 Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookUp(name); }
 
-// A pack may be delivered at any time, so its bonus is kept until a screen has shown it. An old phone also receives
-// packs that were bought on the new one, but shows nothing.
+// Shows the gifts that came with packs of coins. A pack may arrive at any time, so they are kept until a screen has
+// shown them. A phone that the player has moved away from shows none, though it also hears of the new phone's packs.
 void SceneWick::showUnseenCoinBonus() {
-    const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
-    if (_showsCoinBonus || hasMoved || !GameManager::_isInitialized) return;
-    auto bonus = gachas()->takeUpUnseenCoinBonus();
+    const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
+    if (_showsCoinBonus || hasPlayerMoved || !GameManager::_isInitialized) return;
+    const std::optional<std::vector<BonusItemDTO>> bonus = gachas()->takeUpUnseenCoinBonus();
     if (!bonus) return;
+
     _showsCoinBonus = true;
     showCoinBonusPopup(*bonus, [this] {
         _showsCoinBonus = false;
         gachas()->setCoinBonusSeen();
-        showUnseenCoinBonus();
+        showUnseenCoinBonus();  // of the next pack
     });
 }
 
@@ -122,7 +126,7 @@ void SceneWick::onEnterTransitionDidFinish() {
     });
     listen(GameEvent::onGetServerTime, [this](bool isMaintenance) { onGetServerTime(isMaintenance); });
     listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
-    // What the previous screen was told still holds.
+    // These two may have begun on an earlier screen, which has left with its alerts.
     if (!db::isSaving()) showErrorPopup(db::whyStopped());
     if (!common()->hasServerTime()) setCommunicationAlertVisible();
     listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
@@ -137,7 +141,7 @@ void SceneWick::onEnterTransitionDidFinish() {
            [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Items)); });
     listen(GameEvent::moveMoveLoginbonusScene,
            [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::LoginBonus)); });
-    bool isDebugMenu = scenes()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
+    const bool isDebugMenu = scenes()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
     if (debugAllowed() && !isDebugMenu && !child("btn_debug")) addDebugBtn(this);
 }
 
@@ -149,24 +153,30 @@ void SceneWick::onExitTransitionDidStart() {
 void SceneWick::onExit() {
     Scene::onExit();
     dropUnusedPictures();
-    if (auto* events = GameManager::canCallGMI ? game()->getEventSvc() : nullptr) events->clearCB();
+    if (!GameManager::canCallGMI) return;
+    if (EventService* events = game()->getEventSvc()) events->clearCB();  // else they would use this screen
 }
 
 void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 
 // ---- Back from the background, and maintenance ----
 
-// By then, the player may be on another screen than the one that asked. A turn on the board ends first, since half of
-// it would be stored if she left it.
-static void tellOfBan() {
-    if (game()->getIsPreventingSave())
-        return scheduleOnce(api(), "tell_of_ban", 1, [] { LoadingScene::afterSceneChange(tellOfBan); });
-    if (auto* screen = dynamic_cast<SceneWick*>(runningScene())) screen->showAlertAndMoveToSettingScene();
+// Called when the server has said that the player is banned, on whatever screen that finds them.
+static void showBanAlert() {
+    const bool isDuringTurn = game()->getIsPreventingSave();
+    if (isDuringTurn) {  // wait for its end: leaving the board now would store half of the turn
+        constexpr float interval = 1;
+        scheduleOnce(api(), "tell_of_ban", interval, [] { LoadingScene::afterSceneChange(showBanAlert); });
+        return;
+    }
+    auto* screen = dynamic_cast<SceneWick*>(runningScene());
+    if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
 void SceneWick::resumeFromBackground(bool isMaintenance) {
-    if (!onGetServerTime(isMaintenance)) return;
-    if (auto* server = api()) server->resume([] { LoadingScene::afterSceneChange(tellOfBan); });
+    const bool canGoOn = onGetServerTime(isMaintenance);
+    if (!canGoOn) return;
+    if (ServerService* server = api()) server->resume([] { LoadingScene::afterSceneChange(showBanAlert); });
     if (!common()->hasServerTime()) return;
     if (!_isMoving) onResume();
     confirmDataMigrationProgress();
@@ -184,14 +194,16 @@ void SceneWick::setMaintenanceVisible(bool visible) {
         addChild(_maintenance, topmost);
         _maintenance->playAnimation("wait", true);
     } else if (!visible && _maintenance) {
-        std::exchange(_maintenance, nullptr)->removeFromParent();
-        if (_refusedMove) tryMove(std::exchange(_refusedMove, {}));
+        _maintenance->removeFromParent();
+        _maintenance = nullptr;
+        const auto refusedMove = std::exchange(_refusedMove, {});
+        if (refusedMove) tryMove(refusedMove);
     }
 }
 
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
-    // A screen before this one may have asked and been left before the answer came, or a deal in coins has found out.
+    // An earlier screen or a payment may have asked the server already.
     if (migration->isMigraioneFinished()) {
         if (!_alerts.isShowing()) finishMigraion();
         return;
@@ -200,7 +212,7 @@ void SceneWick::confirmDataMigrationProgress() {
     migration->confirmMigrationProgress(whileAlive(this, [=, this](DataMigrationService::Result result) {
         if (result == DataMigrationService::Result::Completed) finishMigraion();
         if (result != DataMigrationService::Result::Waiting) return;
-        migration->renewUpload();  // the last one may have failed, or the game was killed
+        migration->renewUpload();  // in case the last one failed, or the game was killed during it
         showUnseenCoinBonus();
     }));
 }

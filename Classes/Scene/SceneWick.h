@@ -12,9 +12,9 @@ class CSMaintenanceScene;
 struct AnnounceDTO;
 struct BonusItemDTO;
 
-// The base of every screen. Its content lives in a wrap node, centred on the 640-point design width; children added to
-// the scene go there. It handles returns from the background, shows alerts and the global menu, and moves to other
-// screens.
+// The base of every screen. It handles returns from the background, shows alerts and the global menu, and moves to
+// other screens. What is added to the scene goes into its wrap node, which centres the 640 points of the design on a
+// wider display.
 class SceneWick : public engine::Scene {
 public:
     SceneWick();
@@ -28,22 +28,22 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
     void onExit() override;
-    // Empty hooks, in which a developer who needs the banner out of the way can hide and show it.
+    // Empty: a developer who needs the ad banner out of the way can hide and show it here.
     void hideAdstirBannerForDebug() {}
     void showAdstirBannerForDebug() {}
 
     // ---- Moving to other screens ----
-    // A move that is refused during maintenance is kept, and made when the maintenance screen closes.
+    // During maintenance, a move only shows the maintenance screen; it is made when that closes.
     //
     // Moves to `entry` and pushes this screen on the back stack; `menuOpen` reopens its global menu on return.
     void moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen = false);
     void moveToBackScene();
-    // Pops the back stack, but moves to the screen that `instead` returns for the popped entry.
-    void moveBack(std::function<SceneStackInfo(const SceneStackInfo& previous)> instead);
+    // Pops the back stack, and moves to the screen that `chooseTarget` returns for the popped entry.
+    void moveBack(std::function<SceneStackInfo(const SceneStackInfo& previous)> chooseTarget);
     void moveToHomeScene();
     void moveToGlobalMenuScene();
-    // These play the event's opening story first, if it is still unread.
-    void moveToEventBoard(bool menuOpen = false);  // the open event's
+    // These play the event's opening story first, if the player has not seen it.
+    void moveToEventBoard(bool menuOpen = false);  // of the event that is open now
     void moveToEventInfo(int eventId, TransitionPW::Type transition = TransitionPW::Type::Cut);
     // Moves to `entry` without pushing this screen. New master data, a notice or a login bonus may come first.
     void moveScene(const SceneStackInfo& entry);
@@ -74,34 +74,37 @@ public:
     virtual void showCoinShop();
 
     // ---- Notices ----
-    // Shows the announcements one after the other, calling `setWatched` for each and `done` after the last.
+    // Shows the announcements one after the other. Calls `setWatched` for each, and `done` when the last is closed.
     void showAnnouncePopup(std::vector<AnnounceDTO> queue, void (AnnounceService::*setWatched)(int id),
                            std::function<void()> done = {});
     // Tells the player that the party has levelled up in a dungeon.
     void showLevelUpPopup(int eventId, std::function<void()> hidden = {});
-    // Shows the bonus that came with a coin pack. Without one it calls `closed` at once.
+    // Shows the gifts that came with a pack of coins. Without any, calls `closed` at once.
     void showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed);
     // If a collaboration has begun or ended, shows an alert that restarts the game, and returns true.
     bool showCollaboPopup();
     bool showCollaboPopupAfterTutorial();
-    // Asks the server for the master data's version and calls `upToDate` if ours is current; otherwise shows an alert
-    // that restarts the game. A second call within the same second goes by the last answer.
+    // Asks the server for the version of the master data. Calls `upToDate` if the game has that one, else shows an
+    // alert that restarts the game. A second call within the same second uses the last answer.
     void updateMasterData(std::function<void()> upToDate);
 
 protected:
     virtual void initUI();
     // Restores the scroll position of `list` on a return to this screen. Call after filling it.
     void keepScrollPosition(engine::ListView* list);
-    virtual const char* music() const { return nullptr; }  // null: what plays goes on
+    virtual const char* music() const { return nullptr; }  // null: the previous screen's music plays on
     // Grants the new extra login bonuses and shows them above everything else. Returns null when there are none, or
     // when canShowExtraLoginBonus() is false.
     CSExtraLoginBonusScene* showExtraLoginBonus();
     virtual bool canShowExtraLoginBonus() const;
-    virtual bool willSellCoins() { return true; }  // asked before the coin shop opens, and before each pack
+    // Called before the coin shop opens and before each purchase in it. An override may leave the screen, and return
+    // false.
+    virtual bool willSellCoins() { return true; }
     virtual void onCoinShopClosed() {}
     virtual void onPause() {}
     bool isCovered() const;  // by a popup or a login bonus
-    // Shows new login bonuses. An override that moves to another screen does not call it: they would vanish.
+    // Called when the player returns to the app. Shows new login bonuses. An override that moves to another screen must
+    // not call this: the bonuses would be granted, but vanish unseen.
     virtual void onResume();
     virtual void onExecSceneTransition();
     virtual void onTapMenu(MenuBtn button);
@@ -110,12 +113,12 @@ protected:
     virtual void onTapEventBanner(const engine::Value& banner);
     virtual void confirmDataMigrationProgress();
     virtual void finishMigraion();
-    // Called on the current screen, to refresh it, when a reward video or the ad in its place reports. AdService has
-    // given the reward by then.
+    // Called when a reward video, or the ad shown in its place, reports its progress. AdService has given the reward by
+    // then, so the screen only has to show it.
     virtual void onVideoAdFailedToStart() {}
     virtual void onVideoAdRewarded() {}
     virtual void onVideoAdFinished() {}
-    // Shows or removes the maintenance screen. Returns whether the game can go on.
+    // Called when the server has answered. Shows or removes the maintenance screen; returns false during maintenance.
     bool onGetServerTime(bool isMaintenance);
     void setMaintenanceVisible(bool visible);
     bool isMaintenanceVisible() const { return _maintenance; }
@@ -124,24 +127,27 @@ protected:
 private:
     void showUnseenCoinBonus();
     void resumeFromBackground(bool isMaintenance);
-    void tryMove(std::function<SceneStackInfo()> chooseWay);
-    bool interruptMove();
+    void tryMove(std::function<SceneStackInfo()> chooseTarget);
+    void storeScrollPosition();
+    bool interruptMoveIfNeeded();
     bool startOverIfDue();
     void startMoving(const SceneStackInfo& entry, bool startsOver = false);
-    // Restarts the game, unless the server does not answer: offline it could not start, so the move goes on.
+    // Restarts the game if the server answers. If not, it could not start again, so it only opens the current entry of
+    // SceneManager: the target of the move under way, else this screen anew.
     void startOverIfOnline();
     void showAlertAndStartOverIfOnline(const std::string& message);
     void startOver(const SceneStackInfo& entry);
     void moveUnlessCurrent(const SceneStackInfo& entry);
+    void moveToCharaSelect();
     void moveToCasino();
     void moveToOpenEvent();
 
     engine::Node* _wrapNode = nullptr;
     CSMaintenanceScene* _maintenance = nullptr;
-    std::function<SceneStackInfo()> _refusedMove;
+    std::function<SceneStackInfo()> _refusedMove;  // during maintenance: the argument of tryMove()
     SceneAlerts _alerts{this};
     CSMenu* _menu = nullptr;
-    engine::ListView* _list = nullptr;  // null unless its place is kept
+    engine::ListView* _list = nullptr;  // whose scroll position is kept; null: none
     int _popupZ = engine::topmost;
     bool _isMoving = false, _showsCoinBonus = false;
 };

@@ -41,7 +41,7 @@ void SceneWick::initMenu(int z, int giftPopupZ) {
 }
 
 void SceneWick::onTapMenu(MenuBtn button) {
-    static const std::map<MenuBtn, SceneStackInfo> ways = {
+    static const std::map<MenuBtn, SceneStackInfo> screens = {
         {MenuBtn::Notice, SceneStackInfo(SceneType::Announce)},
         {MenuBtn::Story, SceneStackInfo(SceneType::StoryList, White, StoryListScene::ListType::Goal)},
         {MenuBtn::Shop, ShopScene::at(ShopScene::ListType::Gacha)},
@@ -52,33 +52,34 @@ void SceneWick::onTapMenu(MenuBtn button) {
         {MenuBtn::Home, RoomScene::at(RoomScene::StartType::Ordinary)},
         {MenuBtn::Map, SceneStackInfo(SceneType::Sugoroku, Cut)},
     };
-    if (auto way = ways.find(button); way != ways.end()) return moveUnlessCurrent(way->second);
+    if (auto screen = screens.find(button); screen != screens.end()) return moveUnlessCurrent(screen->second);
 
-    bool isEvent = events()->isLatestEventMapOpen();
-    if (button == MenuBtn::Gift) {
-        openPopup(this, make<CSPopupMenuGift>(), _popupZ);
-    } else if (button == MenuBtn::Clothes) {
-        using enum CharaSelectScene::Trigger;
-        events()->leaveClosedBoard();
-        auto trigger = events()->getIsEventMapMode() ? EventMenu : Menu;
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, trigger), true);
-    } else if (button == MenuBtn::Casino || (button == MenuBtn::Banner && !isEvent && casino()->isInCasinoTerm())) {
-        moveToCasino();
-    } else if (button == MenuBtn::Banner) {
-        moveToOpenEvent();
+    if (button == MenuBtn::Gift) openPopup(this, make<CSPopupMenuGift>(), _popupZ);
+    if (button == MenuBtn::Clothes) moveToCharaSelect();
+    if (button == MenuBtn::Casino) moveToCasino();
+    if (button == MenuBtn::Banner) {  // it shows the event or, while none is open, the casino
+        const bool showsCasino = !events()->isLatestEventMapOpen() && casino()->isInCasinoTerm();
+        showsCasino ? moveToCasino() : moveToOpenEvent();
     }
 }
 
-// On that screen already, only closes the menu.
+// When the player is on that screen already, only closes the menu.
 void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
     if (scenes()->getCurrentSceneStackInfo().type == entry.type) return _menu->hideMenu();
-    moveToNextSceneWithSceneStackInfo(entry, true);
+    moveToNextSceneWithSceneStackInfo(entry, /*menuOpen=*/true);
+}
+
+void SceneWick::moveToCharaSelect() {
+    events()->leaveClosedBoard();  // first, as it decides which party the player dresses
+    using enum CharaSelectScene::Trigger;
+    const CharaSelectScene::Trigger party = events()->getIsEventMapMode() ? EventMenu : Menu;
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, party), /*menuOpen=*/true);
 }
 
 void SceneWick::moveToCasino() {
-    SceneType current = scenes()->getCurrentSceneStackInfo().type;
+    const SceneType current = scenes()->getCurrentSceneStackInfo().type;
     if (current == SceneType::Casino || current == SceneType::Slot) return _menu->hideMenu();
-    moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White), true);
+    moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White), /*menuOpen=*/true);
 }
 
 void SceneWick::moveToOpenEvent() {
@@ -86,18 +87,18 @@ void SceneWick::moveToOpenEvent() {
         showAlertAndStartOverIfOnline(game()->getWordParam().resource_download_prompt);
         return;
     }
-    const SceneType here = scenes()->getCurrentSceneStackInfo().type;
-    const bool isOnBoard = here == SceneType::EventSugoroku || here == SceneType::DungeonSugoroku;
-    const int event = events()->getOpenEventId();
-    if (event == 0 || (isOnBoard && events()->isPlaying(event))) return _menu->hideMenu();
-    moveToEventBoard(true);
+    const SceneType current = scenes()->getCurrentSceneStackInfo().type;
+    const bool isOnEventBoard = current == SceneType::EventSugoroku || current == SceneType::DungeonSugoroku;
+    const int eventId = events()->getOpenEventId();
+    if (eventId == 0 || (isOnEventBoard && events()->isPlaying(eventId))) return _menu->hideMenu();
+    moveToEventBoard(/*menuOpen=*/true);
 }
 
 // ---- Banners ----
 
 void SceneWick::onTapEventBanner(const Value& banner) {
     using enum BannerAction;
-    int eventId = banner["event_id"].asInt();
+    const int eventId = banner["event_id"].asInt();
     switch (BannerAction(banner["tap_action"].asInt())) {
     case Shop: moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); break;
     case Standby: openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ); break;
@@ -109,7 +110,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
         break;
     case Picture: openPopup(this, make<CSPopupLargeImage>(banner["picture"].asText()), _popupZ); break;
     case Casino:
-        if (casino()->isInCasinoTerm())  // the banner may have outlasted it
+        if (casino()->isInCasinoTerm())  // it may have closed while the banner was on the screen
             moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White));
         break;
     case Link: offerWebPage(this, banner["description"].asText(), banner["link"].asText()); break;
@@ -121,9 +122,11 @@ void SceneWick::onTapEventBanner(const Value& banner) {
 void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, void (AnnounceService::*setWatched)(int id),
                                   std::function<void()> done) {
     if (queue.empty()) return notify(done);
-    (game()->getAnnounceSvc()->*setWatched)(queue.front().id);
-    auto* popup = make<CSPopupMenuInfo>(queue.front(), true);
+    const AnnounceDTO announcement = queue.front();
     queue.erase(queue.begin());
+    (game()->getAnnounceSvc()->*setWatched)(announcement.id);
+
+    auto* popup = make<CSPopupMenuInfo>(announcement, true);
     popup->onTapClose = [=, this] { showAnnouncePopup(queue, setWatched, done); };
     popup->onTapEvent = [this](int eventId) { moveToEventInfo(eventId); };
     popup->onTapGacha = [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); };
@@ -132,8 +135,9 @@ void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, void (Announce
 }
 
 void SceneWick::showLevelUpPopupIfNeeded() {
-    int event = events()->getOpenEventId();
-    if (events()->kindOf(event).hasFloors && dungeon()->canBringPartyLevelUp(event)) showLevelUpPopup(event);
+    const int eventId = events()->getOpenEventId();
+    const bool isDungeon = events()->kindOf(eventId).hasFloors;
+    if (isDungeon && dungeon()->canBringPartyLevelUp(eventId)) showLevelUpPopup(eventId);
 }
 
 void SceneWick::showLevelUpPopup(int eventId, std::function<void()> hidden) {
@@ -147,9 +151,11 @@ void SceneWick::showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::
     if (items.empty()) return closed();
     std::string list;
     for (const BonusItemDTO& item : items) {
-        int count = item.item_type == GoodsCode::clothes ? item.clothes.chara_id : item.param;
-        list += (list.empty() ? "" : "\n") + getBonusText(item.item_type, count, item.displayName, false);
+        // The text of clothes names their wearer, that of other items their count.
+        const int wearerOrCount = item.item_type == GoodsCode::clothes ? item.clothes.chara_id : item.param;
+        if (!list.empty()) list += "\n";
+        list += getBonusText(item.item_type, wearerOrCount, item.displayName, /*plus=*/false);
     }
-    auto text = replaceWord(game()->getWordParam().get_coin_bonus_text, "{item_text}", list);
+    const std::string text = replaceWord(game()->getWordParam().get_coin_bonus_text, "{item_text}", list);
     queueAlert(CSPopupAlert::BtnType::Ok, text)->onTapOkBtn = std::move(closed);
 }

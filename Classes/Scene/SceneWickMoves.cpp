@@ -19,9 +19,8 @@
 
 using namespace engine;
 
-// Nothing that the old screen still does may lead elsewhere.
 void SceneWick::startOver(const SceneStackInfo& entry) {
-    _isMoving = true;
+    _isMoving = true;  // so that nothing on this screen can start another move
     replaceScene(make<TransitionPW>(TransitionPW::Type::White, scenes()->getScene(entry)));
 }
 
@@ -41,15 +40,17 @@ void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, b
     });
 }
 
-static SceneStackInfo throughFirstStory(int eventId, const SceneStackInfo& entry) {
-    return events()->prepareFirstStory(eventId, entry.type) ? SceneStackInfo(SceneType::Story) : entry;
+// The event's opening story, which then leads to `target`; `target` itself if the player has seen the story.
+static SceneStackInfo firstStoryOr(const SceneStackInfo& target, int eventId) {
+    const bool hasStory = events()->prepareFirstStory(eventId, target.type);
+    return hasStory ? SceneStackInfo(SceneType::Story) : target;
 }
 
 void SceneWick::moveToEventBoard(bool menuOpen) {
     tryMove([menuOpen] {
         scenes()->pushCurrentSceneStackInfo(menuOpen);
-        return throughFirstStory(events()->getOpenEventId(),
-                                 SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
+        const SceneStackInfo board(SceneType::EventSugoroku, TransitionPW::Type::Cut);
+        return firstStoryOr(board, events()->getOpenEventId());
     });
 }
 
@@ -57,14 +58,16 @@ void SceneWick::moveToEventInfo(int eventId, TransitionPW::Type transition) {
     if (eventId == 0) return;
     tryMove([=] {
         scenes()->pushCurrentSceneStackInfo(false);
-        return throughFirstStory(eventId, EventInfoScene::at(eventId, transition));
+        return firstStoryOr(EventInfoScene::at(eventId, transition), eventId);
     });
 }
 
-void SceneWick::moveToBackScene() { moveBack(std::identity()); }
+void SceneWick::moveToBackScene() {
+    tryMove([] { return scenes()->popSceneStackInfo(); });
+}
 
-void SceneWick::moveBack(std::function<SceneStackInfo(const SceneStackInfo&)> instead) {
-    tryMove([instead = std::move(instead)] { return instead(scenes()->popSceneStackInfo()); });
+void SceneWick::moveBack(std::function<SceneStackInfo(const SceneStackInfo&)> chooseTarget) {
+    tryMove([chooseTarget = std::move(chooseTarget)] { return chooseTarget(scenes()->popSceneStackInfo()); });
 }
 
 void SceneWick::moveToHomeScene() { moveScene(scenes()->getHomeSceneStackInfo()); }
@@ -86,55 +89,62 @@ void SceneWick::keepScrollPosition(ListView* list) {
     list->jumpTo(scenes()->getCurrentSceneStackInfo().scrolled);
 }
 
-// `chooseWay` changes the back stack, so it is called only when the move really happens.
-void SceneWick::tryMove(std::function<SceneStackInfo()> chooseWay) {
+void SceneWick::storeScrollPosition() {
+    if (!_list) return;
+    SceneStackInfo here = scenes()->getCurrentSceneStackInfo();
+    here.scrolled = _list->percent();
+    scenes()->setCurrentSceneStackInfo(here);
+}
+
+// `chooseTarget` changes the back stack, so it must only be called when the move really happens.
+void SceneWick::tryMove(std::function<SceneStackInfo()> chooseTarget) {
     if (_isMoving) return;
-    common()->checkMaintainanceStatus();
+    common()->checkMaintainanceStatus();  // in the background: the answer is for the next move
     if (isMaintenanceVisible() || common()->getShouldShowMaintainanceUI()) {
-        _refusedMove = std::move(chooseWay);
+        _refusedMove = std::move(chooseTarget);
         return setMaintenanceVisible(true);
     }
 
-    if (_list) {
-        SceneStackInfo here = scenes()->getCurrentSceneStackInfo();
-        here.scrolled = _list->percent();
-        scenes()->setCurrentSceneStackInfo(here);
-    }
-    SceneStackInfo entry = chooseWay();
-    scenes()->setCurrentSceneStackInfo(entry);
-    scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(entry);
-    scenes()->setGlobalMenuSceneStackInfoIfNeeded(entry);
+    storeScrollPosition();
+    const SceneStackInfo target = chooseTarget();
+    scenes()->setCurrentSceneStackInfo(target);
+    scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(target);
+    scenes()->setGlobalMenuSceneStackInfoIfNeeded(target);
     onExecSceneTransition();
-    if (SceneManager::traitsOf(entry.type).mayWait) {
-        if (interruptMove()) return;
-        if (auto* bonuses = showExtraLoginBonus()) {
-            bonuses->onFinish = [this, entry] { startMoving(entry); };
+
+    const bool mayOthersComeFirst = SceneManager::traitsOf(target.type).mayWait;
+    if (mayOthersComeFirst) {
+        if (interruptMoveIfNeeded()) return;
+        if (CSExtraLoginBonusScene* bonuses = showExtraLoginBonus()) {
+            bonuses->onFinish = [this, target] { startMoving(target); };
             return;
         }
     }
-    startMoving(entry);
+    startMoving(target);
 }
 
 void SceneWick::startMoving(const SceneStackInfo& entry, bool startsOver) {
-    if (std::exchange(_isMoving, true)) return;
+    if (_isMoving) return;
+    _isMoving = true;
     LoadingScene::moveTo(entry, startsOver);
 }
 
-// Starts what is more urgent than the move, if anything is.
-bool SceneWick::interruptMove() {
+// Restarts the game or opens the day's login bonus instead, if one of them is due. Returns whether it was.
+bool SceneWick::interruptMoveIfNeeded() {
     if (common()->isOnline() && startOverIfDue()) return true;
     if (!game()->getLoginBonusSvc()->canGetBonus()) return false;
     startOver(SceneStackInfo(SceneType::LoginBonus));
     return true;
 }
 
+// Restarts the game, or shows an alert that does, after a day and for new data. Returns false if there is no need.
 bool SceneWick::startOverIfDue() {
     const std::string& reloadPrompt = game()->getWordParam().resource_download_prompt;
     if (common()->shouldStartOver()) {
         startOverIfOnline();
         return true;
     }
-    common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // for a later move
+    common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // the answer is for a later move
     if (common()->getShouldUpdateMasterData()) {
         showAlertAndStartOverIfOnline(reloadPrompt);
         return true;
@@ -166,7 +176,7 @@ bool SceneWick::isCovered() const {
     });
 }
 
-// Shows new extra login bonuses, and removes them behind a white wipe.
+// Shows the new extra login bonuses. When the player has seen them, a white curtain hides how they are removed.
 void SceneWick::onResume() {
     auto* cards = showExtraLoginBonus();
     if (!cards) return;
@@ -188,21 +198,26 @@ void SceneWick::showAlertAndStartOverIfOnline(const std::string& message) {
     queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { startOverIfOnline(); };
 }
 
-template <class Show> static bool tellOfCollaboration(Show show) {
-    auto* collaborations = collaboration();
-    bool begins = collaborations->canShowCollaboStartPopup();
-    if (!begins && !collaborations->canShowCollaboEndPopup()) return false;
-    collaborations->setIsPlayInCollaboTerm(begins);
-    show(begins ? collaborations->getCollaboStartPrompt() : collaborations->getCollaboEndPrompt());
-    return true;
+// The text to show if a collaboration has begun or ended since the game started. It is returned only once.
+static std::optional<std::string> takeCollaborationNotice() {
+    CollaborationService* collaborations = collaboration();
+    const bool hasBegun = collaborations->canShowCollaboStartPopup();
+    const bool hasEnded = !hasBegun && collaborations->canShowCollaboEndPopup();
+    if (!hasBegun && !hasEnded) return {};
+    collaborations->setIsPlayInCollaboTerm(hasBegun);
+    return hasBegun ? collaborations->getCollaboStartPrompt() : collaborations->getCollaboEndPrompt();
 }
 
 bool SceneWick::showCollaboPopup() {
-    return tellOfCollaboration([this](const std::string& prompt) { showAlertAndStartOverIfOnline(prompt); });
+    const std::optional<std::string> notice = takeCollaborationNotice();
+    if (notice) showAlertAndStartOverIfOnline(*notice);
+    return notice.has_value();
 }
 
 bool SceneWick::showCollaboPopupAfterTutorial() {
-    return tellOfCollaboration([this](const std::string& prompt) { showAlertAndMoveToTitleScene(prompt); });
+    const std::optional<std::string> notice = takeCollaborationNotice();
+    if (notice) showAlertAndMoveToTitleScene(*notice);
+    return notice.has_value();
 }
 
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
