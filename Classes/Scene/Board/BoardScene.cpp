@@ -25,8 +25,8 @@ static constexpr const char* interstitialName = "CSPopupInterstitialAd";
 
 static bool isEventBoard() { return events()->getIsEventMapMode(); }
 
-// No debug strip during the tutorial, which moves the party itself.
-static bool wantsDebugStrip() {
+// Not during the tutorial: it moves the party itself.
+static bool shouldShowDebugStrip() {
     return debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu) &&
            common()->isMainTutorialFinished();
 }
@@ -56,7 +56,7 @@ void BoardScene::showMap() {
     if (!map) return;
     map->onCaravanMove = [this](auto& moves) { _camera->follow(moves); };
     map->onCaravanStop = [this] { onCaravanStop(); };
-    map->setIgnoringTouches(!isAtRest());  // the ads on it
+    map->setIgnoringTouches(!isAtRest());  // a tap on an ad building would leave the board during a turn
     _camera->setMap(map);
     _background->setBackground(map->getBackground());
     _weather->showGroup(getBgEffectGroup());
@@ -67,9 +67,9 @@ void BoardScene::initHud() {
     _hud->isCaravanStopped = [this] { return isAtRest(); };
     _hud->onTapThrowDice = [this] { onTapThrowDice(); };
     _hud->onTapHome = [this] {
-        moveFromRest(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
+        moveIfAtRest(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
     };
-    _hud->onTapMapDetailed = [this] { moveFromRest(getMapDetailedScene()); };
+    _hud->onTapMapDetailed = [this] { moveIfAtRest(getMapDetailedScene()); };
     _hud->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
     _hud->getBgEffectWrap()->addChild(_weather);
     addChild(_hud, Hud);
@@ -79,12 +79,18 @@ void BoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listenToBoard();
     rooms()->startMonitoringVisitChara();
-    if (wantsDebugStrip()) addDebugBtn();
-    // The player quit the game inside a tunnel.
-    if (map()->getCurrSquareGID() == GimmickGID::Tunnel) return onReachedTunnel();
-    // She quit it at the goal, or a new version of the board has the destination where the party rests.
-    if (map()->grid().isGoal(map()->getCaravanPos())) return startMoveCaravan(0, Start::AtOnce);
-    showDollNotice([this] { showInformation(); });
+    if (shouldShowDebugStrip()) addDebugBtn();
+
+    // The game was closed while the party was in a tunnel or at its destination. A new version of the board may also
+    // have put either where the party rests.
+    const bool isInTunnel = map()->getCurrSquareGID() == GimmickGID::Tunnel;
+    const bool isAtGoal = map()->grid().isGoal(map()->getCaravanPos());
+    if (isInTunnel)
+        onReachedTunnel();
+    else if (isAtGoal)
+        startMoveCaravan(0, Start::AtOnce);
+    else
+        showDollNotice([this] { showInformation(); });
 }
 
 void BoardScene::onExitTransitionDidStart() {
@@ -105,9 +111,11 @@ void BoardScene::listenToBoard() {
         for (int face : faces) steps += face;
         onDecideDiceSteps(steps);
     });
-    for (const SquareKind& kind : squareKinds)
-        if (kind.hasEffect() && kind.leader == 0)  // a character's mystery square sends the event of the ordinary one
-            listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
+    for (const SquareKind& kind : squareKinds) {
+        const bool isCharaMystery = kind.leader != 0;  // it sends the event of the ordinary mystery square
+        if (!kind.hasEffect() || isCharaMystery) continue;
+        listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
+    }
     listen(GameEvent::changeMap, [this] { onReachedTunnel(); });
     listen(GameEvent::moveStoryScene, [this] { leaveFor(SceneType::Story, TransitionPW::Type::Cut); });
     listen(GameEvent::moveRouletteScene, [this] { leaveFor(SceneType::Roulette, TransitionPW::Type::Cut); });
@@ -124,19 +132,23 @@ void BoardScene::showDollNotice(std::function<void()> then) {
     showPopup(alert);
 }
 
+// First the announcements to all players, then those to this one.
 void BoardScene::showNews(std::function<void()> then) {
-    auto* news = game()->getAnnounceSvc();
-    showAnnouncePopup(
-        news->getPopupAnnounceInfoQueue(), &AnnounceService::setPopupWatched,
-        [this, news, then = std::move(then)] { showPersonalAnnouncePopup(news->getPersonalAnnounceInfo(), then); });
+    auto showPersonalNews = [this, then = std::move(then)] {
+        showPersonalAnnouncePopup(game()->getAnnounceSvc()->getPersonalAnnounceInfo(), then);
+    };
+    showAnnouncePopup(game()->getAnnounceSvc()->getPopupAnnounceInfoQueue(), &AnnounceService::setPopupWatched,
+                      std::move(showPersonalNews));
 }
 
-void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> news, std::function<void()> then) {
-    if (news.empty()) return then();
-    auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, news.front().description);
-    alert->onTapOkBtn = [this, news, then = std::move(then)] {
-        game()->getAnnounceSvc()->saveDisplayedPersonalAnnounce(news.front().id);
-        showPersonalAnnouncePopup({news.begin() + 1, news.end()}, then);
+void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> then) {
+    if (queue.empty()) return then();
+    const PersonalAnnounceEntity announcement = queue.front();
+    queue.erase(queue.begin());
+    auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, announcement.description);
+    alert->onTapOkBtn = [this, id = announcement.id, queue, then = std::move(then)] {
+        game()->getAnnounceSvc()->saveDisplayedPersonalAnnounce(id);
+        showPersonalAnnouncePopup(queue, then);
     };
     showPopup(alert);
 }
@@ -162,8 +174,9 @@ void BoardScene::hidePopupInterstitial() {
     if (auto* ad = dynamic_cast<CSPopupInterstitialAd*>(child(interstitialName))) ad->hide();
 }
 
-// ---- When the dice have run out, the leader offers help: videos, and gold and silver dice ----
+// ---- No dice left ----
 
+// The party's leader offers new dice for a video, or for gold and silver dice.
 void BoardScene::showPopupRecoverDiceCount() {
     constexpr const char* name = "popupMapMireen";
     if (child(name)) return;
@@ -175,31 +188,38 @@ void BoardScene::showPopupRecoverDiceCount() {
 
 // ---- Moving to other screens ----
 
-void BoardScene::moveFromRest(const SceneStackInfo& entry) {
+void BoardScene::moveIfAtRest(const SceneStackInfo& entry) {
     if (isAtRest()) moveToNextSceneWithSceneStackInfo(entry);
 }
 
 void BoardScene::onTapMenu(MenuBtn button) {
     if (!isAtRest()) return;
-    if (button != MenuBtn::Map || !isEventBoard()) return SceneWick::onTapMenu(button);
-    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), true);
+    const bool leadsToLand = button == MenuBtn::Map && isEventBoard();
+    if (leadsToLand)
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), /*menuOpen=*/true);
+    else
+        SceneWick::onTapMenu(button);
 }
 
 void BoardScene::onTapEventBanner(const Value& banner) {
     if (isAtRest()) SceneWick::onTapEventBanner(banner);
 }
 
-// Waits for popups to close, such as a notice that came up when the app was resumed.
 void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
-    if (isCovered()) return post(whileAlive(this, [=, this] { leaveFor(type, transition); }));
-    enter(Turn::Resting);
+    if (isCovered()) {  // by a popup, such as a notice that came up when the app was resumed: look again next frame
+        post(whileAlive(this, [=, this] { leaveFor(type, transition); }));
+        return;
+    }
+    enterPhase(TurnPhase::Resting);
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
-// Saves nothing before a quiz or fortune slip: these store the throw once the question was seen or the slip drawn.
+// The base class stores the turn. A quiz and a fortune slip store it themselves, when the player has seen the question
+// or drawn the slip.
 void BoardScene::onExecSceneTransition() {
     const SceneType next = scenes()->getCurrentSceneStackInfo().type;
-    if (next != SceneType::Quize && next != SceneType::Omikuji) SceneWick::onExecSceneTransition();
+    const bool isStoredLater = next == SceneType::Quize || next == SceneType::Omikuji;
+    if (!isStoredLater) SceneWick::onExecSceneTransition();
 }
 
 // ---- For developers ----

@@ -11,9 +11,9 @@
 class BgEffect;
 class DebugStrip;
 
-// The base of all board screens. A turn goes from the throw, through junctions, to the square on which it ends; between
-// turns the player looks around or leaves for other screens. The land's, the events' and the dungeons' boards derive
-// from it.
+// The base of all board screens: of the land's, the events' and the dungeons'. In a turn, the player throws a die, the
+// party ("caravan") walks, and the square on which it stops has an effect. Between turns, the player looks around or
+// leaves for other screens.
 class BoardScene : public SceneWick {
 public:
     // Creates a Board; or, when its map cannot be loaded, a MissingBoardScene.
@@ -22,11 +22,13 @@ public:
         return engine::make<MissingBoardScene>();
     }
 
-    bool init() override;  // false without a map
+    bool init() override;  // returns false when the map cannot be loaded
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
     void onExit() override;
-    bool isAtRest() const { return _turn == Turn::Resting; }  // the player may throw, or leave
+    bool isAtRest() const {
+        return _phase == TurnPhase::Resting;
+    }  // no turn is under way: the player may throw, or leave
 
 protected:
     enum Layer {
@@ -40,7 +42,7 @@ protected:
         Popups = 8,
         Ads = 10
     };
-    // Whether the first walk to a new destination waits for the player to choose a direction, or starts at once.
+    // Whether the party waits for the player to choose a direction before its first steps to a new destination.
     enum class Start { MayWait, AtOnce };
 
     void initUI() override;
@@ -49,20 +51,20 @@ protected:
     void onExecSceneTransition() override;
 
     // ---- Hooks for each kind of board ----
-    virtual SugorokuMap* makeMap() = 0;  // with the party on it
+    virtual SugorokuMap* makeMap() = 0;  // with the party on it; null when it cannot be loaded
     virtual int getBgEffectGroup() const = 0;
     virtual CSMapScene* makeHud() { return engine::make<CSMapScene>(); }
     virtual SceneStackInfo getMapDetailedScene() const { return SceneStackInfo(SceneType::MapDetailed); }
-    virtual void showInformation() {}       // called once the board has appeared
+    virtual void showInformation() {}       // news, ads and the like; called once the board has appeared
     virtual void updateDistanceToGoal() {}  // called for each square that the party reaches
-    virtual std::optional<CaravanDirection> getWayToGoal() const { return {}; }
-    // Called when the party has stopped on a square with an effect. Each effect has to end: with endEventEffect(), with
-    // showCutin(), which calls that when it closes, or with leaveFor().
+    virtual std::optional<CaravanDirection> getDirectionToGoal() const { return {}; }
+    // Called when the party has stopped on a square with an effect. Each effect must end with endEventEffect(), with
+    // showCutin(), which calls that when it closes, or with leaveFor(). Otherwise the turn never ends.
     virtual void startEffect(GimmickGID gid, const engine::Value& square);
-    virtual void endEventEffect();  // ends the turn, or walks on with the steps that are left
+    virtual void endEventEffect();  // ends the turn, or lets the party walk the steps that are left
     virtual void startVideoEffect(const engine::Value& /*square*/) { onFinishMove(); }
-    virtual void warpCaravanToAnotherArea() { comeToRest(); }
-    // Stores the party's position at the tunnel's other end. Called while the cut-in covers the board.
+    virtual void warpCaravanToAnotherArea() { endTurn(); }
+    // Called while the cut-in covers the board. Stores the party's position at the tunnel's other end.
     virtual void passTunnel(const TunnelInfo& tunnel);
 
     // ---- Helpers for subclasses ----
@@ -70,8 +72,8 @@ protected:
     BoardCamera* camera() const { return _camera; }
     CSMapScene* hud() const { return _hud; }
     void showMap();  // rebuilds the map and its weather, with the party at its stored position
-    void moveFromRest(const SceneStackInfo& entry);  // does nothing during a turn
-    // Ends the turn and moves to the screen that a square leads to, once no popup covers the board.
+    void moveIfAtRest(const SceneStackInfo& entry);  // to another screen, unless a turn is under way
+    // Ends the turn and moves to the screen that the square opens. Waits until no popup covers the board.
     void leaveFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
     void showNews(std::function<void()> then);  // shows the pending announcements in turn
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
@@ -82,22 +84,22 @@ protected:
 
     // ---- Interstitial ads ----
     bool isInterstitialEnabled = true;
-    void showPopupInterstitialIfNeed();           // by time and chance
-    void showPopupInterstitialIfDiceCountLeft();  // counts this turn; shows an ad every few turns
+    void showPopupInterstitialIfNeed();           // AdService decides by time and chance
+    void showPopupInterstitialIfDiceCountLeft();  // counts the turn, and shows an ad every few turns
     void hidePopupInterstitial();
 
     // ---- The turn ----
-    enum class Turn { Resting, Aiming, Throwing, Walking, Choosing, OnSquare };
-    void enter(Turn turn);  // sets what the player may do meanwhile, and holds saving back from the throw on
+    enum class TurnPhase { Resting, Aiming, Throwing, Walking, Choosing, OnSquare };
+    void enterPhase(TurnPhase phase);  // enables what the player may use in it; from the throw on, nothing is saved
     virtual void onTapThrowDice();
-    // Called before a throw, and again when the die is thrown. If the board's event has closed, moves to another screen
-    // and returns true.
+    // Called when the player picks up the die, and when they throw it. If the board's event has closed, moves to
+    // another screen and returns true.
     virtual bool leaveIfClosed() { return false; }
     CSBgDice* dice() const { return _dice; }  // null when no throw is under way
     virtual void startMoveCaravan(int steps, Start start = Start::MayWait);
-    void resumeWalking(Indication choice = Indication::None);  // with the steps that are left
-    virtual void comeToRest();                                 // ends the turn and saves
-    void onFinishMove();                                       // comeToRest(), and counts towards an ad
+    void resumeWalking(Indication direction = Indication::None);  // the steps that are left
+    virtual void endTurn();                                       // also saves
+    void onFinishMove();                                          // endTurn(), and counts the turn towards the next ad
 
     // ---- Squares ----
     // Shows a square's cut-in, and calls endEventEffect() when it has closed.
@@ -115,18 +117,19 @@ private:
     void showPopupRecoverDiceCount();
     void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> news, std::function<void()> then);
 
-    void showDiceLayer(bool automatic);
+    void showDiceLayer(bool isAutomatic);
     void throwAutomatically();
     void spendDice();
     void onDecideDiceSteps(int steps);
-    void afterFindingCaravan(std::function<void()> then);
+    void beginWalking(std::function<void()> walk);
     void onCaravanStop();
     void showArrows();
     void onReachedDestination();
 
     void startLuckyEffect(const engine::Value& square);
     void startDiceEffect();
-    void startMysteryEffect(GimmickGID square, const engine::Value::Map& weights);
+    void startMysteryEffect(GimmickGID square, const engine::Value::Map& ownWeights);
+    void applyMysteryEffect(const MysterySquareEntity& effect);
     void doMysteryEffect(const MysterySquareEntity& effect);
     void doMysteryEffectAndMove(const MysterySquareEntity& effect);
     void startGoalEffect(int destinationId);
@@ -135,8 +138,8 @@ private:
     BoardCamera* _camera = nullptr;
     CSMapScene* _hud = nullptr;
     CSBgDice* _dice = nullptr;     // while a throw is under way
-    CSBgArrow* _arrows = nullptr;  // while the player chooses
+    CSBgArrow* _arrows = nullptr;  // while the player chooses a direction
     engine::Panel* _background = nullptr;
     BgEffect* _weather = nullptr;
-    Turn _turn = Turn::Resting;
+    TurnPhase _phase = TurnPhase::Resting;
 };

@@ -37,13 +37,16 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
 
 void BoardScene::endEventEffect() {
     map()->showGimmickActionAfterEvent();
-    if (map()->isStoppedBySquare() && map()->getStepCountLeft() > 0) return resumeWalking();
-    onFinishMove();
+    const bool wasHaltedOnTheWay = map()->isStoppedBySquare() && map()->getStepCountLeft() > 0;
+    if (wasHaltedOnTheWay)
+        resumeWalking();
+    else
+        onFinishMove();
 }
 
 void BoardScene::startLuckyEffect(const Value& square) {
     using Category = SugorokuService::LuckySquareType;
-    auto category = Category(square["category"].asInt());
+    const Category category = Category(square["category"].asInt());
     if (category == Category::Given) {
         showCutin(SquareType::Lucky, sugoroku()->earnLuckyMoney(square["earnings"].asInt()));
     } else if (category == Category::Drawn) {
@@ -55,36 +58,41 @@ void BoardScene::startLuckyEffect(const Value& square) {
 }
 
 void BoardScene::startDiceEffect() {
-    showCutin(SquareType::Dice, sugoroku()->earnDiceAtSquare())->onHide = [this] { comeToRest(); };
+    showCutin(SquareType::Dice, sugoroku()->earnDiceAtSquare())->onHide = [this] { endTurn(); };
     _hud->updateDiceCount();
 }
 
-// ---- Mystery squares: the party may only be passing ----
+// ---- Mystery squares: they also work when the party only passes them, with steps left ----
 
-void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& weights) {
-    auto effect =
-        sugoroku()->getMysterySquareInfo(square, map()->isAtJunction(), map()->getStepCountLeft() == 0, weights);
+void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeights) {
+    const bool isLastStep = map()->getStepCountLeft() == 0;
+    const MysterySquareEntity effect =
+        sugoroku()->getMysterySquareInfo(square, map()->isAtJunction(), isLastStep, ownWeights);
     auto* cutin = showCutin(square == GimmickGID::Mystery ? SquareType::Mystery : SquareType::CharaMystery, {});
     cutin->updateMysteryUI(effect, square);
+    applyMysteryEffect(effect);
+    cutin->onHide = [this, effect] {
+        const bool walksOn = map()->getStepCountLeft() > 0 && effect.effect_type != Effect::otherArea;
+        walksOn ? doMysteryEffectAndMove(effect) : doMysteryEffect(effect);
+    };
+}
+
+// What happens while the cut-in covers the board. The rest follows when it has closed.
+void BoardScene::applyMysteryEffect(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     if (effect.effect_type == Effect::money) {
         sugoroku()->earnMysteryMoney(effect);
-        if (map()->getStepCountLeft() == 0) game()->storeTurn();  // the player is about to read of it
+        const bool isLastStep = map()->getStepCountLeft() == 0;
+        if (isLastStep) game()->storeTurn();  // before the player reads of the money
     }
-    cutin->onHide = [this, effect] {
-        if (map()->getStepCountLeft() > 0 && effect.effect_type != Effect::otherArea)
-            doMysteryEffectAndMove(effect);
-        else
-            doMysteryEffect(effect);
-    };
 }
 
 void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::walk) return startMoveCaravan(effect.param_1, Start::AtOnce);
-    if (effect.effect_type == Effect::warp) return warpCaravan([this] { comeToRest(); });
+    if (effect.effect_type == Effect::warp) return warpCaravan([this] { endTurn(); });
     if (effect.effect_type == Effect::otherArea) return warpCaravanToAnotherArea();
-    comeToRest();
+    endTurn();
 }
 
 void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
@@ -92,34 +100,38 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
         map()->addStepCount(effect.param_1);
         return resumeWalking();
     }
-    if (effect.effect_type == Effect::warp)
-        return warpCaravan([this] { scheduleOnce(this, "resumeWalkingDelay", 1, [this] { map()->continueWalk(); }); });
-    auto choices = Road::getIndicationList(map()->grid().roadGid(map()->getCaravanPos()));
-    const Indication* choice = effect.effect_type == Effect::chance ? Draw::any(choices) : nullptr;
-    map()->continueWalk(choice ? *choice : Indication::None);
+    if (effect.effect_type == Effect::warp) {
+        constexpr float pause = 1;  // to look at the new place
+        return warpCaravan([this] { scheduleOnce(this, "resumeWalkingDelay", pause, [this] { map()->continueWalk(); }); });
+    }
+    Indication direction = Indication::None;
+    if (effect.effect_type == Effect::chance) {
+        const auto directions = Road::getIndicationList(map()->grid().roadGid(map()->getCaravanPos()));
+        if (const Indication* drawn = Draw::any(directions)) direction = *drawn;
+    }
+    map()->continueWalk(direction);
 }
 
 void BoardScene::warpCaravan(std::function<void()> then) {
+    auto showNewPosition = [this] {
+        map()->initCaravanPos();
+        _camera->doZoomOutToCenter(0);
+        updateDistanceToGoal();
+    };
     auto* cutin = make<CSCutinBlomp>();
     addChild(cutin, Effects);
-    cutin->doChangePosAnimation(
-        [this] {
-            map()->initCaravanPos();
-            _camera->doZoomOutToCenter(0);
-            updateDistanceToGoal();
-        },
-        std::move(then));
+    cutin->doChangePosAnimation(showNewPosition, std::move(then));
 }
 
 // ---- Towns ----
 
+// At its destination the party arrives; in any other town it draws a fortune slip.
 void BoardScene::startGoalEffect(int destinationId) {
     if (sugoroku()->isGoal(destinationId)) {
-        auto* effect = make<GoalEffect>();
-        addChild(effect, Effects);
-        return effect->startEffect();
+        auto* arrival = make<GoalEffect>();
+        addChild(arrival, Effects);
+        return arrival->startEffect();
     }
-    // In any other town the party draws a fortune slip.
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji, StorySceneOrigin::ParamType::DestinationId,
                                        destinationId, SceneType::Sugoroku);
     leaveFor(SceneType::Omikuji, TransitionPW::Type::Snerk);
@@ -129,24 +141,26 @@ void BoardScene::startGoalEffect(int destinationId) {
 
 void BoardScene::onReachedTunnel() {
     const TunnelInfo* tunnel = map()->grid().tunnelAt(map()->getCaravanPos());
-    if (!tunnel) return onFinishMove();  // a mouth that leads nowhere
-    enter(Turn::Walking);
+    if (!tunnel) return onFinishMove();  // it leads nowhere
+    enterPhase(TurnPhase::Walking);
     auto changeMap = [this, tunnel = *tunnel] {
         passTunnel(tunnel);
         showMap();
         updateDistanceToGoal();
     };
+    const int steps = map()->getStepCountLeft() + 1;  // passing a tunnel costs no step
+    auto walkOut = [this, steps] { startMoveCaravan(steps, Start::AtOnce); };
     auto* cutin = make<CSCutinTandy>();
     addChild(cutin, Effects);
-    // Passing through the tunnel does not cost a step.
-    cutin->doChangeMapAnimation(
-        changeMap, [this, steps = map()->getStepCountLeft() + 1] { startMoveCaravan(steps, Start::AtOnce); });
+    cutin->doChangeMapAnimation(changeMap, walkOut);
 }
 
-// On a board without neighbouring areas, moves the party to the tunnel's other end, or back out if it has none.
+// Here both ends are on the same board. Without another end, the party comes out where it went in.
 void BoardScene::passTunnel(const TunnelInfo& tunnel) {
-    const TunnelInfo* end = &tunnel;
-    for (const TunnelInfo& other : map()->grid().tunnels())
-        if (other.tunnelId == tunnel.tunnelId && other.at != tunnel.at) end = &other;
-    map()->saveCaravanInfo(end->at, end->wayOut());
+    const TunnelInfo* exit = &tunnel;
+    for (const TunnelInfo& other : map()->grid().tunnels()) {
+        const bool isOtherEnd = other.tunnelId == tunnel.tunnelId && other.at != tunnel.at;
+        if (isOtherEnd) exit = &other;
+    }
+    map()->saveCaravanInfo(exit->at, exit->wayOut());
 }

@@ -12,144 +12,160 @@
 
 using namespace engine;
 
-// Nothing is saved until the party has arrived, so that a throw and its outcome are stored together.
-void BoardScene::enter(Turn turn) {
-    _turn = turn;
-    map()->setIgnoringTouches(turn != Turn::Resting);
-    // A newcomer would swipe the arrows out of sight, and the button that leads back to them is still locked.
-    const bool canLookAhead = turn == Turn::Choosing && common()->isMainTutorialFinished();
-    _camera->setGestureEnabled(turn == Turn::Resting || canLookAhead);
-    getMenu()->getBtnOpen()->setTouchEnabled(turn == Turn::Resting);
-    const bool areDiceInHand = turn == Turn::Aiming || turn == Turn::Throwing;
-    // The switch for automatic throws lies on the camera's button, or on the banner of an event.
+static constexpr float scrollSeconds = 0.3f;  // back to the party
+
+void BoardScene::enterPhase(TurnPhase phase) {
+    _phase = phase;
+    const bool isResting = phase == TurnPhase::Resting;
+    map()->setIgnoringTouches(!isResting);
+    getMenu()->getBtnOpen()->setTouchEnabled(isResting);
+    // Not in the tutorial: a newcomer would swipe the arrows out of sight, and the button that leads back to them is
+    // still locked.
+    const bool canLookAhead = phase == TurnPhase::Choosing && common()->isMainTutorialFinished();
+    _camera->setGestureEnabled(isResting || canLookAhead);
+
+    // While the dice are shown, the switch for automatic throws takes the place of the camera's button or, on an
+    // event's board, of a banner.
+    const bool areDiceShown = phase == TurnPhase::Aiming || phase == TurnPhase::Throwing;
     Node* banner = find(_hud, "//node_eve_gacha_banner2");
-    (banner ? banner : _hud->getButton("//btn_camera"))->setVisible(!areDiceInHand);
-    if (turn == Turn::Throwing || turn == Turn::Walking) game()->setIsPreventingSave(true);
+    Node* covered = banner ? banner : _hud->getButton("//btn_camera");
+    covered->setVisible(!areDiceShown);
+
+    // From the throw on, nothing is saved until storeTurn(), so that the throw and its outcome are stored together.
+    if (phase == TurnPhase::Throwing || phase == TurnPhase::Walking) game()->setIsPreventingSave(true);
 }
 
 // ---- The throw ----
 
 void BoardScene::onTapThrowDice() {
-    if (_turn == Turn::Choosing) return _camera->doZoomOutToCenter(0.3f);  // the arrows wait beside the party
+    if (_phase == TurnPhase::Choosing) return _camera->doZoomOutToCenter(scrollSeconds);  // back to the arrows
     if (!isAtRest() || leaveIfClosed() || showCollaboPopup()) return;
     if (!sugoroku()->canThrowDice()) return _hud->updateRequestDiceRecoveryUI();
     showDiceLayer(player().is_auto_dice_mode);
 }
 
-void BoardScene::showDiceLayer(bool automatic) {
-    enter(Turn::Aiming);
+void BoardScene::showDiceLayer(bool isAutomatic) {
+    enterPhase(TurnPhase::Aiming);
     _dice = make<CSBgDice>();
     addChild(_dice, DiceLayer);
     _dice->onTapAutoSwitch = [this](bool isOn) {
         SettingService::setAutoDice(isOn);
-        if (isOn && _turn == Turn::Aiming) throwAutomatically();
+        if (isOn && _phase == TurnPhase::Aiming) throwAutomatically();
     };
     _dice->onTapCancel = [this] {
         _dice = nullptr;
-        enter(Turn::Resting);
+        enterPhase(TurnPhase::Resting);
     };
     _dice->onThrowDice = [this] { spendDice(); };
-    if (!automatic) _dice->setDiceField(make<DiceField>());
+    if (!isAutomatic) _dice->setDiceField(make<DiceField>());
     _dice->setAutoModeSwitchVisible(true);
-    _dice->setAutoMode(automatic);
+    _dice->setAutoMode(isAutomatic);
     _dice->show();
-    if (automatic) throwAutomatically();
+    if (isAutomatic) throwAutomatically();
 }
 
 void BoardScene::throwAutomatically() {
     _dice->setAutoMode(true);
     spendDice();
-    onDecideDiceSteps(PWUtils::MathUtil::getRandomInteger(1, 6));
+    const int steps = PWUtils::MathUtil::getRandomInteger(1, 6);
+    onDecideDiceSteps(steps);
 }
 
-// The die is put back when the board has closed while the player held it.
 void BoardScene::spendDice() {
-    if (leaveIfClosed()) {
-        std::exchange(_dice, nullptr)->hide();
-        return enter(Turn::Resting);
+    const bool hasClosed = leaveIfClosed();
+    if (hasClosed) {  // while the player was aiming: the throw does not count
+        _dice->hide();
+        _dice = nullptr;
+        return enterPhase(TurnPhase::Resting);
     }
-    enter(Turn::Throwing);
+    enterPhase(TurnPhase::Throwing);
     sugoroku()->decreaseDiceCount();
     _hud->updateDiceCount();
 }
 
 void BoardScene::onDecideDiceSteps(int steps) {
-    if (!_dice) return;
+    if (!_dice) return;  // the throw did not count
     sugoroku()->saveStepCount(steps);
     _dice->hideDice();
+    auto walk = [this, steps] {
+        _dice = nullptr;
+        startMoveCaravan(steps);
+    };
     auto* cutin = make<CSDiceCutin>(steps);
     _dice->addChild(cutin, 2);
-    cutin->show([this, steps] {
-        _dice->hide([this, steps] {
-            _dice = nullptr;
-            startMoveCaravan(steps);
-        });
-    });
+    cutin->show([this, walk] { _dice->hide(walk); });
 }
 
 // ---- The walk ----
 
 void BoardScene::startMoveCaravan(int steps, Start start) {
-    afterFindingCaravan([this, steps, start] { map()->moveCaravan(steps, start == Start::AtOnce); });
+    beginWalking([this, steps, start] { map()->moveCaravan(steps, start == Start::AtOnce); });
 }
 
-void BoardScene::resumeWalking(Indication choice) {
-    afterFindingCaravan([this, choice] { map()->continueWalk(choice); });
+void BoardScene::resumeWalking(Indication direction) {
+    beginWalking([this, direction] { map()->continueWalk(direction); });
 }
 
-// Brings the party back into view first, since the player may have scrolled away.
-void BoardScene::afterFindingCaravan(std::function<void()> then) {
-    enter(Turn::Walking);
+// Calls `walk` when the party is in view: the player may have scrolled away from it.
+void BoardScene::beginWalking(std::function<void()> walk) {
+    enterPhase(TurnPhase::Walking);
     if (_camera->isCaravanOutOfScreen())
-        _camera->doZoomOutToCenter(0.3f, std::move(then));
+        _camera->doZoomOutToCenter(scrollSeconds, std::move(walk));
     else
-        then();
+        walk();
 }
 
 void BoardScene::onCaravanStop() {
     updateDistanceToGoal();
-    const bool isAtChoice = map()->isFirstMoveAfterRoulette() || (map()->isAtJunction() && !map()->isStoppedBySquare());
-    if (map()->getStepCountLeft() > 0 && isAtChoice) return showArrows();
-    onReachedDestination();
+    const bool isAtJunction = map()->isAtJunction() && !map()->isStoppedBySquare();
+    const bool hasToChoose = isAtJunction || map()->isFirstMoveAfterRoulette();
+    if (hasToChoose && map()->getStepCountLeft() > 0)
+        showArrows();
+    else
+        onReachedDestination();
 }
 
 void BoardScene::showArrows() {
-    if (!_camera->showsCaravan()) return _camera->doZoomOutToCenter(0.3f, [this] { showArrows(); });
+    if (!_camera->showsCaravan()) return _camera->doZoomOutToCenter(scrollSeconds, [this] { showArrows(); });
     std::optional<int> stepsLeft;
     if (map()->isAtJunction()) stepsLeft = map()->getStepCountLeft();
-    _arrows = make<CSBgArrow>(map()->getArrows(), getWayToGoal(), stepsLeft);
+    _arrows = make<CSBgArrow>(map()->getArrows(), getDirectionToGoal(), stepsLeft);
     addChild(_arrows, Arrows);
-    _arrows->onChoose = [this](Indication choice) {
-        auto* arrows = std::exchange(_arrows, nullptr);
-        if (!arrows) return;
-        enter(Turn::Walking);
-        arrows->hide([this, choice] { resumeWalking(choice); });
+    _arrows->onChoose = [this](Indication direction) {
+        CSBgArrow* arrows = std::exchange(_arrows, nullptr);
+        if (!arrows) return;  // a second tap
+        enterPhase(TurnPhase::Walking);
+        arrows->hide([this, direction] { resumeWalking(direction); });
     };
     _arrows->show(_camera->getCaravanOnScreen());
-    enter(Turn::Choosing);  // the player may look where the ways lead
+    enterPhase(TurnPhase::Choosing);
 }
 
-// The party has arrived, or a square has stopped it on its way.
+// Called when the party has walked all its steps, or a square has stopped it before.
 void BoardScene::onReachedDestination() {
-    enter(Turn::OnSquare);
+    enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
     const bool isGoal = map()->grid().isGoal(map()->getCaravanPos());
-    if (!sugoroku()->canFireSquareEffect(square) || !map()->showGimmickActionIfNeeded()) return onFinishMove();
-    // What the square gives is stored together with the throw; so is the arrival at the goal, as the next start goes on
-    // with it. While the party still has steps to walk, the throw is not over.
-    const bool hasArrived = _turn == Turn::OnSquare && map()->getStepCountLeft() == 0;
-    if (isGoal || (hasArrived && !squareKindOf(square).isStoredLater)) game()->storeTurn();
+    const bool hasEffect = sugoroku()->canFireSquareEffect(square) && map()->showGimmickActionIfNeeded();
+    if (!hasEffect) return onFinishMove();
+
+    // The effect has begun, and may already have sent the party on or opened another screen. If not, what the square
+    // has given is stored together with the throw. The arrival at the goal is stored in any case: after a restart, the
+    // game goes on with it.
+    const bool isTurnOver = _phase == TurnPhase::OnSquare && map()->getStepCountLeft() == 0;
+    const bool isStoredNow = isTurnOver && !squareKindOf(square).isStoredLater;
+    if (isGoal || isStoredNow) game()->storeTurn();
 }
 
 void BoardScene::onFinishMove() {
     common()->countUpDailyDiceCount();
-    comeToRest();
+    endTurn();
     showPopupInterstitialIfDiceCountLeft();
 }
 
-void BoardScene::comeToRest() {
+void BoardScene::endTurn() {
     map()->clearStepCountLeft();
     game()->storeTurn();
-    rooms()->updateVisitPlan();  // which waits during a throw
-    enter(Turn::Resting);
+    rooms()->updateVisitPlan();  // during the turn, it does nothing
+    enterPhase(TurnPhase::Resting);
 }

@@ -26,7 +26,7 @@ SugorokuMap* SugorokuScene::makeMap() {
 
 int SugorokuScene::getBgEffectGroup() const { return sugoroku()->getAreaInfo(player().area_id).bg_effect_group; }
 
-std::optional<CaravanDirection> SugorokuScene::getWayToGoal() const {
+std::optional<CaravanDirection> SugorokuScene::getDirectionToGoal() const {
     return game()->getSugorokuMapSvc()->getShortestPathDirection(map()->getAreaId(), map()->getCaravanPos(),
                                                                  map()->getCaravanDir());
 }

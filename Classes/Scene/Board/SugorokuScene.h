@@ -10,6 +10,6 @@ protected:
     int getBgEffectGroup() const override;
     void showInformation() override;
     void updateDistanceToGoal() override { hud()->updateDistanceToGoal(map()->getDistanceToGoal()); }
-    std::optional<CaravanDirection> getWayToGoal() const override;
+    std::optional<CaravanDirection> getDirectionToGoal() const override;
     void passTunnel(const TunnelInfo& tunnel) override;
 };

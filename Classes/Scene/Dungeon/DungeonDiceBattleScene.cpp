@@ -17,19 +17,16 @@ using namespace engine;
 using enum TransitionPW::Type;
 using Battle = PlayerDungeonDiceBattleEntity;
 
-static Battle lastBattle() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()); }
-static Battle::State lastState() { return lastBattle().state; }
+static Battle currentBattle() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()); }
 
-// The battle keeps its own event, though another one may have opened meanwhile. When none is open any more, this entry
-// leads to the ordinary board.
 static Scene* buildBattle(const SceneStackInfo&) {
     if (!events()->isLatestEventMapOpen()) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
-    const int event = lastBattle().event_id;
-    dungeon()->setDiceBattleStartInfo(event);  // a detour may have changed the party's clothes, or its level
-    return make<DungeonDiceBattleScene>(event);
+    const int eventId = currentBattle().event_id;  // not of the open event, which may be a newer one
+    dungeon()->setDiceBattleStartInfo(eventId);  // on other screens, the party may have changed clothes or levelled up
+    return make<DungeonDiceBattleScene>(eventId);
 }
 
-static bool canReturn() { return events()->isEventMapOpen(lastBattle().event_id); }
+static bool canReturn() { return events()->isEventMapOpen(currentBattle().event_id); }
 
 static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
                                           {.returnsFromMenu = true, .canReturn = canReturn}, buildBattle);
@@ -47,16 +44,18 @@ void DungeonDiceBattleScene::initUI() {
 
 void DungeonDiceBattleScene::onEnter() {
     SceneWick::onEnter();
-    if (lastState() == Battle::Active) _battle->showStartCutIn([this] { resume(); });
+    if (currentBattle().state == Battle::Active) _battle->showStartCutIn([this] { resume(); });
 }
 
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    if (lastState() == Battle::Active) return;
-    if (lastState() == Battle::Decided) return showResult(lastBattle().result);
-    // There is nothing to fight.
-    dungeon()->updateLastDiceBattleToClose();
-    post(whileAlive(this, [this] { returnToFloor(); }));
+    switch (currentBattle().state) {
+    case Battle::Active: return;  // goes on after the cut-in that onEnter() has started
+    case Battle::Decided: return showResult(currentBattle().result);
+    default:  // there is nothing to fight
+        dungeon()->updateLastDiceBattleToClose();
+        post(whileAlive(this, [this] { returnToFloor(); }));
+    }
 }
 
 void DungeonDiceBattleScene::onExit() {
@@ -83,8 +82,10 @@ bool DungeonDiceBattleScene::ensureOpen() {
     return false;
 }
 
+// If the game was closed while a turn was played, that turn is played again.
 void DungeonDiceBattleScene::resume() {
-    if (dungeon()->resumeTurn())
+    const bool hasUnfinishedTurn = dungeon()->resumeTurn();
+    if (hasUnfinishedTurn)
         _battle->resumeTurn(game()->getDiceBattleSvc()->turnInfo);
     else
         _battle->showWait();
@@ -120,16 +121,18 @@ void DungeonDiceBattleScene::win() {
 }
 
 void DungeonDiceBattleScene::showLevelUp() {
-    // What follows would cover the counts before they have been read.
-    constexpr float pause = 0.5f, pauseWithoutLevel = 0.6f;
-    if (_result.prevPartyParamInfo.level >= _result.currPartyParamInfo.level)
-        return scheduleOnce(this, "delay_show_rewards", pauseWithoutLevel, [this] { showBossRewards(); });
+    // The player needs time to read the counts before the next popup covers them.
+    constexpr float pauseBeforeLevelUp = 0.5f, pauseBeforeRewards = 0.6f;
+    const bool hasLevelledUp = _result.currPartyParamInfo.level > _result.prevPartyParamInfo.level;
+    if (!hasLevelledUp)
+        return scheduleOnce(this, "delay_show_rewards", pauseBeforeRewards, [this] { showBossRewards(); });
+
     auto show = [this] {
         auto* levelUp = make<CSPopupLevelUp>(_result.prevPartyParamInfo, _result.currPartyParamInfo);
         levelUp->onHidden = [this] { showBossRewards(); };
         openPopup(this, levelUp);
     };
-    scheduleOnce(this, "delay_show_level_up", pause, show);
+    scheduleOnce(this, "delay_show_level_up", pauseBeforeLevelUp, show);
 }
 
 void DungeonDiceBattleScene::showBossRewards() {
@@ -140,12 +143,15 @@ void DungeonDiceBattleScene::showBossRewards() {
 }
 
 void DungeonDiceBattleScene::onTapNext() {
-    int story = dungeon()->getCurrDiceBattleAfterStoryId(_eventId);
-    if (story < 1) return finish();
+    const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(_eventId);
+    const bool hasStory = storyId > 0;
+    if (!hasStory) return finish();
+
     dungeon()->updateLastDiceBattleToAfterStory();
     using enum StorySceneOrigin::ParamType;
-    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, _eventId}},
-                                       SceneType::DungeonSugoroku, [] { dungeon()->updateLastDiceBattleToFinish(); });
+    auto onStoryEnd = [] { dungeon()->updateLastDiceBattleToFinish(); };
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, _eventId}},
+                                       SceneType::DungeonSugoroku, onStoryEnd);
     moveScene(SceneStackInfo(SceneType::Story, White));
 }
 

@@ -7,8 +7,8 @@
 class CSDiceBattleLose;
 class CSDiceBattleWin;
 
-// The battle against the boss of a dungeon's floor. DungeonService stores every step before it is seen, so that the
-// battle goes on at the same place after a restart.
+// The battle against the boss of a dungeon's floor. DungeonService stores every step before this screen shows it, so
+// the battle goes on at the same point after a restart.
 class DungeonDiceBattleScene : public SceneWick {
 public:
     explicit DungeonDiceBattleScene(int eventId) : _eventId(eventId) {}
@@ -24,11 +24,11 @@ protected:
 
 private:
     bool leaveIfInMaintenance();
-    bool ensureOpen();  // leaves the screen when the event is closed
+    bool ensureOpen();  // leaves the screen when the event has closed, and returns false
     void resume();
     void showResult(DiceBattleResult result);
 
-    // The steps that show a win's rewards, one after the other.
+    // After a win, these are shown one after the other.
     void win();
     void showLevelUp();
     void showBossRewards();

@@ -25,9 +25,9 @@ private:
     int _eventId;
 };
 
-// The floor's own event counts: another one may have opened since the party came.
 static Scene* buildMap(const SceneStackInfo& entry) {
-    if (events()->isLatestEventMapOpen()) return make<DungeonMapDetailedScene>(entry.get(0));
+    const int eventId = entry.get(0);  // of the floor; a newer event may be open by now
+    if (events()->isLatestEventMapOpen()) return make<DungeonMapDetailedScene>(eventId);
     return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
 }
 

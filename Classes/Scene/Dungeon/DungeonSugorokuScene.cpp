@@ -36,34 +36,42 @@ void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
 
 // ---- On arrival ----
 
-// On a new floor its name covers the board from the start.
 void DungeonSugorokuScene::initUI() {
     EventSugorokuScene::initUI();
-    if (!dungeon()->takeFirstSightOfArea(eventId())) return;
+    const bool isNewFloor = dungeon()->takeFirstSightOfArea(eventId());
+    if (!isNewFloor) return;
+    // The cut-in with the floor's name covers the board from the start. showInformation() plays it.
     _areaCutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));
     addChild(_areaCutin, Effects);
 }
 
 void DungeonSugorokuScene::showInformation() {
-    if (_areaCutin) return std::exchange(_areaCutin, nullptr)->show([this] { showInformation(); });
-    // The way back is asked for in place of the arrival's ad, which would cover the question.
-    if (std::exchange(_hasLost, false) && dungeon()->canGoBackFloor(eventId()))
-        return showNews([this] { startDungeonStartPointEffect(); });
-    if (!dungeon()->hasSuspendDiceBattleInfo(eventId())) return EventSugorokuScene::showInformation();
-    showAnnouncePopup(game()->getAnnounceSvc()->getPopupAnnounceInfoQueue(), &AnnounceService::setPopupWatched,
-                      [this] { showResumeAlert(); });
+    if (_areaCutin) {
+        CSDungeonAreaCutin* cutin = std::exchange(_areaCutin, nullptr);
+        return cutin->show([this] { showInformation(); });
+    }
+    const bool mayGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
+    _hasLost = false;
+    if (mayGoBack)  // without the usual ad, which would cover the question
+        showNews([this] { startDungeonStartPointEffect(); });
+    else if (dungeon()->hasSuspendDiceBattleInfo(eventId()))
+        showAnnouncePopup(game()->getAnnounceSvc()->getPopupAnnounceInfoQueue(), &AnnounceService::setPopupWatched,
+                          [this] { showResumeAlert(); });
+    else
+        EventSugorokuScene::showInformation();
 }
 
-// The player quit the game in the middle of a battle.
+// The game was closed during a battle. The alert says what comes next: a story or the battle itself.
 void DungeonSugorokuScene::showResumeAlert() {
     isInterstitialEnabled = false;
     const DungeonParamEntity& words = game()->getDungeonParam();
+    std::string message = words.resume_battle_text;
     const Battle::State state = dungeon()->getLastPlayerDiceBattleInfo()->state;
-    bool isBefore = state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId());
-    bool isAfter = state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId());
-    auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, isBefore  ? words.resume_battle_pre_story_text
-                                                        : isAfter ? words.resume_battle_after_story_text
-                                                                  : words.resume_battle_text);
+    if (state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId()))
+        message = words.resume_battle_pre_story_text;
+    if (state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId()))
+        message = words.resume_battle_after_story_text;
+    auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, message);
     alert->onTapOkBtn = [this] { moveToDiceBattle(); };
 }
 
@@ -72,13 +80,13 @@ void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonR
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     if (!dungeon()->canBringPartyLevelUp(eventId()))
         return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
-    // A level counts as a reward, so no ad follows it.
-    showLevelUpPopup(eventId(), [this, then = std::move(then)] {
-        EventSugorokuScene::startEventItemRewardEffect([then](bool) { then(true); });
-    });
+    // A level-up counts as a shown reward, so no ad follows it.
+    auto endWithReward = [then = std::move(then)](bool) { then(/*wasShown=*/true); };
+    showLevelUpPopup(eventId(),
+                     [this, endWithReward] { EventSugorokuScene::startEventItemRewardEffect(endWithReward); });
 }
 
-// ---- The way back ----
+// ---- The start square: it leads out of a bonus area, and back to the previous floor ----
 
 void DungeonSugorokuScene::startEventStartPointEffect() {
     startDungeonStartPointEffect();
@@ -90,7 +98,7 @@ void DungeonSugorokuScene::startDungeonStartPointEffect() {
         dungeon()->setReturnMapInfo(eventId());
         return reloadMap();
     }
-    if (!dungeon()->canGoBackFloor(eventId())) return goOnOrLeave();
+    if (!dungeon()->canGoBackFloor(eventId())) return walkOnOrEndTurn();
     auto* question = make<CSPopupSelect>(game()->getDungeonParam().return_back_text);
     question->onTapYes = [this] { moveToBackFloor(); };
     question->onTapNo = question->onTapClose = [this] { endEventEffect(); };
@@ -103,9 +111,10 @@ void DungeonSugorokuScene::moveToBackFloor() {
     reloadMap();
 }
 
-// The whale's effect: moves the party to a bonus area.
+// A mystery square's effect: a whale carries the party off to a bonus area.
 void DungeonSugorokuScene::warpCaravanToAnotherArea() {
-    if (!dungeon()->selectBonusMapInfo(eventId())) return onFinishMove();
+    const bool hasBonusArea = dungeon()->selectBonusMapInfo(eventId());
+    if (!hasBonusArea) return onFinishMove();
     auto* cutin = make<CSCutinBlomp>();
     addChild(cutin, Effects);
     cutin->carryOff([this] { reloadMap(TransitionPW::Type::White); });
@@ -128,34 +137,38 @@ void DungeonSugorokuScene::showBossCutin() {
     auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).hasLargeBoss());
     addChild(cutin, Effects);
     cutin->showCutin([this, cutin] {
-        RefPtr<Node> alive = cutin;
         cutin->removeFromParent();
-        map()->showGimmickActionAfterEvent();
+        map()->showGimmickActionAfterEvent();  // sends moveToDiceBattleScene
     });
 }
 
+// Opens the screen with which the current battle goes on.
 void DungeonSugorokuScene::moveToDiceBattle() {
     dungeon()->setDiceBattleStartInfo(eventId());
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
-    case Battle::Started:
-        if (int story = dungeon()->getCurrDiceBattlePreStoryId(eventId()))
-            return tellStory(story, SceneType::DungeonDiceBattle, [] { dungeon()->updateLastDiceBattleToActive(); });
-        dungeon()->updateLastDiceBattleToActive();
+    case Battle::Started: {
+        auto begin = [] { dungeon()->updateLastDiceBattleToActive(); };
+        const int storyId = dungeon()->getCurrDiceBattlePreStoryId(eventId());
+        if (storyId != 0) return playStory(storyId, SceneType::DungeonDiceBattle, begin);
+        begin();
         return leaveFor(SceneType::DungeonDiceBattle);
+    }
     case Battle::Active:
     case Battle::Decided: return leaveFor(SceneType::DungeonDiceBattle);
-    case Battle::AfterStory:
-        if (int story = dungeon()->getCurrDiceBattleAfterStoryId(eventId()))
-            return tellStory(story, SceneType::DungeonSugoroku, [] { dungeon()->updateLastDiceBattleToFinish(); });
-        dungeon()->updateLastDiceBattleToFinish();
+    case Battle::AfterStory: {
+        auto finish = [] { dungeon()->updateLastDiceBattleToFinish(); };
+        const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(eventId());
+        if (storyId != 0) return playStory(storyId, SceneType::DungeonSugoroku, finish);
+        finish();
         return reloadMap();
+    }
     default: onFinishMove();
     }
 }
 
-void DungeonSugorokuScene::tellStory(int storyId, SceneType returnTo, std::function<void()> told) {
+void DungeonSugorokuScene::playStory(int storyId, SceneType returnTo, std::function<void()> ended) {
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, eventId()}},
-                                       returnTo, std::move(told));
+                                       returnTo, std::move(ended));
     leaveFor(SceneType::Story);
 }

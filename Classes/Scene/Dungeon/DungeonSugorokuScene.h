@@ -3,8 +3,9 @@
 
 class CSDungeonAreaCutin;
 
-// The screen of a dungeon floor. The party looks for the boss and fights it: a win leads to the next floor, a loss back
-// to the start square, from which the party can return to the previous floor. Each change of floor is a new scene.
+// The screen of a dungeon floor. The party has to find the boss and fight it. After a win it goes on to the next floor;
+// after a loss it is back on the start square, from where it can return to the previous floor. A change of floor opens
+// a new scene.
 class DungeonSugorokuScene : public EventSugorokuScene {
 public:
     DungeonSugorokuScene(int eventId, bool hasLost) : EventSugorokuScene(eventId), _hasLost(hasLost) {}
@@ -29,10 +30,11 @@ private:
     void showResumeAlert();
     void showBossCutin();
     void moveToDiceBattle();
-    void tellStory(int storyId, SceneType returnTo, std::function<void()> told);
+    void playStory(int storyId, SceneType returnTo,
+                   std::function<void()> ended);  // `ended` is called before the return
     void moveToBackFloor();
     void reloadMap(TransitionPW::Type transition = TransitionPW::Type::Cut);
 
-    bool _hasLost;                             // the last battle was lost
-    CSDungeonAreaCutin* _areaCutin = nullptr;  // on a new floor, until it has been played
+    bool _hasLost;  // the last battle; false once the player has been asked whether to go back
+    CSDungeonAreaCutin* _areaCutin = nullptr;  // with the name of a new floor, until it is played
 };

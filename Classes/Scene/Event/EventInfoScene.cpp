@@ -34,7 +34,7 @@ void EventInfoScene::initUI() {
         _page = make<CSEventMiniInfoScene>(_eventId);
     _page->onTapBackBtn = [this] { back(); };
     _page->onTapRuleBtn = [this] { showRule(); };
-    _page->onEventStory = [this](int story) { playStory(story); };
+    _page->onEventStory = [this](int storyId) { playStory(storyId); };
     addChild(_page);
 }
 
@@ -49,15 +49,17 @@ void EventInfoScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupRename, [this] { showRename(); });
     listen(GameEvent::showPopupRankingList, [this] { showRankingList(); });
-    if (events()->takeFirstSightOfRules(_eventId)) showRule();
+    const bool isFirstVisit = events()->takeFirstSightOfRules(_eventId);
+    if (isFirstVisit) showRule();
 }
 
 void EventInfoScene::onResume() {
     if (leaveIfInMaintenance()) return;
-    const bool wasOpen = std::exchange(_isOpen, events()->isEventMapOpen(_eventId));
-    if (_isOpen != wasOpen) return moveScene(at(_eventId, TransitionPW::Type::Cut));
+    const bool wasOpen = _isOpen;
+    _isOpen = events()->isEventMapOpen(_eventId);
+    if (_isOpen != wasOpen) return moveScene(at(_eventId, TransitionPW::Type::Cut));  // builds this screen anew
     SceneWick::onResume();
-    _page->updateRank();  // the ranking may not have answered before
+    _page->updateRank();  // in case the ranking did not answer before
 }
 
 bool EventInfoScene::leaveIfInMaintenance() {
@@ -66,36 +68,31 @@ bool EventInfoScene::leaveIfInMaintenance() {
     return true;
 }
 
-// Going back never leads to a story or a battle, but to the event's board instead, or past them once that has closed.
-// Without a ranking it always leads to a board, to the exchange or to the room.
+// Leads to the screen from which the player came. A story or a battle is over, though: the event's board takes its
+// place while the event is open. From an event without a ranking, only the exchange, a board or the room can follow.
 void EventInfoScene::back() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
-    if (previous != Exchange) events()->clearCacheData();
-    const bool wasBoard = previous == Sugoroku || previous == EventSugoroku;
-    const auto transition = wasBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
-    auto moveTo = [=, this](SceneType board) { moveToNextSceneWithSceneStackInfo(SceneStackInfo(board, transition)); };
-    switch (previous) {
-    case Exchange: return moveToBackScene();
-    case EventSugoroku:
-        if (events()->isEventMapOpen(_eventId)) return moveTo(EventSugoroku);
-        break;
-    case Story:
-    case DungeonDiceBattle:
-        if (hasRanking() && events()->isEventMapOpen(_eventId)) return moveTo(EventSugoroku);
-        break;
-    default: break;
-    }
+    if (previous == Exchange) return moveToBackScene();
+    events()->clearCacheData();
+
+    const bool wasOnBoard = previous == Sugoroku || previous == EventSugoroku;
+    const auto transition = wasOnBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
+    const bool wasInStoryOrBattle = previous == Story || previous == DungeonDiceBattle;
+    const bool leadsToEventBoard = previous == EventSugoroku || (wasInStoryOrBattle && hasRanking());
+    if (leadsToEventBoard && events()->isEventMapOpen(_eventId))
+        return moveToNextSceneWithSceneStackInfo(SceneStackInfo(EventSugoroku, transition));
     if (hasRanking()) return moveToBackScene();
-    // The event's opening story may have come between the room and this page.
-    moveBack([=](const SceneStackInfo& earlier) {
+
+    // The back stack skips the event's opening story, which may have come between the room and this page.
+    moveBack([transition](const SceneStackInfo& earlier) {
         return earlier.type == Room ? earlier : SceneStackInfo(Sugoroku, transition);
     });
 }
 
-void EventInfoScene::playStory(int story) {
+void EventInfoScene::playStory(int storyId) {
     using enum StorySceneOrigin::ParamType;
-    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, story}, {EventId, _eventId}},
+    stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, _eventId}},
                                        SceneType::EventInfo);
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Story));
 }

@@ -3,8 +3,8 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The screen with an event's pages: its rewards and, with a ranking, also the player's rank, the doll tickets and what
-// they buy.
+// The screen that shows an event's rewards. An event with a ranking also has pages for the player's rank, the doll
+// tickets that it earns, and what these buy.
 class EventInfoScene : public SceneWick {
 public:
     explicit EventInfoScene(int eventId) : _eventId(eventId) {}
@@ -22,13 +22,13 @@ protected:
 private:
     bool hasRanking() const;
     void back();
-    void playStory(int story);
+    void playStory(int storyId);
     void showRule();
     void showRename();
     void showRankingList();
     bool leaveIfInMaintenance();
 
     int _eventId;
-    bool _isOpen = false;  // the event, when the player last came here or back to the game
+    bool _isOpen = false;  // whether the event was open when the player last came here or returned to the app
     EventPage* _page = nullptr;
 };

@@ -41,7 +41,7 @@ void EventSugorokuScene::onEnter() {
 void EventSugorokuScene::onEnterTransitionDidFinish() {
     map()->addStepCount(events()->getProgress(_eventId).steps_left);
     BoardScene::onEnterTransitionDidFinish();
-    listen(GameEvent::moveSceneFromEventMap, [this](SceneType type) { moveFromRest(entryOf(type)); });
+    listen(GameEvent::moveSceneFromEventMap, [this](SceneType type) { moveIfAtRest(entryOf(type)); });
     listen(GameEvent::moveSceneFromEventMapReward,
            [this](SceneType type) { moveToNextSceneWithSceneStackInfo(entryOf(type)); });
     listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
@@ -59,29 +59,32 @@ void EventSugorokuScene::onResume() {
     BoardScene::onResume();
 }
 
-static void enterBoard(int event) {
-    events()->initMapParam(event);
+static void enterBoard(int eventId) {
+    events()->initMapParam(eventId);
     events()->initPlayerEventCharaList();
-    events()->cachePlayerEventInfo(event);
-    events()->sendCurrUserName(event);
-    sugoroku()->enterBoard(event);
+    events()->cachePlayerEventInfo(eventId);
+    events()->sendCurrUserName(eventId);
+    sugoroku()->enterBoard(eventId);
 }
 
-// Whether the event whose board the player has left is still open. If not, the way back leads to the land.
+// "Back" leads to an event's board only while the same event is open; otherwise it leads to the land's board.
 static bool canReturn() { return events()->isEventMapOpen(events()->getPlayedEventId()); }
 
-// Builds the kind of board that the open event has, or the ordinary board when no event is open. From the stories and
-// battles of a dungeon that has closed meanwhile, the way leads to its page.
+// Builds the board of the open event, or the land's board when no event is open.
 static Scene* buildBoard(const SceneStackInfo& entry) {
-    const int event = events()->getOpenEventId(), last = events()->getPlayedEventId();
-    const bool isFloorClosed = entry.type == SceneType::DungeonSugoroku && last != 0 && !canReturn();
-    if (isFloorClosed) return scenes()->getScene(EventInfoScene::at(last));
-    if (event == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
-    if (events()->isEventMaintenance(event)) return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
-    enterBoard(event);
-    if (!events()->kindOf(event).hasFloors) return BoardScene::build<EventSugorokuScene>(event);
-    bool hasLost = dungeon()->enterFloor(event) == DiceBattleResult::Lose;
-    return BoardScene::build<DungeonSugorokuScene>(event, hasLost);
+    // After a story or a battle of a dungeon that has closed meanwhile, the dungeon's page follows.
+    const int lastEventId = events()->getPlayedEventId();
+    const bool isFloorClosed = entry.type == SceneType::DungeonSugoroku && lastEventId != 0 && !canReturn();
+    if (isFloorClosed) return scenes()->getScene(EventInfoScene::at(lastEventId));
+
+    const int eventId = events()->getOpenEventId();
+    if (eventId == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
+    if (events()->isEventMaintenance(eventId)) return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
+    enterBoard(eventId);
+    const bool isDungeon = events()->kindOf(eventId).hasFloors;
+    if (!isDungeon) return BoardScene::build<EventSugorokuScene>(eventId);
+    const bool hasLostBattle = dungeon()->enterFloor(eventId) == DiceBattleResult::Lose;
+    return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
 }
 
 static constexpr SceneManager::Traits ofBoard{.isHome = true, .mayWait = true, .isLarge = true, .canReturn = canReturn};
@@ -104,17 +107,20 @@ SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
 
 // On the event's own board, its banner leads to the event's page.
 void EventSugorokuScene::onTapEventBanner(const Value& banner) {
-    if (BannerAction(banner["tap_action"].asInt()) != BannerAction::Event) return BoardScene::onTapEventBanner(banner);
-    const int event = banner["event_id"].asInt();  // 0 when it has just closed
-    if (event != 0) moveFromRest(EventInfoScene::at(event));
+    const bool isOfEvent = BannerAction(banner["tap_action"].asInt()) == BannerAction::Event;
+    if (!isOfEvent) return BoardScene::onTapEventBanner(banner);
+    const int eventId = banner["event_id"].asInt();  // 0 when the event has just closed
+    if (eventId != 0) moveIfAtRest(EventInfoScene::at(eventId));
 }
 
 bool EventSugorokuScene::leaveIfClosed() {
-    const bool isMaintained = events()->isEventMaintenance(_eventId), isOpen = events()->isEventMapOpen(_eventId);
-    if (!isMaintained && isOpen && events()->isPlaying(_eventId)) return false;
-    if (isMaintained)
+    const bool isInMaintenance = events()->isEventMaintenance(_eventId), isOpen = events()->isEventMapOpen(_eventId);
+    const bool canPlayOn = !isInMaintenance && isOpen && events()->isPlaying(_eventId);
+    if (canPlayOn) return false;
+
+    if (isInMaintenance)
         dispatchEvent(GameEvent::moveToEventMaintenanceScene);
-    else if (isOpen)  // it has restarted
+    else if (isOpen)  // it has opened again, and everybody starts anew
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
     else if (!showCollaboPopup())
         leaveEndedEvent();
@@ -122,7 +128,7 @@ bool EventSugorokuScene::leaveIfClosed() {
 }
 
 void EventSugorokuScene::leaveEndedEvent() {
-    SceneType next = events()->kindOf(_eventId).hasRanking ? SceneType::EventInfo : SceneType::Sugoroku;
+    const SceneType next = events()->kindOf(_eventId).hasRanking ? SceneType::EventInfo : SceneType::Sugoroku;
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(next, TransitionPW::Type::Cut, _eventId));
 }
 
@@ -132,15 +138,13 @@ void EventSugorokuScene::leaveForMaintenance() {
 }
 
 void EventSugorokuScene::showInformation() {
-    showNews([this] {
-        startEventItemRewardEffect([this](bool wasShown) {
-            if (walkRemainingSteps() || wasShown || !isInterstitialEnabled) return;
-            if (events()->takeFirstSightOfRules(_eventId))
-                showPopupEventRule();
-            else
-                showPopupInterstitialIfNeed();
-        });
-    });
+    auto afterRewards = [this](bool wasRewardShown) {
+        const bool isWalking = walkRemainingSteps();
+        if (isWalking || wasRewardShown || !isInterstitialEnabled) return;
+        const bool isFirstVisit = events()->takeFirstSightOfRules(_eventId);
+        isFirstVisit ? showPopupEventRule() : showPopupInterstitialIfNeed();
+    };
+    showNews([this, afterRewards] { startEventItemRewardEffect(afterRewards); });
 }
 
 void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage>(_eventId)); }
@@ -151,7 +155,8 @@ void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
     case GimmickGID::EventStart:
-        events()->getProgress(_eventId).steps_left = map()->getStepCountLeft();  // stored with what the lap brings
+        events()->getProgress(_eventId).steps_left =
+            map()->getStepCountLeft();  // stored together with the lap's reward
         return startEventStartPointEffect();
     default: BoardScene::startEffect(gid, square);
     }
@@ -159,7 +164,7 @@ void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
 
 void EventSugorokuScene::startEventItemEffect(const Value& square) {
     using Category = SugorokuService::EventItemSquareType;
-    auto category = Category(square["category"].asInt());
+    const Category category = Category(square["category"].asInt());
     if (category == Category::Given) {
         showCutin(SquareType::Event, sugoroku()->earnEventItems(_eventId, square["earnings"].asInt()), _eventId);
     } else if (category == Category::Drawn) {
@@ -179,10 +184,11 @@ void EventSugorokuScene::startEventStartPointEffect() {
 
 void EventSugorokuScene::endEventEffect() {
     map()->showGimmickActionAfterEvent();
-    startEventItemRewardEffect([this](bool wasShown) { goOnOrLeave(wasShown ? Ad::None : Ad::IfDue); });
+    startEventItemRewardEffect([this](bool wasRewardShown) { walkOnOrEndTurn(wasRewardShown ? Ad::None : Ad::IfDue); });
 }
 
-// The start square halts the party even with steps left; these are walked now, perhaps after a story or a restart.
+// The start square stops the party even with steps left. It walks them when the square's effect is over, which may be
+// after a story or a restart. Returns false when there are none.
 bool EventSugorokuScene::walkRemainingSteps() {
     events()->getProgress(_eventId).steps_left = 0;
     if (map()->getStepCountLeft() == 0) return false;
@@ -190,11 +196,11 @@ bool EventSugorokuScene::walkRemainingSteps() {
     return true;
 }
 
-void EventSugorokuScene::goOnOrLeave(Ad ad) {
+void EventSugorokuScene::walkOnOrEndTurn(Ad ad) {
     if (walkRemainingSteps()) return;
-    bool isOpen = events()->isEventMapOpen(_eventId);
+    const bool isOpen = events()->isEventMapOpen(_eventId);
     if (isOpen && ad == Ad::IfDue) return onFinishMove();
-    comeToRest();
+    endTurn();
     if (!isOpen) leaveEndedEvent();
 }
 
@@ -202,17 +208,18 @@ void EventSugorokuScene::goOnOrLeave(Ad ad) {
 
 void EventSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     events()->earnEventItemRewardIfNeeded(_eventId);
-    auto rewards = events()->getUnshownEarnedEventItemRewardList(_eventId);
-    showItemRewards(rewards, [then = std::move(then), isAny = !rewards.empty()] { then(isAny); });
+    const std::vector<EventItemRewardDTO> rewards = events()->getUnshownEarnedEventItemRewardList(_eventId);
+    const bool wasShown = !rewards.empty();
+    showItemRewards(rewards, [then = std::move(then), wasShown] { then(wasShown); });
 }
 
 void EventSugorokuScene::showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then) {
     if (rewards.empty()) return then();
-    events()->updateLastShowneEarnedEventItemRewardId(_eventId, rewards.front().reward.id);
-    auto* popup = make<CSEventItemReward>(rewards.front());
-    popup->onHide = [this, rest = std::vector(rewards.begin() + 1, rewards.end()), then = std::move(then)] {
-        showItemRewards(rest, then);
-    };
+    const EventItemRewardDTO next = rewards.front();
+    rewards.erase(rewards.begin());
+    events()->updateLastShowneEarnedEventItemRewardId(_eventId, next.reward.id);
+    auto* popup = make<CSEventItemReward>(next);
+    popup->onHide = [this, rewards, then = std::move(then)] { showItemRewards(rewards, then); };
     constexpr int aboveOtherPopups = Popups + 1;
     showPopup(popup, aboveOtherPopups);
 }

@@ -29,13 +29,13 @@ protected:
     void onVideoAdRewarded() override;
     void onVideoAdFinished() override;
 
-    virtual const char* usualMusic() const;     // for an event that has none of its own
+    virtual const char* usualMusic() const;     // for an event that has no music of its own
     virtual void startEventStartPointEffect();  // the party has completed a lap
     virtual void showPopupEventRule();
-    // Shows the rewards that the event items have earned, one after the other.
+    // Grants the rewards for the collected event items, and shows them one after the other.
     virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
     enum class Ad { IfDue, None };
-    void goOnOrLeave(Ad ad = Ad::IfDue);
+    void walkOnOrEndTurn(Ad ad = Ad::IfDue);  // leaves the board when the turn is over and the event has closed
 
 private:
     bool walkRemainingSteps();
@@ -44,8 +44,8 @@ private:
     void startEventItemEffect(const engine::Value& square);
     void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
     void showVideoReward();
-    SceneStackInfo entryOf(SceneType type) const;
+    SceneStackInfo entryOf(SceneType type) const;  // with the parameters that the screen needs
 
     int _eventId;
-    engine::RefPtr<CSSquareCutin> _videoOffer;  // until the player has decided
+    engine::RefPtr<CSSquareCutin> _videoOffer;  // the video square's question; null once it is answered
 };

@@ -11,12 +11,13 @@ using SquareType = CSSquareCutin::SquareType;
 static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
 
 void EventSugorokuScene::startVideoEffect(const Value& square) {
-    if (square["reward_type"].asText() != "I") return endEventEffect();
+    const bool givesEventItems = square["reward_type"].asText() == "I";
+    if (!givesEventItems) return endEventEffect();
     _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
     _videoOffer->updateEventVideoUI(sugoroku()->offerVideoItems(_eventId, square["earnings"].asInt()));
     _videoOffer->onHide = [this] {
         _videoOffer = nullptr;
-        comeToRest();
+        endTurn();
     };
     _videoOffer->onVideoFailed = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
 }
@@ -29,16 +30,17 @@ void EventSugorokuScene::onVideoAdFinished() {
     if (isVideoSeen()) showVideoReward();
 }
 
-// The offer may have been closed during the video; a turn in progress is not interrupted to show what it paid.
+// The player may have closed the offer before the video's reward came. A new turn is not interrupted to show it.
 void EventSugorokuScene::showVideoReward() {
-    auto reward = sugoroku()->takeVideoReport();
+    const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
     if (!reward) return;
-    if (auto offer = std::exchange(_videoOffer, nullptr)) {
-        offer->onHide = nullptr;
-        offer->hide();
+    if (_videoOffer) {
+        _videoOffer->onHide = nullptr;  // it would end the turn before the reward is shown
+        _videoOffer->hide();
+        _videoOffer = nullptr;
     } else if (!isAtRest()) {
         return;
     }
-    enter(Turn::OnSquare);
+    enterPhase(TurnPhase::OnSquare);
     showCutin(SquareType::Event, *reward, _eventId);
 }

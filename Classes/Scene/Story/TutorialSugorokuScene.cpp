@@ -54,9 +54,9 @@ protected:
         removeHand();
         dispatchEvent(GameEvent::tutorialShowPopup, steps == 1);
     }
-    void comeToRest() override {
+    void endTurn() override {
         const bool hasWalked = tutorial()->proceedTutorial(Phase::Walk);  // stored with the end of the walk
-        SugorokuScene::comeToRest();
+        SugorokuScene::endTurn();
         if (hasWalked) dispatchEvent(GameEvent::tutorialShowPopup, false);
     }
 
