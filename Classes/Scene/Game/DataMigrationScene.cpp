@@ -39,12 +39,13 @@ void DataMigrationScene::onEnter() {
 }
 
 void DataMigrationScene::onConfirmProgress(Result result) {
-    if (result == Result::Completed)
+    auto onValidated = [this](Result validity) {
+        createFirstView(validity == Result::Success ? ViewType::HasCode : ViewType::NoCode);
+    };
+    if (result == Result::Completed)  // the player has moved to another device
         createFirstView(ViewType::ReceiveOnly);
     else if (result == Result::Waiting)
-        _service->validateMigraionID(whileAlive(this, [this](Result result) {
-            createFirstView(result == Result::Success ? ViewType::HasCode : ViewType::NoCode);
-        }));
+        _service->validateMigraionID(whileAlive(this, onValidated));
     else
         showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
 }
@@ -57,23 +58,23 @@ void DataMigrationScene::createFirstView(ViewType type) {
     });
 }
 
-// Replaces the layout's placeholder node `name` with a text field.
+// Replaces the text `name`, with which the layout marks the place, by a text field of that name.
 static void addEditBox(Node* view, const std::string& areaName, const std::string& name) {
-    constexpr int longest = 20;
+    constexpr int maxLength = 20;
     constexpr float margin = 10, fontSize = 36;
     Node* area = need(view, "//" + areaName);
     Node* panel = need(area, "Panel");
-    auto* model = need<Text>(area, "//" + name);
+    auto* placeholder = need<Text>(area, "//" + name);
     auto* box = make<TextField>();
-    box->setFont(model->style().font);
-    model->removeFromParent();
+    box->setFont(placeholder->style().font);
+    placeholder->removeFromParent();
     box->setSize({panel->size().width - margin, panel->size().height});
     box->setBackgroundPicture("migration");
     box->setAnchor({0.5f, 0});
     box->setPosition({panel->size().width / 2, 0});
     box->setFontSize(fontSize);
     box->setTextColor({231, 66, 145});
-    box->setMaxLength(longest);
+    box->setMaxLength(maxLength);
     box->setKeyboard(TextField::Keyboard::Url);
     panel->addChild(box, 0, name);
 }
@@ -144,22 +145,22 @@ void DataMigrationScene::onUpdateMigrationID(Result result) {
 
 // ---- The new device: the code that the player has typed ----
 
-static std::string typed(Node* view, const char* field) { return need<TextField>(view, field)->text(); }
+static std::string typedText(Node* view, const char* field) { return need<TextField>(view, field)->text(); }
 
 void DataMigrationScene::pushBtnMigrate() {
-    std::string code = typed(_view, "//code");
-    if (typed(_view, "//id").empty() || code.empty()) return;
+    const std::string id = typedText(_view, "//id"), code = typedText(_view, "//code");
+    if (id.empty() || code.empty()) return;
     setBusy(true);
-    _service->validateForMigrate(
-        code, whileAlive(this, [this](Result result, const std::string& time) { onValidateForMigrate(result, time); }));
+    auto answered = [this](Result result, const std::string& uploadTime) { onValidateForMigrate(result, uploadTime); };
+    _service->validateForMigrate(code, whileAlive(this, answered));
 }
 
-void DataMigrationScene::onValidateForMigrate(Result result, const std::string& time) {
+void DataMigrationScene::onValidateForMigrate(Result result, const std::string& uploadTime) {
     setBusy(false);
     if (result != Result::Success) return refuse(result);
-    if (time.empty()) return showErrorPopup(Popup::ErrorType::General);
+    if (uploadTime.empty()) return showErrorPopup(Popup::ErrorType::General);
     auto* question = makePopup(Popup::Type::Migrate);
-    question->updateMigratePopup(time);
+    question->updateMigratePopup(uploadTime);
     showPopup(question, [this](BtnType type) {
         if (type == BtnType::Migrate) migrate();
     });
@@ -167,21 +168,23 @@ void DataMigrationScene::onValidateForMigrate(Result result, const std::string& 
 
 void DataMigrationScene::migrate() {
     setBusy(true);
-    _service->migrate(typed(_view, "//id"), typed(_view, "//code"),
+    _service->migrate(typedText(_view, "//id"), typedText(_view, "//code"),
                       whileAlive(this, [this](Result result) { onMigrate(result); }));
 }
 
 void DataMigrationScene::onMigrate(Result result) {
     setBusy(false);
-    // Only the answer may be lost, and the player has moved. Then the old device no longer shows the code.
+    // The typed texts stay: perhaps only the answer was lost, and then the old device no longer shows the code.
     if (result == Result::Failed) return showErrorPopup(Popup::ErrorType::Connection);
     if (result != Result::Success) return refuse(result);
     showPopup(makePopup(Popup::Type::Success), [this](BtnType) { moveToLogoScene(); });
 }
 
 void DataMigrationScene::refuse(Result result) {
-    using enum Popup::ErrorType;
-    showErrorPopup(result == Result::Refused ? InvalidCode : result == Result::Own ? SameDevice : Connection);
+    Popup::ErrorType error = Popup::ErrorType::Connection;
+    if (result == Result::Refused) error = Popup::ErrorType::InvalidCode;
+    if (result == Result::Own) error = Popup::ErrorType::SameDevice;
+    showErrorPopup(error);
     for (const char* field : {"//id", "//code"}) need<TextField>(_view, field)->setText("");
 }
 

@@ -5,8 +5,8 @@
 
 class CSLoading;
 
-// The screen for moving the game to another device. The old device issues a code for its data, and can later upload
-// newer data under it; on the new device the player types the code. DataMigrationService does the work.
+// The screen for moving the game to another device. On the old device, the player gets a code for the data, and can
+// later upload newer data for the same code. On the new device, they type the code. DataMigrationService does the work.
 class DataMigrationScene : public SceneWick {
 public:
     void onEnter() override;
@@ -19,7 +19,7 @@ protected:
 private:
     using Result = DataMigrationService::Result;
     using BtnType = CSPopupDataMigration::BtnType;
-    enum class ViewType { NoCode, HasCode, ReceiveOnly };
+    enum class ViewType { NoCode, HasCode, ReceiveOnly };  // the last one only has the fields to type a code
 
     void onConfirmProgress(Result result);
     void createFirstView(ViewType type);
@@ -33,10 +33,10 @@ private:
     void onUpdateMigrationID(Result result);
 
     void pushBtnMigrate();
-    void onValidateForMigrate(Result result, const std::string& time);
+    void onValidateForMigrate(Result result, const std::string& uploadTime);
     void migrate();
     void onMigrate(Result result);
-    void refuse(Result result);
+    void refuse(Result result);  // shows why, and clears the text fields
 
     // Shows the popup at once; `onClosed` receives the button that closed it.
     void showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> onClosed = {});

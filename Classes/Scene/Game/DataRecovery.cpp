@@ -23,19 +23,20 @@ void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)>
 
 // ---- Repairing a player's data ----
 
-static void openRecoveryMail(const std::string& sid, const std::string& dataId) {
-    NativeExt::CommonNativeBridge::openMail("データ復旧(" + sid + ")",
-                                            "お問い合わせデータID: " + dataId +
-                                                "\n\nデータの復旧作業を行います。そのまま送信して下さい。",
-                                            settings().supportMailAddress);
+static void openRecoveryMail(const std::string& playerId, const std::string& dataId) {
+    const std::string subject = "データ復旧(" + playerId + ")";
+    const std::string text =
+        "お問い合わせデータID: " + dataId + "\n\nデータの復旧作業を行います。そのまま送信して下さい。";
+    NativeExt::CommonNativeBridge::openMail(subject, text, settings().supportMailAddress);
 }
 
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
-    std::string sid = game()->getSID();
-    if (!DataMigrationService::isListedForRecovery(sid)) return false;
+    const std::string playerId = game()->getSID();
+    if (!DataMigrationService::isListedForRecovery(playerId)) return false;
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo,
                                      "復旧作業のため、アプリの\nデータを送信します。\nよろしいでしょうか？");
-    popup->onTapOkBtn = [=] { sendDataToSupport(scene, std::bind_front(openRecoveryMail, sid), done); };
+    auto openMail = [playerId](const std::string& dataId) { openRecoveryMail(playerId, dataId); };
+    popup->onTapOkBtn = [=] { sendDataToSupport(scene, openMail, done); };
     popup->onTapCancelBtn = std::move(done);
     scene->addChild(popup, topmost);
     popup->show();
@@ -45,14 +46,15 @@ bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
 void showDataLossPopup(SceneWick* scene) {
     constexpr const char* name = "data_loss_popup";
     if (scene->child(name)) return;
-    const std::string sid = DataMigrationService::getInstance()->getLostPlayerId();
+    const std::string playerId = DataMigrationService::getInstance()->getLostPlayerId();
     auto* popup = make<CSPopupAlert>(
         CSPopupAlert::BtnType::Ok,
         "セーブデータが壊れていて、\nゲームを始められません。\n(error:002)\n\nOKを押すと、サポートへ\n"
         "復旧をお願いするメールを\n作成します。\nID:" +
-            sid);
+            playerId);
     popup->setAutoHideEnabled(false);
-    popup->onTapOkBtn = [=] { sendDataToSupport(scene, std::bind_front(openRecoveryMail, sid)); };
+    auto openMail = [playerId](const std::string& dataId) { openRecoveryMail(playerId, dataId); };
+    popup->onTapOkBtn = [=] { sendDataToSupport(scene, openMail); };
     scene->addChild(popup, topmost, name);
     popup->show();
 }

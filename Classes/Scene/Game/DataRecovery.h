@@ -4,16 +4,15 @@
 
 class SceneWick;
 
-// Uploads a copy of the player's data for the support team, and then lets `openMail` tell them its id. `answered` is
-// called first, however the upload has ended.
+// Uploads a copy of the player's data for the support team, then calls `openMail`, which should write them the copy's
+// id. `answered` is called before, even when the upload has failed.
 void sendDataToSupport(SceneWick* scene, std::function<void(const std::string& dataId)> openMail,
                        std::function<void()> answered = {});
 
-// When a player's data has to be repaired, the support team lists the player, and the game asks for the data at its
-// next start. Returns true when it asks; the start-up then ends there, and `done` is called when there is nothing left
-// to wait for.
+// If the support team has listed this player because their data has to be repaired, asks whether to send it, and
+// returns true. The game must not start then. `done` is called when the player has refused, or the upload has ended.
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done);
 
-// For a player whose data is damaged and has no backup: shows the player's ID, and offers to send the data to the
-// support team. The popup stays.
+// For a player whose data is damaged and has no backup: shows their ID, and offers to send the data to the support
+// team. The popup cannot be closed.
 void showDataLossPopup(SceneWick* scene);

@@ -10,20 +10,19 @@
 
 using namespace engine;
 
-// Without debugAllowed(), this entry leads to the logo.
 static Scene* build(const SceneStackInfo&) {
     if (debugAllowed()) return make<DebugMenuScene>();
-    return scenes()->getScene(SceneStackInfo(SceneType::Logo));
+    return scenes()->getScene(SceneStackInfo(SceneType::Logo));  // players must not see the menu
 }
 
 static const SceneManager::Builder debugMenu(SceneType::DebugMenu, {.canReturn = SceneManager::never}, build);
 
+// The app's version, and the servers from which the master data and the resource packs come.
 static std::string caption() {
-    static const std::map<std::string, std::string> environments = {
-        {"dev/", "/res:DEV"}, {"stg/", "/res:STG"}, {"prd/", "/res:PRD"}};
-    auto environment = environments.find(ResourceDownloadService::getEnv());
-    return "Ver." + player().app_ver + "/release/master:PRD" +
-           (environment == environments.end() ? "/res:不明" : environment->second);
+    static const std::map<std::string, std::string> environments = {{"dev/", "DEV"}, {"stg/", "STG"}, {"prd/", "PRD"}};
+    const auto environment = environments.find(ResourceDownloadService::getEnv());
+    const std::string resources = environment == environments.end() ? "不明" : environment->second;
+    return "Ver." + player().app_ver + "/release/master:PRD/res:" + resources;
 }
 
 bool DebugMenuScene::init() {

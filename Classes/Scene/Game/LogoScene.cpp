@@ -37,8 +37,8 @@ namespace device = NativeExt::CommonNativeBridge;
 static const SceneManager::Builder logo(SceneType::Logo, {}, [](const SceneStackInfo&) { return make<LogoScene>(); });
 
 static constexpr const char* splashTimer = "splash";
-static constexpr const char *dataRestored = "セーブデータが壊れていたため、\n%sの\nバックアップから復元しました。",
-                            *newVersion =
+static constexpr const char *dataRestoredText = "セーブデータが壊れていたため、\n%sの\nバックアップから復元しました。",
+                            *newVersionText =
                                 "新しいバージョンがあります。\nストアから最新版に\nアップデートしてください。";
 
 // ---- The view ----
@@ -48,23 +48,24 @@ void LogoScene::initUI() {
     _loading = make<SimpleCsb>("loading_scene.csb");
     _loading->playAnimation("wait", true);
     addChild(_loading);
-    constexpr float fading = 0.1f, first = 1, both = 1.5f;
-    for (auto [picture, seconds] : {std::pair{"splash_2.png", both}, {"splash_1.png", first}}) {
+    // The first picture covers the second one, which appears when the first has faded out.
+    constexpr float fadeSeconds = 0.1f, firstEnds = 1, secondEnds = 1.5f;
+    for (auto [picture, seconds] : {std::pair{"splash_2.png", secondEnds}, {"splash_1.png", firstEnds}}) {
         auto* splash = make<Sprite>(picture);
         if (!splash) return;
         splash->setAnchor({0, 0});
         splash->setScale(size().height / splash->size().height);
-        splash->run(sequence({delay(seconds), fadeOut(fading)}));
+        splash->run(sequence({delay(seconds), fadeOut(fadeSeconds)}));
         addChild(splash);
     }
-    scheduleOnce(this, splashTimer, both + fading, [this] { finishLoading(); });
+    scheduleOnce(this, splashTimer, secondEnds + fadeSeconds, [this] { finishLoading(); });
 }
 
 // ---- The server's time ----
 
 void LogoScene::onEnterTransitionDidFinish() {
-    Scene::onEnterTransitionDidFinish();  // skips SceneWick's listeners
-    listen(GameEvent::showErrorPopup, [this](int code) { tellError(code); });
+    Scene::onEnterTransitionDidFinish();  // not SceneWick's, whose listeners need the game's services
+    listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
     listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
@@ -86,9 +87,10 @@ void LogoScene::startInitializeSeaquence() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
 }
 
-void LogoScene::tellError(int code) {
-    if (!GameManager::canCallGMI) return;  // the data has yet to be checked
-    DataMigrationService::getInstance()->isDataLost() ? showDataLossPopup(this) : showErrorPopup(code);
+void LogoScene::showStartError(int code) {
+    if (!GameManager::canCallGMI) return;  // startDownLoadIfNeeded() will show it, when the data has been checked
+    const bool isDataLost = DataMigrationService::getInstance()->isDataLost();
+    isDataLost ? showDataLossPopup(this) : showErrorPopup(code);
 }
 
 // ---- Master data ----
@@ -98,12 +100,12 @@ static bool isStoredMasterDataUsable() { return player().already_download_master
 
 void LogoScene::startDownLoadIfNeeded() {
     if (isMaintenanceVisible() || _isDownloading || !common()->hasServerTime()) return;
-    if (!db::isSaving()) return tellError(db::whyStopped());
+    if (!db::isSaving()) return showStartError(db::whyStopped());
     _isDownloading = true;
     requestMasterDownload(kMasterType::Version);
 }
 
-// Imports in the background, so that the animations keep running.
+// In the background, so that the animations keep running.
 static void importInBackground(kMasterType archive, const Bytes& download, std::function<void(bool isImported)> done) {
     runInBackground([=] {
         const bool isImported = parseMasterData(archive, download);
@@ -111,40 +113,46 @@ static void importInBackground(kMasterType archive, const Bytes& download, std::
     });
 }
 
-void LogoScene::requestMasterDownload(kMasterType archive, const std::string& edition) {
+void LogoScene::requestMasterDownload(kMasterType archive, const std::string& query) {
     auto imported = [this, archive](bool isImported) { onParseEnd(archive, isImported); };
     auto answered = [this, archive, imported](HttpRequest&, const HttpResponse& response) {
         if (!PWUtils::Util::validateAPIResponse(response)) return failDownloadMasterData();
         importInBackground(archive, response.body, whileAlive(this, imported));
     };
-    ApiCenter::getData(masterArchiveUrl(archive) + edition, whileAlive(this, answered));
+    ApiCenter::getData(masterArchiveUrl(archive) + query, whileAlive(this, answered));
 }
 
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
-    if (archive == kMasterType::Version) {
-        auto versions = masterVersions();
-        if (!isImported || !versions) return failDownloadMasterData();
-        _versions = *versions;
-        if (!PWUtils::MasterUtil::isUnlockTargetAppVer(_versions.min_version_android, device::getAppVersion()))
-            return showForceUpdatePopup();
-        return nextMasterDL();
-    }
-    // What could not be imported is fetched again at the next start.
+    if (archive == kMasterType::Version) return onVersionsImported(isImported);
     if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();
+
     _received.insert(archive);
+    // Without its new version in the player's record, an archive that could not be imported is fetched at the next
+    // start.
     for (const MasterArchive& other : versionedMasterArchives())
         if (isImported && other.type == archive) player().*other.stored = _versions.*other.wanted;
     nextMasterDL();
 }
 
+void LogoScene::onVersionsImported(bool isImported) {
+    const std::optional<VersionInfoEntity> versions = masterVersions();
+    if (!isImported || !versions) return failDownloadMasterData();
+    _versions = *versions;
+    const bool isAppSupported =
+        PWUtils::MasterUtil::isUnlockTargetAppVer(_versions.min_version_android, device::getAppVersion());
+    isAppSupported ? nextMasterDL() : showForceUpdatePopup();
+}
+
+// Downloads the next outdated archive. When there is none left, starts the game.
 void LogoScene::nextMasterDL() {
-    bool wantsAll = common()->checkVersionUp() || _versions.every_time_update == 1;
+    const bool wantsAll = common()->checkVersionUp() || _versions.every_time_update == 1;
     for (const MasterArchive& archive : versionedMasterArchives()) {
-        const int wanted = _versions.*archive.wanted;
-        bool isOutdated = wantsAll || wanted != player().*archive.stored;
-        // An older archive out of a cache would pass for this one for good, so each version has an address of its own.
-        if (isOutdated && !_received.contains(archive.type))
-            return requestMasterDownload(archive.type, "?v=" + std::to_string(wanted));
+        const int wantedVersion = _versions.*archive.wanted;
+        const bool isOutdated = wantsAll || wantedVersion != player().*archive.stored;
+        if (!isOutdated || _received.contains(archive.type)) continue;
+        // Each version has its own URL. Otherwise an HTTP cache could answer with an old archive, which would be taken
+        // for the new one and never be replaced.
+        return requestMasterDownload(archive.type, "?v=" + std::to_string(wantedVersion));
     }
     initData();
 }
@@ -152,14 +160,14 @@ void LogoScene::nextMasterDL() {
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
     _isDownloading = false;
-    // As when the server's time is missing: the alert asks for it again, and then the download goes on.
-    common()->onGetServerTime(false, 0);
+    // Shows the alert for a missing server time. Its button asks for the time again, and then the download starts anew.
+    common()->onGetServerTime(/*isKnown=*/false, 0);
     setCommunicationAlertVisible();
 }
 
 void LogoScene::showForceUpdatePopup() {
-    auto* popup = make<CSPopupAlert>(
-        _versions.force_update_link.empty() ? CSPopupAlert::BtnType::None : CSPopupAlert::BtnType::Ok, newVersion);
+    const bool hasLink = !_versions.force_update_link.empty();
+    auto* popup = make<CSPopupAlert>(hasLink ? CSPopupAlert::BtnType::Ok : CSPopupAlert::BtnType::None, newVersionText);
     popup->setAutoHideEnabled(false);
     popup->onTapOkBtn = [link = _versions.force_update_link] { openUrl(link); };
     addChild(popup, topmost);
@@ -235,12 +243,13 @@ void LogoScene::initAdSettings() {
 
 void LogoScene::moveToNextScene() {
     if (!db::isSaving()) return;
-    if (std::string time = DataMigrationService::getInstance()->takeRestoredTime(); !time.empty()) {
-        auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestored, {time}));
+    const std::string backupTime = DataMigrationService::getInstance()->takeRestoredTime();
+    if (!backupTime.empty()) {  // damaged data was restored from a backup
+        auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestoredText, {backupTime}));
         alert->onTapOkBtn = [this] { moveToNextScene(); };
         return;
     }
-    bool isNew = player().tutorial_phase == TutorialPhase::NewPlayer;
-    moveToNextSceneWithSceneStackInfo(isNew ? SceneStackInfo(SceneType::Initial)
-                                            : SceneManager::getTitleSceneStackInfo());
+    const bool isNewPlayer = player().tutorial_phase == TutorialPhase::NewPlayer;
+    moveToNextSceneWithSceneStackInfo(isNewPlayer ? SceneStackInfo(SceneType::Initial)
+                                                  : SceneManager::getTitleSceneStackInfo());
 }

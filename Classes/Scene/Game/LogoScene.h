@@ -21,10 +21,11 @@ protected:
 
 private:
     void startInitializeSeaquence();
-    void tellError(int code);
+    void showStartError(int code);
     void startDownLoadIfNeeded();
-    void requestMasterDownload(kMasterType archive, const std::string& edition = "");
+    void requestMasterDownload(kMasterType archive, const std::string& query = "");
     void onParseEnd(kMasterType archive, bool isImported);
+    void onVersionsImported(bool isImported);
     void nextMasterDL();
     void failDownloadMasterData();
     void showForceUpdatePopup();
@@ -36,6 +37,6 @@ private:
 
     SimpleCsb* _loading = nullptr;
     VersionInfoEntity _versions;
-    std::set<kMasterType> _received;  // archives that this run is done with
+    std::set<kMasterType> _received;  // the archives that were downloaded since the start
     bool _isDownloading = false, _arePurchasesRestored = false;
 };

@@ -17,8 +17,12 @@ static const SceneManager::Builder settingScene(SceneType::Setting, {},
 void SettingScene::initUI() {
     SceneWick::initUI();
     auto* list = make<CSSettingScene>();
-    list->onTapTop = [this] { moveToNextSceneWithSceneStackInfo(SceneManager::getTitleSceneStackInfo()); };
-    list->onTapBack = [this, toTitle = list->onTapTop] { api()->getIsBanned() ? toTitle() : moveToBackScene(); };
+    auto moveToTitle = [this] { moveToNextSceneWithSceneStackInfo(SceneManager::getTitleSceneStackInfo()); };
+    list->onTapTop = moveToTitle;
+    list->onTapBack = [this, moveToTitle] {
+        const bool isBanned = api()->getIsBanned();  // then the player may not return to the game
+        isBanned ? moveToTitle() : moveToBackScene();
+    };
     list->onTapInquiry = [this] { askForData(); };
     addChild(list);
 }

@@ -5,7 +5,7 @@
 class SettingScene : public SceneWick {
 protected:
     void initUI() override;
-    void confirmDataMigrationProgress() override {}  // the player may have come to check the migration
+    void confirmDataMigrationProgress() override {}  // its alert would lead away from here
 
 private:
     void askForData();

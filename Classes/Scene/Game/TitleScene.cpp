@@ -30,7 +30,7 @@ static const SceneManager::Builder title(SceneType::Title, {},
 
 static ResourceDownloadService* packs() { return game()->getResourceDownloadSvc(); }
 
-static constexpr const char *creepingProgress = "update_dummy_percent", *light = "keep_screen_lit";
+static constexpr const char *progressTimer = "update_dummy_percent", *screenTimer = "keep_screen_lit";
 
 // ---- The view ----
 
@@ -105,7 +105,7 @@ void TitleScene::askForDownload(std::function<void()> confirmed) {
 void TitleScene::showDownloading() {
     constexpr float minute = 60;
     _shownPercent = 0;
-    schedule(this, light, [](float) { keepScreenOn(); }, minute);  // a phone would stop the download in the dark
+    schedule(this, screenTimer, [](float) { keepScreenOn(); }, minute);  // a sleeping phone would stop the download
     _downloading = make<CSTitleDownloading>();
     addChild(_downloading);
     _downloading->playAnimation("in", false, [downloading = _downloading] {
@@ -116,18 +116,17 @@ void TitleScene::showDownloading() {
 
 void TitleScene::startDownload() {
     showDownloading();
-    if (packs()->shouldStartVideo())
-        playVideo(whileAlive(this, [this] {
-            if (_downloading) _downloading->setBehindFilm(true);
-        }));
-    // Let the progress creep on, so that a large file on a slow line does not look stuck.
-    constexpr float interval = 10, limit = 95;
-    schedule(
-        this, creepingProgress,
-        [this](float) {
-            if (_shownPercent < limit) showProgression(_shownPercent + 1);
-        },
-        interval);
+    auto onPlaying = [this] {
+        if (_downloading) _downloading->setBehindFilm(true);
+    };
+    if (packs()->shouldStartVideo()) playVideo(whileAlive(this, onPlaying));
+
+    // The shown progress also grows by itself, so that a large file on a slow line does not look stuck.
+    constexpr float interval = 10, maxPercent = 95;
+    auto growByOne = [this](float) {
+        if (_shownPercent < maxPercent) showProgression(_shownPercent + 1);
+    };
+    schedule(this, progressTimer, growByOne, interval);
 }
 
 void TitleScene::showProgression(float percent) {
@@ -137,11 +136,12 @@ void TitleScene::showProgression(float percent) {
 }
 
 void TitleScene::onFinishedUpdate() {
-    unschedule(this, creepingProgress);
-    unschedule(this, light);
-    forgetLayouts();
+    unschedule(this, progressTimer);
+    unschedule(this, screenTimer);
+    forgetLayouts();  // the new packs may have changed them
     endDownloading([this] {
-        if (!packs()->getIsInManualCacheClear()) return startGame();
+        const bool wasCacheCleared = packs()->getIsInManualCacheClear();
+        if (!wasCacheCleared) return startGame();
         packs()->setIsInManualCacheClear(false);
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().cache_clear_complete);
     });
@@ -158,14 +158,14 @@ void TitleScene::endDownloading(std::function<void()> ended) {
 }
 
 void TitleScene::onFailedUpdate() {
-    unschedule(this, creepingProgress);
-    unschedule(this, light);
+    unschedule(this, progressTimer);
+    unschedule(this, screenTimer);
     endVideo([this] { showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_error); });
 }
 
 // ---- The opening film ----
 
-void TitleScene::playVideo(std::function<void()> playing) {
+void TitleScene::playVideo(std::function<void()> onPlaying) {
     if (_video) return;
     _video = make<PWVideoPlayer>();
     _video->setEncryptVideoWithFile("velvetto_cut.mp4");
@@ -177,7 +177,7 @@ void TitleScene::playVideo(std::function<void()> playing) {
         if (_downloading) _downloading->setBehindFilm(false);
     };
     addChild(_video);
-    _video->showAndPlay(std::move(playing));
+    _video->showAndPlay(std::move(onPlaying));
 }
 
 void TitleScene::endVideo(std::function<void()> ended) {
@@ -197,7 +197,8 @@ void TitleScene::startGame() {
         moveNextScene();
 }
 
-// Does not repeat the alert that leads here: the player may want to move the data back. The start button does.
+// When the player has moved to another device, SceneWick's alert leads to this screen, so it is not repeated here: the
+// player may want to move back. Only the start button shows an alert again.
 void TitleScene::confirmDataMigrationProgress() {
     if (!DataMigrationService::getInstance()->isMigraioneFinished()) SceneWick::confirmDataMigrationProgress();
 }
@@ -217,18 +218,20 @@ static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player
 
 void TitleScene::moveNextScene() {
     preLoadSE();
-    auto* collaborations = collaboration();
-    if (!collaborations->isInCollaborationTerm() || !collaborations->getIsCachePlayerData())
-        return moveNextSceneAfterCollaboMethod();
+    CollaborationService* collaborations = collaboration();
+    const bool hasCollaboration = collaborations->isInCollaborationTerm() && collaborations->getIsCachePlayerData();
+    if (!hasCollaboration) return moveNextSceneAfterCollaboMethod();
+
     collaborations->addCollaboClothesAndChangeCharaClothes();
-    collaborations->moveToCollaboStoryIfNeed(
-        isOnEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku, [this] { moveTo(SceneType::Story); },
-        [this] { moveNextSceneAfterCollaboMethod(); });
+    const SceneType boardAfterStory = isOnEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku;
+    auto onStory = [this] { moveTo(SceneType::Story); };
+    auto onNoStory = [this] { moveNextSceneAfterCollaboMethod(); };
+    collaborations->moveToCollaboStoryIfNeed(boardAfterStory, onStory, onNoStory);
 }
 
 void TitleScene::moveNextSceneAfterCollaboMethod() {
     if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
-    if (auto first = scenes()->getSceneStackInfoBeforeBoard()) return moveToNextSceneWithSceneStackInfo(*first);
-    if (!isOnEventBoard()) return moveTo(SceneType::Sugoroku, TransitionPW::Type::Cut);
-    moveToEventBoard();
+    const std::optional<SceneStackInfo> beforeBoard = scenes()->getSceneStackInfoBeforeBoard();
+    if (beforeBoard) return moveToNextSceneWithSceneStackInfo(*beforeBoard);
+    isOnEventBoard() ? moveToEventBoard() : moveTo(SceneType::Sugoroku, TransitionPW::Type::Cut);
 }

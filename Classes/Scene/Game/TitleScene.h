@@ -6,8 +6,8 @@ class CSTitleDownloading;
 class CSTitleScene;
 class PWVideoPlayer;
 
-// The title screen. Its start button first brings the resource packs up to date and then opens the screen that is most
-// urgent for the player. From here the player also reaches the settings and the move to another device.
+// The title screen. Its start button updates the resource packs and then opens the game's first screen: a login bonus,
+// a story or a board. Other buttons lead to the settings and to the move to another device.
 class TitleScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;
@@ -34,7 +34,7 @@ private:
     void onFinishedUpdate();
     void endDownloading(std::function<void()> ended);
     void onFailedUpdate();
-    void playVideo(std::function<void()> playing = {});
+    void playVideo(std::function<void()> onPlaying = {});  // the opening film
     void endVideo(std::function<void()> ended);
 
     CSTitleScene* _title = nullptr;
