@@ -5,20 +5,20 @@
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/StoryReward.h"
 
-// The base of story scenes that end in a reward. The player has it already; it is shown on the last line, and the next
-// tap leaves.
+// The base of the quiz and the fortune slip, whose stories end in a reward. The service has given it to the player
+// already; it is shown on the last line, and the next tap leaves the screen.
 template <class Service> class RewardScene : public StoryBaseScene<Service> {
 protected:
     void showReward(RewardStage* stage) {
         using Kind = CSPopupOmikuji::Reward;
-        this->holdLines();
-        auto goOn = [this] { this->releaseLines(); };
+        this->pauseLines();
+        auto goOn = [this] { this->resumeLines(); };
         float y = 0;
-        auto showPopup = [&](Kind kind, int amount) {
+        auto showPopup = [this, goOn, &y](Kind kind, int amount) {
+            constexpr float height = 190;
             auto* popup = engine::make<CSPopupOmikuji>(kind, amount);
             popup->setY(y);
-            constexpr float distance = 190;
-            y -= distance;  // the next one stands below
+            y -= height;  // for the next one
             this->addChild(popup);
             popup->show(goOn);
         };
@@ -26,6 +26,7 @@ protected:
         if (reward.tickets != 0) showPopup(Kind::Tickets, reward.tickets);
         if (reward.money != 0) stage->showEarnings(reward.money, goOn);
         if (reward.coins != 0) showPopup(Kind::Coins, reward.coins);
-        if (reward.tickets == 0 && reward.money == 0 && reward.coins == 0) goOn();
+        const bool isEmpty = reward.tickets == 0 && reward.money == 0 && reward.coins == 0;
+        if (isEmpty) goOn();
     }
 };

@@ -16,8 +16,8 @@ void OmikujiScene::initUI() {
 }
 
 void OmikujiScene::updateStage(const Line& line) {
-    constexpr int seller = 7;  // the first sub character
-    _stage->updateCharaState(seller, line);
+    constexpr int sellerId = 7;  // the first sub character
+    _stage->updateCharaState(sellerId, line);
     _stage->updateConversationWin(line);
 }
 
@@ -33,18 +33,18 @@ bool OmikujiScene::showEffectAndReturnIfNeeded() {
 }
 
 void OmikujiScene::showOmikuji() {
-    holdLines();
+    pauseLines();
     auto* slips = make<CSOmikuji>(getStorySvc());
     slips->onFinish = [this] {
         getStorySvc()->loadStoryDataAfterDraw();
-        readOn();
+        showNextLine();
     };
     addChild(slips);
     slips->show();
 }
 
 void OmikujiScene::postStoryFinished() {
-    moveBack([](SceneStackInfo board) {
+    moveBack([](SceneStackInfo board) {  // the same entry, but with another transition
         board.transition = TransitionPW::Type::Snerk;
         return board;
     });

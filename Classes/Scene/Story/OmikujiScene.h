@@ -3,11 +3,13 @@
 #include "Scene/RewardScene.h"
 #include "Service/Story/OmikujiService.h"
 
-// The screen for a town that is not the party's goal, where a sub character offers a fortune slip.
+// The screen of a town that is not the party's destination. There a sub character offers a fortune slip (omikuji),
+// which may bring a reward.
 class OmikujiScene : public RewardScene<OmikujiService> {
 public:
     using OmikujiType = OmikujiService::OmikujiType;
-    explicit OmikujiScene(OmikujiType slip = OmikujiType::None) { getStorySvc()->setSlip(slip); }  // None: draws one
+    // None: the slip is drawn at random.
+    explicit OmikujiScene(OmikujiType slip = OmikujiType::None) { getStorySvc()->setSlip(slip); }
 
 protected:
     void initUI() override;

@@ -57,7 +57,7 @@ bool QuizeScene::showEffectAndReturnIfNeeded() {
 }
 
 void QuizeScene::showPopupDifficulty() {
-    holdLines();
+    pauseLines();
     auto* popup = make<CSPopupQuizeDifficulty>(getStorySvc());
     popup->onHide = [this](QuizeDifficulty difficulty) { startQuestion(difficulty); };
     addChild(popup);
@@ -67,11 +67,11 @@ void QuizeScene::showPopupDifficulty() {
 void QuizeScene::startQuestion(QuizeDifficulty difficulty) {
     getStorySvc()->loadQuestionData(difficulty);
     sounds()->playEffect(Sound::question);
-    readOn();
+    showNextLine();
 }
 
 void QuizeScene::showQuestion() {
-    holdLines();
+    pauseLines();
     BasePopupAnswer* popup = nullptr;
     if (getStorySvc()->getStoryInfo().hasPictures())
         popup = make<CSPopupQuizePic>(getStorySvc());
@@ -84,7 +84,7 @@ void QuizeScene::showQuestion() {
 
 void QuizeScene::onAnswerPopupHide(bool isTimeUp) {
     if (isTimeUp) getStorySvc()->loadTimeupData();
-    readOn();
+    showNextLine();
 }
 
 void QuizeScene::showEarnings() {
@@ -93,7 +93,7 @@ void QuizeScene::showEarnings() {
 }
 
 void QuizeScene::postStoryFinished() {
-    moveBack([](SceneStackInfo board) {
+    moveBack([](SceneStackInfo board) {  // the same entry, but with another transition
         board.transition = TransitionPW::Type::Cut;
         return board;
     });

@@ -6,7 +6,7 @@
 // The quiz screen. A member of the party asks a question, which has to be answered before the time runs out.
 class QuizeScene : public RewardScene<QuizeService> {
 public:
-    explicit QuizeScene(int quizId = 0) { getStorySvc()->setQuiz(quizId); }  // 0: draws one
+    explicit QuizeScene(int quizId = 0) { getStorySvc()->setQuiz(quizId); }  // 0: a random quiz
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
 

@@ -6,8 +6,8 @@
 #include "Sounds.h"
 #include "engine/scene/Touch.h"
 
-// The base of the scenes in which characters speak. Each tap shows the next line from the service, until the last has
-// been passed. Subclasses add what happens between and after the lines.
+// The base of the scenes in which characters speak. Each tap shows the next line that the service has loaded; the tap
+// after the last line ends the scene. Subclasses add what happens between and after the lines.
 template <class Service> class StoryBaseScene : public SceneWick {
 public:
     bool init() override {
@@ -24,18 +24,18 @@ public:
 
     void onEnter() override {
         SceneWick::onEnter();
-        if (!_service->isLastSeqInCurrPhase()) readOn();
+        if (!_service->isLastSeqInCurrPhase()) showNextLine();
     }
-    // A story without lines leaves at once, but only after the transition has ended.
     void onEnterTransitionDidFinish() override {
         SceneWick::onEnterTransitionDidFinish();
-        if (!_service->hasBegun()) readOn();
+        const bool hasNoLines = !_service->hasBegun();
+        if (hasNoLines) showNextLine();  // which leaves the scene; not possible before the transition has ended
     }
 
 protected:
     using Line = decltype(std::declval<Service>().getStoryInfo());
 
-    // To be called from initUI().
+    // Adds the view. To be called from initUI().
     template <class Screen> Screen* setScreen(Screen* screen) {
         addChild(screen);
         screen->playAnimation("wait", true);
@@ -46,29 +46,30 @@ protected:
     }
     Service* getStorySvc() const { return _service; }
 
-    // While something else is being shown, taps, back and skip are ignored.
-    void holdLines() {
-        _state = State::Held;
+    // While something else is shown: ignores taps and the buttons "back" and "skip".
+    void pauseLines() {
+        _state = State::Paused;
         _screen->setNextVisible(false);
     }
-    void releaseLines() {
-        if (_state == State::Held) _state = State::Reading;
+    void resumeLines() {
+        if (_state == State::Paused) _state = State::Reading;
         _screen->setNextVisible(true);
     }
-    // Releases the lines and shows the next one.
-    void readOn() {
-        releaseLines();
+    void showNextLine() {  // also after pauseLines()
+        resumeLines();
         proceedToNextSeq();
     }
     void proceedToNextSeq() {
-        if (_state != State::Reading || showEffectAndReturnIfNeeded()) return;
+        if (_state != State::Reading) return;
+        const bool showsOther = showEffectAndReturnIfNeeded();
+        if (showsOther) return;
         _service->incSeqIndex();
-        applyEffect(false);
+        applyEffect(/*isBack=*/false);
     }
     void backToPrevSeq() {
         if (_state != State::Reading || _service->isFirstSeq()) return;
         _service->decSeqIndex();
-        applyEffect(true);
+        applyEffect(/*isBack=*/true);
     }
     void skipSeq() {
         if (_state != State::Reading) return;
@@ -76,7 +77,8 @@ protected:
         showEffectAndReturnIfNeeded();
     }
 
-    // Lets the scene show something instead of the next line. Returns true when it did.
+    // Called before the next line. Shows what has to come first, such as a question or the end of the story, and
+    // returns true; false when the next line can be shown.
     virtual bool showEffectAndReturnIfNeeded() {
         if (!_service->isStoryFinished()) return false;
         finishStory();
@@ -86,7 +88,7 @@ protected:
         _state = State::Finished;
         postStoryFinished();
     }
-    virtual void postStoryFinished() = 0;
+    virtual void postStoryFinished() = 0;  // leaves the scene
     virtual void applyEffect(bool isBack) {
         showLine(isBack ? _service->getPastStoryInfo() : _service->getStoryInfo());
     }
@@ -101,7 +103,7 @@ protected:
     }
 
 private:
-    enum class State { Reading, Held, Finished };
+    enum class State { Reading, Paused, Finished };
 
     void onScreenTapBegan() {
         if (_state != State::Reading || !ReadingTime::isOver(this)) return;
@@ -111,5 +113,5 @@ private:
 
     engine::RefPtr<Service> _service = engine::make<Service>();
     BaseStoryCsb* _screen = nullptr;
-    State _state = State::Held;  // until the first line
+    State _state = State::Paused;  // until the first line
 };

@@ -51,7 +51,8 @@ void StoryScene::setStage(const CommonStoryEntity& line) {
     if (!getStorySvc()->isSameCharaSpeaking()) _stage->changeWinByChara(line);
 }
 
-// The curtain that covers the screen while the scene behind it changes.
+// The curtain that falls before this line is shown, if there is one. When the player reads on, a line with "..._out"
+// has one; when they go back, a line with "..._in".
 static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool isBack) {
     if (effect == (isBack ? "white_in" : "white_out")) return CSCurtain::Type::White;
     if (effect == (isBack ? "black_in" : "black_out")) return CSCurtain::Type::Black;
@@ -60,11 +61,14 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
 
 void StoryScene::applyEffect(bool isBack) {
     const bool isMovie = StoryLine::isMovie(getStorySvc()->getStoryInfo());
-    if (isMovie && !isBack) return playVideo();
-    if (isMovie) return;
+    if (isMovie) {
+        if (!isBack) playVideo();
+        return;
+    }
     const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : getStorySvc()->getStoryInfo();
-    if (auto type = curtainOf(line.bg_effect, isBack))
-        showLineBehind(make<CSCurtain>(*type), line);
+    const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);
+    if (curtain)
+        showLineBehind(make<CSCurtain>(*curtain), line);
     else
         showLine(line);
 }
@@ -79,11 +83,13 @@ void StoryScene::showLineBehind(CSCurtain* curtain, const CommonStoryEntity& lin
 
 void StoryScene::playVideo() {
     _stage->updateBg(getStorySvc()->getStoryInfo());
-    if (getStorySvc()->getStoryInfo().phrase.empty()) return;
-    holdLines();
+    const bool hasFile = !getStorySvc()->getStoryInfo().phrase.empty();
+    if (!hasFile) return;
+    pauseLines();
 
-    constexpr int veiled = 204;
-    const float left = -getWrapNode()->position().x;  // veil and video extend beyond the design width
+    constexpr int veilOpacity = 204;
+    constexpr float fadeInSeconds = 0.2f, fadeOutSeconds = 0.5f;
+    const float left = -getWrapNode()->position().x;  // both cover the whole display, not only the design width
     auto* veil = make<Panel>();
     veil->setBackground(Color());
     veil->setSize(viewSize());
@@ -97,28 +103,35 @@ void StoryScene::playVideo() {
     film->setPosition({left, 0});
     addChild(film);
 
-    film->onFinishVideo = [this, veil, film] {
-        film->removeFromParent();
-        if (getStorySvc()->isLastSeqVideo()) return readOn();
-        veil->run(sequence({fadeOut(0.5f), call([this, veil] {
-                                veil->removeFromParent();
-                                readOn();
-                            })}));
+    auto removeVeil = [this, veil] {
+        veil->removeFromParent();
+        showNextLine();
     };
-    // Prepare the next line, so that it is ready when the film ends.
+    film->onFinishVideo = [this, veil, film, removeVeil] {
+        film->removeFromParent();
+        const bool endsStory = getStorySvc()->isLastSeqVideo();
+        if (endsStory)
+            showNextLine();  // leaves the screen, and the veil stays
+        else
+            veil->run(sequence({fadeOut(fadeOutSeconds), call(removeVeil)}));
+    };
+    // While the film plays, the stage behind it is set for the next line.
     auto prepareNext = whileAlive(this, [this] {
         if (!getStorySvc()->isLastSeqInCurrPhase()) setStage(getStorySvc()->getNextStoryInfo());
     });
-    veil->run(sequence({fadeTo(0.2f, veiled), call([film, prepareNext] { film->showAndPlay(prepareNext); })}));
+    veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call([=] { film->showAndPlay(prepareNext); })}));
 }
 
-// ---- The way back ----
+// ---- The next screen ----
 
-static SceneStackInfo eventScreen(SceneType whileOpen) {
-    const int event = origin().param(ParamType::EventId);  // 0 for the story of a collaboration
-    return event == 0 || events()->isEventMapOpen(event) ? SceneStackInfo(whileOpen) : EventInfoScene::at(event);
+// A screen of the event; if the event has closed during the story, the event's page.
+static SceneStackInfo eventScreen(SceneType type) {
+    const int eventId = origin().param(ParamType::EventId);  // 0 for the story of a collaboration
+    const bool hasClosed = eventId != 0 && !events()->isEventMapOpen(eventId);
+    return hasClosed ? EventInfoScene::at(eventId) : SceneStackInfo(type);
 }
 
+// The tab of the story list on which these stories stand.
 static CSStoryListScene::ListType tabOf(StoryType type) {
     using enum CSStoryListScene::ListType;
     if (type == StoryType::Chara) return Chara;
@@ -140,21 +153,24 @@ static SceneStackInfo nextScreen() {
     case Casino: return SceneStackInfo(casino()->isInCasinoTerm() ? Casino : Sugoroku);
     case Exchange:
     case DebugMenu: return SceneStackInfo(origin().originScene);
-    default: return SceneStackInfo(origin().callback ? None : origin().originScene);
+    default:
+        if (origin().callback) return SceneStackInfo(None);  // then the callback opens the next screen
+        return SceneStackInfo(origin().originScene);
     }
 }
 
 void StoryScene::moveToNextScene() {
-    notify(origin().callback);
-    const SceneStackInfo next = nextScreen();  // which may be another story, but not the one that has just been told
+    notify(origin().callback);  // first, as it may mark this story as seen: nextScreen() looks for unseen ones
+    const SceneStackInfo next = nextScreen();
     if (next.type == SceneType::None) return;
-    const SceneType before = scenes()->getPrevSceneType();
-    if (next.type != before || !SceneManager::traitsOf(before).canReturn())
-        return moveToNextSceneWithSceneStackInfo(next);
-    // A story that returns to its starting screen goes back in the stack, so that this screen's own "back" works.
-    moveBack([next](const SceneStackInfo& left) {
+
+    const SceneType previous = scenes()->getPrevSceneType();
+    const bool isReturn = next.type == previous && SceneManager::traitsOf(previous).canReturn();
+    if (!isReturn) return moveToNextSceneWithSceneStackInfo(next);
+    // Pops the back stack: pushing the screen again would make its "back" lead to itself.
+    moveBack([next](const SceneStackInfo& previousEntry) {
         SceneStackInfo entry = next;
-        entry.scrolled = left.scrolled;
+        entry.scrolled = previousEntry.scrolled;
         return entry;
     });
 }

@@ -4,7 +4,7 @@
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/DialogueService.h"
 
-// The screen that plays a story and then returns. The StoryInvokeService says which story, and where to return to.
+// The screen that plays a story. StoryInvokeService holds which story it is, and which screen follows.
 class StoryScene : public StoryBaseScene<DialogueService> {
 public:
     void onEnter() override;
