@@ -9,10 +9,10 @@
 
 using namespace engine;
 
-static ARService* places() { return game()->getARSvc(); }
+static ARService* photo() { return game()->getARSvc(); }
 
-// The screen on which the player picks characters for an AR photo. While the camera starts or runs, picking and going
-// back are disabled.
+// The screen on which the player picks characters for an AR photo, which has places for six. While the camera starts or
+// runs, picking and going back are disabled.
 class ARSelectScene : public SceneWick {
 public:
     explicit ARSelectScene(int place) : _place(place) {}
@@ -23,7 +23,7 @@ protected:
         SceneWick::initUI();
         auto* screen = make<CSARSelectScene>();
         screen->onTapBack = [this] { backScene(); };
-        screen->onSelect = [this](const ARImageDTO& who) { showPopup(who); };
+        screen->onSelect = [this](const ARImageDTO& chara) { showPopup(chara); };
         addChild(screen);
         initMenu(1, 2);
     }
@@ -33,12 +33,13 @@ private:
         if (!_isLaunching) moveToBackScene();
     }
 
-    void showPopup(const ARImageDTO& who) {
+    void showPopup(const ARImageDTO& chara) {
         if (_isLaunching) return;
-        auto* popup = make<CSARSelectPopup>(who);
+        auto* popup = make<CSARSelectPopup>(chara);
         popup->onNext = [this](const ARImageDTO& chosen) {
             updateSelectInfo(chosen);
-            if (!places()->canAddSelectInfo()) backScene();
+            const bool isPhotoFull = !photo()->canAddSelectInfo();
+            if (isPhotoFull) backScene();
         };
         popup->onDecide = [this](const ARImageDTO& chosen) {
             updateSelectInfo(chosen);
@@ -47,11 +48,12 @@ private:
         openPopup(this, popup, 2);
     }
 
-    // The first choice fills the place that was tapped, later ones the next free places.
-    void updateSelectInfo(const ARImageDTO& who) {
-        if (_place < 0) return places()->addSelectInfo(who);
-        places()->updateSelectInfoAtIndex(std::exchange(_place, -1), who);
-        // Coming back here through the menu must not repeat the first choice.
+    // The first character gets the place that was tapped on the screen before, later ones the next free places.
+    void updateSelectInfo(const ARImageDTO& chara) {
+        if (_place == nextFreePlace) return photo()->addSelectInfo(chara);
+        photo()->updateSelectInfoAtIndex(_place, chara);
+        _place = nextFreePlace;
+        // The player may come back here through the menu. The next character must not replace the first one then.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::ARSelect, TransitionPW::Type::White, _place));
     }
@@ -64,11 +66,12 @@ private:
         });
     }
 
-    int _place;
+    static constexpr int nextFreePlace = -1;
+    int _place;  // for the next character
     bool _isLaunching = false;
 };
 
 static Scene* buildSelection(const SceneStackInfo& entry) { return make<ARSelectScene>(entry.get(0)); }
 
-static const SceneManager::Builder people(SceneType::ARSelect, {.parameters = 1, .returnsFromMenu = true},
-                                          buildSelection);
+static const SceneManager::Builder selection(SceneType::ARSelect, {.parameters = 1, .returnsFromMenu = true},
+                                             buildSelection);

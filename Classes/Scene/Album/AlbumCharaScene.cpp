@@ -9,24 +9,24 @@
 using namespace engine;
 using AlbumTab = CSAlbumScene02::Tab;
 
-// The album's page for one character. The menu is hidden while her costumes are listed.
+// The album's page for one character. The menu is hidden while the character's clothes are listed.
 class AlbumCharaScene : public SceneWick {
 public:
-    explicit AlbumCharaScene(int chara) : _chara(chara) {}
+    explicit AlbumCharaScene(int charaId) : _charaId(charaId) {}
 
 protected:
     const char* music() const override { return Sound::roomMusic; }
     void initUI() override {
         SceneWick::initUI();
-        _page = make<CSAlbumCharaScene>(_chara);
-        _page->onTapBtn = [this](CSAlbumCharaScene::BtnTag button) { tapped(button); };
+        _page = make<CSAlbumCharaScene>(_charaId);
+        _page->onTapBtn = [this](CSAlbumCharaScene::BtnTag button) { onTapBtn(button); };
         _page->onClothesRealListClose = [this] { getMenu()->playAnimation("out_01"); };
         addChild(_page);
         initMenu(1, 2);
     }
 
 private:
-    void tapped(CSAlbumCharaScene::BtnTag button) {
+    void onTapBtn(CSAlbumCharaScene::BtnTag button) {
         using enum CSAlbumCharaScene::BtnTag;
         switch (button) {
         case Back: return moveToBackScene();
@@ -39,14 +39,14 @@ private:
     }
     void moveToDetail(AlbumTab tab) {
         moveToNextSceneWithSceneStackInfo(
-            SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, _chara, tab));
+            SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, _charaId, tab));
     }
     void moveToARScene() {
         game()->getARSvc()->setARSceneStartInfo(ARImageDTO(_page->getCurrentStoryCharaSeqDTO()));
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
     }
 
-    int _chara;
+    int _charaId;
     CSAlbumCharaScene* _page = nullptr;
 };
 

@@ -6,28 +6,29 @@
 using namespace engine;
 using AlbumTab = CSAlbumScene02::Tab;
 
-// The screen of what the player has collected for one character: clothes, presents and photos.
+// The screen with the clothes, presents and photos that the player has collected of one character.
 class AlbumDetailScene : public SceneWick {
 public:
-    AlbumDetailScene(int chara, AlbumTab tab) : _chara(chara), _tab(tab) {}
+    AlbumDetailScene(int charaId, AlbumTab tab) : _charaId(charaId), _tab(tab) {}
 
 protected:
     const char* music() const override { return Sound::roomMusic; }
     void initUI() override {
         SceneWick::initUI();
-        auto* screen = make<CSAlbumScene02>(_chara, _tab);
+        auto* screen = make<CSAlbumScene02>(_charaId, _tab);
         screen->onTapBackBtn = [this] { moveToBackScene(); };
         screen->onTapARCameraBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); };
-        screen->onChangeTab = [this](AlbumTab tab) {  // to which "back" and the menu then lead
+        screen->onChangeTab = [this](AlbumTab tab) {
+            // Whoever returns here, from the next screen or from the menu, finds this tab again.
             scenes()->setGlobalMenuSceneStackInfoIfNeeded(
-                SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, _chara, tab));
+                SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, _charaId, tab));
         };
         addChild(screen);
         initMenu(1, 2);
     }
 
 private:
-    int _chara;
+    int _charaId;
     AlbumTab _tab;
 };
 

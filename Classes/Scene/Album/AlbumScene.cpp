@@ -22,13 +22,14 @@ protected:
         SceneWick::initUI();
         auto* screen = make<CSAlbumScene01>();
         screen->onTapBackBtn = [this] { moveToBackScene(); };
-        screen->onSelectChara = [this](int chara) {
-            moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AlbumChara, TransitionPW::Type::White, chara));
+        screen->onSelectChara = [this](int charaId) {
+            moveToNextSceneWithSceneStackInfo(
+                SceneStackInfo(SceneType::AlbumChara, TransitionPW::Type::White, charaId));
         };
         addChild(screen);
         keepScrollPosition(need<ListView>(screen->getCsb(), "ListView"));
     }
 };
 
-static const SceneManager::Builder everybody(SceneType::Album, {.mayWait = true},
-                                             [](const SceneStackInfo&) { return make<AlbumScene>(); });
+static const SceneManager::Builder album(SceneType::Album, {.mayWait = true},
+                                         [](const SceneStackInfo&) { return make<AlbumScene>(); });

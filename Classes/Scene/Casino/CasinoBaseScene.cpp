@@ -11,9 +11,10 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-static constexpr const char *recovery = "popupMapMireen", *question = "popupVideo";
-static constexpr int popups = 2;
-static std::string withCount(const std::string& text) {
+static constexpr const char *recoveryPopup = "popupMapMireen", *videoPopup = "popupVideo";
+static constexpr int casinoPopupZ = 2;
+
+static std::string withTicketCount(const std::string& text) {
     return replaceWord(text, "{count}", std::to_string(casino()->getCasinoParam().video_reward_ticket));
 }
 
@@ -25,19 +26,18 @@ void CasinoBaseScene::onEnterTransitionDidFinish() {
 void CasinoBaseScene::showPopupRecoverTickets(StageId stage) {
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::CasinoTicket, stage);
     popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this); };
-    popup->setName(recovery);
-    openPopup(this, popup, popups);
+    popup->setName(recoveryPopup);
+    openPopup(this, popup, casinoPopupZ);
 }
 
 // ---- Videos ----
 
-// The popup stays open until a video has been seen, so that the player can try again while none is loaded.
 void CasinoBaseScene::onTapTV() {
-    auto* popup = make<CSPopupSelect>(withCount(casino()->getCasinoParam().video_start_confirm_text));
-    popup->setEnableAutoClose(false);
+    auto* popup = make<CSPopupSelect>(withTicketCount(casino()->getCasinoParam().video_start_confirm_text));
+    popup->setEnableAutoClose(false);  // while no video is loaded, the player can try again
     popup->onTapYes = [this] { playVideo(); };
-    popup->setName(question);
-    openPopup(this, popup, popups);
+    popup->setName(videoPopup);
+    openPopup(this, popup, casinoPopupZ);
 }
 
 void CasinoBaseScene::playVideo() {
@@ -49,29 +49,30 @@ void CasinoBaseScene::playVideo() {
 
 void CasinoBaseScene::onVideoAdRewarded() {
     if (!game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) return;
-    if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recovery))) popup->updateCharaRecoverUI();
+    if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recoveryPopup))) popup->updateCharaRecoverUI();
 }
 
 void CasinoBaseScene::onVideoAdFinished() {
-    post(whileAlive(this, [this] {
-        hideVideoConfirmPopup([this] {
-            // A video that was closed early earns nothing.
-            if (game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket)) showVideoAdFinishedUI();
-        });
-    }));
+    auto thankIfRewarded = [this] {
+        const bool wasClosedEarly = !game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
+        if (!wasClosedEarly) showVideoAdFinishedUI();
+    };
+    post(whileAlive(this, [this, thankIfRewarded] { hideVideoConfirmPopup(thankIfRewarded); }));
 }
 
 void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
-    if (auto* popup = dynamic_cast<BasePopup*>(child(question)); popup && !popup->isIgnoringTouches())
+    auto* popup = dynamic_cast<BasePopup*>(child(videoPopup));
+    const bool isOpen = popup && !popup->isIgnoringTouches();
+    if (isOpen)
         popup->hide(std::move(hidden));
     else
         hidden();
 }
 
 void CasinoBaseScene::showVideoAdFinishedUI() {
-    if (child(recovery)) return;  // the recovery popup shows its own thanks
-    auto* thanks =
-        make<CSPopupSelect>(withCount(casino()->getCasinoParam().video_complete_text), CSPopupSelect::Type::OneButton);
+    if (child(recoveryPopup)) return;  // it shows its own thanks
+    auto* thanks = make<CSPopupSelect>(withTicketCount(casino()->getCasinoParam().video_complete_text),
+                                       CSPopupSelect::Type::OneButton);
     thanks->setButtonImage("btn_text_ok.png", "btn_text_ok.png");
-    openPopup(this, thanks, popups);
+    openPopup(this, thanks, casinoPopupZ);
 }

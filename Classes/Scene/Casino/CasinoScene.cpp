@@ -16,7 +16,8 @@ public:
     void onEnterTransitionDidFinish() override {
         CasinoBaseScene::onEnterTransitionDidFinish();
         _lobby->show([this] {
-            if (casino()->hasPlayedCasino()) return;
+            const bool isFirstVisit = !casino()->hasPlayedCasino();
+            if (!isFirstVisit) return;
             showRulePopup();
             casino()->setCasinoPlayedFlagIfNeeded();
         });
@@ -28,8 +29,8 @@ protected:
         CasinoBaseScene::initUI();
         _lobby = make<CSCasinoScene>();
         _lobby->onTapReturn = [this] {
-            // The lobby may have been opened on top of the slot machine.
-            if (scenes()->getPrevSceneType() == SceneType::Slot)
+            const bool wasOpenedFromSlot = scenes()->getPrevSceneType() == SceneType::Slot;
+            if (wasOpenedFromSlot)
                 moveToHomeScene();
             else
                 moveToBackScene();
@@ -43,8 +44,11 @@ protected:
 private:
     void showRulePopup() { openPopup(this, make<CSPopupLargeImage>("casino_rule_001.png"), 1); }
     void moveToSlotScene(bool hasPaid) {
-        if (!hasPaid)
-            return casino()->isInCasinoTerm() ? showPopupRecoverTickets(StageId::CasinoRecovery) : tellSaleEnded(this);
+        if (!hasPaid) {
+            const bool hasClosed = !casino()->isInCasinoTerm();
+            hasClosed ? tellSaleEnded(this) : showPopupRecoverTickets(StageId::CasinoRecovery);
+            return;
+        }
         sounds()->playVoice(casino()->getCasinoCharaInfo().voice_to_visit_slot);
         _lobby->setIgnoringTouches(true);
         _lobby->hide([this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Slot)); });

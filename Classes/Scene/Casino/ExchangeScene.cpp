@@ -22,7 +22,8 @@ void ExchangeScene::initUI() {
     SceneWick::initUI();
     auto* screen = make<CSExchangeScene>(_tab);
     screen->onTapReturn = [this] { moveToBackScene(); };
-    screen->onTapTab = [](Tab tab) {  // to which "back" and the menu then lead
+    screen->onTapTab = [](Tab tab) {
+        // Whoever returns here, from the next screen or from the menu, finds this tab again.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::Exchange, TransitionPW::Type::White, tab));
     };

@@ -21,7 +21,8 @@ public:
         CasinoBaseScene::onEnterTransitionDidFinish();
         _screen->show();
         casino()->setSlotPlayedFlag();
-        schedule(this, "autoStop", [this](float) { playByItself(); }, 0.05f);
+        constexpr float interval = 0.05f;
+        schedule(this, "autoStop", [this](float) { updateAutoPlay(); }, interval);
     }
     void onExit() override {
         CasinoBaseScene::onExit();
@@ -44,17 +45,17 @@ protected:
 
 private:
     enum Layer { Menu = 1, Popups };
-    static constexpr const char* ad = "slotAd";
 
-    // Auto play begins no game that the player cannot see.
-    void playByItself() {
+    // Auto play finishes a game behind a popup, but does not begin one that the player cannot see.
+    void updateAutoPlay() {
+        if (!casino()->playerCasino.is_auto_stop_slot) return;
         const bool isHidden = isCovered() || getMenu()->isOpen();
-        if (!casino()->playerCasino.is_auto_stop_slot || (isHidden && !casino()->isRotatingSlot())) return;
+        if (isHidden && !casino()->isRotatingSlot()) return;
         _screen->getSlotBody()->autoStopSlot();
     }
     void showAd() {
         auto* popup = make<CSPopupSlotInterstitialAd>();
-        popup->setName(ad);
+        popup->setName("slotAd");
         openPopup(this, popup);
     }
     void showPopupUltraFever() {
@@ -62,13 +63,15 @@ private:
         popup->onTapYes = [this] { _screen->startUltraFever(); };
         openPopup(this, popup, Popups);
     }
-    // With no games left, leaving leads to the lobby; after the casino has closed, to the board.
     void leave() {
-        if (!casino()->isInCasinoTerm())
+        const bool hasClosed = !casino()->isInCasinoTerm();
+        const bool hasGamesLeft = casino()->isSlotHoldingOn();
+        const bool wasOpenedFromLobby = scenes()->getPrevSceneType() == SceneType::Casino;
+        if (hasClosed)
             moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
-        else if (!casino()->isSlotHoldingOn())
+        else if (!hasGamesLeft)  // to the lobby, to buy more
             moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(TransitionPW::Type::White));
-        else if (scenes()->getPrevSceneType() == SceneType::Casino)
+        else if (wasOpenedFromLobby)
             moveToHomeScene();
         else
             moveToBackScene();

@@ -29,7 +29,8 @@ void LoginBonusScene::onEnterTransitionDidFinish() {
 }
 
 void LoginBonusScene::showExtraBonusIfNeeded() {
-    if (auto* bonuses = showExtraLoginBonus())
+    CSExtraLoginBonusScene* bonuses = showExtraLoginBonus();
+    if (bonuses)
         bonuses->onFinish = [this] { moveToNextScene(); };
     else
         moveToNextScene();

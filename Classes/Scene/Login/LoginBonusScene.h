@@ -10,12 +10,12 @@ public:
 
 protected:
     void initUI() override;
-    // Only after the day's item; during the tutorial, too.
+    // Extra bonuses come after the day's item. Unlike on other screens, they also come during the tutorial.
     bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:
     void showExtraBonusIfNeeded();
     void moveToNextScene();
 
-    CSLoginBonusScene* _calendar = nullptr;  // until the player goes on from it; null when no item is due
+    CSLoginBonusScene* _calendar = nullptr;  // with the day's item; null once it is given, or when none is due
 };

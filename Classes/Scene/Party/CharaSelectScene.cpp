@@ -11,24 +11,25 @@ static const SceneManager::Builder charaSelect(SceneType::CharaSelect, {.paramet
 
 void CharaSelectScene::initUI() {
     SceneWick::initUI();
-    if (!_isResumed) sugoroku()->keepPrevPlayerInfo();
+    if (!_isResumed) sugoroku()->keepPrevPlayerInfo();  // for rewindPrevPlayerInfo() in onTapReturn()
     _selection = engine::make<CSCharaSelect>(_trigger == Trigger::EventMenu || _trigger == Trigger::AfterRoulette);
-    _selection->onTapNext = [this] { onTapReturn(true); };
-    _selection->onTapReturn = [this] { onTapReturn(false); };
+    _selection->onTapNext = [this] { onTapReturn(/*isDecided=*/true); };
+    _selection->onTapReturn = [this] { onTapReturn(/*isDecided=*/false); };
     _selection->onTapAR = [this] { moveToAR(); };
     addChild(_selection);
 }
 
 void CharaSelectScene::moveToAR() {
+    constexpr bool isResumed = true;  // when the player comes back
     scenes()->setCurrentSceneStackInfo(
-        SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, _trigger, true));  // to be resumed there
+        SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, _trigger, isResumed));
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
 }
 
 void CharaSelectScene::onTapReturn(bool isDecided) {
     if (isDecided) {
         _selection->updateCharaOrder();
-        sugoroku()->acceptPlayerInfo();
+        sugoroku()->acceptPlayerInfo();  // so that there is nothing to undo
     }
     sugoroku()->rewindPrevPlayerInfo();
     switch (_trigger) {

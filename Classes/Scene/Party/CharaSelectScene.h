@@ -3,12 +3,12 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The screen for choosing the party's order and clothes. Between two trips it leads on to the board. From the menu it
-// returns there, and undoes the changes unless the player has confirmed them.
+// The screen for choosing the party's order and clothes. Between two trips it leads on to the board; opened from the
+// menu, it leads back to the previous screen. Changes that the player has not confirmed are undone.
 class CharaSelectScene : public SceneWick {
 public:
     enum class Trigger { Menu = 0, EventMenu = 1, AfterRoulette = 3 };
-    // `isResumed`: the player comes back from the AR camera, with changes that she can still undo.
+    // `isResumed`: the player comes back from the AR camera. The changes from before can still be undone.
     explicit CharaSelectScene(Trigger trigger = Trigger::AfterRoulette, bool isResumed = false)
         : _trigger(trigger), _isResumed(isResumed) {}
 

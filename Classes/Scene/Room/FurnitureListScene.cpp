@@ -31,6 +31,7 @@ void FurnitureListScene::showMakeOverItemPopup(const MakeOverItemDTO& item) {
 }
 
 void FurnitureListScene::place(const MakeOverItemDTO& item) {
-    if (item.type == MakeOverItemType::Bg) rooms()->changeBg(player().current_room_id, item.bg.id);
+    const bool isWallpaper = item.type == MakeOverItemType::Bg;
+    if (isWallpaper) rooms()->changeBg(player().current_room_id, item.bg.id);
     moveToNextSceneWithSceneStackInfo(RoomScene::at(RoomStart::PlacementWithItem, item));
 }

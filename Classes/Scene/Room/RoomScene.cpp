@@ -39,8 +39,8 @@ static Scene* buildRoom(const SceneStackInfo& entry) {
 static const SceneManager::Builder room(SceneType::Room, {.parameters = 1, .isHome = true, .mayWait = true}, buildRoom);
 
 enum Layer { Ground = 0, Hud = 1, Dragged = 2, Menu = 3, Popups = 4 };
-// While the player places things the room stands higher, to make room for the drawer.
-static constexpr float raised = 90, raisingSeconds = 0.5f;
+// While the player places things, the room is moved up to make space for the drawer with the furniture.
+static constexpr float yInPlacement = 90, moveSeconds = 0.5f;
 
 RoomScene::RoomScene(StartType startType, const MakeOverItemDTO& item)
     : _startType(startType), _startItem(item), _roomId(player().current_room_id) {}
@@ -57,43 +57,40 @@ void RoomScene::initUI() {
     initCSRoomScene();
     initLayers();
     initMenu(Menu, Popups);
-    if (_startType != StartType::Placement && _startType != StartType::PlacementWithItem) return;
-    showDeployMenu(false);
-    if (_startType == StartType::PlacementWithItem) _drag->offerItem(_startItem);
+
+    const bool hasItem = _startType == StartType::PlacementWithItem;
+    if (hasItem || _startType == StartType::Placement) showDeployMenu(/*isAnimated=*/false);
+    if (hasItem) _drag->offerItem(_startItem);
 }
 
 void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
     addChild(_room, Ground);
-    _room->onTapChara = [this](const VisitCharaDTO& visit) {
-        // A tap is reported with a delay, during which a button may have changed the mode.
-        if (_mode == Mode::Placement || _mode == Mode::Camera) return;
-        if (visit.isSubChara())
-            showSubCharaPopup(visit);
-        else
-            showCharaPopup(visit);
-    };
+    _room->onTapChara = [this](const VisitCharaDTO& visit) { onTapChara(visit); };
     _room->onTapCharaTarget = [this](const VisitCharaDTO& visit, Vec2 place) {
         _hud->hideHint();
         _photos->showCaptureFrame(visit, place);
     };
-    _room->onDragFurniture = [this](int piece, Vec2 place, Vec2 finger) {
-        _drag->dragDeployedFurniture(piece, place, finger);
+    _room->onDragFurniture = [this](int pieceId, Vec2 place, Vec2 finger) {
+        _drag->dragDeployedFurniture(pieceId, place, finger);
     };
-    _room->onDragPoster = [this](int poster, Vec2 place, auto side, Vec2 finger) {
-        _drag->dragDeployedPoster(poster, place, side, finger);
+    _room->onDragPoster = [this](int posterId, Vec2 place, auto side, Vec2 finger) {
+        _drag->dragDeployedPoster(posterId, place, side, finger);
     };
     deployRegisterdItem();
     rooms()->addPlayerClothesIfInStay(_roomId);
 }
 
 void RoomScene::deployRegisterdItem() {
-    auto pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
-    // From right to left, so that a piece that has to move inside takes nobody's place.
+    std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
+    // From right to left: a piece that an older version let hang over the left edge is moved inside, but must not take
+    // the place of another.
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(pieces);
-    for (PlayerFurnitureEntity& piece : pieces)
-        if (!_room->replaceItem(piece)) rooms()->popFurniture(piece);
+    for (PlayerFurnitureEntity& piece : pieces) {
+        const bool hasPlace = _room->replaceItem(piece);
+        if (!hasPlace) rooms()->popFurniture(piece);  // back into the drawer
+    }
 }
 
 void RoomScene::initCSRoomScene() {
@@ -131,7 +128,7 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
     getMenu()->onTapOpen = [this] { _hud->showMenu(); };
     getMenu()->onTapClose = [this] { _hud->hideMenu(); };
     if (scenes()->isMenuOpen())
-        _hud->showMenu();  // the menu opened before its callback was set
+        _hud->showMenu();  // SceneWick::initMenu() has opened the menu before onTapOpen was set
     else if (_startType == StartType::MenuOpen)
         getMenu()->showMenu();
 }
@@ -146,10 +143,10 @@ void RoomScene::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateRoom(); });  // late answers: a piece sold, a wider room
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     rooms()->startMonitoringOtherRoomVisitChara();
-    // Visits also begin and end while the player looks on. The tutorial's visitor waits until she has been met.
+    // Visits also begin and end while the player is in the room. Only the tutorial's visitor has to stay.
     constexpr float interval = 5;
-    auto look = [this](float) { updateVisitors(); };
-    if (common()->isMainTutorialFinished()) schedule(this, "visits", look, interval);
+    auto update = [this](float) { updateVisitors(); };
+    if (common()->isMainTutorialFinished()) schedule(this, "visits", update, interval);
 
     if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();
@@ -170,14 +167,13 @@ void RoomScene::onResume() {
     updateYen();
 }
 
-// Nobody leaves while the player is stroking her.
 void RoomScene::updateVisitors() {
-    if (isCovered()) return;
+    if (isCovered()) return;  // the popup may show a visitor, who must not leave now
     rooms()->updateVisitPlan();
     if (rooms()->hasVisitCharaInStay(_roomId)) updateRoom();
 }
 
-// The event also follows the end of visits, so the room is updated, too.
+// The room is updated too, because updateYen is also sent when a visit ends.
 void RoomScene::updateYen() {
     _hud->updateYen();
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
@@ -186,7 +182,8 @@ void RoomScene::updateYen() {
 
 void RoomScene::updateRoom() {
     _isRoomOutdated = _mode != Mode::Usual;
-    if (_isRoomOutdated) return;
+    if (_isRoomOutdated) return;  // leaveMode() will update it
+
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);
     _room->updateWidth();
     _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
@@ -205,8 +202,9 @@ void RoomScene::moveToBoard() {
 
 // In the room, an event's banner leads to the event's page, not to its board.
 void RoomScene::onTapEventBanner(const Value& banner) {
-    int eventId = banner["event_id"].asInt();
-    if (BannerAction(banner["tap_action"].asInt()) == BannerAction::Event && events()->isEventMapOpen(eventId))
+    const int eventId = banner["event_id"].asInt();
+    const bool isOfEvent = BannerAction(banner["tap_action"].asInt()) == BannerAction::Event;
+    if (isOfEvent && events()->isEventMapOpen(eventId))
         moveToEventInfo(eventId, White);
     else
         SceneWick::onTapEventBanner(banner);
@@ -224,28 +222,29 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
     case BtnTag::PutAway: return showRemoveAllPopup();
     case BtnTag::CameraAll: return _photos->captureAll();
     case BtnTag::CameraPano: return _photos->capturePanorama();
-    case BtnTag::Movie: return enter(Mode::Movie);
+    case BtnTag::Movie: return enterMode(Mode::Movie);
     case BtnTag::StartRecording: return startRecording();
     case BtnTag::StopRecording: return Recorder::stopRecording();
     case BtnTag::Return: return leaveMode();
-    case BtnTag::Camera: return enter(Mode::Camera);
+    case BtnTag::Camera: return enterMode(Mode::Camera);
     }
 }
 
 // ---- Modes ----
 
-void RoomScene::enter(Mode mode, bool isAnimated) {
+void RoomScene::enterMode(Mode mode, bool isAnimated) {
     _mode = mode;
     getMenu()->playAnimation("placement_in");
     if (mode == Mode::Placement) {
-        _hud->showDeployMenu(isAnimated, [this, isAnimated] {
+        auto begin = [this, isAnimated] {
             _room->stopAllActions();
             if (isAnimated)
-                _room->run(easeIn(moveTo(raisingSeconds, {0, raised}), 2));
+                _room->run(easeIn(moveTo(moveSeconds, {0, yInPlacement}), 2));
             else
-                _room->setPosition({0, raised});
+                _room->setPosition({0, yInPlacement});
             _room->setDeployMode(true);
-        });
+        };
+        _hud->showDeployMenu(isAnimated, begin);
     } else if (mode == Mode::Camera) {
         _room->setCharaTouchEnabled(false);
         _hud->showCameraMenu([this] { _photos->showMarks(); });
@@ -263,7 +262,7 @@ void RoomScene::leaveMode() {
         _hud->hideDeployMenu();
         _room->setDeployMode(false);
         _room->stopAllActions();
-        _room->run(easeIn(moveTo(raisingSeconds, {}), 5));
+        _room->run(easeIn(moveTo(moveSeconds, {}), 5));
     } else if (left == Mode::Camera) {
         _photos->hideMarks();
         _room->setCharaTouchEnabled(true);
@@ -299,15 +298,25 @@ static CSPopupRC01* makeCharaPopup(int roomId, const VisitCharaDTO& visit) {
                              visit.master.set_visit_chara_id > 0);
 }
 
-// Each visitor with presents brings them out, one after the other.
+// A tap is reported with a delay, during which a button may have changed the mode.
+void RoomScene::onTapChara(const VisitCharaDTO& visit) {
+    const bool canMeetVisitors = _mode != Mode::Placement && _mode != Mode::Camera;
+    if (!canMeetVisitors) return;
+    if (visit.isSubChara())
+        showSubCharaPopup(visit);
+    else
+        showCharaPopup(visit);
+}
+
+// The visitors hand over their presents one after the other.
 void RoomScene::showPresentPopup() {
     if (_pendingPresents.empty()) return;
-    auto [visit, presents] = _pendingPresents.front();
+    const RoomService::Giver giver = _pendingPresents.front();
     _pendingPresents.erase(_pendingPresents.begin());
-    auto* popup = makeCharaPopup(_roomId, visit);
+    auto* popup = makeCharaPopup(_roomId, giver.visit);
     popup->onClosed = [this] { showPresentPopup(); };
     addChild(popup, Popups);
-    popup->showPresent(presents);
+    popup->showPresent(giver.presents);
 }
 
 CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
@@ -328,17 +337,18 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     loved.isLoveFilled = true;
     _room->updateVisitChara(loved);
     popup->updateLoveRate();
-    if (auto presents = rooms()->getGivePresentList(visit.charaId); !presents.empty())
-        popup->showPresent(presents);
-    else
+    const std::vector<PresentEntity> presents = rooms()->getGivePresentList(visit.charaId);
+    if (presents.empty())
         popup->setTapEnabled(true);
+    else
+        popup->showPresent(presents);
 }
 
 void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = make<CSPopupRC02>(_roomId, visit.sub_chara_id);
     popup->isVisitorHere = [visit] { return rooms()->isStillHere(visit); };
     popup->onKickOut = [=, this] {
-        std::int64_t reward = rooms()->kickOutSubChara(visit);
+        const std::int64_t reward = rooms()->kickOutSubChara(visit);
         updateRoom();
         return reward;
     };
@@ -356,25 +366,27 @@ void RoomScene::startRecording() {
     sounds()->playEffect(Sound::recordStart);
     _isRecording = true;
     _hud->setRecordingState(true);
-    Recorder::setCB(whileAlive(this, [this](Recorder::CBType told) {
-        if (told == Recorder::CBType::RecordingStarted) onRecordingStarted();
-        if (told == Recorder::CBType::RecordingStopped) onRecordingStopped();
+    Recorder::setCB(whileAlive(this, [this](Recorder::CBType event) {
+        if (event == Recorder::CBType::RecordingStarted) onRecordingStarted();
+        if (event == Recorder::CBType::RecordingStopped) onRecordingStopped();
     }));
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
 void RoomScene::onRecordingStarted() {
+    auto saved = [this](bool isSaved, const std::string& path) {
+        if (isSaved) _thumbnailPath = path;
+        if (_isRecording) _hud->setRecordingView(game()->getRoomParam().rec_max_sec);
+    };
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});
     thumbnail->draw(this);
-    thumbnail->save("mov_thumbnail.jpg", whileAlive(this, [this](bool isSaved, const std::string& path) {
-                        if (isSaved) _thumbnailPath = path;
-                        if (_isRecording) _hud->setRecordingView(game()->getRoomParam().rec_max_sec);
-                    }));
+    thumbnail->save("mov_thumbnail.jpg", whileAlive(this, saved));
 }
 
 void RoomScene::onRecordingStopped() {
-    if (!std::exchange(_isRecording, false)) return;
+    if (!_isRecording) return;
+    _isRecording = false;
     sounds()->playEffect(Sound::recordStop);
     _hud->setRecordingState(false);
     _hud->resetRecordingView();

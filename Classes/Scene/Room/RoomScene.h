@@ -8,7 +8,7 @@
 
 class CSPopupRC01;
 
-// The screen of the player's room, where furniture is placed, visitors are met and photos are taken.
+// The screen of the player's room, where they place furniture, meet visitors, and take photos and films.
 class RoomScene : public SceneWick {
 public:
     enum class StartType {
@@ -24,7 +24,7 @@ public:
     static SceneStackInfo at(StartType start, const MakeOverItemDTO& item) {
         return SceneStackInfo(SceneType::Room, TransitionPW::Type::White, start, item);
     }
-    // Plans the visits, and notes that the player has seen who is there. Call before a room is built.
+    // Call before a room is built. Plans the visits, and marks the current visitors as seen.
     static void receiveVisitors(StartType startType);
 
     void initMenu(int z, int giftPopupZ) override;
@@ -46,17 +46,17 @@ protected:
     virtual void dragEnd(bool isPlaced);
     virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
-    void deployRegisterdItem();  // places the stored furniture and its current visitors
-    // Updates the furniture and visitors shown; in another mode than the usual one, when it ends. Marks the visitors as
-    // seen, and gives the player their clothes.
+    void deployRegisterdItem();  // shows the stored furniture and its current visitors
+    // Shows the current furniture and visitors; in another mode than the usual one, as soon as that ends. Also marks
+    // the visitors as seen, and gives the player the clothes that they wear.
     void updateRoom();
-    void showDeployMenu(bool isAnimated) { enter(Mode::Placement, isAnimated); }
+    void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }
     void hideDeployMenu() { leaveMode(); }
 
 private:
-    // In each mode but the usual one, other controls take the place of the usual buttons, until the player taps "back".
+    // A mode replaces the usual buttons by its own, until the player taps "back".
     enum class Mode { Usual, Placement, Camera, Movie };
-    void enter(Mode mode, bool isAnimated = true);
+    void enterMode(Mode mode, bool isAnimated = true);
     void leaveMode();
 
     void initRoomBG();
@@ -66,6 +66,7 @@ private:
     void updateYen();
     void updateVisitors();
 
+    void onTapChara(const VisitCharaDTO& visit);
     void showPresentPopup();
     void showSubCharaPopup(const VisitCharaDTO& visit);
     void showVisitCharaHistoryPopup();
@@ -84,7 +85,7 @@ private:
     RoomPhotos* _photos = nullptr;
     Mode _mode = Mode::Usual;
     bool _isRecording = false;
-    bool _isRoomOutdated = false;  // something came or went during another mode than the usual one
-    std::string _thumbnailPath;    // the thumbnail of the last recording
-    std::vector<RoomService::Giver> _pendingPresents;
+    bool _isRoomOutdated = false;                      // updateRoom() was called during another mode than the usual one
+    std::string _thumbnailPath;                        // the thumbnail of the last recording
+    std::vector<RoomService::Giver> _pendingPresents;  // the visitors who have still to hand over presents
 };

@@ -40,7 +40,7 @@ void RoomSelectScene::onEnterTransitionDidFinish() {
 
 void RoomSelectScene::onResume() {
     SceneWick::onResume();
-    _rooms->updateListView();  // visitors have come and gone
+    _rooms->updateListView();  // visitors may have come or gone
 }
 
 // Does nothing while another popup is open.
@@ -77,8 +77,10 @@ void RoomSelectScene::askToExtend(const RoomDTO& room) {
     showPopup(popup);
 }
 
+// Pays in tickets if the player has enough, else asks whether to pay in coins.
 void RoomSelectScene::extend(const RoomDTO& room, BasePopup* offer) {
-    if (shop()->purchaseRoomExtendByTicket(room)) return offer->hide([this] { _rooms->updateListView(); });
+    const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);
+    if (isPaidInTickets) return offer->hide([this] { _rooms->updateListView(); });
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
     popup->prepare = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     openPopup(offer, popup, offer->z());

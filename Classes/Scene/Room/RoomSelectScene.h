@@ -6,16 +6,16 @@
 
 class BasePopup;
 
-// The screen for choosing a room, either to enter it or to place an item that was just bought. Rooms are also bought,
-// extended, locked and named here.
+// The screen on which the player chooses a room, to enter it or to place an item that they have just bought. Here they
+// also buy, extend, lock and name rooms.
 class RoomSelectScene : public SceneWick {
 public:
-    enum class Type { Entering, Placing, Wallpaper };  // the last two come with the item to place
+    enum class Type { Entering, Placing, Wallpaper };  // the last two are for placing `item`
 
     explicit RoomSelectScene(Type type, const MakeOverItemDTO& item = {}) : _type(type), _item(item) {}
-    // Here the player chooses where the item goes.
+    // The entry on which the player chooses a room for the item.
     static SceneStackInfo at(const MakeOverItemDTO& item) {
-        Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
+        const Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
         return SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item);
     }
 

@@ -17,7 +17,7 @@ static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneMa
 
 void GachaScene::initUI() {
     SceneWick::initUI();
-    gachas()->takeUpUnseenDraw();  // still the oldest, though another may have been paid for since
+    gachas()->takeUpUnseenDraw();  // the oldest; if another was paid for meanwhile, setSeen() goes on with it
     _screen = make<CSGachaScene>(gachas()->lastDraw);
     _screen->onFinished = [this, bonuses = gachas()->lastDraw.bonuses] { finish(bonuses); };
     _screen->onReturn = [this] { moveToBackScene(); };
@@ -35,7 +35,7 @@ void GachaScene::onEnterTransitionDidFinish() {
     _screen->show();
 }
 
-// Shows the draw's bonuses, which are already in the gift box.
+// Called when all items have been shown. Shows the draw's bonuses, which are in the gift box already.
 void GachaScene::finish(const std::vector<BonusItemDTO>& bonuses) {
     if (bonuses.empty()) return setSeen();
     auto* popup = make<CSPopupBonus>("", bonuses);
@@ -43,11 +43,12 @@ void GachaScene::finish(const std::vector<BonusItemDTO>& bonuses) {
     openPopup(this, popup);
 }
 
-// From here on the player can draw again.
+// Now the player can draw again on this screen. A new draw opens it anew.
 void GachaScene::setSeen() {
     gachas()->setDrawSeen();
     listen(GameEvent::updateCoinCount, [this] {
-        if (gachas()->takeUpUnseenDraw()) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
+        const bool hasNewDraw = gachas()->takeUpUnseenDraw();
+        if (hasNewDraw) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     });
 }
 
@@ -61,7 +62,8 @@ void GachaScene::showInterior(const MakeOverItemDTO& item) {
 // ---- Into a room ----
 
 void GachaScene::placeInRoom(const MakeOverItemDTO& item) {
-    if (item.type == MakeOverItemType::Bg) rooms()->changeBg(player().current_room_id, item.bg.id);
+    const bool isWallpaper = item.type == MakeOverItemType::Bg;
+    if (isWallpaper) rooms()->changeBg(player().current_room_id, item.bg.id);
     moveToNextSceneWithSceneStackInfo(RoomScene::at(RoomScene::StartType::PlacementWithItem, item));
 }
 

@@ -2,8 +2,8 @@
 #include "Csb/GachaScene/CSGachaScene.h"
 #include "Scene/SceneWick.h"
 
-// The screen that plays out the last paid draw. The player then looks at the items, places or sells them, draws again,
-// or goes back to the shop.
+// The screen that shows the items of a paid gacha draw, one by one. Then the player can look at them, place or sell
+// them, draw again, or go back to the shop.
 class GachaScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

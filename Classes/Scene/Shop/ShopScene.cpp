@@ -57,7 +57,7 @@ void ShopScene::onCoinShopClosed() {
     _shop->initRectangleAdIfNeeded();
 }
 
-// ---- Things for rooms ----
+// ---- Room items ----
 
 void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
     if (child("popup_node")) return;
@@ -67,24 +67,27 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
 }
 
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
-    if (!rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow())) return tellSaleEnded(this);
-    if (shop()->purchaseByTicket(item)) return showPurchases();
+    const bool isForSale = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
+    if (!isForSale) return tellSaleEnded(this);
+    const bool isPaidInTickets = shop()->purchaseByTicket(item);
+    if (isPaidInTickets) return showPurchases();
     if (!shop()->canPurchaseByCoin(item)) return;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
     popup->prepare = [item] { return shop()->purchaseByCoin(item); };
     openPopup(this, popup, popupZ);
 }
 
-// What the player has bought, on this screen or before: a draw is played, and a thing can be placed and has left the
-// list, once its description is closed.
+// Called when a purchase may have gone through, perhaps one from before this screen opened. A gacha draw opens its own
+// screen. After the purchase of a room item, its description shows a button to place it.
 void ShopScene::showPurchases() {
-    if (gachas()->takeUpUnseenDraw()) {
-        // The way back leads to the gachas, whichever tab the shop was entered on.
-        scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));
+    const bool hasNewDraw = gachas()->takeUpUnseenDraw();
+    if (hasNewDraw) {
+        scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // the tab to come back to
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     }
     _shop->updateHeaderCountText();
     if (!_description) return _shop->updatePurchaseList();
+
     const MakeOverItemDTO& item = _description->getItem();
     if (!shop()->isOwned(item)) return;
     _description->setDeployBtn();
@@ -100,6 +103,6 @@ void ShopScene::onTapClosePurchasePopup() {
     _shop->updatePurchaseList();
 }
 
-// ---- Goods ----
+// ---- Other items, such as dice ----
 
 void ShopScene::showShopItemPopup(const ShopItemDTO& offer) { openPopup(this, make<CSPopupShopItem>(offer), popupZ); }

@@ -4,8 +4,8 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The shop's screen. Its view only reports taps; this class asks the player, takes the payment, and leads on to the
-// room or the gacha.
+// The shop's screen. CSShopScene shows the offers and reports taps; this class opens the popups for a purchase, and
+// then the room or the gacha.
 class ShopScene : public SceneWick {
 public:
     using ListType = CSShopScene::ListType;
