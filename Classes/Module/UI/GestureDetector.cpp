@@ -23,30 +23,38 @@ void GestureDetector::initGestureDetector(Node* target) {
 }
 
 void GestureDetector::onTouchBegan(Touch& touch) {
-    if (hasThumbAtRest()) _touches.clear();
+    if (isOnlyThumbAtRest()) _touches.clear();
     _touches.push_back(&touch);
-    if (_touches.size() == 1) return beginSingle(touch);
-    _isMultiTouch = true;
-    beginPinch();
+    if (_touches.size() == 1) {
+        beginTapOrSwipe(touch);
+    } else {
+        _isMultiTouch = true;
+        beginPinch();
+    }
 }
 
-// Whoever holds the phone may rest the ball of a thumb on its edge. That is no finger, once another one comes.
-bool GestureDetector::hasThumbAtRest() const {
-    constexpr float edge = 80;
-    constexpr double rest = 0.5;
-    if (_touches.size() != 1 || PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt < rest) return false;
+// A thumb that holds the phone may rest on the edge of the screen. Without this, a finger that comes down elsewhere
+// would begin a pinch with the thumb.
+bool GestureDetector::isOnlyThumbAtRest() const {
+    constexpr float edgeWidth = 80;
+    constexpr double shortestRest = 0.5;  // seconds
+    const bool isResting = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt >= shortestRest;
+    if (_touches.size() != 1 || !isResting) return false;
     const Vec2 start = _touches.front()->start(), place = _touches.front()->location();
     const bool hasMoved = start.distance(place) >= shortestSwipe();
-    return !hasMoved && std::min(place.x, viewSize().width - place.x) < edge;
+    const bool isAtEdge = std::min(place.x, viewSize().width - place.x) < edgeWidth;
+    return !hasMoved && isAtEdge;
 }
 
 void GestureDetector::onTouchMoved(Touch& touch) {
-    const bool isFinger = std::find(_touches.begin(), _touches.end(), &touch) != _touches.end();
-    if (!_enabled || !isFinger) return;
+    const bool isPartOfGesture = std::find(_touches.begin(), _touches.end(), &touch) != _touches.end();
+    if (!_enabled || !isPartOfGesture) return;
     if (_touches.size() > 1) {
-        Vec2 center = calcPinchCenterPosition();
-        // Fingers that came down on one point have no distance to compare with.
-        return onPinchScaled(center, _pinchBeganMagnitude > 0 ? calcPinchMagnitude(center) / _pinchBeganMagnitude : 1);
+        const Vec2 center = calcPinchCenterPosition();
+        const bool beganOnOnePoint = _pinchBeganMagnitude <= 0;  // then there is no distance to compare with
+        const float ratio = beganOnOnePoint ? 1 : calcPinchMagnitude(center) / _pinchBeganMagnitude;
+        onPinchScaled(center, ratio);
+        return;
     }
     if (!_isSwiping && touch.locationInView().distance(_start) < shortestSwipe()) return;
     _isSwiping = true;
@@ -55,30 +63,34 @@ void GestureDetector::onTouchMoved(Touch& touch) {
 }
 
 void GestureDetector::onTouchEnded(Touch& touch) {
-    if (!lift(touch)) return;
-    bool wasPinch = std::exchange(_isMultiTouch, false);
+    const bool wasLastFinger = removeTouch(touch);
+    if (!wasLastFinger) return;
+    const bool wasPinch = _isMultiTouch;
+    _isMultiTouch = false;
     if (!_enabled) return;
-    if (wasPinch)
+    if (wasPinch) {
         onPinchEnded();
-    else if (_isSwiping)
-        onSwipeEnded(touch.locationInView() - _start, _lastDelta,
-                     std::max(PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt, _unseen));
-    else if (!_isDoubleTap)
+    } else if (_isSwiping) {
+        const double seconds = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
+        onSwipeEnded(touch.locationInView() - _start, _lastDelta, std::max(seconds, _noticeDelay));
+    } else if (!_isDoubleTap) {
         confirmTap();
+    }
 }
 
 void GestureDetector::onTouchCancelled(Touch& touch) {
-    if (!lift(touch)) return;
+    const bool wasLastFinger = removeTouch(touch);
+    if (!wasLastFinger) return;
     _isMultiTouch = false;
     _beganAt = -1;  // a cancelled touch cannot start a double tap
     unschedule(_target, oneTapAction);
 }
 
-// Forgets the touch. Returns whether it was the last finger of the gesture.
-bool GestureDetector::lift(Touch& touch) {
-    const bool wasFinger = std::erase(_touches, &touch) > 0;
+// Returns whether the gesture is over, since this was its last finger. The fingers that are left begin a new pinch.
+bool GestureDetector::removeTouch(Touch& touch) {
+    const bool wasPartOfGesture = std::erase(_touches, &touch) > 0;
     if (_enabled && _touches.size() > 1) beginPinch();
-    return wasFinger && _touches.empty();
+    return wasPartOfGesture && _touches.empty();
 }
 
 // ---- Two fingers ----
@@ -104,43 +116,52 @@ float GestureDetector::calcPinchMagnitude(Vec2 center) const {
 
 // ---- One finger ----
 
-void GestureDetector::beginSingle(Touch& touch) {
-    double now = PWUtils::TimeUtil::getSecondsSinceStartup();
-    bool isSecondTap = !_isSwiping && _beganAt >= 0 && now - _beganAt < doubleTapInterval();
+void GestureDetector::beginTapOrSwipe(Touch& touch) {
+    const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
+    const bool isSecondTap = !_isSwiping && _beganAt >= 0 && now - _beganAt < doubleTapInterval();
     _isDoubleTap = isSecondTap;
-    _isTapReady = _isSwiping = _isMultiTouch = false;
+    _isTapReady = false;
+    _isSwiping = false;
+    _isMultiTouch = false;
     stopGliding();
     onFingerDown();
     if (isSecondTap) {
         unschedule(_target, oneTapAction);
-        return onDoubleTapped(touch.locationInView());
+        onDoubleTapped(touch.locationInView());
+    } else {
+        _start = touch.locationInView();
+        _beganAt = now;
+        _noticeDelay = secondsSinceLastFrame();
+        scheduleOnce(_target, oneTapAction, doubleTapInterval(), [this] { confirmTap(); });
     }
-    _start = touch.locationInView();
-    _beganAt = now;
-    _unseen = secondsSinceLastFrame();
-    scheduleOnce(_target, oneTapAction, doubleTapInterval(), [this] { confirmTap(); });
 }
 
-// Called twice, when the finger lifts and when the time for a second tap runs out. The later call reports the single
-// tap.
+// Called twice: when the finger lifts, and when the time for a second tap runs out. The later call reports the tap.
 void GestureDetector::confirmTap() {
-    if (!std::exchange(_isTapReady, true) || _isSwiping) return;
-    onOnceTapped(_start);
+    const bool isLaterCall = _isTapReady;
+    _isTapReady = true;
+    if (isLaterCall && !_isSwiping) onOnceTapped(_start);
 }
 
 // ---- Gliding ----
 
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
-    constexpr float slowest = 800, shortest = 4;
-    constexpr double quickest = 0.03;      // no finger swipes in less time
-    constexpr float glideSeconds = 0.25f;  // without slowing down it would go as far in this time
+    constexpr float minSpeed = 800, minLastDelta = 4;
+    constexpr double minSeconds = 0.03;  // no finger swipes in less time
+    constexpr float glideSeconds =
+        0.25f;  // at its full speed, the finger would cover the gliding distance in this time
     const Vec2 speed = Vec2{way.x, -way.y} / static_cast<float>(seconds);
-    if (seconds < quickest || lastDelta.length() < shortest || speed.length() < slowest) return;
-    schedule(_target, inertia, [this, left = speed * glideSeconds](float passed) mutable {
-        constexpr float kept = 0.9f, atRest = 10;  // in a sixtieth of a second it goes a tenth of what is left
-        if (!_enabled || left.length() < atRest) return stopGliding();
-        const Vec2 before = std::exchange(left, left * std::pow(kept, passed * 60));
-        onSwipeMoved(before - left);
+    if (seconds < minSeconds || lastDelta.length() < minLastDelta || speed.length() < minSpeed) return;
+    schedule(_target, inertia, [this, distanceLeft = speed * glideSeconds](float passed) mutable {
+        constexpr float endOfGlide = 10;
+        constexpr float partLeft = 0.9f;  // of the distance, after each sixtieth of a second
+        if (!_enabled || distanceLeft.length() < endOfGlide) {
+            stopGliding();
+            return;
+        }
+        const Vec2 before = distanceLeft;
+        distanceLeft = before * std::pow(partLeft, passed * 60);
+        onSwipeMoved(before - distanceLeft);
     });
 }
 

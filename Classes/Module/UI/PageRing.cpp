@@ -7,31 +7,34 @@ bool PageRing::init() {
     setClipping(true);
     onScroll = [this](ScrollView*, ScrollEvent event) {
         if (event == ScrollEvent::Scrolling) ++_scrollCount;
-        followFinger();
-        // Deferred: the pages must not change during the view's own callback.
-        if (event == ScrollEvent::Settled) scheduleOnce(this, "center", [this] { center(); });
+        reportTurn();
+        // In the next frame, because this callback must not add or remove pages.
+        if (event == ScrollEvent::Settled) scheduleOnce(this, "center", [this] { centerCurrentPage(); });
     };
     return PageView::init();
 }
 
 void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
-    auto turned = std::exchange(onTurned, {});  // rebuilding must not report a page turn
+    const std::function<void()> savedOnTurned = onTurned;
+    onTurned = {};  // building the pages must not report a turn
     removeAllItems();
     _count = count;
     _scrollCount = 0;
     _makePage = std::move(makePage);
     if (count == 1) addPage(0, 0);
-    for (int i = 0; count > 1 && i < 3; ++i) addPage(i - 1, i);
+    if (count > 1)
+        for (int index : {0, 1, 2}) addPage(index - 1, index);  // the last page, the first and the second
     jumpToPage(count > 1 ? 1 : 0);
-    _told = getPage();
+    _reportedPage = getPage();
     setTouchEnabled(count > 1);
-    onTurned = std::move(turned);
+    onTurned = savedOnTurned;
 }
 
+// Builds a page and inserts it at `index` of the view. `page` may lie one before the first or one after the last.
 void PageRing::addPage(int page, int index) {
-    page = (page + _count) % _count;
-    Widget* widget = _makePage(page);
-    widget->setTag(page);
+    const int wrappedPage = (page + _count) % _count;
+    Widget* widget = _makePage(wrappedPage);
+    widget->setTag(wrappedPage);
     insert(widget, index);
 }
 
@@ -42,8 +45,9 @@ int PageRing::getPage() const {
     return page ? page->tag() : -1;
 }
 
-void PageRing::turnPage(int way) {
-    if (_count > 1 && currentPage() == 1) scrollToPage(1 + way);
+void PageRing::turnPage(int step) {
+    const bool isTurning = currentPage() != 1;  // the current page is the middle one, at index 1, unless it is turning
+    if (_count > 1 && !isTurning) scrollToPage(1 + step);
 }
 
 void PageRing::handleTouch(Touch& touch, TouchPhase phase) {
@@ -51,21 +55,22 @@ void PageRing::handleTouch(Touch& touch, TouchPhase phase) {
     PageView::handleTouch(touch, phase);
 }
 
-void PageRing::followFinger() {
-    if (getPage() == _told) return;
-    _told = getPage();
+void PageRing::reportTurn() {
+    if (getPage() == _reportedPage) return;
+    _reportedPage = getPage();
     notify(onTurned);
 }
 
-// Makes the page in view the middle one again.
-void PageRing::center() {
-    int at = currentPage();
-    if (_count < 2 || at == 1 || isDragged()) return;
-    int page = getPage();
-    removeItem(at == 0 ? 2 : 0);
-    if (at == 0)
+// Replaces the page that is no longer a neighbour, so that the current page is the middle one of three again.
+void PageRing::centerCurrentPage() {
+    const int index = currentPage(), page = getPage();
+    if (_count < 2 || index == 1 || isDragged()) return;
+    if (index == 0) {
+        removeItem(2);
         addPage(page - 1, 0);
-    else
+    } else {
+        removeItem(0);
         addPage(page + 1, 2);
+    }
     jumpToPage(1);
 }

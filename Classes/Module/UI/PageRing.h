@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/ListView.h"
 
-// A PageView that wraps around: after the last page comes the first. Only the current page and its two neighbours
-// exist.
+// A PageView that wraps around: after the last page comes the first. To save memory, only the current page and its two
+// neighbours exist as nodes.
 class PageRing : public engine::PageView {
 public:
     bool init() override;
@@ -10,18 +10,19 @@ public:
     void setPages(int count, std::function<engine::Widget*(int page)> makePage);
     int getPageCount() const { return _count; }
     int getPage() const;                                 // the current page, or the target of a turn; -1 without pages
-    engine::Widget* getPageWidget() const;               // null when there are none
-    void turnPage(int way);                              // 1 to the next, -1 to the one before
+    engine::Widget* getPageWidget() const;               // of the current page; null without pages
+    void turnPage(int step);                             // 1: to the next; -1: to the one before
     int getScrollCount() const { return _scrollCount; }  // the number of scroll events during the current touch
     void handleTouch(engine::Touch& touch, engine::TouchPhase phase) override;
 
-    std::function<void()> onTurned;  // another page is in view
+    std::function<void()> onTurned;  // getPage() has changed
 
 private:
     void addPage(int page, int index);
-    void followFinger();
-    void center();
+    void reportTurn();
+    void centerCurrentPage();
 
-    int _count = 0, _told = -1, _scrollCount = 0;
+    int _count = 0, _scrollCount = 0;
+    int _reportedPage = -1;  // the page at the last call of onTurned
     std::function<engine::Widget*(int)> _makePage;
 };

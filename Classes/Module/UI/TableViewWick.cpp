@@ -27,46 +27,52 @@ void TableViewWick::setMargin(float top, float bottom, float left, float right) 
 }
 
 void TableViewWick::setColumns(int count, float itemWidth, float width) {
-    constexpr float gap = 10, rim = 20;
-    auto columns = static_cast<float>(count);
-    float side = (width - columns * itemWidth - (columns - 1) * gap) / 2;
-    rowMargin = columnMargin = gap;
+    constexpr float gap = 10, upperAndLowerMargin = 20;
+    const auto columns = static_cast<float>(count);
+    const float sideMargin = (width - columns * itemWidth - (columns - 1) * gap) / 2;
+    rowMargin = gap;
+    columnMargin = gap;
     setSize({width, 0});
-    setMargin(rim, rim, side, side);
+    setMargin(upperAndLowerMargin, upperAndLowerMargin, sideMargin, sideMargin);
 }
 
+// Keeps the items' distance from the upper edge. Their positions count from the lower one.
 void TableViewWick::setInnerHeight(float height) {
-    float change = height - _inner->size().height;
+    const float growth = height - _inner->size().height;
     setSize({size().width, height + _top + _bottom + _slack});
-    for (auto& item : _items) item->setY(item->position().y + change);
+    for (auto& item : _items) item->setY(item->position().y + growth);
 }
 
 void TableViewWick::setSlack(float slack) {
-    float height = size().height + slack - _slack;
+    const float height = size().height + slack - _slack;
     _slack = slack;
     setSize({size().width, height});
 }
 
-// Places count from an item's upper left corner.
-Vec2 TableViewWick::nextPlace(Vec2 last, float lastWidth, float bottom, float width) const {
-    float x = last.x + lastWidth + columnMargin;
-    return x + width > _inner->size().width ? Vec2{0, bottom - rowMargin} : Vec2{x, last.y};
+// The place for an item of that width after the previous one: in the same row when it fits there, or else in a new row
+// under the others, which reach down to `bottom`. A place is the position of an item's upper left corner.
+Vec2 TableViewWick::nextPlace(Vec2 previous, float previousWidth, float bottom, float width) const {
+    const float x = previous.x + previousWidth + columnMargin;
+    const bool needsNewRow = x + width > _inner->size().width;
+    return needsNewRow ? Vec2{0, bottom - rowMargin} : Vec2{x, previous.y};
 }
 
 void TableViewWick::pushBackCustomItem(Widget* item) {
-    Size size = item->size();
+    const Size size = item->size();
     if (_items.empty()) {
         setInnerHeight(std::max(_inner->size().height, size.height));
         item->setPosition({0, _inner->size().height});
-        return addItem(item);
+        addItem(item);
+        return;
     }
-    const Widget* last = _items.back();
-    float bottom = last->position().y;
+    const Widget* previous = _items.back();
+    float bottom = previous->position().y;
     for (auto& other : _items) bottom = std::min(bottom, other->position().y - other->size().height);
-    Vec2 place = nextPlace(last->position(), last->size().width, bottom, size.width);
+    const Vec2 place = nextPlace(previous->position(), previous->size().width, bottom, size.width);
     item->setPosition(place);
     addItem(item);
-    if (place.y < size.height) setInnerHeight(_inner->size().height + size.height + rowMargin);
+    const bool reachesBelowView = place.y < size.height;
+    if (reachesBelowView) setInnerHeight(_inner->size().height + size.height + rowMargin);
 }
 
 void TableViewWick::addItem(Widget* item) {
@@ -99,74 +105,91 @@ Widget* TableViewWick::getItem(int index) const {
 }
 
 int TableViewWick::getIndex(const Widget* item) const {
-    auto found = std::ranges::find(_items, item, &RefPtr<Widget>::get);
-    return found == _items.end() ? -1 : static_cast<int>(found - _items.begin());
+    auto position = std::ranges::find(_items, item, &RefPtr<Widget>::get);
+    return position == _items.end() ? -1 : static_cast<int>(position - _items.begin());
 }
 
 int TableViewWick::getIntersectsIndex(const Rect& area) const {
-    int best = -1;
-    float smallest = 0;
+    int bestIndex = -1;
+    float smallestUnion = 0;  // the more an item overlaps `area`, the smaller is the rectangle around both
     for (int i = 0; i < static_cast<int>(_items.size()); ++i) {
-        Rect box = _items[i]->boundingBox(), both = box.unite(area);
-        if (!box.intersects(area) || (best >= 0 && both.width * both.height >= smallest)) continue;
-        best = i;
-        smallest = both.width * both.height;
+        const Rect box = _items[i]->boundingBox(), both = box.unite(area);
+        const float unionArea = both.width * both.height;
+        const bool isBest = bestIndex < 0 || unionArea < smallestUnion;
+        if (!box.intersects(area) || !isBest) continue;
+        bestIndex = i;
+        smallestUnion = unionArea;
     }
-    return best;
+    return bestIndex;
 }
 
-// The items' positions. Also shrinks the inner height to what they need.
-std::vector<Vec2> TableViewWick::places() {
-    std::vector<Vec2> places;
+// Returns the items' places without gaps. Also reduces the inner height to what they need.
+std::vector<Vec2> TableViewWick::layOut() {
+    std::vector<Vec2> places;  // at first from the upper edge, so y is 0 or less
     float bottom = 0;
     for (std::size_t i = 0; i < _items.size(); ++i) {
-        Size size = _items[i]->size();
-        places.push_back(i ? nextPlace(places.back(), _items[i - 1]->size().width, bottom, size.width) : Vec2());
+        const Size size = _items[i]->size();
+        const bool isFirst = i == 0;
+        places.push_back(isFirst ? Vec2() : nextPlace(places.back(), _items[i - 1]->size().width, bottom, size.width));
         bottom = std::min(bottom, places.back().y - size.height);
     }
-    if (!_items.empty() && _inner->size().height > -bottom) setInnerHeight(-bottom);
-    for (Vec2& place : places) place.y -= bottom;
+    const float neededHeight = -bottom;
+    if (!_items.empty() && _inner->size().height > neededHeight) setInnerHeight(neededHeight);
+    for (Vec2& place : places) place.y += neededHeight;  // now from the lower edge, as nodes count
     return places;
 }
 
 void TableViewWick::pack() {
-    auto wanted = places();
-    for (std::size_t i = 0; i < wanted.size(); ++i) {
+    const std::vector<Vec2> places = layOut();
+    for (std::size_t i = 0; i < places.size(); ++i) {
         _items[i]->stopActionByTag(Slide);
-        _items[i]->setPosition(wanted[i]);
+        _items[i]->setPosition(places[i]);
     }
 }
 
 void TableViewWick::packWithAnimation() {
-    if (_items.empty()) return notify(onPackAnimationEnd);
     constexpr float seconds = 0.25f;
-    const float before = size().height;
-    auto wanted = places();
-    const float slack = _slack + before - size().height;
+    if (_items.empty()) {
+        notify(onPackAnimationEnd);
+        return;
+    }
+
+    // layOut() reduces the height at once. The slack restores it, and then goes down to 0.
+    const float heightBefore = size().height;
+    const std::vector<Vec2> places = layOut();
+    const float slack = _slack + heightBefore - size().height;
     setSlack(slack);
     stopActionByTag(Shrinking);
-    if (slack > 0)
-        Node::run(tween(seconds, [=, this](float progress) { setSlack(slack * (1 - progress)); }), Shrinking);
+    auto shrink = [this, slack](float progress) { setSlack(slack * (1 - progress)); };
+    if (slack > 0) run(tween(seconds, shrink), Shrinking);
+
     notify(onPackAnimationStart);
-    if (std::ranges::equal(_items, wanted, {}, [](auto& item) { return item->position(); }))
-        return notify(onPackAnimationEnd);
-    slide(wanted, seconds, Packing, onPackAnimationEnd);
+    const bool areAllInPlace = std::ranges::equal(_items, places, {}, [](auto& item) { return item->position(); });
+    if (areAllInPlace)
+        notify(onPackAnimationEnd);
+    else
+        slide(places, seconds, Packing, onPackAnimationEnd);
 }
 
 bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {
-    if (!getItem(from) || !getItem(to) || from == to || _inner->actionByTag(Moving)) return false;
+    constexpr float seconds = 0.1f;
+    const bool isMoving = _inner->actionByTag(Moving) != nullptr;
+    if (!getItem(from) || !getItem(to) || from == to || isMoving) return false;
+
+    // The places stay the same, but the items change their order.
     std::vector<Vec2> places;
     for (auto& item : _items) places.push_back(item->position());
-    auto first = _items.begin();
+    const auto first = _items.begin();
     if (from < to)
         std::rotate(first + from, first + from + 1, first + to + 1);
     else
         std::rotate(first + to, first + from, first + from + 1);
-    slide(places, 0.1f, Moving, std::move(moved));
+    slide(places, seconds, Moving, std::move(moved));
     return true;
 }
 
-// The completion action runs on the inner node, not on an item, so items may be removed while they slide.
+// Moves all items to their places. `arrived` is called by an action of the inner node, since items may be removed while
+// they slide.
 void TableViewWick::slide(const std::vector<Vec2>& places, float seconds, int tag, std::function<void()> arrived) {
     for (std::size_t i = 0; i < places.size(); ++i) {
         _items[i]->stopActionByTag(Slide);
