@@ -9,12 +9,12 @@ static const std::string frameEvent = "SpecificFrameEvent";
 BaseCsb::BaseCsb(std::string file, Node* root) : _file(std::move(file)), _csb(root) {}
 
 bool BaseCsb::init() {
-    setCascading(true);  // its parent can fade it
+    setCascading(true);  // so that fading this part also fades the layout in it
     if (_csb) return true;
     _csb = loadLayout(_file);
-    if (!_csb) _csb = make<Node>();  // already logged; an empty part keeps the screen working
+    if (!_csb) _csb = make<Node>();  // loadLayout() has logged the error; an empty part keeps the screen working
     addChild(_csb);
-    setSize(_csb->size());  // so that it can stand in a list
+    setSize(_csb->size());  // lists arrange their items by size
     return true;
 }
 
@@ -40,7 +40,7 @@ void BaseCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
 void BaseCsb::leave(const std::string& animation, Ended gone) {
     setIgnoringTouches(true);
     playAnimation(animation, false, [this, gone = std::move(gone)] {
-        RefPtr<BaseCsb> alive = this;
+        RefPtr<BaseCsb> alive = this;  // `gone` may remove the part
         if (gone) gone();
         removeFromParent();
     });
@@ -61,8 +61,9 @@ bool BaseCsb::isPlayingAnimation() const {
 }
 
 void BaseCsb::fireAfterFrameCount(int frames, std::function<void()> function) {
-    scheduleOnce(this, frameEvent + std::to_string(++_lastFrameEvent), static_cast<float>(frames) / 60,
-                 std::move(function));
+    const float seconds = static_cast<float>(frames) / 60;
+    ++_lastFrameEvent;
+    scheduleOnce(this, frameEvent + std::to_string(_lastFrameEvent), seconds, std::move(function));
 }
 
 void BaseCsb::clearAllSpecificFrameEvents() {

@@ -37,7 +37,7 @@ public:
 private:
     std::string _file;
     engine::RefPtr<engine::Node> _csb;
-    int _lastFrameEvent = 0;
+    int _lastFrameEvent = 0;  // the number of the latest call of fireAfterFrameCount()
 };
 
 // Wraps `drawn`, a node of the owner's layout, in a new Part and adds that as a child of `owner`.

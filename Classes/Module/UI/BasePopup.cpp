@@ -7,20 +7,24 @@
 
 using namespace engine;
 
+// The dark layer that covers the screen behind a popup's window. Some layouts have none.
 static Node* shadeOf(BasePopup* popup) { return popup->getCsb()->child("collision"); }
 
-// Only the front popup shades what lies behind it: under several shades, the window that one came from would vanish.
-static void shadeBehindFront(Node* parent) {
+// Fades the shades of all open popups in `parent`, so that only the front popup has one. Under several shades, the
+// windows behind it would be too dark to see.
+static void shadeOnlyBehindFront(Node* parent) {
     constexpr float seconds = 0.18f;
-    constexpr int tag = 1;
-    bool isShaded = false;
+    constexpr int fadeTag = 1;
     if (!parent) return;
+    bool isFront = true;
     for (auto& child : parent->children() | std::views::reverse) {
         auto* popup = dynamic_cast<BasePopup*>(child.get());
-        Node* shade = popup && !popup->isIgnoringTouches() ? shadeOf(popup) : nullptr;
+        const bool isOpen = popup && !popup->isIgnoringTouches();
+        Node* shade = isOpen ? shadeOf(popup) : nullptr;
         if (!shade) continue;
-        shade->stopActionByTag(tag);
-        shade->run(fadeTo(seconds, std::exchange(isShaded, true) ? 0 : 255), tag);
+        shade->stopActionByTag(fadeTag);
+        shade->run(fadeTo(seconds, isFront ? 255 : 0), fadeTag);
+        isFront = false;
     }
 }
 
@@ -28,9 +32,9 @@ void BasePopup::show(std::function<void()> shown) {
     ButtonWick::noticePopup();
     setIgnoringTouches(false);
     if (Node* shade = shadeOf(this)) shade->setVisible(true);
-    shadeBehindFront(parent());
+    shadeOnlyBehindFront(parent());
     playAnimation("in", false, [this, shown = std::move(shown)] {
-        shadeBehindFront(parent());  // another popup may have come meanwhile
+        shadeOnlyBehindFront(parent());  // again, as another popup may have opened during the animation
         addBtnEvent();
         playAnimation("wait", true);
         if (shown) shown();
@@ -41,13 +45,15 @@ void BasePopup::hide(std::function<void()> hidden) {
     if (isIgnoringTouches()) return;
     ButtonWick::noticePopup();
     clearBtnFunc();
-    // One that another popup covers, or did until now, has no shade that could fade away.
-    if (Node* shade = shadeOf(this); shade && shade->opacity() == 0) shade->setVisible(false);
+    // The animation fades the shade out from full opacity. When another popup was in front, the shade is transparent
+    // already, and would flash.
+    Node* shade = shadeOf(this);
+    if (shade && shade->opacity() == 0) shade->setVisible(false);
     leave("out", [hidden = std::move(hidden)] {
-        ButtonWick::initBtn();  // what lies behind works at once
+        ButtonWick::initBtn();  // the buttons behind the popup work at once
         if (hidden) hidden();
     });
-    shadeBehindFront(parent());
+    shadeOnlyBehindFront(parent());
 }
 
 // ---- Open popups ----
@@ -57,28 +63,29 @@ namespace {
 struct OpenPopup {
     Node* opener;
     BasePopup* popup;  // not retained: its callbacks may retain the opener
-    std::weak_ptr<void> life;
+    std::weak_ptr<void> popupLife;
 
-    bool isOver() const { return life.expired() || !popup->parent(); }
-    bool isTwinOf(const BasePopup& other) const {
-        return !popup->isIgnoringTouches() && typeid(*popup) == typeid(other) &&
-               popup->getCsbName() == other.getCsbName();
+    bool isRemoved() const { return popupLife.expired() || !popup->parent(); }
+    bool isClosing() const { return popup->isIgnoringTouches(); }
+    bool showsSameAs(const BasePopup& other) const {
+        return typeid(*popup) == typeid(other) && popup->getCsbName() == other.getCsbName();
     }
 };
 std::vector<OpenPopup> openPopups;
 
-// A child of each opener, which leaves the scene with it and takes its popups along.
-class Farewell : public Node {
+// Removes an opener's popups when the opener leaves the scene. It is a child of the opener, and so leaves with it.
+class PopupRemover : public Node {
 public:
-    static constexpr const char* title = "farewell";
-    explicit Farewell(Node* opener) : _opener(opener) {}
+    static constexpr const char* nodeName = "popup_remover";
+    explicit PopupRemover(Node* opener) : _opener(opener) {}
     void onExit() override {
         Node::onExit();
-        for (const OpenPopup& open : std::vector(openPopups)) {
-            if (open.opener != _opener || open.isOver()) continue;
-            Node* place = open.popup->parent();
+        const std::vector<OpenPopup> popups = openPopups;  // a copy, since removing a popup may open or remove others
+        for (const OpenPopup& open : popups) {
+            if (open.opener != _opener || open.isRemoved()) continue;
+            Node* parent = open.popup->parent();
             open.popup->removeFromParent();
-            shadeBehindFront(place);
+            shadeOnlyBehindFront(parent);
         }
     }
 
@@ -86,19 +93,32 @@ private:
     Node* _opener;
 };
 
-bool isOnItsWayOut(const Node* node) { return node && (node->isIgnoringTouches() || isOnItsWayOut(node->parent())); }
+// A part of a screen that is leaving ignores touches, and so does all that it contains.
+bool isLeavingScreen(const Node* node) {
+    for (; node; node = node->parent())
+        if (node->isIgnoringTouches()) return true;
+    return false;
+}
 
 }  // namespace
 
 void openPopup(Node* opener, BasePopup* popup, int z) {
-    auto refuse = [popup](const char* why) { logWarning("%s does not open: %s", popup->getCsbName().c_str(), why); };
     Scene* scene = opener->scene();
-    if (!scene || isOnItsWayOut(opener)) return refuse("who opens it is leaving");
-    std::erase_if(openPopups, [](auto& open) { return open.isOver(); });
-    if (std::ranges::any_of(openPopups, [=](auto& open) { return open.opener == opener && open.isTwinOf(*popup); }))
-        return refuse("it is open already");
-    // Node::attach() bypasses the overrides with which scenes and lists redirect their children.
-    if (!opener->Node::lookUp(Farewell::title)) opener->Node::attach(make<Farewell>(opener), 0, Farewell::title);
+    if (!scene || isLeavingScreen(opener)) {
+        logWarning("%s does not open: who opens it is leaving", popup->getCsbName().c_str());
+        return;
+    }
+    std::erase_if(openPopups, [](const OpenPopup& open) { return open.isRemoved(); });
+    const bool isOpenAlready = std::ranges::any_of(openPopups, [=](const OpenPopup& open) {
+        return open.opener == opener && !open.isClosing() && open.showsSameAs(*popup);
+    });
+    if (isOpenAlready) {
+        logWarning("%s does not open: it is open already", popup->getCsbName().c_str());
+        return;
+    }
+    // Scenes and lists redirect their children to an inner node; Node::attach() bypasses that.
+    const bool hasRemover = opener->Node::lookUp(PopupRemover::nodeName) != nullptr;
+    if (!hasRemover) opener->Node::attach(make<PopupRemover>(opener), 0, PopupRemover::nodeName);
     openPopups.push_back({opener, popup, popup->lifeToken()});
     scene->addChild(popup, z);
     popup->show();

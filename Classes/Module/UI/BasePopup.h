@@ -14,7 +14,7 @@ protected:
     virtual void addBtnEvent() {}
 };
 
-// Shows a popup in the opener's scene and removes it when the opener leaves. So what a tap in it calls may use the
-// opener without a guard; what a request or a timer calls needs whileAlive(). Nothing opens when the opener is leaving
-// or has such a popup open already: the log tells so.
+// Shows a popup in the opener's scene and removes it when the opener leaves. So the callbacks of the popup's buttons
+// may use the opener without a guard; those of requests and timers need whileAlive(). When the opener is leaving, or
+// has the same kind of popup open already, this only logs a warning.
 void openPopup(engine::Node* opener, BasePopup* popup, int z = engine::topmost);

@@ -7,12 +7,14 @@ using namespace engine;
 
 static constexpr int lockedOpacity = 76;
 
-// The pause after a tap lasts as long as this timer runs.
+// All buttons ignore taps while this timer runs.
 static const std::string pauseTimer = "pause_after_tap";
+
+// The owner of the timers that concern all buttons. It is never deleted.
 static Ref* allButtons() {
     struct AllButtons : Ref {};
-    static AllButtons& all = *new AllButtons;
-    return &all;
+    static auto* all = new AllButtons;
+    return all;
 }
 
 ButtonWick::ButtonWick(Node* root, const std::string& path)
@@ -45,23 +47,26 @@ void ButtonWick::unlock() {
     _button->setTouchEnabled(true);
 }
 
-static unsigned lastPopup = 0;  // the frame in which one opened or closed, until nobody can have missed it
+// The frame in which a popup last opened or closed. 0: long enough ago for the player to have noticed.
+static unsigned lastPopupFrame = 0;
+
 void ButtonWick::noticePopup() {
-    constexpr float secondsToSeeIt = 2;
-    lastPopup = frameNumber();
-    scheduleOnce(allButtons(), "popup_is_seen", secondsToSeeIt, [] { lastPopup = 0; });
+    constexpr float secondsToNotice = 2;
+    lastPopupFrame = frameNumber();
+    scheduleOnce(allButtons(), "popup_is_seen", secondsToNotice, [] { lastPopupFrame = 0; });
 }
 
 void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 
 void ButtonWick::pushBtn(Phase phase) {
-    RefPtr<ButtonWick> alive = this;
+    RefPtr<ButtonWick> alive = this;  // the callback may remove the button
     auto callback = _callbacks[static_cast<std::size_t>(phase)];
-    if (phase == Phase::Began) press(true);
+    if (phase == Phase::Began) showPressed(true);
     if (phase == Phase::Ended || phase == Phase::Cancelled) {
-        press(false);
-        if (isScheduled(allButtons(), pauseTimer)) return;
-        if (_isDeliberate && _button->firstTapFrame() <= lastPopup) return;
+        showPressed(false);
+        const bool isPause = isScheduled(allButtons(), pauseTimer);
+        const bool beganBeforePopup = _button->firstTapFrame() <= lastPopupFrame;
+        if (isPause || (_isDeliberate && beganBeforePopup)) return;
     }
     if (phase == Phase::Ended) {
         if (!_sound.empty()) sounds()->playEffect(_sound);
@@ -70,10 +75,14 @@ void ButtonWick::pushBtn(Phase phase) {
     if (callback) callback();
 }
 
-void ButtonWick::press(bool pressed) {
+void ButtonWick::showPressed(bool isPressed) {
+    constexpr float pressedY = -5;
     const int pressedOpacity = _restingOpacity / 2;
-    // Locked under the finger, it stays grey.
-    if (pressed || _button->opacity() == pressedOpacity)
-        _button->setOpacity(pressed ? pressedOpacity : _restingOpacity);
-    _button->setY(pressed ? _restingY - 5 : _restingY);
+    // If lock() has greyed the button out while the finger was down, it stays grey.
+    const bool hasPressedOpacity = _button->opacity() == pressedOpacity;
+    if (isPressed)
+        _button->setOpacity(pressedOpacity);
+    else if (hasPressedOpacity)
+        _button->setOpacity(_restingOpacity);
+    _button->setY(isPressed ? _restingY + pressedY : _restingY);
 }

@@ -3,8 +3,8 @@
 #include <array>
 
 // Gives a layout's button the behaviour common to all of the game's buttons: a pressed look, a sound, and a callback
-// for each touch phase. After a tap, all buttons ignore touches for a moment, so that two quick taps never start two
-// things. Only a popup that closes ends this pause before its time.
+// for each touch phase. After a tap, all buttons ignore taps for a moment, so that two quick taps never start two
+// things. initBtn() ends this pause early, when a popup closes.
 class ButtonWick : public engine::Ref {
 public:
     using Phase = engine::TouchPhase;
@@ -15,25 +15,25 @@ public:
     engine::Button* getButton() const { return _button; }
     void attachCallafunc(Phase phase, std::function<void()> callback);
     void clearCallbacks() { _callbacks = {}; }
-    void setPushSE(const std::string& sound);  // "": silent
-    void setReleaseInterval(float seconds) { _releaseInterval = seconds; }
+    void setPushSE(const std::string& sound);                               // the sound of a tap; "": none
+    void setReleaseInterval(float seconds) { _releaseInterval = seconds; }  // the pause of all buttons after a tap
 
-    // Ignores taps, and greys the button out or shows its own picture for that.
+    // Ignores taps and greys the button out. `showsLockedPicture` also shows the layout's picture of the locked button.
     void lock(bool showsLockedPicture = false);
     void unlock();
-    void setUnlocked(bool isUsable) { isUsable ? unlock() : lock(); }
+    void setUnlocked(bool isUnlocked) { isUnlocked ? unlock() : lock(); }
 
-    // For what spends, gives away or cannot be undone. For two seconds after a popup opens or closes, ignores taps that
-    // continue a series begun before.
+    // Call this for a button that spends, gives away or cannot be undone. For two seconds after a popup has opened or
+    // closed, such a button ignores a tap that continues a series of quick taps begun earlier.
     void setDeliberate() { _isDeliberate = true; }
-    static void noticePopup();  // one opens or closes in this frame
+    static void noticePopup();  // call when a popup opens or closes
 
-    // Ends the pause that follows a tap, for all buttons.
+    // Ends the pause after a tap, for all buttons.
     static void initBtn();
 
 private:
     void pushBtn(Phase phase);
-    void press(bool pressed);
+    void showPressed(bool isPressed);
 
     engine::RefPtr<engine::Button> _button;
     int _restingOpacity;

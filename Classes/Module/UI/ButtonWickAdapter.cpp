@@ -12,14 +12,15 @@ ButtonWick* ButtonWickAdapter::addButton(const std::string& path, std::function<
 }
 
 void ButtonWickAdapter::registerBtnFuncEnded(const std::string& path, std::function<void()> tapped) {
-    ButtonWick* button = getButtonWick(path);
-    if (!button) return logError("Nothing was added as %s, so a tap there does nothing", path.c_str());
-    button->attachCallafunc(TouchPhase::Ended, std::move(tapped));
+    if (ButtonWick* button = getButtonWick(path))
+        button->attachCallafunc(TouchPhase::Ended, std::move(tapped));
+    else
+        logError("Nothing was added as %s, so a tap there does nothing", path.c_str());
 }
 
 ButtonWick* ButtonWickAdapter::getButtonWick(const std::string& path) const {
-    auto found = _buttons.find(path);
-    return found == _buttons.end() ? nullptr : found->second.get();
+    auto entry = _buttons.find(path);
+    return entry == _buttons.end() ? nullptr : entry->second.get();
 }
 
 Button* ButtonWickAdapter::getButton(const std::string& path) const {

@@ -4,28 +4,30 @@
 
 using namespace engine;
 
-void setFittedText(Text* text, const std::string& line, float room) {
+void setFittedText(Text* text, const std::string& line, float maxWidth) {
     text->setText(line);
-    text->setScale(std::min(1.f, room / std::max(text->size().width, 1.f)), text->scaleY());
+    const float width = std::max(text->size().width, 1.f);
+    text->setScale(std::min(1.f, maxWidth / width), text->scaleY());
 }
 
-Widget* setLongText(Text* text, const std::string& words) {
-    constexpr float room = 810, roomForBar = 24;
-    text->setArea({text->size().width, 0});
-    text->setText(words);
-    const Rect place = text->boundingBox();
-    if (place.height <= room) return text;
+Widget* setLongText(Text* text, const std::string& content) {
+    constexpr float maxHeight = 810, scrollBarWidth = 24;
+    text->setArea({text->size().width, 0});  // as high as its lines
+    text->setText(content);
+    const Rect box = text->boundingBox();
+    if (box.height <= maxHeight) return text;
 
     auto* list = make<ListView>();
     list->setName(text->name());
     list->setCascading(true);
-    list->setSize({place.width + roomForBar, room});
-    list->setPosition({place.x, place.y + place.height - room});
-    Color bar = text->textColor();
-    bar.a = 100;
-    list->setScrollBar(bar);
+    list->setSize({box.width + scrollBarWidth, maxHeight});
+    list->setPosition({box.x, box.y + box.height - maxHeight});  // with the same upper edge
+    Color barColor = text->textColor();
+    barColor.a = 100;
+    list->setScrollBar(barColor);
     text->parent()->addChild(list);
-    const RefPtr<Text> moved = text;
+
+    const RefPtr<Text> alive = text;  // until the list owns it
     text->removeFromParent();
     list->append(text);
     return list;

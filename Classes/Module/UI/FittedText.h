@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/Text.h"
 
-// Writes a line that may get long, such as a number: what is wider than its room is set narrower.
-void setFittedText(engine::Text* text, const std::string& line, float room);
+// Sets the text to `line`, and condenses its letters where it would be wider than `maxWidth`.
+void setFittedText(engine::Text* text, const std::string& line, float maxWidth);
 
-// Writes any number of words into the text of a popup whose window grows with them. More than the screen has room for
-// scroll: a list then takes the text's place and its name. Returns what now stands there.
-engine::Widget* setLongText(engine::Text* text, const std::string& words);
+// Sets a text of any length in a popup whose window grows with it. When it is too high for the screen, it can be
+// scrolled: a list then takes the text's position and name, and contains it. Returns the list, or else the text.
+engine::Widget* setLongText(engine::Text* text, const std::string& content);

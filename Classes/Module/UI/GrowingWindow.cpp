@@ -1,8 +1,10 @@
 #include "Module/UI/GrowingWindow.h"
 #include "engine/scene/Node.h"
 
-void growWindow(engine::Node* window, float growth, const std::set<std::string>& foot) {
+void growWindow(engine::Node* window, float growth, const std::set<std::string>& bottomNodes) {
     window->setSize({window->size().width, window->size().height + growth});
-    for (auto& part : window->children())
-        if (part->name() != "under_item" && !foot.contains(part->name())) part->setY(part->position().y + growth);
+    for (auto& child : window->children()) {
+        const bool isAtBottom = child->name() == "under_item" || bottomNodes.contains(child->name());
+        if (!isAtBottom) child->setY(child->position().y + growth);
+    }
 }

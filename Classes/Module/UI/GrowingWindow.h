@@ -6,6 +6,6 @@ namespace engine {
 class Node;
 }
 
-// Changes the height of a popup's window to fit its content. The nodes named in `foot`, and "under_item", stay at the
-// bottom; all others move with the upper edge.
-void growWindow(engine::Node* window, float growth, const std::set<std::string>& foot);
+// Makes a popup's window higher by `growth`, or lower if that is negative. The children named in `bottomNodes`, and
+// "under_item", keep their distance from the lower edge; all others keep theirs from the upper edge.
+void growWindow(engine::Node* window, float growth, const std::set<std::string>& bottomNodes);

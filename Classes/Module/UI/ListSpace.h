@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/ListView.h"
 
-// Ends a list with blank space, so that its last rows can scroll out from under what floats over it.
+// Appends blank space to a list, so that its last rows can be scrolled above a banner or button that covers its end.
 inline void appendSpace(engine::ListView* list, float height) {
     auto* space = engine::make<engine::Node>();
     space->setSize({list->size().width, height});

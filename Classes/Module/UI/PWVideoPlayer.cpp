@@ -45,10 +45,12 @@ void PWVideoPlayer::playInLoop() {
 }
 
 void PWVideoPlayer::hide(std::function<void()> hidden) {
-    if (hidden) _hidden = std::move(hidden);
-    if (std::exchange(_isHiding, true)) return;
+    if (hidden) _hidden = std::move(hidden);  // also during the fade that a tap has begun
+    if (_isHiding) return;
+    _isHiding = true;
     fade(0, [this] {
-        auto hidden = std::exchange(_hidden, {});
+        const std::function<void()> hidden = std::move(_hidden);  // a local copy: onFinishVideo may delete this player
+        _hidden = {};
         notify(onFinishVideo);
         if (hidden) hidden();
     });

@@ -4,7 +4,10 @@ PopupCsb::PopupCsb(std::string mainActionButton, std::string closeButton, std::s
     : BaseCsb(std::move(file)), _mainActionButton(std::move(mainActionButton)), _closeButton(std::move(closeButton)) {}
 
 void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
-    if (name != "show") return BaseCsb::playAnimation(name, loop, std::move(ended));
+    if (name != "show") {
+        BaseCsb::playAnimation(name, loop, std::move(ended));
+        return;
+    }
     BaseCsb::playAnimation(name, loop, [this, ended = std::move(ended)] {
         addBtnEvent();
         if (ended) ended();
@@ -16,7 +19,7 @@ void PopupCsb::addBtnEvent() {
         addButton("//" + _mainActionButton, [this] { engine::notify(onMainAction); })->setDeliberate();
     if (_closeButton.empty()) return;
     addButton("//" + _closeButton, [this] {
-        ButtonWick::initBtn();  // after closing, the next button works at once
+        ButtonWick::initBtn();  // the buttons of the screen below work at once
         engine::notify(onClose);
     });
 }

@@ -5,7 +5,7 @@
 // it. The buttons work once the animation "show" has ended. The bar's owner has to remove it.
 class PopupCsb : public BaseCsb {
 public:
-    // The buttons' names in the layout; either may be empty.
+    // The names of the buttons in the layout. "": there is no such button.
     PopupCsb(std::string mainActionButton, std::string closeButton, std::string file = "common_header.csb");
     void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;
 

@@ -9,7 +9,6 @@ static std::array<float, 4> fractions(Color color) {
     return {color.r / 255.f, color.g / 255.f, color.b / 255.f, color.a / 255.f};
 }
 
-// One material serves the whole subtree.
 static void applyToChildren(Node* node, Material* material) {
     for (auto& child : node->children()) {
         applyToChildren(child.get(), material);

@@ -5,7 +5,8 @@ namespace PWUtils::Util {
 
 inline constexpr engine::Color lockedGrey{152, 136, 153};
 
-// Draws everything below the node, but not the node itself, with an outline or in grey.
+// From now on, all descendants of `node`, but not `node` itself, are drawn with an outline or in grey. `knockout` draws
+// only the outline.
 void applyOutlineShaderToChildren(engine::Node* node, engine::Color color, float radius, bool knockout);
 void applyGrayShaderToChildren(engine::Node* node, engine::Color color = lockedGrey);
 

@@ -13,6 +13,7 @@ struct CutIn {
     const char *layout, *effect, *voice;
 };
 constexpr CutIn cutIns[] = {
+    // indexed by Type
     {"cut.csb", Sound::cover, ""},           {"cut_brack.csb", Sound::coverSoft, ""},
     {"cut_white.csb", Sound::coverSoft, ""}, {"cut_snerk.csb", Sound::coverSoft, "31_24"},
     {"cut_Q.csb", Sound::coverSoft, ""},
@@ -34,39 +35,52 @@ void TransitionPW::onEnter() {
     addChild(_cutIn);
     if (_withSound) {
         sounds()->playEffect(cutInOf(_type).effect);
-        if (*cutInOf(_type).voice) sounds()->playVoice(cutInOf(_type).voice);
+        const std::string voice = cutInOf(_type).voice;
+        if (!voice.empty()) sounds()->playVoice(voice);
     }
-    close();
+    cover();
 }
 
-void TransitionPW::close() {
-    if (!_in.empty()) return _cutIn->playAnimation(_in, false, [this] { hold(); });
-    _cutIn->gotoStartFrameAndPause(_out);
-    hold();
+void TransitionPW::cover() {
+    if (_in.empty()) {
+        _cutIn->gotoStartFrameAndPause(_out);  // which covers the whole screen
+        stayCovered();
+    } else {
+        _cutIn->playAnimation(_in, false, [this] { stayCovered(); });
+    }
 }
 
-void TransitionPW::hold() {
-    if (_out.empty()) return open();
-    if (_holdTime <= 0) return openWhenDecoded();
-    scheduleOnce(this, "SCHEDULE_ONCE_DELAY_ANIMATION", _holdTime, [this] { openWhenDecoded(); });
+void TransitionPW::stayCovered() {
+    if (_out.empty())
+        uncover();
+    else if (_holdTime <= 0)
+        uncoverWhenDecoded();
+    else
+        scheduleOnce(this, "SCHEDULE_ONCE_DELAY_ANIMATION", _holdTime, [this] { uncoverWhenDecoded(); });
 }
 
-// The first frame that shows a picture waits until it is decoded. On a slow phone, the cut-in would stop halfway, so it
-// stays closed instead, but not for long: a busy worker must not keep the player here.
-void TransitionPW::openWhenDecoded() {
-    if (arePicturesDecoded()) return open();
-    constexpr const char* key = "decoding";
-    schedule(this, key, [this, secondsLeft = 0.3f](float seconds) mutable {
+// A frame that shows a new picture waits until the picture is decoded. On a slow phone, the animation would stop
+// halfway. So the screen stays covered instead, but no longer than the timeout, however many pictures are waiting.
+void TransitionPW::uncoverWhenDecoded() {
+    constexpr const char* timer = "decoding";
+    constexpr float timeout = 0.3f;
+    if (arePicturesDecoded()) {
+        uncover();
+        return;
+    }
+    schedule(this, timer, [this, secondsLeft = timeout](float seconds) mutable {
         secondsLeft -= seconds;
         if (secondsLeft > 0 && !arePicturesDecoded()) return;
-        unschedule(this, key);
-        open();
+        unschedule(this, timer);
+        uncover();
     });
 }
 
-void TransitionPW::open() {
+void TransitionPW::uncover() {
     incoming()->setVisible(true);
     if (outgoing()) outgoing()->setVisible(false);
-    if (_out.empty()) return finish();
-    _cutIn->playAnimation(_out, false, [this] { finish(); });
+    if (_out.empty())
+        finish();
+    else
+        _cutIn->playAnimation(_out, false, [this] { finish(); });
 }

@@ -4,9 +4,8 @@
 
 class SimpleCsb;
 
-// The transition between two scenes: a cut-in covers the old scene, the new one is switched in beneath it, and the
-// cut-in opens again. The animations of the cut-in's layout set the timing; it stays closed for `holdTime` between
-// them.
+// The transition between two scenes: an animated curtain, the cut-in, covers the old scene, and then uncovers the new
+// one. Between these two animations of its layout, the screen stays covered for `holdTime` seconds.
 class TransitionPW : public engine::TransitionScene {
 public:
     enum class Type { Cut = 0, Black = 1, White = 2, Snerk = 3, Question = 4 };
@@ -21,10 +20,10 @@ public:
     static const char* layoutOf(Type type);
 
 private:
-    void close();
-    void hold();
-    void openWhenDecoded();
-    void open();
+    void cover();
+    void stayCovered();
+    void uncoverWhenDecoded();
+    void uncover();
 
     Type _type;
     bool _withSound;
