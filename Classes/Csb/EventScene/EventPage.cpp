@@ -43,7 +43,7 @@ void EventPage::initHeader() {
 
 static std::string formatEnd(const CommonUnlockEntity& schedule) {
     const std::string lastDay = PWUtils::MasterUtil::getCurrentDate(schedule.unlock_e_date);
-    return CSEventDayBanner::written(schedule, lastDay + " " + schedule.unlock_e_time + "まで");
+    return CSEventDayBanner::getPeriodText(schedule, lastDay + " " + schedule.unlock_e_time + "まで");
 }
 
 // Shows until when the event is open. After an event with a ranking, shows until when its rewards can be received.

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that leads to the casino. It only draws itself; its owner handles the tap.
+// The button that leads to the casino. Its owner handles the tap.
 class CSBtnCasino : public BaseCsb {
 public:
     explicit CSBtnCasino(engine::Node* drawn) : BaseCsb("btn_casino.csb", drawn) {}

@@ -15,15 +15,15 @@
 
 using namespace engine;
 
-static const std::string nextBanner = "updateBannerImage";
-static constexpr int fading = 1;  // an action tag
+static const std::string nextBannerTimer = "updateBannerImage";
+static constexpr int fadeTag = 1;
 static bool leadsToEvent(const EventBannerEntity& banner) {
     return BannerAction(banner.tap_action) == BannerAction::Event;
 }
 
 namespace {
-enum State { Soon, Running, Rewarding, Ending };
-enum Kind { Shop, Notice, Event, Other };
+enum State { Soon, Running, Rewarding, Ending };  // the column `state` of EventBannerEntity
+enum Kind { Shop, Notice, Event, Other };         // its column `type`
 }  // namespace
 
 bool CSEventBanner::init() {
@@ -37,25 +37,26 @@ bool CSEventBanner::init() {
 }
 
 void CSEventBanner::onExitTransitionDidStart() {
-    unschedule(this, nextBanner);
+    unschedule(this, nextBannerTimer);
     BaseCsb::onExitTransitionDidStart();
 }
 
 bool CSEventBanner::canShow(const EventBannerEntity& banner) const {
-    bool isEventGacha = banner.image_path.find("bnm_g_e") != std::string::npos;
+    const bool isEventGacha = banner.image_path.find("bnm_g_e") != std::string::npos;
     if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
-    return !leadsToEvent(banner) || !events()->getIsEventMapMode();
+    const bool isOnEventBoard = events()->getIsEventMapMode();
+    return !leadsToEvent(banner) || !isOnEventBoard;
 }
 
 bool CSEventBanner::updateBannerImage() {
-    for (std::size_t tried = 0; tried < _banners.size(); ++tried) {
-        const EventBannerEntity& banner = _banners[_next];
-        _next = (_next + 1) % _banners.size();
+    for (std::size_t attempt = 0; attempt < _banners.size(); ++attempt) {
+        const EventBannerEntity& banner = _banners[_nextIndex];
+        _nextIndex = (_nextIndex + 1) % _banners.size();
         if (!canShow(banner)) continue;
         _current = banner;
-        updateBannerImage("banner_m/" + banner.image_path + ".png");
+        updateBannerImage(banner.file());
         if (const char* animation = animationOf(banner)) playAnimation(animation);
-        scheduleOnce(this, nextBanner, banner.interval, [this] { updateBannerImage(); });
+        scheduleOnce(this, nextBannerTimer, banner.interval, [this] { updateBannerImage(); });
         return true;
     }
     return false;
@@ -80,13 +81,17 @@ const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
 }
 
 void CSEventBanner::show() {
-    getCsb()->stopActionByTag(fading);
+    getCsb()->stopActionByTag(fadeTag);
     getButton("//btn_eve")->setEnabled(true);
     getCsb()->setVisible(true);
     getCsb()->setOpacity(255);
-    const char* ofRow = animationOf(_current);  // also reflects the badge that was just set
-    playAnimation(_type == Type::OwnEvent ? "in_03" : ofRow ? ofRow : "in_01");
-    if (_type == Type::OwnEvent) showRank();
+    if (_type == Type::OwnEvent) {
+        playAnimation("in_03");
+        showRank();
+    } else {
+        const char* animation = animationOf(_current);
+        playAnimation(animation ? animation : "in_01");
+    }
 }
 
 void CSEventBanner::showRewarding(int eventId) {
@@ -104,20 +109,22 @@ void CSEventBanner::hide() {
 
 void CSEventBanner::fadeOut() {
     getButton("//btn_eve")->setEnabled(false);
-    getCsb()->run(sequence({engine::fadeOut(0.3f), call([this] { getCsb()->setVisible(false); })}), fading);
+    getCsb()->run(sequence({engine::fadeOut(0.3f), call([this] { getCsb()->setVisible(false); })}), fadeTag);
 }
 
+// Shows the player's rank in the event that is being played, once the server has answered.
 void CSEventBanner::showRank() {
-    int event = events()->getPlayedEventId();
-    bool isRanked = events()->kindOf(event).hasRanking;
+    const int eventId = events()->getPlayedEventId();
+    const bool hasRanking = events()->kindOf(eventId).hasRanking;
     for (const char* node : {"banner/line", "banner/Text_04", "banner/Text_05"})
-        need(getCsb(), node)->setVisible(isRanked);
-    if (!isRanked) return;
-    auto* rank = need<Text>(getCsb(), "banner/Text_04");
-    rank->setText("---");
-    events()->getRank(event, whileAlive(this, [rank](const EventService::RankingList& own) {
-                          rank->setText(PWUtils::StringUtil::commaFormat(own.rank));
-                      }));
+        need(getCsb(), node)->setVisible(hasRanking);
+    if (!hasRanking) return;
+    auto* text = need<Text>(getCsb(), "banner/Text_04");
+    text->setText("---");
+    auto onAnswered = [text](const EventService::RankingList& player) {
+        text->setText(PWUtils::StringUtil::commaFormat(player.rank));
+    };
+    events()->getRank(eventId, whileAlive(this, onAnswered));
 }
 
 void CSEventBanner::onTapEventBtn() {
@@ -126,12 +133,12 @@ void CSEventBanner::onTapEventBtn() {
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;
     }
-    if (_current.type < Shop || _current.type > Other) return;
-    dispatchEvent(GameEvent::onTapEventBanner, Value(Value::Map{
-                                                   {"tap_action", _current.tap_action},
-                                                   {"event_id", _current.id_for_image},
-                                                   {"description", _current.description},
-                                                   {"link", _current.link},
-                                                   {"picture", _current.popup_image_path},
-                                               }));
+    const bool isKnownKind = _current.type >= Shop && _current.type <= Other;  // a newer server may send others
+    if (!isKnownKind) return;
+    const Value::Map target{{"tap_action", _current.tap_action},
+                            {"event_id", _current.id_for_image},
+                            {"description", _current.description},
+                            {"link", _current.link},
+                            {"picture", _current.popup_image_path}};
+    dispatchEvent(GameEvent::onTapEventBanner, Value(target));
 }

@@ -11,7 +11,7 @@ using PWUtils::StringUtil::getColorFromString;
 CSEventDayBanner::CSEventDayBanner(const EventBaseEntity& event, Node* drawn)
     : CSEventDayBanner(event, event.banner_outline_color, event.banner_title_color, event.banner_term_color, drawn) {}
 
-std::string CSEventDayBanner::written(const CommonUnlockEntity& term, const std::string& dates) {
+std::string CSEventDayBanner::getPeriodText(const CommonUnlockEntity& term, const std::string& dates) {
     const std::string closing = PWUtils::MasterUtil::getClosingText(PWUtils::TimeUtil::getNow(), term);
     if (!closing.empty()) return closing;
     return term.unlock_e_date.empty() ? "いつでも" : dates;
@@ -21,10 +21,12 @@ bool CSEventDayBanner::init() {
     BaseCsb::init();
     auto* title = need<Text>(getCsb(), "Text_01");
     auto* period = need<Text>(getCsb(), "Text_02");
-    for (Text* text : {title, period}) text->setOutline(getColorFromString(_outline), text->outlineWidth());
-    title->setTextColor(getColorFromString(_title));
-    period->setTextColor(getColorFromString(_period));
+    for (Text* text : {title, period}) text->setOutline(getColorFromString(_outlineColor), text->outlineWidth());
+    title->setTextColor(getColorFromString(_titleColor));
+    period->setTextColor(getColorFromString(_periodColor));
+
     using PWUtils::MasterUtil::getCurrentDate;
-    period->setText(written(_term, getCurrentDate(_term.unlock_s_date) + "～" + getCurrentDate(_term.unlock_e_date)));
+    const std::string dates = getCurrentDate(_term.unlock_s_date) + "～" + getCurrentDate(_term.unlock_e_date);
+    period->setText(getPeriodText(_term, dates));
     return true;
 }

@@ -7,17 +7,18 @@ struct EventBaseEntity;
 // The label on a large banner that shows the event's period; on the last day, its closing time.
 class CSEventDayBanner : public BaseCsb {
 public:
-    // Colours as the master data writes them, "ff8000".
-    CSEventDayBanner(const CommonUnlockEntity& term, std::string outline, std::string title, std::string period,
-                     engine::Node* drawn)
-        : BaseCsb("eve_Day_banner.csb", drawn), _term(term), _outline(std::move(outline)), _title(std::move(title)),
-          _period(std::move(period)) {}
+    // The colours are written as in the master data: "ff8000".
+    CSEventDayBanner(const CommonUnlockEntity& term, std::string outlineColor, std::string titleColor,
+                     std::string periodColor, engine::Node* drawn)
+        : BaseCsb("eve_Day_banner.csb", drawn), _term(term), _outlineColor(std::move(outlineColor)),
+          _titleColor(std::move(titleColor)), _periodColor(std::move(periodColor)) {}
     CSEventDayBanner(const EventBaseEntity& event, engine::Node* drawn);
     bool init() override;
-    // The text for a period: `dates`, unless it has no end, closes each week before that, or ends within a day.
-    static std::string written(const CommonUnlockEntity& term, const std::string& dates);
+    // Returns `dates` for an ordinary period. There are other texts for a period that has no end, is about to end, or
+    // is only open on some days of the week.
+    static std::string getPeriodText(const CommonUnlockEntity& term, const std::string& dates);
 
 private:
     CommonUnlockEntity _term;
-    std::string _outline, _title, _period;
+    std::string _outlineColor, _titleColor, _periodColor;
 };

@@ -30,7 +30,7 @@ SimpleCsb* addEventBanner(ListView* list, const std::string& picture, std::funct
 
 SimpleCsb* addEventBanner(ListView* list, const EventBaseEntity& event, std::function<void()> tapped) {
     const std::string picture = "banner_l/" + event.banner_image;
-    if (!fileExists(picture)) return nullptr;  // only a newer app has it
+    if (!fileExists(picture)) return nullptr;
     SimpleCsb* banner = addEventBanner(list, picture, std::move(tapped));
     addPart<CSEventDayBanner>(banner, need(banner->getCsb(), "banner_eve/node_eve_Day_banner"), event);
     return banner;
@@ -42,15 +42,18 @@ void setEventBannerListForExchange(ListView* list) {
 }
 
 void setEventBannerListForStoryList(ListView* list) {
-    auto* stories = game()->getStoryListSvc();
-    auto show = [](GoalStoryPopupInfo group) {
-        return [group = std::move(group)]() mutable { dispatchEvent(GameEvent::showPopupStoryList, group); };
-    };
-    SimpleCsb* casino = addEventBanner(list, "banner_l/bnl_casino_001.png", show(stories->getCasinoStoryInfoList()));
+    const GoalStoryPopupInfo casinoStories = game()->getStoryListSvc()->getCasinoStoryInfoList();
+    SimpleCsb* casino = addEventBanner(list, "banner_l/bnl_casino_001.png", [casinoStories] {
+        dispatchEvent(GameEvent::showPopupStoryList, casinoStories);
+    });
     need(casino->getCsb(), "banner_eve/node_eve_Day_banner")->setVisible(false);
-    for (GoalStoryPopupInfo& group : stories->getEventStoryInfoList())
-        if (auto event = events()->getEventInfo(group.eventId); event.id != 0)
-            addEventBanner(list, event, show(std::move(group)));
+
+    for (const GoalStoryPopupInfo& stories : game()->getStoryListSvc()->getEventStoryInfoList()) {
+        const EventBaseEntity event = events()->getEventInfo(stories.eventId);
+        const bool isKnownEvent = event.id != 0;
+        if (isKnownEvent)
+            addEventBanner(list, event, [stories] { dispatchEvent(GameEvent::showPopupStoryList, stories); });
+    }
 }
 
 }  // namespace EventBannerListUtil

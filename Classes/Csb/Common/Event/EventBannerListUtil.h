@@ -4,7 +4,7 @@
 
 struct EventBaseEntity;
 
-// Fills a list with the large banners of events. A tap only sends an event; the list's screen decides where to go.
+// Fills a list with the large banners of events. A tap only sends a GameEvent; the screen decides where that leads.
 namespace EventBannerListUtil {
 
 // Events whose items can still be exchanged. A tap sends GameEvent::moveToEventInfo with the event's id.
@@ -13,7 +13,8 @@ void setEventBannerListForExchange(engine::ListView* list);
 // GoalStoryPopupInfo.
 void setEventBannerListForStoryList(engine::ListView* list);
 
-// Appends one banner. A drag that scrolls the list does not count as a tap.
+// Appends one banner. A drag that scrolls the list does not count as a tap. Returns null for an event whose banner this
+// version of the app lacks.
 SimpleCsb* addEventBanner(engine::ListView* list, const std::string& picture, std::function<void()> tapped);
 SimpleCsb* addEventBanner(engine::ListView* list, const EventBaseEntity& event, std::function<void()> tapped);
 

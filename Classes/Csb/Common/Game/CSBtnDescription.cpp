@@ -30,13 +30,13 @@ void CSBtnDescription::hide() {
 void CSBtnDescription::setType(Type type) {
     _type = type;
     switch (type) {
-    case Type::Buy: return gotoStartFrameAndPause("01");
-    case Type::Place: return gotoStartFrameAndPause("02");
-    case Type::PlaceOrSell: return gotoEndFrameAndPause("05");
-    case Type::Move: return gotoEndFrameAndPause("08");
-    case Type::Closed: return gotoStartFrameAndPause("03");
-    case Type::Exchange: return gotoStartFrameAndPause("06");
-    case Type::Hidden: return hide();
+    case Type::Buy: gotoStartFrameAndPause("01"); break;
+    case Type::Place: gotoStartFrameAndPause("02"); break;
+    case Type::PlaceOrSell: gotoEndFrameAndPause("05"); break;
+    case Type::Move: gotoEndFrameAndPause("08"); break;
+    case Type::Closed: gotoStartFrameAndPause("03"); break;
+    case Type::Exchange: gotoStartFrameAndPause("06"); break;
+    case Type::Hidden: hide(); break;
     }
 }
 
@@ -48,16 +48,16 @@ void CSBtnDescription::setLockBtn(BtnExchangeType type) {
 
 void CSBtnDescription::setExchangeBtnImage(BtnExchangeType type) {
     switch (type) {
-    case BtnExchangeType::Large: return getButton("//btn_change")->setPictures("btn_size_L.png", "btn_size_L.png");
-    case BtnExchangeType::Small: return getButton("//btn_change")->setPictures("btn_size_S.png", "btn_size_S.png");
-    case BtnExchangeType::Buy: return getButton("//btn_buy")->setPictures("btn_change.png", "btn_change.png");
+    case BtnExchangeType::Large: getButton("//btn_change")->setPictures("btn_size_L.png", "btn_size_L.png"); break;
+    case BtnExchangeType::Small: getButton("//btn_change")->setPictures("btn_size_S.png", "btn_size_S.png"); break;
+    case BtnExchangeType::Buy: getButton("//btn_buy")->setPictures("btn_change.png", "btn_change.png"); break;
     }
 }
 
 void CSBtnDescription::setExchangeTicket(const std::string& picture) {
     for (const char* ticket : {"money_node/BG_ticket", "money_node/BG_ticket_eve"})
         need<Panel>(getCsb(), ticket)->setBackgroundPicture(picture);
-    need(getCsb(), "money_node/ticket")->setVisible(false);  // the plate's picture includes a ticket
+    need(getCsb(), "money_node/ticket")->setVisible(false);  // `picture` includes a ticket
 }
 
 void CSBtnDescription::setNeedTicketCount(int count) {
@@ -65,12 +65,15 @@ void CSBtnDescription::setNeedTicketCount(int count) {
 }
 
 void CSBtnDescription::setNeedCoinCount(int count) {
-    setNeedTicketCount(count);
+    setNeedTicketCount(count);  // both prices use the same text
     need(getCsb(), "money_node/ticket")->setVisible(false);
     need(getCsb(), "money_node/coin")->setVisible(true);
 }
 
-void CSBtnDescription::setPurchaseLocked(bool locked) { need(getCsb(), "money_node")->setOpacity(locked ? 76 : 255); }
+void CSBtnDescription::setPurchaseLocked(bool locked) {
+    constexpr int lockedOpacity = 76;
+    need(getCsb(), "money_node")->setOpacity(locked ? lockedOpacity : 255);
+}
 
 void CSBtnDescription::setVisibleCount(bool visible) {
     need(getCsb(), "Text_X")->setVisible(visible);
@@ -79,20 +82,22 @@ void CSBtnDescription::setVisibleCount(bool visible) {
 
 // Moves the text's anchor to its bottom left corner, so that it can be lined up with other texts.
 static void anchorAtCorner(Node* text) {
-    Rect box = text->boundingBox();
+    const Rect box = text->boundingBox();
     text->setAnchor({0, 0});
     text->setPosition({box.x, box.y});
 }
 
 void CSBtnDescription::setCount(int count) {
     setVisibleCount(count > 1);
-    auto *times = need<Text>(getCsb(), "Text_X"), *number = need<Text>(getCsb(), "Text_01");
+    auto* timesSign = need<Text>(getCsb(), "Text_X");
+    auto* number = need<Text>(getCsb(), "Text_01");
     anchorAtCorner(number);
     number->setText(std::to_string(count));
-    anchorAtCorner(times);
-    float width = times->size().width + number->size().width;
-    times->setX(getButton("//btn_tab_premium")->position().x - width / 2);
-    number->setX(times->position().x + times->size().width);
+    anchorAtCorner(timesSign);
+    const float middle = getButton("//btn_tab_premium")->position().x;
+    const float width = timesSign->size().width + number->size().width;
+    timesSign->setX(middle - width / 2);
+    number->setX(timesSign->position().x + timesSign->size().width);
 }
 
 void CSBtnDescription::setExchangeCount(int count) {

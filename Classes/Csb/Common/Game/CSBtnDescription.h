@@ -4,9 +4,16 @@
 // The buttons below an item's description, with its price or count.
 class CSBtnDescription : public BaseCsb {
 public:
-    // Which buttons are shown. Buy: not owned. Place, PlaceOrSell: owned. Move: already placed. Closed: not for sale
-    // yet. Exchange: offered in an exchange.
-    enum class Type { Buy = 1, Place = 2, PlaceOrSell = 3, Move = 4, Closed = 5, Exchange = 6, Hidden = 8 };
+    // Which buttons are shown.
+    enum class Type {
+        Buy = 1,
+        Place = 2,  // for an item that the player owns
+        PlaceOrSell = 3,
+        Move = 4,      // for an item that is placed in a room already
+        Closed = 5,    // for an item that is not for sale yet
+        Exchange = 6,  // for an item that is paid for with event items
+        Hidden = 8
+    };
     enum class BtnExchangeType { Large, Small, Buy };
 
     CSBtnDescription(Type type, engine::Node* drawn) : BaseCsb("btn_Description.csb", drawn), _type(type) {}
@@ -21,7 +28,7 @@ public:
     void setExchangeBtnImage(BtnExchangeType type);
     void setExchangeTicket(const std::string& picture);
     void setNeedTicketCount(int count);
-    void setNeedCoinCount(int count);  // the price is in coins
+    void setNeedCoinCount(int count);
     void setPurchaseLocked(bool locked);
     void setVisibleCount(bool visible);
     void setCount(int count);  // "x 10", centred on the button; hidden for 1

@@ -1,6 +1,6 @@
 #include "Csb/Common/Game/CSBtnReceive.h"
 
 void CSBtnReceive::tapped() {
-    getButtonWick("//btn_get")->lock(true);
+    getButtonWick("//btn_get")->lock(/*showsLockedPicture=*/true);
     CommonButton::tapped();
 }

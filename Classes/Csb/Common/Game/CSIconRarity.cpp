@@ -2,7 +2,7 @@
 #include "Utils/StringUtil.h"
 
 void CSIconRarity::setRarity(int rarity) {
-    bool known = rarity >= 0 && rarity <= 3;
-    getCsb()->setVisible(known);
-    if (known) gotoStartFrameAndPause(PWUtils::StringUtil::padded(rarity + 1, 2));
+    const bool isKnown = rarity >= 0 && rarity <= 3;
+    getCsb()->setVisible(isKnown);
+    if (isKnown) gotoStartFrameAndPause(PWUtils::StringUtil::padded(rarity + 1, 2));  // "01" to "04"
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// A CSMakeOverItem inside a row or popup, which shows "new" and "in use" itself.
+// A CSMakeOverItem without the marks "new" and "in use", for rows and popups that show these elsewhere.
 class CSItemPanel : public CSMakeOverItem {
 public:
     explicit CSItemPanel(engine::Node* drawn) : CSMakeOverItem(drawn) {}

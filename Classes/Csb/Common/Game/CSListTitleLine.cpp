@@ -6,7 +6,7 @@ using namespace engine;
 
 bool CSListTitleLine::init() {
     BaseCsb::init();
-    need<Panel>(getCsb(), "Panel")->setTouchEnabled(false);  // the list below still scrolls
+    need<Panel>(getCsb(), "Panel")->setTouchEnabled(false);  // else it would keep drags from the list below
     return true;
 }
 

@@ -21,11 +21,11 @@ constexpr const char* bannerButton = "//Button_1";
 struct Entry {
     MenuBtn key;
     const char* path;
-    bool (NotiService::*hasNew)() const = nullptr;
-    bool (*isOpen)() = [] { return true; };
+    bool (NotiService::*hasNew)() const = nullptr;  // whether to mark the entry; null: never
+    bool (*isOpen)() = [] { return true; };         // otherwise a tap only closes the menu
 };
-// In the order of their keys.
 constexpr Entry entries[] = {
+    // indexed by MenuBtn
     {MenuBtn::Menu, "//btn_menu"},
     {MenuBtn::Notice, "//btn_notice", &NotiService::hasNewAnnounceInfo},
     {MenuBtn::Gift, "//btn_gift", &NotiService::hasNewGiftBoxInfo},
@@ -56,21 +56,24 @@ bool CSMenu::init() {
 }
 
 void CSMenu::initCsb() {
-    // Screens other than the home screens have no footer, so the buttons move down to the edge.
-    constexpr float footer = 50;
     Node* menu = need(getCsb(), "BG_menu");
-    if (!scenes()->isInHome())
-        for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"})
-            need(menu, name)->setY(need(menu, name)->position().y - footer);
-    _banner = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_menu"), "eve_menu.csb");
-    _casino = addPart<CSBtnCasino>(this, need(menu, "node_btn_casino"));
-    _home = addPart<CSBtnHome>(this, need(menu, "node_btn_home"));
-    _otherEvent = addPart<CSEventBanner>(this, need(menu, "node_eve_gacha_banner"), CSEventBanner::Type::Menu);
-    _otherEvent->hide();
+    const bool hasFooter = scenes()->isInHome();  // without it, the buttons move down to the edge of the screen
+    if (!hasFooter) {
+        constexpr float footerHeight = 50;
+        for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"}) {
+            Node* button = need(menu, name);
+            button->setY(button->position().y - footerHeight);
+        }
+    }
+    _largeBanner = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_menu"), "eve_menu.csb");
+    _casinoButton = addPart<CSBtnCasino>(this, need(menu, "node_btn_casino"));
+    _homeButton = addPart<CSBtnHome>(this, need(menu, "node_btn_home"));
+    _smallBanner = addPart<CSEventBanner>(this, need(menu, "node_eve_gacha_banner"), CSEventBanner::Type::Menu);
+    _smallBanner->hide();
 }
 
 void CSMenu::addBtnEvent() {
-    for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { tapped(key); });
+    for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { onTapEntry(key); });
     getButton(bannerButton)->setTouchEnabled(false);
     _collision = need<Widget>(getCsb(), "collision");
     _collision->onTouch([this](Widget*, TouchPhase phase) {
@@ -82,29 +85,40 @@ void CSMenu::addBtnEvent() {
 void CSMenu::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateMenuNewIcon, [this] { setNewIcon(); });
-    listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _home->setVisitorWaiting(isWaiting); });
+    listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _homeButton->setVisitorWaiting(isWaiting); });
 }
 
-void CSMenu::tapped(MenuBtn button) {
-    if (button == MenuBtn::Menu) return _isOpen ? hideMenu() : showMenu();
-    // It may have closed while the menu was open, which then folds up and no longer offers it.
-    const bool isBannerOutdated = button == MenuBtn::Banner && _eventOfBanner != events()->getOpenEventId();
-    if (isBannerOutdated || !entries[static_cast<int>(button)].isOpen()) return hideMenu();
+void CSMenu::onTapEntry(MenuBtn button) {
+    if (button == MenuBtn::Menu) {
+        if (_isOpen)
+            hideMenu();
+        else
+            showMenu();
+        return;
+    }
+    // An event, the casino or the exchange may have closed since the menu was opened. Its entry then leads nowhere.
+    const bool isBannerOutdated = button == MenuBtn::Banner && _eventOfLargeBanner != events()->getOpenEventId();
+    const bool isOpen = entries[static_cast<int>(button)].isOpen();
+    if (isBannerOutdated || !isOpen) {
+        hideMenu();
+        return;
+    }
     if (button == MenuBtn::Gift) need(getButton("//btn_gift"), "exclamation")->setVisible(false);
     notify(onTapBtn, button);
 }
 
-// The menu's own button is marked when anything in it is new.
+static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")->setVisible(isNew); }
+
+// The button that opens the menu is marked when any of the entries is.
 void CSMenu::setNewIcon() {
-    auto mark = [](Button* button, bool isNew) { need(button, "exclamation")->setVisible(isNew); };
     bool isAnyNew = false;
     for (const Entry& entry : entries) {
         if (!entry.hasNew) continue;
-        bool isNew = (game()->getNotiSvc()->*entry.hasNew)();
-        mark(getButton(entry.path), isNew);
-        isAnyNew |= isNew;
+        const bool isNew = (game()->getNotiSvc()->*entry.hasNew)();
+        markAsNew(getButton(entry.path), isNew);
+        if (isNew) isAnyNew = true;
     }
-    mark(getBtnOpen(), isAnyNew);
+    markAsNew(getBtnOpen(), isAnyNew);
 }
 
 void CSMenu::enableExchangeBtnIfPossible() {
@@ -112,12 +126,12 @@ void CSMenu::enableExchangeBtnIfPossible() {
     if (casino()->isInExchangeTerm())
         button->unlock();
     else
-        button->lock(true);
+        button->lock(/*showsLockedPicture=*/true);
 }
 
 // ---- Opening and closing ----
 
-// Until it has folded up, the menu keeps the screen below from a tap, which might slide it away half open.
+// From the beginning of showMenu() to the end of hideMenu(), `_collision` keeps taps from the screen below.
 void CSMenu::showMenu() {
     getBtnOpen()->setTouchEnabled(false);
     _collision->setTouchEnabled(true);
@@ -125,7 +139,7 @@ void CSMenu::showMenu() {
         _isOpen = true;
         getBtnOpen()->setTouchEnabled(true);
     });
-    showBanner();
+    showBanners();
     notify(onTapOpen);
     enableExchangeBtnIfPossible();
 }
@@ -137,62 +151,69 @@ void CSMenu::hideMenu() {
         _collision->setTouchEnabled(false);
         getBtnOpen()->setTouchEnabled(true);
     });
-    if (std::exchange(_isBannerShown, false)) _banner->playAnimation("out");
-    _otherEvent->fadeOut();
+    if (_isLargeBannerShown) _largeBanner->playAnimation("out");
+    _isLargeBannerShown = false;
+    _smallBanner->fadeOut();
     notify(onTapClose);
 }
 
 // ---- Banners ----
 
-// The large banner goes to the event, and the casino gets a button; without an event the casino gets the banner.
-void CSMenu::showBanner() {
+// The large banner leads to the open event, or to the casino when no event is open. When both are open, a button leads
+// to the casino.
+void CSMenu::showBanners() {
     events()->clearCacheData();
-    bool isEvent = events()->isLatestEventMapOpen(), isCasino = casino()->isInCasinoTerm();
-    _casino->setBtnEnable(isEvent && isCasino);
-    if (isEvent && isCasino && !casino()->hasPlayedCasino()) _casino->playAnimation("wait", true);
-    showOtherEvent(isCasino);
-    if (!isEvent && !isCasino) return;
+    const bool isEventOpen = events()->isLatestEventMapOpen(), isCasinoOpen = casino()->isInCasinoTerm();
+    const bool hasCasinoButton = isEventOpen && isCasinoOpen;
+    _casinoButton->setBtnEnable(hasCasinoButton);
+    if (hasCasinoButton && !casino()->hasPlayedCasino()) _casinoButton->playAnimation("wait", true);
+    showSmallBanner(isCasinoOpen);
+    if (!isEventOpen && !isCasinoOpen) return;
 
-    if (isEvent)
+    if (isEventOpen)
         setEventBanner();
     else
         setCasinoBanner();
-    _isBannerShown = true;
-    _eventOfBanner = events()->getOpenEventId();
-    _banner->playAnimation("in");
+    _isLargeBannerShown = true;
+    _eventOfLargeBanner = events()->getOpenEventId();
+    _largeBanner->playAnimation("in");
     getButton(bannerButton)->setTouchEnabled(true);
 }
 
-// While the casino is open, a small banner leads to the event whose rewards can be collected.
-void CSMenu::showOtherEvent(bool isCasino) {
-    int event = events()->getEventIdDisplayedInMenu();
-    if (!isCasino || event == 0) return _otherEvent->hide();
-    _otherEvent->showRewarding(event);
+// While the casino is open, the small banner leads to an event that is over, but whose rewards can still be collected.
+void CSMenu::showSmallBanner(bool isCasinoOpen) {
+    const int eventId = events()->getEventIdDisplayedInMenu();
+    if (isCasinoOpen && eventId != 0)
+        _smallBanner->showRewarding(eventId);
+    else
+        _smallBanner->hide();
 }
 
 void CSMenu::setEventBanner() {
-    auto event = events()->getEventInfo(events()->getOpenEventId());
+    const EventBaseEntity event = events()->getEventInfo(events()->getOpenEventId());
     setBanner(event.banner_image, make<CSEventDayBanner>(event, need(getCsb(), "//node_eve_Day_banner")));
 }
 
 void CSMenu::setCasinoBanner() {
+    constexpr const char *outlineColor = "e70707", *titleColor = "FFFFFF", *periodColor = "FFFC00";
     const auto terms = casino()->getCurrTermInfoList();
-    if (terms.empty()) return;  // it has closed this very moment
-    Node* days = need(getCsb(), "//node_eve_Day_banner");
-    setBanner("bnl_casino_001.png", make<CSEventDayBanner>(terms.front(), "e70707", "FFFFFF", "FFFC00", days));
+    if (terms.empty()) return;  // the casino has closed this very moment
+    Node* drawnLabel = need(getCsb(), "//node_eve_Day_banner");
+    auto* label = make<CSEventDayBanner>(terms.front(), outlineColor, titleColor, periodColor, drawnLabel);
+    setBanner("bnl_casino_001.png", label);
 }
 
 // If the banner's picture is missing, shows a default one and has the resources downloaded again at the next start.
-void CSMenu::setBanner(const std::string& picture, Node* days) {
-    if (_days) _days->removeFromParent();
-    _days = days;
-    addChild(days);
+void CSMenu::setBanner(const std::string& picture, Node* periodLabel) {
+    if (_periodLabel) _periodLabel->removeFromParent();
+    _periodLabel = periodLabel;
+    addChild(periodLabel);
     std::string file = "banner_l/" + picture;
-    bool isThere = !picture.empty() && fileExists(file);
-    if (!isThere) {
+    const bool hasPicture = !picture.empty() && fileExists(file);
+    if (!hasPicture) {
         game()->getResourceDownloadSvc()->reloadToFind(file);
         file = "bnl_e_000.png";
     }
     getButton(bannerButton)->setPictures(file, file);
-    need(getCsb(), "//node_eve_Day_banner")->setVisible(isThere);
+    need(getCsb(), "//node_eve_Day_banner")->setVisible(hasPicture);
 }

@@ -20,9 +20,9 @@ enum class MenuBtn {
     Map
 };
 
-// The global menu, which unfolds from a corner of nearly every screen. One button opens it, and a tap beside it closes
-// it. Above it is a banner for the open event or the casino. It only reports which entry was tapped; the screen decides
-// where that leads.
+// The global menu, which unfolds from a corner of nearly every screen. A button opens and closes it, and a tap beside
+// it closes it, too. Above the menu is a large banner for the open event or the casino. The menu only reports which
+// entry was tapped; the screen decides where that leads.
 class CSMenu : public BaseCsb {
 public:
     CSMenu() : BaseCsb("menu_3.csb") {}
@@ -36,25 +36,25 @@ public:
     void hideMenu();
     bool isOpen() const { return _isOpen; }
     engine::Button* getBtnOpen() const { return getButton("//btn_menu"); }
-    void setNewIcon();                   // marks the entries that hold something new
-    void enableExchangeBtnIfPossible();  // locks the button outside the exchange's period
+    void setNewIcon();                   // marks the entries that lead to something new
+    void enableExchangeBtnIfPossible();  // locks the button while the exchange is closed
 
 private:
     void initCsb();
     void addBtnEvent();
-    void tapped(MenuBtn button);
+    void onTapEntry(MenuBtn button);
     void setEventBanner();
     void setCasinoBanner();
-    void setBanner(const std::string& picture, engine::Node* days);
-    void showBanner();
-    void showOtherEvent(bool isCasino);
+    void setBanner(const std::string& picture, engine::Node* periodLabel);
+    void showBanners();
+    void showSmallBanner(bool isCasinoOpen);
 
     engine::Widget* _collision = nullptr;  // the area around the open menu
-    SimpleCsb* _banner = nullptr;
-    class CSBtnCasino* _casino = nullptr;
-    class CSBtnHome* _home = nullptr;
-    engine::Node* _days = nullptr;  // the period label on the large banner
-    class CSEventBanner* _otherEvent = nullptr;
-    bool _isOpen = false, _isBannerShown = false;
-    int _eventOfBanner = 0;  // 0: it is the casino's
+    SimpleCsb* _largeBanner = nullptr;
+    engine::Node* _periodLabel = nullptr;  // on the large banner
+    int _eventOfLargeBanner = 0;           // 0: it is the casino's
+    class CSEventBanner* _smallBanner = nullptr;
+    class CSBtnCasino* _casinoButton = nullptr;
+    class CSBtnHome* _homeButton = nullptr;
+    bool _isOpen = false, _isLargeBannerShown = false;
 };

@@ -21,19 +21,21 @@ bool CSPopupAlert::init() {
 }
 
 void CSPopupAlert::setBtnType(BtnType type) {
-    constexpr const char* looks[] = {"off", "01", "02", "03", "04", "05"};
-    _buttons->playAnimation(looks[static_cast<int>(type)]);
-    constexpr float roomForButtons = 124;
-    auto* message = need(_window, "Text_01");
-    if (type == BtnType::None) message->setY(message->position().y - roomForButtons / 2);
+    constexpr const char* animations[] = {"off", "01", "02", "03", "04", "05"};  // indexed by BtnType
+    _buttons->playAnimation(animations[static_cast<int>(type)]);
+    constexpr float heightOfButtons = 124;
+    Node* message = need(_window, "Text_01");
+    if (type == BtnType::None) message->setY(message->position().y - heightOfButtons / 2);
 }
 
 void CSPopupAlert::setMessage(const std::string& text) {
-    constexpr float roomForText = 252;
+    constexpr float usualHeight = 252;
     auto* message = need<Text>(_window, "Text_01");
-    float extra = setLongText(message, text)->size().height - roomForText;
-    if (extra <= 0) return message->setArea({message->size().width, roomForText});  // centres a short text
-    growWindow(_window, extra, {buttonRow});
+    const float height = setLongText(message, text)->size().height;
+    if (height > usualHeight)
+        growWindow(_window, height - usualHeight, {buttonRow});
+    else
+        message->setArea({message->size().width, usualHeight});  // so that a short text stands in the middle
 }
 
 void CSPopupAlert::onExit() {
@@ -42,19 +44,16 @@ void CSPopupAlert::onExit() {
 }
 
 void CSPopupAlert::addBtnEvent() {
-    constexpr struct {
-        const char* path;
-        bool confirms;
-    } buttons[] = {{"//btn_decision", true}, {"//btn_ok", true},  {"//btn_gift", true},
-                   {"//btn_close", false},   {"//btn_yes", true}, {"//btn_no", false}};
-    for (auto [path, confirms] : buttons) {
-        auto* button = _buttons->addButton(path, [this, confirms] {
-            auto answered = confirms ? onTapOkBtn : onTapCancelBtn;
-            if (_autoHide)
-                hide(std::move(answered));
-            else if (answered)
-                answered();
-        });
-        if (confirms && _type != BtnType::Ok) button->setDeliberate();
+    for (const char* path : {"//btn_decision", "//btn_ok", "//btn_gift", "//btn_yes"}) {
+        ButtonWick* button = _buttons->addButton(path, [this] { answer(onTapOkBtn); });
+        if (_type != BtnType::Ok) button->setDeliberate();
     }
+    for (const char* path : {"//btn_close", "//btn_no"}) _buttons->addButton(path, [this] { answer(onTapCancelBtn); });
+}
+
+void CSPopupAlert::answer(const std::function<void()>& callback) {
+    if (_autoHide)
+        hide(callback);
+    else
+        notify(callback);
 }

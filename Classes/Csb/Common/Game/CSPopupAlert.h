@@ -2,18 +2,18 @@
 #include "Module/UI/BasePopup.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The one message box of the game: a text, and a row of buttons that the type chooses. The window grows with its text.
+// The game's message box: a text, and a row of buttons that depends on the type. The window grows with its text.
 class CSPopupAlert : public BasePopup {
 public:
     enum class BtnType { None, Gift, Ok, Close, YesNo, DecideClose };
 
     CSPopupAlert(BtnType type, std::string message);
     bool init() override;
-    // When off, a tap leaves the box open and its buttons active.
+    // On by default. When off, a tap leaves the box open and its buttons active.
     void setAutoHideEnabled(bool enabled) { _autoHide = enabled; }
 
     std::function<void()> onTapOkBtn, onTapCancelBtn;
-    std::function<void()> onGone;  // it has left the screen, in whatever way
+    std::function<void()> onGone;  // called when the box leaves the screen, for whatever reason
     void onExit() override;
 
 protected:
@@ -22,6 +22,7 @@ protected:
 private:
     void setBtnType(BtnType type);
     void setMessage(const std::string& text);
+    void answer(const std::function<void()>& callback);
 
     engine::Node* _window = nullptr;
     SimpleCsb* _buttons = nullptr;

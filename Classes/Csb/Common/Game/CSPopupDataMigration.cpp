@@ -13,7 +13,7 @@ static const WordParamEntity& words() { return game()->getWordParam(); }
 
 static const std::string checkBoxes[] = {"CheckBox_01", "CheckBox_02", "CheckBox_03", "CheckBox_04"};
 
-static constexpr const char* migrateButton = "//btn_02";  // while Type::Migrate
+static constexpr const char* migrateButton = "//btn_02";  // only for Type::Migrate
 
 // Indexed by Type.
 static constexpr const char* layouts[] = {
@@ -47,15 +47,15 @@ bool CSPopupDataMigration::init() {
 void CSPopupDataMigration::initDescriptionPopup() {
     constexpr Color red{255, 0, 0};
     auto* list = need<ListView>(getCsb(), "//ListView");
-    RefPtr<Text> important = need<Text>(getCsb(), "//text_01");
-    important->removeFromParent();
-    important->setArea({important->size().width - 10, 0});
-    Text* rest = important->clone();
-    important->setTextColor(red);
-    important->setText(words().migration_description_important_v2);
-    rest->setText("\n" + words().migration_description_v2);
-    list->append(important);
-    list->append(rest);
+    RefPtr<Text> warning = need<Text>(getCsb(), "//text_01");
+    warning->removeFromParent();
+    warning->setArea({warning->size().width - 10, 0});
+    Text* description = warning->clone();
+    warning->setTextColor(red);
+    warning->setText(words().migration_description_important_v2);
+    description->setText("\n" + words().migration_description_v2);
+    list->append(warning);
+    list->append(description);
 }
 
 void CSPopupDataMigration::initShowMigrationIdPopup() {
@@ -75,9 +75,11 @@ void CSPopupDataMigration::initMigratePopup() {
 }
 
 void CSPopupDataMigration::initErrorPopup() {
+    // Indexed by ErrorType.
     constexpr const char* details[] = {"", "", "※通信エラーが発生しました。", "※入力されたコードは無効です。",
                                        "※引継ぎ元と引継ぎ先が同じです。"};
-    auto *title = need<Text>(getCsb(), "//text_01"), *detail = need<Text>(getCsb(), "//text_02");
+    auto* title = need<Text>(getCsb(), "//text_01");
+    auto* detail = need<Text>(getCsb(), "//text_02");
     detail->setFont(title->style().font);
     detail->setFontSize(title->style().size);
     detail->setTextColor(title->textColor());
@@ -89,10 +91,13 @@ void CSPopupDataMigration::initErrorPopup() {
 }
 
 void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
-    const std::string texts[] = {words().migration_checkbox_1, words().migration_checkbox_2,
-                                 words().migration_checkbox_3, words().migration_checkbox_4};
-    for (int i = 0; i < 4; ++i)
-        setText("checktext_0" + std::to_string(i + 1), PWUtils::StringUtil::replaceWord(texts[i], "{DATE}", date));
+    auto setLabel = [&](const std::string& node, const std::string& label) {
+        setText(node, PWUtils::StringUtil::replaceWord(label, "{DATE}", date));
+    };
+    setLabel("checktext_01", words().migration_checkbox_1);
+    setLabel("checktext_02", words().migration_checkbox_2);
+    setLabel("checktext_03", words().migration_checkbox_3);
+    setLabel("checktext_04", words().migration_checkbox_4);
 }
 
 void CSPopupDataMigration::addBtnEvent() {
@@ -104,9 +109,9 @@ void CSPopupDataMigration::addBtnEvent() {
 
 // The migrate button is locked until every box is ticked.
 void CSPopupDataMigration::updateMigrateBtn() {
-    bool agrees = std::ranges::all_of(checkBoxes,
-                                      [this](auto& box) { return need<CheckBox>(getCsb(), "//" + box)->isSelected(); });
-    getButtonWick(migrateButton)->setUnlocked(agrees);
+    const bool areAllTicked = std::ranges::all_of(
+        checkBoxes, [this](const std::string& box) { return need<CheckBox>(getCsb(), "//" + box)->isSelected(); });
+    getButtonWick(migrateButton)->setUnlocked(areAllTicked);
 }
 
 void CSPopupDataMigration::pushButton(BtnType type) {

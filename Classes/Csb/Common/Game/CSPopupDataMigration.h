@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The popup for every message and question of the data migration. It takes one tap and never closes by itself: the
-// screen is told of the tap and hides it.
+// The popup for all messages and questions of the data migration. It takes one tap and calls onTap. It does not close
+// by itself: the screen has to hide it.
 class CSPopupDataMigration : public BasePopup {
 public:
     enum class Type { Description, ReceiveGifts, CodeIssued, CodeUpdated, Migrate, Success, Error };
@@ -14,7 +14,7 @@ public:
     bool init() override;
 
     std::function<void(BtnType)> onTap;
-    void updateMigratePopup(const std::string& date);  // the date of the data to take over
+    void updateMigratePopup(const std::string& date);  // when the data that the player takes over was saved
 
 protected:
     void addBtnEvent() override;

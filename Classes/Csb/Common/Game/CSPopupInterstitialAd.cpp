@@ -19,20 +19,21 @@ void CSPopupInterstitialAd::initCloseBtn() {
 void CSPopupInterstitialAd::show(std::function<void()> shown) {
     BasePopup::show([this, shown = std::move(shown)] {
         if (shown) shown();
-        _isAdUp = true;
+        _isAdVisible = true;
         setAdVisible(true);
     });
 }
 
 void CSPopupInterstitialAd::hide(std::function<void()> hidden) {
-    _isAdUp = false;
+    _isAdVisible = false;
     setAdVisible(false);
     BasePopup::hide(std::move(hidden));
 }
 
-// Hides the ad, which the Java side would otherwise keep drawing over the next screen.
+// When the scene ends without hide(), the Java side would go on drawing the ad over the next screen.
 void CSPopupInterstitialAd::onExit() {
-    if (std::exchange(_isAdUp, false)) setAdVisible(false);
+    if (_isAdVisible) setAdVisible(false);
+    _isAdVisible = false;
     BasePopup::onExit();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The frame of an ad that fills most of the screen. The Java side draws the ad into it.
+// The frame of an ad that fills most of the screen. The phone's ad library, on the Java side, draws the ad over it.
 class CSPopupInterstitialAd : public BasePopup {
 public:
     CSPopupInterstitialAd() : CSPopupInterstitialAd("popup_interstitial.csb") {}
@@ -16,5 +16,5 @@ protected:
     virtual void setAdVisible(bool visible);
 
 private:
-    bool _isAdUp = false;
+    bool _isAdVisible = false;
 };

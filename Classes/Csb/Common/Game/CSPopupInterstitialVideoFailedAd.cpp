@@ -11,8 +11,8 @@ using namespace engine;
 
 void CSPopupInterstitialVideoFailedAd::open(Node* opener, int z) {
     api()->requestFailedVideoLog();
-    if (!NativeExt::AdNativeBridge::startAdstirInterstitialVideoFailed())
-        openPopup(opener, make<CSPopupInterstitialVideoFailedAd>(), z);
+    const bool hasFullScreenAd = NativeExt::AdNativeBridge::startAdstirInterstitialVideoFailed();
+    if (!hasFullScreenAd) openPopup(opener, make<CSPopupInterstitialVideoFailedAd>(), z);
 }
 
 void CSPopupInterstitialVideoFailedAd::initCloseBtn() {
@@ -29,10 +29,11 @@ void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
     });
 }
 
+// Fills the bar while the player has to wait, and then shows the close button.
 void CSPopupInterstitialVideoFailedAd::update(float seconds) {
-    float wait = game()->getCommonParam().failed_video_interstitial_interval_android;
+    const float secondsToWait = game()->getCommonParam().failed_video_interstitial_interval_android;
     auto* bar = need<LoadingBar>(getCsb(), "//LoadingBar");
-    bar->setPercent(wait > 0 ? bar->percent() + seconds / wait * 100 : 100);
+    bar->setPercent(secondsToWait > 0 ? bar->percent() + seconds / secondsToWait * 100 : 100);
     if (bar->percent() < 100) return;
     setUpdating(false);
     _close->getCsb()->setVisible(true);

@@ -3,11 +3,12 @@
 
 class CSBtnClose;
 
-// An ad in a window that can be closed after a few seconds. It takes the place of a reward video that could not be
-// played, when the device has no full-screen ad either.
+// An ad in a window that can be closed after a few seconds. It is shown when a reward video cannot be played, and no
+// full-screen ad is available either.
 class CSPopupInterstitialVideoFailedAd : public CSPopupInterstitialAd {
 public:
-    // Shows either kind of ad. GameEvent::fullScreenInterstitialClosed tells the end of both, and AdService pays.
+    // Shows a full-screen ad or, if there is none, this popup. When either is closed, GameEvent::
+    // fullScreenInterstitialClosed is sent, and AdService gives the player the reward of the video.
     static void open(engine::Node* opener, int z = engine::topmost);
 
     CSPopupInterstitialVideoFailedAd() : CSPopupInterstitialAd("popup_interstitial2.csb") {}

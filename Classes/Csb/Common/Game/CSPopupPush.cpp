@@ -14,10 +14,11 @@ bool CSPopupPush::init() {
     auto* appeal = need<Text>(window, "Text_01");
     appeal->setText(game()->getWordParam().notification_appeal);
 
-    // In collaboration clothes the character asks with the collaboration's text.
-    if (!collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara)) return true;
-    appeal->setText(collaboration()->getNotificationAppeal());
-    make<OutlineGuideChara>(firstChara)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
+    const bool isInCollaboration = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara);
+    if (isInCollaboration) {
+        appeal->setText(collaboration()->getNotificationAppeal());
+        make<OutlineGuideChara>(firstChara)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
+    }
     return true;
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The popup that asks the player to allow notifications about full dice and about visitors. No screen of today's
-// game opens it.
+// The popup that asks the player to allow notifications about full dice and about visitors. No screen opens it at
+// present.
 class CSPopupPush : public BasePopup {
 public:
     CSPopupPush() : BasePopup("popup_push.csb") {}

@@ -2,13 +2,13 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "DataModel/Album/ARImageDTO.h"
 
-// A small card for any character: a traveller in given clothes, a sub character, or the still picture of a story
-// character. The visit history, the album and the AR camera use it.
+// A small card that shows any character: a traveller in certain clothes, a sub character, or the still picture of a
+// story character. The visit history, the album and the AR camera use it.
 class CSPopupRHChangePanel : public CSCharaPanel {
 public:
     static constexpr engine::Size cardSize{184, 190};
 
-    CSPopupRHChangePanel(const ARImageDTO& who, State state, engine::Node* drawn = nullptr);
+    CSPopupRHChangePanel(const ARImageDTO& chara, State state, engine::Node* drawn = nullptr);
     static CSPopupRHChangePanel* createStoryCharaPanel(int storyChara);  // in the usual costume
     bool init() override;
     void setOnSelect(std::function<void()> selected);  // also makes the card touchable
@@ -18,8 +18,8 @@ protected:
     void initCharaCsb() override;
 
 private:
-    bool isOfParty() const;
+    bool showsTraveller() const;
     void setRealCharaThumbnail();
 
-    ARImageDTO _who;
+    ARImageDTO _shownChara;
 };

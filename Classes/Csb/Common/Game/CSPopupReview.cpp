@@ -11,59 +11,69 @@
 
 using namespace engine;
 
-// Whether this is the first review request. From now on it is not, whether or not the player answers.
-static bool takeFirstRequest() {
-    bool isFirst = common()->isFirstReview();
+// Also notes that a review has been requested, so that the next request gets the layout with the button "never".
+static const char* chooseReviewLayout(CSPopupReview::Type type) {
+    constexpr const char *usualLayout = "popup_review_2.csb", *layoutWithNever = "popup_review_1.csb";
+    if (type != CSPopupReview::Type::Review) return usualLayout;
+    const bool isFirstRequest = common()->isFirstReview();
     common()->didShowFirstReview();
-    return isFirst;
+    return isFirstRequest ? usualLayout : layoutWithNever;
 }
 
-CSPopupReview::CSPopupReview(Type type)
-    : BasePopup(type != Type::Review || takeFirstRequest() ? "popup_review_2.csb" : "popup_review_1.csb"), _type(type) {
-}
+CSPopupReview::CSPopupReview(Type type) : BasePopup(chooseReviewLayout(type)), _type(type) {}
 
 bool CSPopupReview::init() {
     BasePopup::init();
-    int leader = idOf(sugoroku()->getLeadCharaType());
-    auto lines = charaLines(leader);
+    const int leader = idOf(sugoroku()->getLeadCharaType());
+    const CollaboCharaEntity lines = charaLines(leader);
     const WordParamEntity& words = game()->getWordParam();
-    const struct {
-        const std::string &line, &text;
-    } says[] = {{lines.comming_soon_comment, words.comming_soon},
-                {lines.event_standby_comment, words.event_standby},
-                {lines.review_comment, words.review_comment}};
+    std::string speech, text;
+    switch (_type) {
+    case Type::ComingSoon:
+        speech = lines.comming_soon_comment;
+        text = words.comming_soon;
+        break;
+    case Type::EventStandby:
+        speech = lines.event_standby_comment;
+        text = words.event_standby;
+        break;
+    case Type::Review:
+        speech = lines.review_comment;
+        text = words.review_comment;
+        break;
+    }
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Text>(window, "Text_01")->setText(says[static_cast<int>(_type)].line);
-    need<Text>(window, "Text_02")->setText(says[static_cast<int>(_type)].text);
+    need<Text>(window, "Text_01")->setText(speech);
+    need<Text>(window, "Text_02")->setText(text);
 
     make<OutlineGuideChara>(leader)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
-    if (_type != Type::Review) makeNotice(window);
+    if (_type != Type::Review) showOnlyOkButton(window);
     return true;
 }
 
-// A notice asks for nothing: it has one button, "OK", and needs no room for a second one.
-void CSPopupReview::makeNotice(Node* window) {
-    auto* review = need<Button>(window, "btn_01");
-    auto* close = need<Button>(window, "btn_02");
-    review->setVisible(false);
-    close->setPictures("btn_ok.png", "btn_ok_on.png");
-    growWindow(window, close->position().y - review->position().y, {"btn_02"});
+// Hides the button "review", and makes the window lower by the height that this frees.
+void CSPopupReview::showOnlyOkButton(Node* window) {
+    auto* reviewButton = need<Button>(window, "btn_01");
+    auto* okButton = need<Button>(window, "btn_02");
+    reviewButton->setVisible(false);
+    okButton->setPictures("btn_ok.png", "btn_ok_on.png");
+    growWindow(window, okButton->position().y - reviewButton->position().y, {"btn_02"});
 }
 
 void CSPopupReview::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
-    addButton("//btn_01", [this] { review(); });
+    addButton("//btn_01", [this] { openReviewPage(); });
     addButton("//btn_02", [this] { hide(); });
-    addButton("//btn_03", [this] { never(); });
+    addButton("//btn_03", [this] { declineForGood(); });
 }
 
-void CSPopupReview::review() {
+void CSPopupReview::openReviewPage() {
     common()->didReview();
     openUrl(game()->getWordParam().review_url);
     hide();
 }
 
-void CSPopupReview::never() {
-    common()->didReview();
+void CSPopupReview::declineForGood() {
+    common()->didReview();  // so that the player is never asked again
     hide();
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// A popup in which the party's leader says that the road ends here for now, that an event is still being prepared, or
-// that a review would be welcome. From the second request on, the player can decline reviews for good.
+// A popup in which the party's leader says that there are no more boards yet, that an event is still being prepared, or
+// that a review in the store would be welcome. From the second request on, the player can decline reviews for good.
 class CSPopupReview : public BasePopup {
 public:
     enum class Type { ComingSoon, EventStandby, Review };
@@ -14,9 +14,9 @@ protected:
     void addBtnEvent() override;
 
 private:
-    static void makeNotice(engine::Node* window);
-    void review();
-    void never();
+    static void showOnlyOkButton(engine::Node* window);
+    void openReviewPage();
+    void declineForGood();
 
     Type _type;
 };

@@ -10,9 +10,9 @@ using namespace PWUtils;
 
 static std::string layoutFor(const std::string& message, CSPopupSelect::Type type) {
     if (type == CSPopupSelect::Type::CoinSale) return "popup_shop_sale.csb";
-    bool high =
-        type == CSPopupSelect::Type::WithIcon || std::ranges::count(StringUtil::withLineBreaks(message), '\n') > 1;
-    return high ? "popup_YESorNO_2.csb" : "popup_YESorNO.csb";
+    const auto lineBreaks = std::ranges::count(StringUtil::withLineBreaks(message), '\n');
+    const bool needsHighWindow = type == CSPopupSelect::Type::WithIcon || lineBreaks > 1;
+    return needsHighWindow ? "popup_YESorNO_2.csb" : "popup_YESorNO.csb";
 }
 
 static constexpr const char* noLabel = "images/btn_text_L01.png";
@@ -48,12 +48,16 @@ void CSPopupSelect::addBtnEvent() {
 }
 
 void CSPopupSelect::answer(const std::function<void()>& callback) {
-    if (!std::exchange(_answered, true)) hide(callback);
+    if (_answered) return;
+    _answered = true;
+    hide(callback);
 }
 
 void CSPopupSelect::answerYes() {
-    if (_autoClose) return answer(onTapYes);
-    if (auto run = onTapYes; run && !_answered) run();
+    if (_autoClose)
+        answer(onTapYes);
+    else if (!_answered)
+        notify(onTapYes);
 }
 
 void CSPopupSelect::setButtonImage(const std::string& left, const std::string& right) {

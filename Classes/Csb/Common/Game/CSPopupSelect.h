@@ -2,7 +2,7 @@
 #include "Csb/Common/Game/CSBtn.h"
 #include "Module/UI/BasePopup.h"
 
-// The game's yes/no popup: a text, "no" on the left, "yes" on the right, and a close button. It accepts one answer.
+// The game's yes/no popup: a text, "no" on the left, "yes" on the right, and a close button. It takes only one answer.
 class CSPopupSelect : public BasePopup {
 public:
     enum class Type { Question, WithIcon, OneButton, CoinSale };
@@ -22,7 +22,7 @@ public:
     void setButtonImage(const std::string& left, const std::string& right);
     void setLeftButtonImage(const std::string& label) { _left->setBtnImage(label); }
     void setRightButtonImage(const std::string& label) { _right->setBtnImage(label); }
-    void setButtonType(Type type);  // those that popups of this type have
+    void setButtonType(Type type);  // sets the labels that popups of this type have
     void setButtonEnabled(bool left, bool right);
     void setSalePrice(int price);                                // shown on a badge
     void setPurchaseSaleCoinLimitText(const std::string& rest);  // how many coins may still be bought in a sale

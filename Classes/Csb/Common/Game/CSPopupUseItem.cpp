@@ -16,8 +16,8 @@ bool CSPopupUseItem::init() {
     auto* explanation = need<Text>(window, "Text_02");
     explanation->setText(_offer.explanation);
     explanation->setVisible(hasOne);
-    need(window, "btn_2")->setVisible(hasOne);
-    need(window, "btn_1")->setVisible(!hasOne);
+    need(window, "btn_2")->setVisible(hasOne);   // uses the item
+    need(window, "btn_1")->setVisible(!hasOne);  // leads to the shop
     if (!hasOne) growWindow(window, -explanation->size().height, {"btn_1"});
     return true;
 }

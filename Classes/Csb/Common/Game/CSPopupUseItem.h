@@ -11,8 +11,9 @@ public:
 protected:
     struct Offer {
         std::int64_t owned;
-        std::string picture;  // the plate behind the count
-        std::string question, explanation, lack;
+        std::string picture;                // the plate behind the count
+        std::string question, explanation;  // for a player who has the item
+        std::string lack;                   // for a player who has none
     };
     explicit CSPopupUseItem(Offer offer) : BasePopup("popup_casino_02.csb"), _offer(std::move(offer)) {}
     void addBtnEvent() override;

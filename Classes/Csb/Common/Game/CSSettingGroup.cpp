@@ -20,19 +20,22 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     auto* row = make<SimpleCsb>("menu_setting_list_07.csb");
     need<Text>(row->getCsb(), "Text_01")->setText(label);
     addPart<CSSwitchTandy>(row, need(row->getCsb(), "node_setting_switch_01"), value);
-    const float upperEdge = -static_cast<float>(_count++) * row->getSize().height;
+    const float upperEdge = -static_cast<float>(_rowCount) * row->getSize().height;
     row->setY(upperEdge - row->getSize().height);
     _rows->addChild(row);
-    if (_count > 1) {
+    const bool isFirst = _rowCount == 0;
+    if (!isFirst) {
         auto* separator = make<SimpleCsb>("menu_setting_list_08.csb");
         separator->setY(upperEdge);
         _rows->addChild(separator);
     }
+    ++_rowCount;
 
+    // The group and its background now reach down to the new row.
     constexpr float margin = 20;
     const float bottom = row->position().y - margin;
     _rows->setY(-bottom);
     setSize({0, _header->getSize().height - bottom});
-    Node* card = need(_header->getCsb(), "Panel_BG");
-    card->setSize({card->size().width, card->position().y - bottom});
+    Node* background = need(_header->getCsb(), "Panel_BG");
+    background->setSize({background->size().width, background->position().y - bottom});
 }

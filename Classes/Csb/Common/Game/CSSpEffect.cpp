@@ -5,8 +5,10 @@
 using namespace engine;
 
 std::string CSSpEffect::attackText(double bonus) {
-    constexpr double rounding = 0.0001;  // 0.07 as a double is slightly more than 7 %
-    return "a" + std::to_string(static_cast<int>(std::ceil(bonus * 100 - rounding))) + "%";
+    // Rounds up. As a double, 0.07 is slightly more than 7 %, which must not become 8 %.
+    constexpr double tolerance = 0.0001;
+    const int percent = static_cast<int>(std::ceil(bonus * 100 - tolerance));
+    return "a" + std::to_string(percent) + "%";
 }
 
 bool CSSpEffect::init() {
@@ -21,6 +23,7 @@ bool CSSpEffect::init() {
 }
 
 Size CSSpEffect::getTextSize() const {
-    Size attack = need(getCsb(), "node_atk/text_atk")->size(), health = need(getCsb(), "node_hp/text_hp")->size();
+    const Size attack = need(getCsb(), "node_atk/text_atk")->size();
+    const Size health = need(getCsb(), "node_hp/text_hp")->size();
     return attack.width > health.width ? attack : health;
 }

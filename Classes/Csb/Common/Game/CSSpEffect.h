@@ -10,7 +10,7 @@ public:
     bool init() override;
     engine::Size getTextSize() const;  // of the longer text
 
-    static std::string attackText(double bonus);  // 0.15 is "a15%"
+    static std::string attackText(double bonus);  // 0.15 is "a15%"; the label's font draws the "a" as a sign
 
 private:
     DungeonBonusParameter _bonus;

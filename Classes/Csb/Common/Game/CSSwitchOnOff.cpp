@@ -7,36 +7,37 @@ using namespace engine;
 bool CSSwitchOnOff::init() {
     BaseCsb::init();
     need(getCsb(), "text_auto")->setVisible(false);
-    addButton("//btn_switch", [this] { setOnOff(!_on, true, [this] { notify(onTap, _on); }); });
+    addButton("//btn_switch", [this] { setOnOff(!_isOn, /*animate=*/true, [this] { notify(onTap, _isOn); }); });
     return true;
 }
 
 void CSSwitchOnOff::setTextSprite(SwitchType type) {
     loadSpriteSheet("sprite_dungeon.plist");
-    Node* place = need(getCsb(), "text_auto");
+    Node* placeholder = need(getCsb(), "text_auto");
     auto* text = make<Sprite>(type == SwitchType::Auto ? "images/switch_auto.png" : "images/switch_speedup.png");
     if (!text) return;
-    text->setAnchor(place->anchor());
-    text->setPosition(place->position());
+    text->setAnchor(placeholder->anchor());
+    text->setPosition(placeholder->position());
     getCsb()->addChild(text);
 }
 
-void CSSwitchOnOff::initOnOff(bool on) { setOnOff(on, false); }
+void CSSwitchOnOff::initOnOff(bool on) { setOnOff(on, /*animate=*/false); }
 
 void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
-    if (_turning) return;
-    auto tell = [this, ended = std::move(ended)] {
+    if (_isAnimating) return;
+    auto callEndedInNextFrame = [this, ended = std::move(ended)] {
         if (ended) post(whileAlive(this, ended));
     };
-    bool turns = animate && std::exchange(_on, on) != on;
-    _on = on;
-    if (!turns) {
+    const bool hasChanged = _isOn != on;
+    _isOn = on;
+    if (animate && hasChanged) {
+        _isAnimating = true;
+        playAnimation(on ? "turnOn" : "turnOff", false, [this, callEndedInNextFrame] {
+            _isAnimating = false;
+            callEndedInNextFrame();
+        });
+    } else {
         gotoEndFrameAndPause(on ? "on" : "off");
-        return tell();
+        callEndedInNextFrame();
     }
-    _turning = true;
-    playAnimation(on ? "turnOn" : "turnOff", false, [this, tell] {
-        _turning = false;
-        tell();
-    });
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The on/off switch for auto dice or for battle speed-up. A tap turns it over, and then it reports its new state.
+// The on/off switch for auto dice or for battle speed-up. A tap switches it, and onTap receives its new state.
 class CSSwitchOnOff : public BaseCsb {
 public:
     enum class SwitchType { Auto, SpeedUp };
@@ -12,9 +12,9 @@ public:
 
     std::function<void(bool)> onTap;
     void initOnOff(bool on);  // sets the state without calling back
-    // `ended` is called in the frame after the switch has turned. Calls during the animation are ignored.
+    // `ended` is called in the frame after the animation has ended. During the animation, a call is ignored.
     void setOnOff(bool on, bool animate, Ended ended = {});
 
 private:
-    bool _on = false, _turning = false;
+    bool _isOn = false, _isAnimating = false;
 };

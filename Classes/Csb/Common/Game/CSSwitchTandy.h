@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A plain switch that changes a flag of its owner's. The owner saves the flag.
+// A plain switch. A tap changes `*value`, which belongs to the owner of the switch; the owner also has to save it.
 class CSSwitchTandy : public BaseCsb {
 public:
     CSSwitchTandy(bool* value, engine::Node* drawn) : BaseCsb("menu_setting_switch.csb", drawn), _value(value) {}

@@ -1,13 +1,13 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The base of the buttons that many screens share. Each has a small layout, which it loads itself or takes over from a
-// screen that already contains it. The screen decides what a tap does.
+// The base of the buttons that many screens share. Each has a small layout of its own, which it loads itself, unless
+// the screen's layout already contains it. The screen decides what a tap does.
 class CommonButton : public BaseCsb {
 public:
     bool init() override;
     std::function<void()> onTap;
-    virtual void hide();  // ignores taps at once and animates out; its owner may remove it
+    virtual void hide();  // ignores taps and plays "out"; the owner may then remove the button
 
 protected:
     CommonButton(std::string file, std::string button, engine::Node* drawn);

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// Keeps the slot machine's CoinEffect between visits, since building all its coins takes a while.
+// Keeps the coins of the slot machine's CoinEffect between visits to the casino, since creating them takes a while.
 struct CsbManager {
     static CsbManager* getInstance();
-    std::vector<engine::RefPtr<SimpleCsb>> coinList;
+    std::vector<engine::RefPtr<SimpleCsb>> coinList;  // empty until the first visit
 };

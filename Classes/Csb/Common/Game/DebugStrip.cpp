@@ -4,9 +4,9 @@
 
 using namespace engine;
 
-static Text* addTitle(Node* parent, const std::string& title, Vec2 place, std::function<void()> tapped) {
+static Text* addTextButton(Node* parent, const std::string& title, Vec2 position, std::function<void()> tapped) {
     auto* text = make<Text>(title, 32.f);
-    text->setPosition(place);
+    text->setPosition(position);
     text->onTouch([tapped = std::move(tapped)](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && tapped) tapped();
     });
@@ -21,11 +21,15 @@ bool DebugStrip::init() {
     auto* box = make<ColorLayer>(shade, boxSize);
     box->setPosition({viewSize().width - boxSize.width, _height});
     addChild(box);
-    setY(-_height);
-    addTitle(box, "開閉", {boxSize.width / 2, boxSize.height / 2}, [this] { setY(position().y < 0 ? 0 : -_height); });
+    setY(-_height);  // closed: below the screen
+    addTextButton(box, "開閉", {boxSize.width / 2, boxSize.height / 2}, [this] {
+        const bool isClosed = position().y < 0;
+        setY(isClosed ? 0 : -_height);
+    });
     return true;
 }
 
 Text* DebugStrip::addEntry(const std::string& title, Column column, float y, std::function<void()> tapped) {
-    return addTitle(this, title, {viewSize().width * (column == Left ? 0.25f : 0.75f), y}, std::move(tapped));
+    const float x = viewSize().width * (column == Left ? 0.25f : 0.75f);
+    return addTextButton(this, title, {x, y}, std::move(tapped));
 }

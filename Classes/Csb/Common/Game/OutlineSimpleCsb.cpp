@@ -7,9 +7,12 @@ using namespace engine;
 
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
-    if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);  // the plain copy has one
-    constexpr Color blue{27, 29, 175};
-    if (!CommonService::isLowMode()) PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, 0.003f, true);
+    if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);  // `_plain` has its own
+    if (!CommonService::isLowMode()) {
+        constexpr Color blue{27, 29, 175};
+        constexpr float radius = 0.003f;
+        PWUtils::Util::applyOutlineShaderToChildren(getCsb(), blue, radius, /*knockout=*/true);
+    }
     _plain = make<SimpleCsb>(getCsbName());
     addChild(_plain);
     return true;
@@ -17,5 +20,6 @@ bool OutlineSimpleCsb::init() {
 
 void OutlineSimpleCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     SimpleCsb::playAnimation(name, loop);
-    _plain->playAnimation(name, loop, std::move(ended));  // it moves second, so both have reached their last frame
+    // `_plain` is updated after the outline. So when it calls `ended`, both have reached their last frame.
+    _plain->playAnimation(name, loop, std::move(ended));
 }
