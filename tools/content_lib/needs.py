@@ -12,7 +12,7 @@ asked_nodes = re.compile(found_nodes + r'|\bneed\s*(?:<[\w:]+>)?\s*\([^";]*"([^"
 asked_animations = re.compile(r'\b(?:play|playAnimation|jumpToFirstFrame|jumpToLastFrame|leave|gotoStartFrameAndPause|gotoEndFrameAndPause)\s*\(\s*"([^"]+)"')
 # After a "+" stands the end of a name. What lies in the writable folder, the game makes itself.
 asked_pictures = re.compile(r'([wW]ritablePath\(\) *)?(\+\s*)?"([a-zA-Z][\w/%]*\.(?:png|plist|fnt))"')
-layout_names = re.compile(r'"([^"\s]+\.csb)"')
+layout_names = re.compile(r'(?<!\+ )"([^"\s]+\.csb)"')
 
 
 class Layouts:

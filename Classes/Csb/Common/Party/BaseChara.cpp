@@ -10,11 +10,12 @@ static Node* shadowOf(const BaseChara* figure) { return need(figure->getCsb(), "
 
 bool BaseChara::init() {
     BaseCsb::init();
-    prepare();
+    initParts();
     return true;
 }
 
-void BaseChara::prepare() {
+// Called for each new layout.
+void BaseChara::initParts() {
     _leftParts.clear();
     _rightParts.clear();
     if (_blink) _blink->removeFromParent();
@@ -29,30 +30,33 @@ void BaseChara::changeClothes(int clothesId) {
     if (clothes.id == 0 || !game()->isUnlockedAppVer(clothes)) return;
     const bool hasShadow = shadowOf(this)->isVisible();
     changeCsb(clothes.special_csb.empty() ? _ownLayout : clothes.special_csb + ".csb");
-    prepare();
+    initParts();
     if (!hasShadow) hideShadow();
     loadSpriteSheet(clothes.plist_name + ".plist");
-    std::string chara = PWUtils::StringUtil::padded(clothes.chara_id, 2);
-    std::string pictures = "map_chara/" + clothes.plist_name + "/chara_" + chara + "_";
-    dress(need(getCsb(), "chara/all/node_body"), pictures);
-    dress(need(getCsb(), "chara/all/node_head"), pictures);
-    showSide(scaleX() < 0);
+    const std::string charaId = PWUtils::StringUtil::padded(clothes.chara_id, 2);
+    const std::string picturePrefix = "map_chara/" + clothes.plist_name + "/chara_" + charaId + "_";
+    setPictures(need(getCsb(), "chara/all/node_body"), picturePrefix);
+    setPictures(need(getCsb(), "chara/all/node_head"), picturePrefix);
+    const bool isMirrored = scaleX() < 0;
+    showSide(isMirrored);
 }
 
-void BaseChara::dress(Node* part, const std::string& pictures) {
+// Gives each sprite below `part` the picture of the clothes that has the sprite's name.
+void BaseChara::setPictures(Node* part, const std::string& picturePrefix) {
     for (auto& child : part->children()) {
-        auto* sprite = dynamic_cast<Sprite*>(child.get());
         if (!child->children().empty()) {
-            dress(child, pictures);
-        } else if (sprite) {
-            if (child->name().find("left") != std::string::npos) _leftParts.push_back(child);
-            if (child->name().find("right") != std::string::npos) _rightParts.push_back(child);
-            // Hide the parts for which these clothes have no picture.
-            if (SpriteFrame frame = findFrame(pictures + child->name() + ".png"))
-                sprite->setFrame(frame);
-            else
-                sprite->setOpacity(0);
+            setPictures(child, picturePrefix);
+            continue;
         }
+        auto* sprite = dynamic_cast<Sprite*>(child.get());
+        if (!sprite) continue;
+        const std::string& name = child->name();
+        if (name.find("left") != std::string::npos) _leftParts.push_back(child);
+        if (name.find("right") != std::string::npos) _rightParts.push_back(child);
+        if (SpriteFrame frame = findFrame(picturePrefix + name + ".png"))
+            sprite->setFrame(frame);
+        else
+            sprite->setOpacity(0);  // these clothes lack this part
     }
 }
 
@@ -65,7 +69,8 @@ void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     constexpr const char* animations[] = {"wait", "wark", "stroke", "expel"};
     _face = face;
     if (face == FaceType::Wait) {
-        getActionTimeline()->setSpeed(0.5f);  // also of the faces that follow, until she changes her clothes
+        getActionTimeline()->setSpeed(
+            0.5f);  // the next faces keep this speed, until changeClothes() loads a new layout
         _blink->startBlink();
     } else {
         _blink->stopBlink();

@@ -3,8 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Widget.h"
 
-// The small figure of a character, as used on boards, in rooms and in popups. It wears clothes, some of which have
-// their own layout, and shows a facial expression.
+// The small figure of a character, as used on boards, in rooms and in popups. It wears clothes and shows a facial
+// expression. Some clothes replace the figure's layout by their own.
 class BaseChara : public BaseCsb {
 public:
     enum class FaceType { Wait, Walk, Stroke, Expel };
@@ -17,19 +17,18 @@ public:
     FaceType getFace() const { return _face; }
     void setShy(bool shy);
     void hideShadow();
-    // Scales the figure down and centres it on its position, for use in an effect.
-    void adjustInEffect();
+    void adjustInEffect();  // scales the figure down and centres it on its position, for use in an effect
 
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
     engine::Size getSize() const override { return getCollision()->size(); }
 
 protected:
-    // Some parts exist twice, for the figure's left and right side. This shows one of the two sets.
+    // Some parts of the figure exist in two versions, one of them for the mirrored figure. Shows only one version.
     void showSide(bool mirrored);
 
 private:
-    void prepare();
-    void dress(engine::Node* part, const std::string& pictures);
+    void initParts();
+    void setPictures(engine::Node* part, const std::string& picturePrefix);
 
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;

@@ -5,12 +5,12 @@
 using namespace engine;
 
 static float drawTimeUntilBlink() {
-    SeparateRandomness separate;
+    SeparateRandomness separate;  // so that the number of blinks does not change what the dice show
     return PWUtils::MathUtil::getRandomReal(3.f, 8.f);
 }
 
-CMCharaBlink::CMCharaBlink(const std::string& figure, Node* eyes)
-    : BaseCsb(eyesOf(figure), eyes), _untilBlink(drawTimeUntilBlink()) {}
+CMCharaBlink::CMCharaBlink(const std::string& figureLayout, Node* eyes)
+    : BaseCsb(eyesOf(figureLayout), eyes), _secondsUntilBlink(drawTimeUntilBlink()) {}
 
 void CMCharaBlink::startBlink() {
     gotoEndFrameAndPause("pachi");
@@ -23,8 +23,8 @@ void CMCharaBlink::stopBlink() {
 }
 
 void CMCharaBlink::update(float seconds) {
-    _untilBlink -= seconds;
-    if (_untilBlink >= 0) return;
+    _secondsUntilBlink -= seconds;
+    if (_secondsUntilBlink >= 0) return;
     playAnimation("pachi");
-    _untilBlink = drawTimeUntilBlink();
+    _secondsUntilBlink = drawTimeUntilBlink();
 }

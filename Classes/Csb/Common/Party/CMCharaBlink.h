@@ -4,14 +4,15 @@
 // The eyes of a figure: they blink every few seconds.
 class CMCharaBlink : public BaseCsb {
 public:
-    CMCharaBlink(const std::string& figure, engine::Node* eyes);
-    static std::string eyesOf(const std::string& figure) {
-        return figure.substr(0, figure.rfind('.')) + "_eye" + ".csb";
+    CMCharaBlink(const std::string& figureLayout, engine::Node* eyes);
+    // The layout of the eyes: "chara_01_eye.csb" for the figure "chara_01.csb".
+    static std::string eyesOf(const std::string& figureLayout) {
+        return figureLayout.substr(0, figureLayout.rfind('.')) + "_eye" + ".csb";
     }
     void startBlink();
     void stopBlink();
     void update(float seconds) override;
 
 private:
-    float _untilBlink;
+    float _secondsUntilBlink;
 };

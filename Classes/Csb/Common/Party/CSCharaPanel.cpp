@@ -25,17 +25,19 @@ bool CSCharaPanel::init() {
 void CSCharaPanel::initTextColors() {
     constexpr struct {
         Color number, level;
-    } colours[] = {{{231, 82, 76}, {231, 82, 76}}, {{37, 105, 176}, {37, 105, 176}}, {{74, 163, 60}, {74, 163, 60}},
-                   {{87, 59, 143}, {87, 59, 143}}, {{249, 205, 10}, {251, 171, 0}},  {{233, 59, 186}, {233, 59, 186}}};
-    if (static_cast<std::size_t>(_chara) >= std::size(colours)) return;
-    auto& colour = colours[static_cast<int>(_chara)];
-    need<Text>(getCsb(), "angle/all/Text_No")->setTextColor(colour.number);
-    need<Text>(getCsb(), "angle/all/Text_No2")->setTextColor(colour.level);
+    } colors[] = {// indexed by CharaType
+                  {{231, 82, 76}, {231, 82, 76}}, {{37, 105, 176}, {37, 105, 176}}, {{74, 163, 60}, {74, 163, 60}},
+                  {{87, 59, 143}, {87, 59, 143}}, {{249, 205, 10}, {251, 171, 0}},  {{233, 59, 186}, {233, 59, 186}}};
+    const auto index = static_cast<std::size_t>(_chara);
+    if (index >= std::size(colors)) return;
+    need<Text>(getCsb(), "angle/all/Text_No")->setTextColor(colors[index].number);
+    need<Text>(getCsb(), "angle/all/Text_No2")->setTextColor(colors[index].level);
 }
 
 std::string CSCharaPanel::look() const {
-    constexpr const char* looks[] = {"UnSelect", "Select", "Pause", "Goal", "Goal_UnSelect", "no_No", "no_No_2"};
-    return looks[static_cast<int>(_state)];
+    // Indexed by State.
+    constexpr const char* animations[] = {"UnSelect", "Select", "Pause", "Goal", "Goal_UnSelect", "no_No", "no_No_2"};
+    return animations[static_cast<int>(_state)];
 }
 
 void CSCharaPanel::setState(State state) {
@@ -57,9 +59,9 @@ void CSCharaPanel::setIndex(int index) {
 }
 
 void CSCharaPanel::initBGImage() {
-    std::string folder = picturesOf(_chara) + "CharaSelect_";
-    for (std::string look : {"charaBG_off", "charaBG_on", "pause"})
-        need<Sprite>(getCsb(), "angle/all/" + look)->setPicture(folder + look + ".png");
+    const std::string picturePrefix = picturesOf(_chara) + "CharaSelect_";
+    for (std::string name : {"charaBG_off", "charaBG_on", "pause"})
+        need<Sprite>(getCsb(), "angle/all/" + name)->setPicture(picturePrefix + name + ".png");
 }
 
 void CSCharaPanel::initCharaCsb() {

@@ -2,8 +2,8 @@
 #include "Csb/Common/Party/CharaGrid.h"
 #include "Element/Sugoroku/SGChara.h"
 
-// A traveller's card for the three-column grids: her figure, number and level, and whether she is selected, resting or
-// at the goal.
+// A traveller's card for grids of three columns. It shows the figure, the number in the order of the party, the level,
+// and whether the traveller is selected, pausing or at the goal.
 class CSCharaPanel : public BaseCsb {
 public:
     enum class State { Unselected, Selected, Paused, Goal, GoalUnselected, WithoutNumber, WithoutNumber2 };
@@ -13,7 +13,7 @@ public:
     void setState(State state);
     void setTouchEnabled(bool enabled);
     void updateLevelStr(int level);
-    engine::Vec2 getCharaPanelPosition() const { return _grid.centre(_index); }
+    engine::Vec2 getCharaPanelPosition() const { return _grid.getCenter(_index); }
 
     SGChara* getChara() const { return _figure; }
     int getIndex() const { return _index; }
@@ -26,7 +26,7 @@ protected:
     virtual void initBGImage();
     virtual void initCharaCsb();
     void placeFigure(BaseChara* figure);
-    std::string look() const;  // the animation for the card's state
+    std::string look() const;  // the name of the animation for the card's state
 
 private:
     void initTextColors();

@@ -7,32 +7,36 @@ using namespace engine;
 
 static constexpr const char* texts[] = {"Text_Lv", "Text_01", "Text_02"};
 
-// A traveller's colour, darkened so that even yellow is readable on a light window.
-static Color onPaper(Color colour) {
-    auto darken = [](int part) { return static_cast<std::uint8_t>(part * 3 / 4); };
-    return {darken(colour.r), darken(colour.g), darken(colour.b)};
+// Makes even yellow letters readable on a light window.
+static Color darkened(Color color) {
+    auto darken = [](int channel) { return static_cast<std::uint8_t>(channel * 3 / 4); };
+    return {darken(color.r), darken(color.g), darken(color.b)};
 }
 
 bool CSCharaRewardText::init() {
     BaseCsb::init();
     need<Text>(getCsb(), "Text_01")->setText(PWUtils::StringUtil::padded(_reward.level, 3));
     auto* text = need<Text>(getCsb(), "Text_02");
-    float oneLine = text->size().height;
+    const float heightOfOneLine = text->size().height;
     text->setText(":" + _reward.text);
-    float extra = std::max(0.f, text->size().height - oneLine);
-    getCsb()->setY(extra);
-    if (Node* line = find(getCsb(), "line")) line->setY(line->position().y - extra);
-    if (Node* ground = find(getCsb(), "//ground")) ground->setSize({ground->size().width, ground->size().height + extra});
-    setSize({getSize().width, getSize().height + extra});
-    const Color colour = onPaper(colorsOf(charaOf(_reward.chara_id)).bar);
-    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(colour);
+
+    // The text grows downwards, so the layout moves up in the higher row; only its lower line stays.
+    const float growth = std::max(0.f, text->size().height - heightOfOneLine);
+    getCsb()->setY(growth);
+    if (Node* line = find(getCsb(), "line")) line->setY(line->position().y - growth);
+    if (Node* ground = find(getCsb(), "//ground"))
+        ground->setSize({ground->size().width, ground->size().height + growth});
+    setSize({getSize().width, getSize().height + growth});
+
+    const Color color = darkened(colorsOf(charaOf(_reward.chara_id)).bar);
+    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(color);
     return true;
 }
 
 void CSCharaRewardText::setReached(bool reached) {
     playAnimation(reached ? "01" : "02");
-    auto colours = colorsOf(charaOf(_reward.chara_id));
-    need(getCsb(), "shade")->setColor(colours.ground);
-    const Color colour = reached ? colours.background : onPaper(colours.bar);
-    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(colour);
+    const CharaColors colors = colorsOf(charaOf(_reward.chara_id));
+    need(getCsb(), "shade")->setColor(colors.ground);
+    const Color textColor = reached ? colors.background : darkened(colors.bar);
+    for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(textColor);
 }

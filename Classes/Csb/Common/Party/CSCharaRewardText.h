@@ -2,13 +2,13 @@
 #include "DataModel/Board/TripRewardEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// One line that describes a trip level's reward. It grows with its text.
+// A row that describes the reward for a trip level. Its height grows with the text.
 class CSCharaRewardText : public BaseCsb {
 public:
     explicit CSCharaRewardText(const TripRewardEntity& reward, std::string file = "popup_CS_remuneration.csb")
         : BaseCsb(std::move(file)), _reward(reward) {}
     bool init() override;
-    void setReached(bool reached);
+    void setReached(bool reached);  // whether the traveller has that level
 
 private:
     TripRewardEntity _reward;

@@ -9,9 +9,10 @@ using namespace engine;
 bool CSPopupCharaReward::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
+    const int currentLevel = game()->getPlayerCharaInfo(_chara).trip_level;
     for (const TripRewardEntity& reward : sugoroku()->getCharaRewardList(_chara)) {
         auto* row = make<CSCharaRewardText>(reward);
-        row->setReached(game()->getPlayerCharaInfo(_chara).trip_level >= reward.level);
+        row->setReached(currentLevel >= reward.level);
         list->append(row);
     }
     return true;

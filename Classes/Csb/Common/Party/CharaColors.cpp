@@ -6,13 +6,14 @@ using namespace engine;
 
 CharaColors colorsOf(CharaType chara) {
     constexpr CharaColors colors[] = {
+        // indexed by CharaType
         {{246, 190, 188}, {231, 82, 76}, {237, 125, 120}, {231, 82, 76}, {92, 33, 30}},
         {{201, 218, 235}, {37, 105, 176}, {146, 180, 215}, {37, 105, 176}, {24, 68, 114}},
         {{164, 209, 157}, {74, 163, 60}, {164, 209, 157}, {74, 163, 60}, {41, 91, 34}},
         {{170, 156, 198}, {87, 59, 143}, {170, 156, 198}, {87, 59, 143}, {65, 44, 107}},
         {{253, 236, 155}, {251, 171, 0}, {255, 172, 12}, {255, 162, 0}, {100, 68, 0}},
         {{244, 157, 220}, {233, 59, 186}, {244, 157, 220}, {233, 59, 186}, {128, 32, 102}}};
-    auto index = static_cast<std::size_t>(chara);
+    const auto index = static_cast<std::size_t>(chara);
     return index < std::size(colors) ? colors[index] : guestColors;
 }
 
@@ -23,8 +24,8 @@ std::string picturesOf(CharaType chara) {
 void recolor(Text* text, Color letters, Color outline, Color shadow) {
     text->setTextColor(letters);
     text->setOutline(outline, text->outlineWidth());
-    if (auto cast = text->shadow()) {
-        cast->color = shadow;
-        text->setShadow(cast);
+    if (auto recolored = text->shadow()) {
+        recolored->color = shadow;
+        text->setShadow(recolored);
     }
 }

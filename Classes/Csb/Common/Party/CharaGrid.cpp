@@ -2,17 +2,17 @@
 
 using namespace engine;
 
-Vec2 CharaGrid::centre(int index) const {
+Vec2 CharaGrid::getCenter(int index) const {
     constexpr int columns = 3;
-    float left = (area.width - columns * panel.width - (columns - 1) * spacing) / 2;
-    auto column = static_cast<float>(index % columns), row = static_cast<float>(index / columns);
-    return {left + panel.width / 2 + (panel.width + spacing) * column,
+    const float leftMargin = (area.width - columns * panel.width - (columns - 1) * spacing) / 2;
+    const auto column = static_cast<float>(index % columns), row = static_cast<float>(index / columns);
+    return {leftMargin + panel.width / 2 + (panel.width + spacing) * column,
             area.height - top - panel.height / 2 - (panel.height + spacing) * row};
 }
 
-int CharaGrid::nearest(Vec2 place, int count) const {
-    int found = 0;
+int CharaGrid::getNearestIndex(Vec2 point, int count) const {
+    int nearest = 0;
     for (int i = 1; i < count; ++i)
-        if (centre(i).distance(place) < centre(found).distance(place)) found = i;
-    return found;
+        if (getCenter(i).distance(point) < getCenter(nearest).distance(point)) nearest = i;
+    return nearest;
 }

@@ -4,10 +4,12 @@
 #include "engine/scene/Layout.h"
 
 std::string charaLayout(const std::string& kind, int charaId) {
-    std::string name = kind + "_" + PWUtils::StringUtil::padded(charaId, 2) + ".csb";
-    if (!collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(charaId)) return name;
-    std::string role = "u_sp_" + PWUtils::StringUtil::padded(collaboration()->getOpenCollaboId(), 3) + "_" + name;
-    return engine::hasLayout(role) ? role : name;  // an app that has not been updated lacks those of a new role
+    using PWUtils::StringUtil::padded;
+    const std::string usualLayout = kind + "_" + padded(charaId, 2) + ".csb";
+    if (!collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(charaId)) return usualLayout;
+    const std::string roleLayout = "u_sp_" + padded(collaboration()->getOpenCollaboId(), 3) + "_" + usualLayout;
+    const bool isAppTooOld = !engine::hasLayout(roleLayout);
+    return isAppTooOld ? usualLayout : roleLayout;
 }
 
 CollaboCharaEntity charaLines(int charaId) { return collaboration()->getLines(charaOf(charaId)); }

@@ -1,9 +1,9 @@
 #pragma once
 #include "DataModel/Event/CollaboCharaEntity.h"
 
-// A character's (1 to 6) variant of a layout: charaLayout("eve_chara", 3) is "eve_chara_03.csb". While she wears the
-// open collaboration's clothes, it is that collaboration's variant.
+// The layout of that kind for a character (1 to 6): charaLayout("eve_chara", 3) is "eve_chara_03.csb". A collaboration
+// with another brand has its own layouts. They are used while it is open and the character wears its clothes.
 std::string charaLayout(const std::string& kind, int charaId);
 
-// A character's lines and voices; in collaboration clothes, those of her role.
+// A character's texts and voices. In the clothes of an open collaboration, these are those of the role.
 CollaboCharaEntity charaLines(int charaId);

@@ -3,7 +3,7 @@
 #include "Csb/Common/Party/CharaLooks.h"
 #include "Module/UI/BaseCsb.h"
 
-// The tall, outlined figure of the party's leader, for when she speaks to the player. It is hidden until show().
+// The tall, outlined figure of a traveller who speaks to the player. It is hidden until show().
 class OutlineGuideChara : public OutlineSimpleCsb {
 public:
     explicit OutlineGuideChara(int charaId) : OutlineSimpleCsb(charaLayout("eve_chara", charaId)) {}

@@ -1,7 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A one-colour curtain that covers its parent while that changes its content. It plays once, then removes itself.
+// A black or white curtain. It covers its parent, so that the parent's content can be changed unseen. After its last
+// animation it removes itself.
 class CSCurtain : public BaseCsb {
 public:
     enum class Type { Black, White };
@@ -11,7 +12,7 @@ public:
     void playOutAnimation(Ended gone = {}) { leave("out", std::move(gone)); }
     void playInOutAnimation(Ended covered, Ended gone = {}) {
         playAnimation("in", false, [this, covered, gone] {
-            engine::RefPtr alive(this);
+            engine::RefPtr alive(this);  // `covered` may remove the curtain
             if (covered) covered();
             playOutAnimation(gone);
         });

@@ -22,5 +22,6 @@ void CSStoryComment::updateBgTexture(const std::string& picture) { part<Sprite>(
 
 void CSStoryComment::setOutlineVisible(bool visible) {
     constexpr Color white;
-    part<Text>("Text_01")->setOutline(white, visible ? 4 : 0);
+    constexpr int outlineWidth = 4;
+    part<Text>("Text_01")->setOutline(white, visible ? outlineWidth : 0);
 }

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Text.h"
 
-// The speech bar at the foot of stories, quizzes and fortune slips.
+// The bar at the lower edge of stories, quizzes and fortune slips, in which the characters' words appear.
 class CSStoryComment : public BaseCsb {
 public:
     enum class StoryType { Story = 1, Quiz, Omikuji };

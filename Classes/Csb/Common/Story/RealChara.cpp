@@ -4,6 +4,7 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Utils/StringUtil.h"
 #include <algorithm>
+#include <cstring>
 
 using namespace engine;
 
@@ -31,13 +32,16 @@ bool RealChara::init() {
 }
 
 void RealChara::initCsb() {
-    if (_blink) std::exchange(_blink, nullptr)->removeFromParent();
+    if (_blink) _blink->removeFromParent();
+    _blink = nullptr;
     _poses.clear();
     _faces.clear();
-    if (_chara.csbName.empty()) {
+    const bool isNobody = _chara.csbName.empty();
+    if (isNobody) {
         if (getCsb()) getCsb()->removeFromParent();
         setCsb(make<Node>());
-        return addChild(getCsb());
+        addChild(getCsb());
+        return;
     }
     changeCsb(_chara.csbName);
     getCsb()->setScale(talkingScale);
@@ -45,11 +49,9 @@ void RealChara::initCsb() {
 }
 
 void RealChara::findParts(Node* base) {
-    constexpr std::size_t numberAt = 5;  // the index of the number in "pose_01"
+    auto getPoseNumber = [](const Node* pose) { return std::atoi(pose->name().c_str() + std::strlen("pose_")); };
     _poses = findMatching(base, "pose_[0-9].");
-    std::stable_sort(_poses.begin(), _poses.end(), [](Node* one, Node* other) {
-        return std::atoi(one->name().c_str() + numberAt) < std::atoi(other->name().c_str() + numberAt);
-    });
+    std::ranges::stable_sort(_poses, {}, getPoseNumber);
     for (const char* name : faceNames(_chara.charaId))
         if (Node* face = find(base, std::string("head/") + name)) _faces.push_back(face);
 
@@ -57,9 +59,10 @@ void RealChara::findParts(Node* base) {
         _blink = addPart<CMCharaBlink>(this, need(base, "head/eye"), "real_" + twoDigits(_chara.charaId) + ".csb");
     const bool hasLantern = _chara.charaId == 5 && _chara.clothesId == 14;
     if (hasLantern) {
-        auto* carried = make<SimpleCsb>(getCsbName().substr(0, getCsbName().rfind('.')) + "_item" + ".csb");
-        carried->playAnimation("loop", true);
-        need(getCsb(), "position")->addChild(carried);
+        const std::string figureName = getCsbName().substr(0, getCsbName().rfind('.'));
+        auto* lantern = make<SimpleCsb>(figureName + "_item.csb");
+        lantern->playAnimation("loop", true);
+        need(getCsb(), "position")->addChild(lantern);
     }
 }
 
@@ -76,13 +79,19 @@ void RealChara::setAnim(int anim, bool play) {
     };
     if (!play) {
         gotoEndFrameAndPause(twoDigits(anim));
-        return blinkAgain();
+        blinkAgain();
+        return;
     }
     const bool isAsleep = _chara.charaId == 4 && anim == 9;
-    playAnimation(twoDigits(anim), isAsleep, isAsleep ? Ended() : blinkAgain);
-    // This character holds out a letter with both hands, which takes two pose nodes at once.
-    if (_chara.charaId == 6 && anim == 10)
+    if (isAsleep)
+        playAnimation(twoDigits(anim), /*loop=*/true);
+    else
+        playAnimation(twoDigits(anim), /*loop=*/false, blinkAgain);
+    const bool holdsLetter = _chara.charaId == 6 && anim == 10;
+    if (holdsLetter) {
+        // Each hand is a pose of its own: the fifth and the sixth.
         for (int i = 0; i < static_cast<int>(_poses.size()); ++i) _poses[i]->setVisible(i == 4 || i == 5);
+    }
 }
 
 void RealChara::setPose(int pose) {
@@ -90,7 +99,8 @@ void RealChara::setPose(int pose) {
 }
 
 void RealChara::setFace(int face) {
-    if (face != 0) showOnly(_faces, face - 2);
+    constexpr int firstEffect = 2;  // the neutral face, 1, has none
+    if (face != 0) showOnly(_faces, face - firstEffect);
 }
 
 void RealChara::setTalkingState(bool talking) {
