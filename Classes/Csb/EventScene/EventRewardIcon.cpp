@@ -4,7 +4,7 @@ using namespace engine;
 
 bool EventRewardIcon::init() {
     CSRewardItem::init();
-    getDay()->setVisible(false);
+    getDayLabel()->setVisible(false);
     return true;
 }
 

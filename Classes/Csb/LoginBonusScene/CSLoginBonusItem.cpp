@@ -13,11 +13,11 @@ bool CSLoginBonusItem::init() {
     initUIByType(_day.item_type, _day.param, _day.item, _day.item.clothes);
     playAnimation(_day.item_type == GoodsCode::money ? moneyLook : plainLook);
     setCompleteUI(_day.isEarned);
-    need<Text>(getDay(), "Text_01")->setText(std::to_string(_day.day));
+    need<Text>(getDayLabel(), "Text_01")->setText(std::to_string(_day.day));
     return true;
 }
 
 void CSLoginBonusItem::setLimitedItemState() {
-    for (Node* mark : {_new, _placement, getDay()}) mark->setVisible(false);
+    for (Node* mark : {_new, _placement, getDayLabel()}) mark->setVisible(false);
     playAnimation(specialLook);
 }

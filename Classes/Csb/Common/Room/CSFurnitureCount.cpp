@@ -4,32 +4,35 @@
 
 using namespace engine;
 
-static std::string shortened(int count) {
-    if (count < 100000) return std::to_string(count);
-    int rest = count % 10000;
-    return std::to_string(count / 10000) + "万" + (rest ? std::to_string(rest) : "");
+// Long counts are written in units of 万, ten thousand: 120,500 is "12万500".
+static std::string formatCount(int count) {
+    constexpr int man = 10000;
+    if (count < 10 * man) return std::to_string(count);
+    const int rest = count % man;
+    return std::to_string(count / man) + "万" + (rest != 0 ? std::to_string(rest) : "");
 }
 
 void CSFurnitureCount::setCount(int count) {
     for (auto& part : getCsb()->children()) part->setVisible(count > 0);
-    write(shortened(count));
+    setText(formatCount(count));
 }
 
 void CSFurnitureCount::setMoney(int yen) {
-    need<Text>(getCsb(), "Text_X")->setText("");
-    write(PWUtils::StringUtil::commaFormat(yen) + "円");
+    need<Text>(getCsb(), "Text_X")->setText("");  // no "x" before money
+    setText(PWUtils::StringUtil::commaFormat(yen) + "円");
 }
 
-void CSFurnitureCount::write(const std::string& text) {
+void CSFurnitureCount::setText(const std::string& text) {
     constexpr float gap = 2;
     auto* number = need<Text>(getCsb(), "Text_01");
     number->setText(text);
-    Node* times = need(getCsb(), "Text_X");
-    times->setX(number->boundingBox().x - gap);
-    stretchPlate(need(getCsb(), "plate"), times);
+    Node* timesSign = need(getCsb(), "Text_X");
+    timesSign->setX(number->boundingBox().x - gap);
+    stretchPlate(need(getCsb(), "plate"), timesSign);
 }
 
-void stretchPlate(Node* plate, const Node* first) {
+void stretchPlate(Node* plate, const Node* leftmostText) {
     constexpr float margin = 8;
-    plate->setSize({plate->position().x - first->boundingBox().x + margin, plate->size().height});
+    const float rightEnd = plate->position().x, leftEnd = leftmostText->boundingBox().x;
+    plate->setSize({rightEnd - leftEnd + margin, plate->size().height});
 }

@@ -13,8 +13,7 @@
 
 using namespace engine;
 
-static constexpr float side = 142;  // the side of the picture's square
-static constexpr int dimmed = 76;
+static constexpr float pictureSide = 142;  // the picture has to fit into a square
 
 bool CSMakeOverItem::init() {
     BaseCsb::init();
@@ -36,8 +35,7 @@ bool CSMakeOverItem::init() {
 }
 
 void CSMakeOverItem::onTouchEvent(Widget*, TouchPhase phase) {
-    if (phase != TouchPhase::Ended) return;
-    notify(onSelect, _item);
+    if (phase == TouchPhase::Ended) notify(onSelect, _item);
 }
 
 // ---- Pictures ----
@@ -49,27 +47,28 @@ void CSMakeOverItem::setPicture(Node* picture) {
     need(_all, "node_room_furniture_percent")->setVisible(false);
 }
 
-static Sprite* furniturePicture(const FurnitureDTO& furniture) {
-    auto* drawn = find<Sprite>(loadLayout(furniture.csb_name), "//gimmick");
-    if (!drawn) return nullptr;
-    auto* picture = make<Sprite>(drawn->frame());
-    auto [width, height] = picture->size();
+// Furniture has no picture of its own: this uses the main sprite of its layout. Null when the layout is missing.
+static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
+    auto* mainSprite = find<Sprite>(loadLayout(furniture.csb_name), "//gimmick");
+    if (!mainSprite) return nullptr;
+    auto* picture = make<Sprite>(mainSprite->frame());
+    const auto [width, height] = picture->size();
     if (furniture.isExchangeFurnitureL)
         picture->setScale(0.37f);
     else if (furniture.isExchangeFurnitureS)
         picture->setScale(0.25f);
     else
-        picture->setScale(std::min({1.f, side / width, side / height}));
+        picture->setScale(std::min({1.f, pictureSide / width, pictureSide / height}));
     return picture;
 }
 
-static Sprite* pictureOf(const MakeOverItemDTO& item) {
-    const PicturesForList small;
-    if (item.type == MakeOverItemType::Furniture) return furniturePicture(item.furniture);
-    bool isPoster = item.type == MakeOverItemType::Poster;
+static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
+    const PicturesForList reduceSize;  // of all pictures that are loaded while this object lives
+    if (item.type == MakeOverItemType::Furniture) return makeFurniturePicture(item.furniture);
+    const bool isPoster = item.type == MakeOverItemType::Poster;
     auto* picture = make<Sprite>(isPoster ? item.poster.image : item.bg.image);
     if (!picture) return nullptr;
-    picture->setScale(isPoster ? 0.7f : side / picture->size().height);
+    picture->setScale(isPoster ? 0.7f : pictureSide / picture->size().height);
     picture->setRotation(isPoster ? -1.f : 0.f);
     return picture;
 }
@@ -78,9 +77,9 @@ void CSMakeOverItem::setItemImage(const std::string& image) {
     _item = {};
     Sprite* picture = image.empty() ? nullptr : make<Sprite>(image);
     if (picture) {
-        auto [width, height] = picture->size();
+        const float shorterSide = std::min(picture->size().width, picture->size().height);
         picture->setPosition(need(_collision, "IMG")->position());
-        picture->setScale(std::min(1.f, side / std::min(width, height)));  // large ones shrink to fill it
+        picture->setScale(std::min(1.f, pictureSide / shorterSide));  // a large picture fills the whole square
     }
     setPicture(picture);
 }
@@ -90,7 +89,7 @@ void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     figure->hideShadow();
     figure->setScale(0.36f);  // fits even with the tallest hat
-    figure->setPosition({side / 2, 3});
+    figure->setPosition({pictureSide / 2, 3});
     setPicture(figure);
 }
 
@@ -100,27 +99,27 @@ float CSMakeOverItem::getItemScale() const { return _picture ? _picture->scale()
 
 void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     if (!_picture || !item.isTarget(_item)) {
-        Sprite* picture = pictureOf(item);
-        if (picture) picture->setPosition({side / 2, side / 2});
+        Sprite* picture = makeItemPicture(item);
+        if (picture) picture->setPosition({pictureSide / 2, pictureSide / 2});
         setPicture(picture);
     }
     _item = item;
     _placement->setVisible(item.isInUse);
     _rarity->setRarity(item.getRarity());
-    bool hasBonus = showEventBonus(need(_all, "node_room_furniture_percent"), item);
+    const bool hasBonus = showEventBonus(need(_all, "node_room_furniture_percent"), item);
     _new->setVisible(item.isNew && !hasBonus);
 }
 
 bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
-    int id = item.getCommonMakeOverItemEntity().id;
-    auto bonus = events()->getEventFactorInfo(item.type, id);
+    const int id = item.getCommonMakeOverItemEntity().id;
+    const auto bonus = events()->getEventFactorInfo(item.type, id);
     badge->setVisible(bonus.has_value());
     if (!bonus) return false;
     auto* number = need<Text>(badge, "Text_01");
     number->setText(std::to_string(bonus->percent()));
-    Rect place = number->boundingBox();
-    need(badge, "plus")->setX(place.x - 1);
-    need(badge, "percent")->setX(place.right() + 1);
+    const Rect box = number->boundingBox();
+    need(badge, "plus")->setX(box.x - 1);
+    need(badge, "percent")->setX(box.right() + 1);
     return true;
 }
 
@@ -130,18 +129,20 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     _placement->setVisible(false);
     _new->setVisible(false);
     _rarity->getCsb()->setVisible(false);
-    bool isMoney = code == GoodsCode::money;
-    setMoney(isMoney ? count : 0);
 
-    bool isThing = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
-    const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
+    const bool isMoney = code == GoodsCode::money;
+    const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);  // "" for room items and clothes
+    setMoney(isMoney ? count : 0);
     setCount(isMoney || picture.empty() ? 0 : count);
-    if (isThing && item.getCommonMakeOverItemEntity().id != 0)
+
+    // An id of 0 means that this version of the app does not know the item: then it is drawn as a parcel.
+    const bool isRoomItem = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
+    if (isRoomItem && item.getCommonMakeOverItemEntity().id != 0)
         setDTO(item);
     else if (code == GoodsCode::clothes && clothes.id != 0)
         updateClothesView(clothes);
     else
-        setItemImage(picture.empty() ? "icon_gift.png" : picture);  // what this app lacks is a parcel
+        setItemImage(picture.empty() ? "icon_gift.png" : picture);
 }
 
 void CSMakeOverItem::hideAmount() {
@@ -166,7 +167,8 @@ void CSMakeOverItem::markAsReward() {
 // ---- Variants for the different lists ----
 
 void CSMakeOverItem::setFurnitureListView() {
-    gotoFrameAndPause(35);
+    constexpr int ownedFrame = 35;  // where the layout's animation "owned" begins
+    gotoFrameAndPause(ownedFrame);
     setCount(rooms()->getTotalCount(_item));
 }
 
@@ -183,19 +185,21 @@ void CSMakeOverItem::activatePriceIfPossible() {
     need<Text>(_price, "Text_01")->setText(std::to_string(isForCoins ? price.coins : price.tickets));
     need(_price, "ticket")->setVisible(!isForCoins);
     need(_price, "coin")->setVisible(isForCoins);
-    _price->setOpacity(shop()->canPurchaseByTicket(_item) || shop()->canPurchaseByCoin(_item) ? 255 : dimmed);
+    constexpr int dimmedOpacity = 76;
+    const bool isAffordable = shop()->canPurchaseByTicket(_item) || shop()->canPurchaseByCoin(_item);
+    _price->setOpacity(isAffordable ? 255 : dimmedOpacity);
 }
 
 void CSMakeOverItem::setEventExchangeView(int neededCount, const std::string& plate) {
     _price->setOpacity(255);
     need<Text>(_price, "Text_01")->setText(std::to_string(neededCount));
     need<Panel>(_price, "BG_Pink3")->setBackgroundPicture(plate);
-    need(_price, "ticket")->setVisible(false);  // the plate's picture includes a ticket
+    need(_price, "ticket")->setVisible(false);  // `plate` includes a ticket
     setNewVisible(false);
 }
 
 void CSMakeOverItem::setCompleteUI(bool complete) {
-    constexpr Color grey{190, 176, 215};  // opaque, for the cell's parts lie over each other
+    constexpr Color grey{190, 176, 215};  // opaque, since the parts of the cell overlap
     _stamp->playAnimation(complete ? "on" : "off");
     if (complete) PWUtils::Util::applyGrayShaderToChildren(_all, grey);
 }

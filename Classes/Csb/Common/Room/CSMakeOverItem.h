@@ -7,8 +7,7 @@
 #include "engine/ui/Widget.h"
 
 // The square cell of all item lists. It shows furniture, a wallpaper or a poster; clothes, on a small figure; or money,
-// tickets and dice with their count. Its origin is its middle. A tap reports the item, and a drag still scrolls the
-// list.
+// tickets or dice with their count. Its origin is its middle. A tap calls onSelect; a drag scrolls the list.
 class CSMakeOverItem : public BaseCsb {
 public:
     explicit CSMakeOverItem(engine::Node* drawn = nullptr) : BaseCsb("room_furniture.csb", drawn) {}
@@ -25,20 +24,20 @@ public:
     const MakeOverItemDTO& getDTO() const { return _item; }
     float getItemScale() const;  // the scale of the item's picture
 
-    // ---- Variants for the different lists ----
+    // ---- Variants for different lists: call one after setDTO() ----
     void setFurnitureListView();     // shows how many the player owns, and whether one is in use
     void setPurchaseView();          // shows the price, in coins when the tickets are too few
     void activatePriceIfPossible();  // call after the player's tickets have changed
     void setEventExchangeView(int neededCount, const std::string& plate);
-    void setCompleteUI(bool complete);  // stamps and greys an item already received
+    void setCompleteUI(bool complete);  // greys out an item that the player has received, and puts a stamp on it
     void setNewVisible(bool visible) { _new->setVisible(visible); }
     void setCount(int count) { _count->setCount(count); }  // 0 hides the count
-    void hideAmount();                                     // also that of money, for a small cell whose list tells it
+    void hideAmount();                                     // hides the count and the amount of money
     void setTouchEnabled(bool enabled) { _collision->setTouchEnabled(enabled); }
 
 protected:
     virtual void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase);
-    void markAsReward();  // its amount is yellow
+    void markAsReward();  // writes the amount in yellow
 
     engine::Node *_new = nullptr, *_placement = nullptr;
 

@@ -7,12 +7,12 @@ using namespace engine;
 bool CSRewardItem::init() {
     CSMakeOverItem::init();
     markAsReward();
-    _label = make<SimpleCsb>("login_GET.csb");
-    getCsb()->addChild(_label);
+    _stampAndDay = make<SimpleCsb>("login_GET.csb");
+    getCsb()->addChild(_stampAndDay);
     return true;
 }
 
 void CSRewardItem::playGetAnimation(Ended ended) {
     sounds()->playEffect(Sound::stamp);
-    _label->playAnimation("in", false, std::move(ended));
+    _stampAndDay->playAnimation("in", false, std::move(ended));
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// The cell of a reward that is still to be won: its count is yellow, and a stamp comes down on it when it is.
+// The cell of a reward that the player can still get. Its count is yellow. When the player gets the reward, a stamp is
+// put on it.
 class CSRewardItem : public CSMakeOverItem {
 public:
     using CSMakeOverItem::CSMakeOverItem;
@@ -9,8 +10,8 @@ public:
     void playGetAnimation(Ended ended);
 
 protected:
-    engine::Node* getDay() const { return engine::need(_label->getCsb(), "Day_BG"); }  // the label with the day
+    engine::Node* getDayLabel() const { return engine::need(_stampAndDay->getCsb(), "Day_BG"); }
 
 private:
-    SimpleCsb* _label = nullptr;
+    SimpleCsb* _stampAndDay = nullptr;
 };

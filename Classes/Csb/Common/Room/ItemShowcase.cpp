@@ -18,26 +18,27 @@ Sprite* makePoster(const PosterEntity& poster, float height) {
 
 void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visitors visitors,
               GimmickCharaShaderType shader, RMGimmickSample::Gravity gravity) {
-    Node *frame = need(window, "clipping"), *wall = need(window, "clipping_2");
-    bool isWallpaper = item.type == MakeOverItemType::Bg;
+    Node* frame = need(window, "clipping");
+    Node* wallpaperFrame = need(window, "clipping_2");
+    const bool isWallpaper = item.type == MakeOverItemType::Bg;
     frame->setVisible(!isWallpaper);
-    wall->setVisible(isWallpaper);
+    wallpaperFrame->setVisible(isWallpaper);
     if (isWallpaper) {
-        need<Sprite>(wall, "BG")->setPicture(item.bg.image);
-        return;
+        need<Sprite>(wallpaperFrame, "BG")->setPicture(item.bg.image);
+    } else if (item.type == MakeOverItemType::Furniture) {
+        frame->addChild(make<RMGimmickSample>(item.furniture, frame->size(), gravity, visitors, shader));
+    } else {
+        constexpr float margin = 16;
+        auto* poster = makePoster(item.poster, frame->size().height - margin * 2);
+        if (!poster) return;
+        poster->setPosition({frame->size().width / 2, frame->size().height / 2});
+        frame->addChild(poster);
     }
-    if (item.type == MakeOverItemType::Furniture)
-        return frame->addChild(make<RMGimmickSample>(item.furniture, frame->size(), gravity, visitors, shader));
-    constexpr float margin = 16;
-    auto* poster = makePoster(item.poster, frame->size().height - margin * 2);
-    if (!poster) return;
-    poster->setPosition({frame->size().width / 2, frame->size().height / 2});
-    frame->addChild(poster);
 }
 
 void describeItem(Node* popup, Node* window, const MakeOverItemDTO& item) {
-    const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
-    need<Text>(window, "Text_01")->setText(thing.name);
-    need<Text>(window, "Text_02")->setText(events()->getEventFactorComment(item.type, thing.id, thing.comment));
-    addPart<CSIconRarity>(popup, need(window, "node_icon_rarity"))->setRarity(thing.rarity);
+    const CommonMakeOverItemEntity& details = item.getCommonMakeOverItemEntity();
+    need<Text>(window, "Text_01")->setText(details.name);
+    need<Text>(window, "Text_02")->setText(events()->getEventFactorComment(item.type, details.id, details.comment));
+    addPart<CSIconRarity>(popup, need(window, "node_icon_rarity"))->setRarity(details.rarity);
 }

@@ -7,27 +7,30 @@
 
 using namespace engine;
 
-// The button's layout shows both kinds of coin; this hides the kind that the button does not take.
-static void showCoin(CSBtnGacha* button, const char* taken, const char* other) {
-    need(button->getCsb(), taken)->setVisible(true);
-    need(button->getCsb(), taken)->setX(66);
-    need(button->getCsb(), other)->setVisible(false);
+// The layout of the button has a picture for each kind of coin. Shows only that of the kind which the button takes.
+static void showOnlyCoin(CSBtnGacha* button, const char* acceptedCoin, const char* otherCoin) {
+    constexpr float x = 66;
+    need(button->getCsb(), acceptedCoin)->setVisible(true);
+    need(button->getCsb(), acceptedCoin)->setX(x);
+    need(button->getCsb(), otherCoin)->setVisible(false);
 }
 
 BtnUseCoinPair::BtnUseCoinPair(Type type, int price, Node* left, Node* right)
-    : _type(type), _price(price), _paid(make<CSBtnGacha>(left)), _free(make<CSBtnGacha>(right)) {}
+    : _type(type), _price(price), _paidButton(make<CSBtnGacha>(left)), _freeButton(make<CSBtnGacha>(right)) {}
 
 bool BtnUseCoinPair::init() {
-    for (CSBtnGacha* button : {_paid, _free}) {
+    for (CSBtnGacha* button : {_paidButton, _freeButton}) {
         addChild(button);
         button->setBtnType(CSBtnGacha::BtnType::Waiting);
         button->setSalePrice(_price);
     }
-    _paid->onTap = [this] {
-        if (canPay(CoinType::Paid)) return startUseCoinProcess(CoinType::Paid);
-        dispatchEvent(GameEvent::showPopupPurchasePlutium);
+    _paidButton->onTap = [this] {
+        if (canPay(CoinType::Paid))
+            startUseCoinProcess(CoinType::Paid);
+        else
+            dispatchEvent(GameEvent::showPopupPurchasePlutium);
     };
-    _free->onTap = [this] { startUseCoinProcess(CoinType::Free); };
+    _freeButton->onTap = [this] { startUseCoinProcess(CoinType::Free); };
     updateCoinCount();
     return true;
 }
@@ -38,22 +41,25 @@ void BtnUseCoinPair::onEnterTransitionDidFinish() {
 }
 
 bool BtnUseCoinPair::canPay(CoinType kind) const {
-    return (kind == CoinType::Paid ? coins()->getPCoinCount() : coins()->getGCoinCount()) >= _price;
+    const int owned = kind == CoinType::Paid ? coins()->getPCoinCount() : coins()->getGCoinCount();
+    return owned >= _price;
 }
 
 void BtnUseCoinPair::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
     if (!coins()->isCoinCountCached()) return;
-    auto ready = _type == Type::SingleDraw ? SingleDraw : _type == Type::TenDraws ? TenDraws : Buy;
-    _paid->setBtnType(canPay(CoinType::Paid) ? ready : TooFewCoins);
-    _free->setBtnType(canPay(CoinType::Free) ? ready : Waiting);
-    showCoin(_paid, "//coin", "//coin_G");
-    showCoin(_free, "//coin_G", "//coin");
+    CSBtnGacha::BtnType usableType = Buy;
+    if (_type == Type::SingleDraw) usableType = SingleDraw;
+    if (_type == Type::TenDraws) usableType = TenDraws;
+    _paidButton->setBtnType(canPay(CoinType::Paid) ? usableType : TooFewCoins);
+    _freeButton->setBtnType(canPay(CoinType::Free) ? usableType : Waiting);
+    showOnlyCoin(_paidButton, "//coin", "//coin_G");
+    showOnlyCoin(_freeButton, "//coin_G", "//coin");
 }
 
 void BtnUseCoinPair::clearBtnEvent() {
-    _paid->disableBtn();
-    _free->disableBtn();
+    _paidButton->disableBtn();
+    _freeButton->disableBtn();
 }
 
 void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
@@ -63,12 +69,14 @@ void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
 }
 
 void BtnUseCoinPair::spend(CoinType kind) {
-    auto purchase = prepare && canPay(kind) ? prepare() : std::nullopt;
+    if (!prepare || !canPay(kind)) return;
+    const std::optional<CoinPurchase> purchase = prepare();
     if (!purchase) return;
-    auto spent = [this, kind, busy = BusyScreen::cover(scene())](int, int) {
+    auto onPaid = [this, kind, busy = BusyScreen::cover(scene())](int, int) {
         busy->end();
         notify(onUseCoin, kind);
     };
-    int paid = kind == CoinType::Paid ? _price : 0;
-    coins()->useAddupCoins(paid, _price - paid, *purchase, whileAlive(this, spent));
+    const int paidCoins = kind == CoinType::Paid ? _price : 0;
+    const int freeCoins = kind == CoinType::Free ? _price : 0;
+    coins()->useAddupCoins(paidCoins, freeCoins, *purchase, whileAlive(this, onPaid));
 }

@@ -8,8 +8,7 @@ using namespace engine;
 
 using enum CSBtnGacha::BtnType;
 
-// The animation for each BtnType.
-static const std::map<CSBtnGacha::BtnType, const char*> looks{
+static const std::map<CSBtnGacha::BtnType, const char*> animations{
     {TooFewCoins, "03"},
     {Buy, "04"},
     {UseGoldDie, "10"},
@@ -32,11 +31,12 @@ bool CSBtnGacha::init() {
 }
 
 void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
-    constexpr int dimmed = 76;
-    bool isOff = type == Waiting || type == DrawnToday;
-    playAnimation(looks.at(type), type == TenDrawsWithBonus);
-    getCsb()->setOpacity(type == Waiting ? dimmed : 255);
-    getButton("//btn_next")->setTouchEnabled(!isOff);
+    constexpr int dimmedOpacity = 76;
+    const bool isDisabled = type == Waiting || type == DrawnToday;
+    const bool isLoop = type == TenDrawsWithBonus;
+    playAnimation(animations.at(type), isLoop);
+    getCsb()->setOpacity(type == Waiting ? dimmedOpacity : 255);
+    getButton("//btn_next")->setTouchEnabled(!isDisabled);
 
     auto* text = need<Text>(getCsb(), "//text_1");
     auto* picture = need<Sprite>(getCsb(), "//text_4");
@@ -49,7 +49,7 @@ void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
 void CSBtnGacha::setSalePrice(int price) { need<Text>(getCsb(), "//Text_01")->setText(std::to_string(price)); }
 
 void CSBtnGacha::setAddupSalePrice(int price) {
-    CoinShares shares = coins()->getShares(price);
+    const CoinShares shares = coins()->getShares(price);
     setSalePrice(shares.paid);
     need<Text>(getCsb(), "//Text_02")->setText(std::to_string(shares.free));
 }

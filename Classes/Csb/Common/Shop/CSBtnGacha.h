@@ -1,10 +1,10 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button with a price on it. It is used for gacha draws and for anything else that costs coins or dice.
+// The button with a price on it. It is used for gacha draws, and for everything else that costs coins or dice.
 class CSBtnGacha : public BaseCsb {
 public:
-    // What a tap is for. Each has its own look in the layout.
+    // What a tap is for. Each type has its own animation in the layout.
     enum class BtnType {
         Waiting,      // the coin counts are not known yet; cannot be tapped
         TooFewCoins,  // opens the coin shop
@@ -25,15 +25,15 @@ public:
     bool init() override;
 
     std::function<void()> onTap;
-    // What stands on it: a text, or a picture of one.
+    // What the button says: a text, or a picture of a text.
     struct Label {
         std::string text = {}, picture = {};
     };
     static Label drawTimes(int count) { return {std::to_string(count) + "回まわす"}; }
     void setBtnType(BtnType type, const Label& label);
-    void setBtnType(BtnType type) { setBtnType(type, {}); }  // it says what its look says
+    void setBtnType(BtnType type) { setBtnType(type, {}); }  // keeps the label that the layout has for the type
     void setSalePrice(int price);
-    void setAddupSalePrice(int price);  // shown split between the two kinds of coins, as it will be paid
+    void setAddupSalePrice(int price);  // shows how many paid and free coins this price will take
     void disableBtn() { getButtonWick("//btn_next")->lock(); }
 
 protected:

@@ -2,7 +2,7 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "DataModel/Shop/GiftDTO.h"
 
-// The cell that shows a gift's content. Beyond what CSMakeOverItem shows, it can show event rewards.
+// The cell that shows what a gift contains. Unlike CSMakeOverItem, it can also show the rewards of events.
 class CSGift : public CSMakeOverItem {
 public:
     CSGift(GiftDTO gift, engine::Node* drawn) : CSMakeOverItem(drawn), _gift(std::move(gift)) {}

@@ -14,12 +14,12 @@ bool CSPopupBonus::init() {
     if (!_text.empty()) need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(_text);
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     for (const BonusItemDTO& item : _items) list->append(make<CSBonusItem>(item));
-    fitTo(list);
+    fitWindowTo(list);
     return true;
 }
 
 void CSPopupBonus::show(std::function<void()> shown) {
-    constexpr float longest = 1;
+    constexpr float secondsToWait = 1;
     constexpr const char* timer = "let_prize_be_seen";
     auto open = [this, shown = std::move(shown)] {
         unschedule(this, timer);
@@ -28,26 +28,28 @@ void CSPopupBonus::show(std::function<void()> shown) {
         BasePopup::show(shown);
     };
     getCsb()->setVisible(false);
-    auto touches = std::make_unique<TouchListener>();
-    touches->swallows = true;
-    touches->began = [open](Touch&) {
+    scheduleOnce(this, timer, secondsToWait, open);
+    auto listener = std::make_unique<TouchListener>();
+    listener->swallows = true;
+    listener->began = [open](Touch&) {
         open();
         return true;
     };
-    setTouchListener(std::move(touches));
-    scheduleOnce(this, timer, longest, open);
+    setTouchListener(std::move(listener));
 }
 
 void CSPopupBonus::addBtnEvent() {
     addButton("//btn_close", [this] { hide(onClose); });
 }
 
-void CSPopupBonus::fitTo(ListView* list) {
-    constexpr float mostRows = 3.4f;  // a part of the next row tells that there is more
-    auto [width, before] = list->size();
-    list->setSize({width, 0});  // then its content is only as high as the rows
-    float allRows = list->innerSize().height;
-    float height = allRows * std::min(1.f, mostRows / static_cast<float>(std::max(1, list->count())));
+// Makes the list and the window as high as the rows. When there are more than three, the list scrolls.
+void CSPopupBonus::fitWindowTo(ListView* list) {
+    constexpr float maxVisibleRows = 3.4f;  // a part of the fourth row shows that there are more
+    const auto [width, heightBefore] = list->size();
+    list->setSize({width, 0});  // so that innerSize(), which is never less than the list's size, is that of the rows
+    const float heightOfAllRows = list->innerSize().height;
+    const auto rowCount = static_cast<float>(std::max(1, list->count()));
+    const float height = heightOfAllRows * std::min(1.f, maxVisibleRows / rowCount);
     list->setSize({width, height});
-    growWindow(need(getCsb(), "Goal_popup_BG"), height - before, {"ListView", "where", "btn_close"});
+    growWindow(need(getCsb(), "Goal_popup_BG"), height - heightBefore, {"ListView", "where", "btn_close"});
 }

@@ -6,11 +6,11 @@ namespace engine {
 class ListView;
 }
 
-// Lists extra rewards that are now in the gift box: those of a gacha draw, or of a beaten boss. It opens after a second
-// or the next tap, so that the prize or the victory is seen first.
+// Lists the extra rewards of a gacha draw or of a defeated boss, which are now in the gift box. show() waits for a
+// second, or until the player taps, so that the prize or the victory is seen first.
 class CSPopupBonus : public BasePopup {
 public:
-    // Without a text of its own the popup says the one of its layout.
+    // `text` ("": that of the layout) says what the rewards are for.
     CSPopupBonus(std::string text, std::vector<BonusItemDTO> items)
         : BasePopup("popup_gacha_bonus.csb"), _text(std::move(text)), _items(std::move(items)) {}
     bool init() override;
@@ -20,7 +20,7 @@ public:
 
 private:
     void addBtnEvent() override;
-    void fitTo(engine::ListView* list);  // the fourth and later rows wait below
+    void fitWindowTo(engine::ListView* list);
 
     std::string _text;
     std::vector<BonusItemDTO> _items;

@@ -19,9 +19,9 @@ bool CSPopupMenuGift::init() {
     _list->cellSize = [this](int index) { return CSGiftRow::sizeFor(_gifts[index]); };
     _list->cellAt = [this](int index) { return makeRow(index); };
     _list->reload();
+    const std::string daysKept = std::to_string(game()->getCommonParam().save_term);
     need<Text>(getCsb(), "Goal_popup_BG/Text_02")
-        ->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます",
-                                            {std::to_string(game()->getCommonParam().save_term)}));
+        ->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます", {daysKept}));
     addButton("//btn_close", [this] { hide(); });
     addButton("//btn_GetAll", [this] { receiveAll(); });
     updateHeaderUI();
@@ -58,19 +58,20 @@ void CSPopupMenuGift::onEnterTransitionDidFinish() {
 }
 
 void CSPopupMenuGift::receive(int index) {
-    constexpr float moment = 0.3f;
+    constexpr float updateDelay = 0.3f;
     _busy.emplace(this);
-    game()->getGiftBoxSvc()->receiveItem(_gifts[index], moment);
+    game()->getGiftBoxSvc()->receiveItem(_gifts[index], updateDelay);
 }
 
 // Receiving many gifts takes a while, so it starts only after the loading circle has appeared.
 void CSPopupMenuGift::receiveAll() {
-    constexpr float untilCircle = 0.3f, moment = 0.5f;
+    constexpr float untilCircleAppears = 0.3f, updateDelay = 0.5f;
     _busy.emplace(this);
-    scheduleOnce(this, "delay_receive_all_item", untilCircle,
-                 [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, moment); });
+    scheduleOnce(this, "delay_receive_all_item", untilCircleAppears,
+                 [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, updateDelay); });
 }
 
+// Called when gifts have been received, or the server has failed.
 void CSPopupMenuGift::updateUI() {
     _busy.reset();
     _gifts = GiftBoxService::getUpdatedGifts(_gifts);
@@ -79,7 +80,8 @@ void CSPopupMenuGift::updateUI() {
 }
 
 void CSPopupMenuGift::updateHeaderUI() {
-    if (!std::ranges::all_of(_gifts, &GiftDTO::is_received)) return;
-    getButtonWick("//btn_GetAll")->lock(true);
+    const bool areAllReceived = std::ranges::all_of(_gifts, &GiftDTO::is_received);
+    if (!areAllReceived) return;
+    getButtonWick("//btn_GetAll")->lock(/*showsLockedPicture=*/true);
     need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText("全て受け取り済みです");
 }

@@ -23,5 +23,5 @@ private:
 
     std::vector<GiftDTO> _gifts;
     engine::TableView* _list = nullptr;
-    std::optional<BusyScreen> _busy;  // held while gifts are being received
+    std::optional<BusyScreen> _busy;  // exists while gifts are being received
 };

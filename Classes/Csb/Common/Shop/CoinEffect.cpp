@@ -14,13 +14,14 @@ SimpleCsb* CoinEffect::makeCoin(std::size_t index, Size area) {
     auto* coin = make<SimpleCsb>(layouts[index % std::size(layouts)]);
     using PWUtils::MathUtil::getRandomReal;
     coin->setPosition({getRandomReal(0.f, area.width), getRandomReal(0.f, area.height)});
-    coin->setZ(200 - static_cast<int>(coin->position().y));  // lower ones in front
+    coin->setZ(200 - static_cast<int>(coin->position().y));  // the lower a coin lies, the further in front
     return coin;
 }
 
 CoinEffect::CoinEffect(Node* area, int count) {
     auto& coins = CsbManager::getInstance()->coinList;
-    if (coins.empty())
+    const bool isFirstVisit = coins.empty();
+    if (isFirstVisit)
         for (int i = 0; i < count; ++i) coins.push_back(makeCoin(i, area->size()));
     for (auto& coin : coins) {
         coin->removeFromParent();
@@ -31,14 +32,15 @@ CoinEffect::CoinEffect(Node* area, int count) {
 
 void CoinEffect::playEffect(PicType picture) {
     if (picture == PicType::Skull || picture == PicType::None) return;
-    PictureEntity rain = casino()->getPictureInfo(picture);
+    const PictureEntity rain = casino()->getPictureInfo(picture);
     auto& coins = CsbManager::getInstance()->coinList;
     Draw::shuffle(coins);
-    for (int i = 0; i < std::min(rain.coin_amount, static_cast<int>(coins.size())); ++i) {
-        auto drop = [coin = coins[i].get()] {
-            coin->playAnimation("show", false, [coin] { coin->setVisible(false); });
-        };
-        scheduleOnce(coins[i], dropTimer, PWUtils::MathUtil::getRandomReal(0.f, rain.drop_interval), drop);
+    const int count = std::min(rain.coin_amount, static_cast<int>(coins.size()));
+    for (int i = 0; i < count; ++i) {
+        SimpleCsb* coin = coins[i];
+        const float delay = PWUtils::MathUtil::getRandomReal(0.f, rain.drop_interval);
+        scheduleOnce(coin, dropTimer, delay,
+                     [coin] { coin->playAnimation("show", false, [coin] { coin->setVisible(false); }); });
     }
 }
 

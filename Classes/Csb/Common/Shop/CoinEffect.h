@@ -2,11 +2,11 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Casino/SlotLotteryService.h"
 
-// The coins that rain over the slot machine after a win. They land at random in one of the machine's nodes.
+// The coins that rain over the slot machine after a win. They fall at random positions in `area`, one of its nodes.
 class CoinEffect : public engine::Node {
 public:
-    CoinEffect(engine::Node* area, int coins);
-    void playEffect(PicType picture);
+    CoinEffect(engine::Node* area, int count);
+    void playEffect(PicType picture);  // how many coins fall depends on the picture that has won
     void stopEffect();
 
 private:

@@ -9,6 +9,9 @@ using namespace engine;
 void askToSell(Node* scene, const MakeOverItemDTO& item, std::function<void()> sold) {
     auto* question = make<CSPopupSelect>("\nで売却しますか？");
     question->setSalePrice(shop()->getEarnings(item));
-    question->onTapYes = [=] { shop()->sell(item, [sold, busy = BusyScreen::cover(scene)](int) { notify(sold); }); };
+    question->onTapYes = [scene, item, sold] {
+        auto onPaid = [sold, busy = BusyScreen::cover(scene)](int) { notify(sold); };  // `busy` ends with the callback
+        shop()->sell(item, onPaid);
+    };
     openPopup(scene, question);
 }

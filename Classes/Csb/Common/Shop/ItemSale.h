@@ -2,6 +2,6 @@
 #include "DataModel/Room/MakeOverItemDTO.h"
 #include "engine/scene/Node.h"
 
-// Asks, in a popup over the scene, whether to sell one copy of the item. `sold` is called when the server has paid, and
-// GameEvent::updateCoinCount follows.
+// Opens a popup that asks whether to sell one copy of the item. When the server has paid for it, `sold` is called and
+// then GameEvent::updateCoinCount is sent.
 void askToSell(engine::Node* scene, const MakeOverItemDTO& item, std::function<void()> sold = {});

@@ -3,8 +3,8 @@
 
 using namespace engine;
 
-void tellSaleEnded(Node* opener, std::function<void()> read) {
+void tellSaleEnded(Node* opener, std::function<void()> onClosed) {
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "販売は終了しました。");
-    alert->onTapOkBtn = std::move(read);
+    alert->onTapOkBtn = std::move(onClosed);
     openPopup(opener, alert);
 }

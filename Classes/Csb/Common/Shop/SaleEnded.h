@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Node.h"
 
-// Tells the player that what was chosen is no longer for sale: it ended while its offer was on the screen.
-void tellSaleEnded(engine::Node* opener, std::function<void()> read = {});
+// Tells the player that the chosen offer has ended while it was on the screen. `onClosed` is called when the player has
+// closed the message.
+void tellSaleEnded(engine::Node* opener, std::function<void()> onClosed = {});
