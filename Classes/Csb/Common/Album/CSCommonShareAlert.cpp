@@ -14,7 +14,7 @@ struct Network {
     const char* name;
     void (*post)(const std::string& text, const std::string& imagePath);
 };
-constexpr Network networks[] = {{"Twitter", ShareNativeBridge::shareTwitterRun},
+constexpr Network networks[] = {{"Twitter", ShareNativeBridge::shareTwitterRun},  // indexed by kShareType
                                 {"Facebook", ShareNativeBridge::shareFacebookRun},
                                 {"LINE", ShareNativeBridge::shareLineRun}};
 
@@ -48,7 +48,8 @@ void CSCommonShareAlert::show() {
 
 void CSCommonShareAlert::post() {
     notify(onPost);
-    networks[static_cast<int>(_network)].post(need<TextField>(getCsb(), "alert_panel/alert_text")->text(), _imagePath);
+    const std::string message = need<TextField>(getCsb(), "alert_panel/alert_text")->text();
+    networks[static_cast<int>(_network)].post(message, _imagePath);
 }
 
 void CSCommonShareAlert::hide() {

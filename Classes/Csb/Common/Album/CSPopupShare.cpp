@@ -38,7 +38,7 @@ CSPopupShare::CSPopupShare(Type type, std::string imagePath)
 
 bool CSPopupShare::init() {
     BasePopup::init();
-    update(0);
+    update(0);  // shows whether a post would be rewarded
     if (_type == Type::Album) {
         need(getCsb(), "//btn_Picture")->removeFromParent();
         need(getCsb(), "//btn_save")->setX(need(getCsb(), "Goal_popup_BG")->size().width / 2);
@@ -51,7 +51,10 @@ bool CSPopupShare::init() {
 }
 
 void CSPopupShare::show(std::function<void()> shown) {
-    if (_type != Type::Screen) return BasePopup::show(std::move(shown));
+    if (_type != Type::Screen) {
+        BasePopup::show(std::move(shown));
+        return;
+    }
     captureScreen([this, shown = std::move(shown)] {
         Util::showPhoto(need(getCsb(), "Goal_popup_BG/ IMG"), _imagePath);
         BasePopup::show(shown);
@@ -68,23 +71,29 @@ void CSPopupShare::onExit() {
     if (!_isInAlbum && fileExists(_imagePath)) removeFile(_imagePath);
 }
 
+// Shows that the next post earns tickets, or else how long the player has to wait for that: "2:05" for two hours and
+// five minutes.
 void CSPopupShare::update(float) {
-    Node *reward = find(getCsb(), "Goal_popup_BG/share_1"), *waiting = find(getCsb(), "Goal_popup_BG/share_2");
+    Node* reward = find(getCsb(), "Goal_popup_BG/share_1");
+    Node* waiting = find(getCsb(), "Goal_popup_BG/share_2");
     if (!reward || !waiting) return;
-    bool isRewarded = game()->canShareIncentive();
+    const bool isRewarded = game()->canShareIncentive();
     reward->setVisible(isRewarded);
     waiting->setVisible(!isRewarded);
-    std::int64_t minutes = (player().next_share_recover_at - TimeUtil::getNow() + 60) / 60;
-    std::string rest = std::to_string(minutes % 60);
-    need<Text>(waiting, "Text_01")->setText(std::to_string(minutes / 60) + (rest.size() < 2 ? ":0" : ":") + rest);
+    const std::int64_t secondsLeft = player().next_share_recover_at - TimeUtil::getNow();
+    const std::int64_t minutesLeft = (secondsLeft + 60) / 60;
+    const std::string hours = std::to_string(minutesLeft / 60), minutes = std::to_string(minutesLeft % 60);
+    const bool hasOneDigit = minutes.size() < 2;
+    need<Text>(waiting, "Text_01")->setText(hours + (hasOneDigit ? ":0" : ":") + minutes);
 }
 
 void CSPopupShare::captureScreen(std::function<void()> captured) {
+    auto onSaved = [captured = std::move(captured)](bool isSaved, const std::string&) {
+        if (!isSaved) showMessageBox("スクリーンショットの取得に失敗しました", "");
+        if (captured) captured();
+    };
     sounds()->playEffect(Sound::shutter);
-    engine::captureScreen(_imagePath, whileAlive(this, [captured = std::move(captured)](bool ok, const std::string&) {
-                              if (!ok) showMessageBox("スクリーンショットの取得に失敗しました", "");
-                              if (captured) captured();
-                          }));
+    engine::captureScreen(_imagePath, whileAlive(this, onSaved));
 }
 
 void CSPopupShare::addBtnEvent() {
@@ -99,63 +108,67 @@ void CSPopupShare::addBtnEvent() {
 
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
     const WordParamEntity& words = game()->getWordParam();
-    const std::string* links[] = {&words.redirect_url_twitter, &words.redirect_url_facebook, &words.redirect_url_line};
-    auto* alert = make<CSCommonShareAlert>(network, _imagePath,
-                                           words.default_share_text + " " + *links[static_cast<int>(network)]);
-    // The phone may end the game while the other app is in front, so the reward is given before. The player hears of it
-    // when she is back.
-    alert->onPost = [tell = whileAlive(this, [this] { tellReward(); })] {
+    const std::string links[] = {words.redirect_url_twitter, words.redirect_url_facebook, words.redirect_url_line};
+    const std::string message = words.default_share_text + " " + links[static_cast<int>(network)];
+    auto* alert = make<CSCommonShareAlert>(network, _imagePath, message);
+    // The reward is given before the network's app opens, because the phone may end the game meanwhile. The player is
+    // told of it on returning to the game.
+    alert->onPost = [onReturn = whileAlive(this, [this] { showReward(); })] {
         if (!game()->canShareIncentive()) return;
         game()->giveShareIncentive();
-        ShareNativeBridge::setCallFunc(tell);
+        ShareNativeBridge::setCallFunc(onReturn);
     };
     parent()->addChild(alert, z());
     alert->show();
     return alert;
 }
 
-void CSPopupShare::tellReward() {
-    std::string text = StringUtil::replaceWord(game()->getWordParam().share_incentive_result, "#ticket",
-                                               ZutaUtils::ItemUtil::getItemName(GoodsCode::ticket));
-    tell(StringUtil::replaceWord(text, "#count", std::to_string(game()->getCommonParam().share_incentive_gift_count)));
+void CSPopupShare::showReward() {
+    const std::string tickets = ZutaUtils::ItemUtil::getItemName(GoodsCode::ticket);
+    const std::string count = std::to_string(game()->getCommonParam().share_incentive_gift_count);
+    std::string message = game()->getWordParam().share_incentive_result;
+    message = StringUtil::replaceWord(message, "#ticket", tickets);
+    message = StringUtil::replaceWord(message, "#count", count);
+    showAlert(message);
 }
 
-void CSPopupShare::shareNodes(Node* ground, std::vector<Node*> nodes) {
-    Rect area = ground->toWorld().apply(Rect{0, 0, ground->size().width, ground->size().height});
-    nodes.insert(nodes.begin(), ground);
-    auto show = [ground](bool ok, const std::string& path) {
-        if (!ok || !ground->scene()) return;
-        auto* popup = make<CSPopupShare>(Type::ARCamera, path);
-        openPopup(ground, popup);
+void CSPopupShare::shareNodes(Node* background, std::vector<Node*> nodes) {
+    const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
+    nodes.insert(nodes.begin(), background);
+    auto onSaved = [background](bool isSaved, const std::string& path) {
+        if (isSaved && background->scene()) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
     };
-    PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(ground, show));
+    PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));
 }
 
 void CSPopupShare::saveImage() {
-    CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool granted) {
-        if (granted)
+    auto onAnswered = [this](bool isGranted) {
+        if (isGranted)
             ShareNativeBridge::saveImageToPhotos(_imagePath);
         else
-            tell(game()->getWordParam().permission_alert_storage_android);
-    }));
+            showAlert(game()->getWordParam().permission_alert_storage_android);
+    };
+    CommonNativeBridge::requestStoragePermission(whileAlive(this, onAnswered));
 }
 
+// The picture can be saved to the album once: a faded picture of the button then takes its place.
 void CSPopupShare::saveToAlbum() {
-    constexpr int faded = 76;
-    _isInAlbum = true;
+    constexpr int fadedOpacity = 76;
+    constexpr Vec2 offset{-10, 0};
+    _isInAlbum = true;  // so the file must not be deleted with the popup
     Button* button = getButton("//btn_Picture");
     button->setVisible(false);
     loadSpriteSheet("images/btn_share.plist");
-    if (auto* used = make<Sprite>("images/btn_Picture3.png")) {
-        used->setPosition(button->position() - Vec2{10, 0});
-        used->setOpacity(faded);
-        button->parent()->addChild(used);
+    if (auto* usedButton = make<Sprite>("images/btn_Picture3.png")) {
+        usedButton->setPosition(button->position() + offset);
+        usedButton->setOpacity(fadedOpacity);
+        button->parent()->addChild(usedButton);
     }
     notify(onTapSaveAlbum);
 }
 
 // Adds the alert to this popup's parent, since the popup itself may be invisible.
-void CSPopupShare::tell(const std::string& message) {
+void CSPopupShare::showAlert(const std::string& message) {
     if (!parent()) return;
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, message);
     parent()->addChild(alert, topmost);

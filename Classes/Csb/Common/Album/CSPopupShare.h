@@ -2,7 +2,8 @@
 #include "Csb/Common/Album/CSCommonShareAlert.h"
 #include "Module/UI/BasePopup.h"
 
-// Shows a picture that can be posted to social networks and saved to the device. Once in a while a post earns tickets.
+// Shows a picture that the player can post to social networks or save to the device. Every few hours, a post earns
+// tickets.
 class CSPopupShare : public BasePopup {
 public:
     enum class Type { Screen, Room, RoomPanorama, Visitor, Album, ARCamera };
@@ -16,10 +17,10 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    // Opens a popup with a picture of `nodes`, cropped to `ground`.
-    static void shareNodes(engine::Node* ground, std::vector<engine::Node*> nodes);
+    // Opens a popup with a picture of `background` and, in front of it, `nodes`. It is cropped to the background.
+    static void shareNodes(engine::Node* background, std::vector<engine::Node*> nodes);
 
-    std::function<void()> onTapSaveAlbum;  // saves a visitor's picture in the album
+    std::function<void()> onTapSaveAlbum;  // has to save the picture of a visitor in the album
 
     // For popups that have their own share buttons and keep this one hidden: call captureScreen() first, then share.
     void captureScreen(std::function<void()> captured);
@@ -31,8 +32,8 @@ protected:
 
 private:
     void saveImage();
-    void tellReward();
-    void tell(const std::string& message);
+    void showReward();
+    void showAlert(const std::string& message);
 
     Type _type;
     std::string _imagePath;

@@ -4,22 +4,27 @@
 using namespace engine;
 
 void PageGuide::setPageGuide(int currentPage, int pageCount) {
-    constexpr int mostDots = 8;  // more would run under the buttons beside them
-    constexpr float dotSize = 10, distance = 20;
-    if (pageCount > mostDots) return showNumbers(currentPage, pageCount);
-    std::size_t wanted = pageCount < 2 ? 0 : pageCount;
-    if (_dots.size() != wanted) {
-        removeAllChildren();
-        _dots.clear();
-        while (_dots.size() < wanted) {
-            auto* dot = make<SimpleCsb>("album_page.csb");
-            dot->setX(distance * static_cast<float>(_dots.size()));
-            addChild(dot);
-            _dots.push_back(dot);
-        }
-        setSize(wanted ? Size{_dots.back()->position().x + dotSize, dotSize} : Size{});
+    constexpr int maxDots = 8;  // more would not fit between the buttons on both sides
+    if (pageCount > maxDots) {
+        showNumbers(currentPage, pageCount);
+        return;
     }
+    const std::size_t dotCount = pageCount < 2 ? 0 : pageCount;
+    if (_dots.size() != dotCount) createDots(dotCount);
     setDotStatus(currentPage);
+}
+
+void PageGuide::createDots(std::size_t count) {
+    constexpr float dotSize = 10, distance = 20;
+    removeAllChildren();
+    _dots.clear();
+    for (std::size_t i = 0; i < count; ++i) {
+        auto* dot = make<SimpleCsb>("album_page.csb");
+        dot->setX(distance * static_cast<float>(i));
+        addChild(dot);
+        _dots.push_back(dot);
+    }
+    setSize(_dots.empty() ? Size{} : Size{_dots.back()->position().x + dotSize, dotSize});
 }
 
 void PageGuide::showNumbers(int currentPage, int pageCount) {

@@ -6,8 +6,10 @@
 void BgEffect::showGroup(int group) {
     if (CommonService::isLowMode()) return;
     const std::string layout = sugoroku()->getBgCsb(group).value_or("");
-    if (layout == (_effect ? _effect->getCsbName() : "")) return;
-    if (_effect) std::exchange(_effect, nullptr)->removeFromParent();
+    const std::string currentLayout = _effect ? _effect->getCsbName() : "";
+    if (layout == currentLayout) return;
+    if (_effect) _effect->removeFromParent();
+    _effect = nullptr;
     if (layout.empty()) return;
     _effect = engine::make<SimpleCsb>(layout);
     _effect->playAnimation("wait", true);

@@ -3,10 +3,11 @@
 #include <algorithm>
 
 void CSGoalBar::updateUI(const CharaDTO& chara) {
-    auto colours = colorsOf(charaOf(chara.id));
-    engine::need(getCsb(), "BG_color")->setColor(colours.background);
+    const CharaColors colors = colorsOf(charaOf(chara.id));
+    engine::need(getCsb(), "BG_color")->setColor(colors.background);
     engine::Node* bar = getProgressBar();
-    bar->setColor(colours.bar);
-    auto full = static_cast<float>(std::max(chara.nextLevelExp, 1));
-    bar->setScale(std::min(1.f, static_cast<float>(chara.trip_exp) / full), bar->scaleY());
+    bar->setColor(colors.bar);
+    const auto neededExp = static_cast<float>(std::max(chara.nextLevelExp, 1));
+    const float progress = std::min(1.f, static_cast<float>(chara.trip_exp) / neededExp);
+    bar->setScale(progress, bar->scaleY());
 }

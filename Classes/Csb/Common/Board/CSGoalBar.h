@@ -2,7 +2,7 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// A traveller's experience bar towards the next trip level, in her colours.
+// The bar that shows how much experience a traveller has towards the next trip level, in the traveller's colours.
 class CSGoalBar : public BaseCsb {
 public:
     explicit CSGoalBar(engine::Node* drawn) : BaseCsb("Goal_bar.csb", drawn) {}

@@ -12,43 +12,49 @@ using namespace engine;
 
 namespace {
 
+// A row of the popup: a caption, the number before the level-up, an arrow, and the number after it.
 struct Row {
-    Node* all;
-    Text *caption, *before;
+    Node* node;
+    Text *caption, *before, *after;
 };
 
-Row levelRow(Node* row) {
-    return {row, need<Text>(row, "dungeon_LEVEL_text_02/Text_ELv"), need<Text>(row, "dungeon_LEVEL_text_02/Text_01")};
+Row findLevelRow(Node* node) {
+    return {.node = node,
+            .caption = need<Text>(node, "dungeon_LEVEL_text_02/Text_ELv"),
+            .before = need<Text>(node, "dungeon_LEVEL_text_02/Text_01"),
+            .after = need<Text>(node, "dungeon_LEVEL_text_01/Text_01")};
 }
 
-Row strengthRow(Node* row) {
-    return {row, need<Text>(row, "dungeon_LEVEL_text_03/Text_ATK_HP"),
-            need<Text>(row, "dungeon_LEVEL_text_03/Text_01")};
+Row findStrengthRow(Node* node) {
+    return {.node = node,
+            .caption = need<Text>(node, "dungeon_LEVEL_text_03/Text_ATK_HP"),
+            .before = need<Text>(node, "dungeon_LEVEL_text_03/Text_01"),
+            .after = need<Text>(node, "dungeon_LEVEL_text_01/Text_01")};
 }
 
-// The old number ends at the arrow, and the row stays in the middle of the window however long its numbers are.
-void align(const Row& row, const Text* after) {
-    constexpr float column = 201;
-    float unused = column - row.before->size().width;
-    for (Text* text : {row.caption, row.before}) text->setX(text->position().x + unused);
-    row.all->setX(row.all->position().x - (after->size().width - row.before->size().width) / 2);
+// Moves the first number up to the arrow, and the row to the middle of the window, however long its numbers are.
+void align(const Row& row) {
+    constexpr float columnWidth = 201;
+    const float unusedWidth = columnWidth - row.before->size().width;
+    for (Text* text : {row.caption, row.before}) text->setX(text->position().x + unusedWidth);
+    row.node->setX(row.node->position().x - (row.after->size().width - row.before->size().width) / 2);
 }
 
 void fill(const Row& row, const char* caption, const std::string& colorText, std::int64_t before, std::int64_t after) {
-    Color color = PWUtils::StringUtil::getColorFromString(colorText);
+    const Color color = PWUtils::StringUtil::getColorFromString(colorText);
     row.caption->setText(caption);
     row.caption->setTextColor(color);
-    for (auto& arrow : need(row.all, "dungeon_arrow")->children()) arrow->setColor(color);
-    auto* grown = need<Text>(row.all, "dungeon_LEVEL_text_01/Text_01");
-    for (auto [text, number] : {std::pair{row.before, before}, {grown, after}}) {
-        text->setText(std::to_string(number));
-        text->setOutline(color, text->outlineWidth());
-    }
-    align(row, grown);
+    row.before->setText(std::to_string(before));
+    row.after->setText(std::to_string(after));
+    for (Text* number : {row.before, row.after}) number->setOutline(color, number->outlineWidth());
+    for (auto& arrow : need(row.node, "dungeon_arrow")->children()) arrow->setColor(color);
+    align(row);
 }
 
 }  // namespace
 
+// The number of event items is the party's experience. prev_item_count is what it was before the first gain that no
+// such popup has shown yet.
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
     : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).prev_item_count.value_or(0)),
                      dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {
@@ -62,11 +68,12 @@ bool CSPopupLevelUp::init() {
     BasePopup::init();
     const DungeonParamEntity& colors = game()->getDungeonParam();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    fill(levelRow(need(window, "dungeon_LEVEL_text_all_01")), "ELv.", colors.level_color, _before.level, _after.level);
-    fill(strengthRow(need(window, "dungeon_LEVEL_text_all_02")), "ATK:", colors.atk_color, _before.atkBase,
-         _after.atkBase);
-    fill(strengthRow(need(window, "dungeon_LEVEL_text_all_03")), "HP:", colors.hp_color, _before.maxHpBase,
-         _after.maxHpBase);
+    const Row level = findLevelRow(need(window, "dungeon_LEVEL_text_all_01"));
+    const Row attack = findStrengthRow(need(window, "dungeon_LEVEL_text_all_02"));
+    const Row health = findStrengthRow(need(window, "dungeon_LEVEL_text_all_03"));
+    fill(level, "ELv.", colors.level_color, _before.level, _after.level);
+    fill(attack, "ATK:", colors.atk_color, _before.atkBase, _after.atkBase);
+    fill(health, "HP:", colors.hp_color, _before.maxHpBase, _after.maxHpBase);
     addButton("//btn_close", [this] { hide(onHidden); });
     return true;
 }
