@@ -7,7 +7,7 @@ using namespace engine;
 static constexpr float cellWidth = 160, upperY = 227, itemHeight = 210;
 
 CSARSelectPopup::CSARSelectPopup(const ARImageDTO& chara)
-    : BasePopup("popup_AR.csb"), _entries(ARService::getInAllClothes(chara)) {}
+    : BasePopup("popup_AR.csb"), _entries(ARService::getClothesVariants(chara)) {}
 
 bool CSARSelectPopup::init() {
     BasePopup::init();

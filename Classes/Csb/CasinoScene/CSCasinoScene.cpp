@@ -43,7 +43,7 @@ void CSCasinoScene::initHost() {
     need(getCsb(), "slot_base_chara_node")->addChild(figure);
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_SpeechBalloon"), "casino_SpeechBalloon.csb");
     need<Text>(_balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01")
-        ->setText(casino()->withSlotPrice(host.message_slot));
+        ->setText(casino()->fillInSlotPrice(host.message_slot));
 }
 
 void CSCasinoScene::show(Ended shown) {

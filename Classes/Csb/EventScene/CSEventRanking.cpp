@@ -60,7 +60,7 @@ void CSEventRanking::showRank(const EventService::RankingList& entry) {
 // looks for another one when the popup closes.
 void CSEventRanking::showResult() {
     if (_isResultShown) return;
-    const auto reward = events()->ranking.takeRankReward(_eventId);
+    const auto reward = events()->ranking.popNewRankReward(_eventId);
     if (!reward) return;
     sounds()->playEffect(Sound::reward);
     auto* popup = make<CSPopupEventResult>(*reward);

@@ -17,7 +17,7 @@ CSPopupEventRankingItem::CSPopupEventRankingItem(int eventId, EventService::Rank
 
 bool CSPopupEventRankingItem::init() {
     BaseCsb::init();
-    need(getCsb(), "own")->setVisible(events()->ranking.isOwn(_eventId, _entry));
+    need(getCsb(), "own")->setVisible(events()->ranking.isOwnPlace(_eventId, _entry));
     showRank();
     need<Text>(getCsb(), "Text_01")->setText(_entry.name);
     need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(_entry.score));

@@ -174,7 +174,7 @@ void CSSlotBody::stopReel(int reel) {
         _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
         _reels[reel]->stop();
         sounds()->playEffect(Sound::reelStop);
-        if (stop != ReelStop::OthersTurn) showResult(stop);
+        if (stop != ReelStop::OthersRotating) showResult(stop);
     });
 }
 

@@ -43,7 +43,7 @@ void RoomPhotos::removeCaptureFrame() {
 // ---- Taking photos ----
 
 static void pressShutter() {
-    game()->getAlbumSvc()->expectUnusedCaptureFile();  // the player may not keep the photo
+    game()->getAlbumSvc()->scheduleUnusedFileCleanup();  // the player may not keep the photo
     sounds()->playEffect(Sound::shutter);
 }
 

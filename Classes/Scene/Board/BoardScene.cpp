@@ -125,7 +125,7 @@ void BoardScene::listenToBoard() {
 // ---- Automatic popups ----
 
 void BoardScene::showDollNotice(std::function<void()> then) {
-    const std::string notice = events()->dolls.takeNotice();
+    const std::string notice = events()->dolls.popRecountNotice();
     if (notice.empty()) return then();
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, notice);
     alert->onTapOkBtn = std::move(then);

@@ -81,7 +81,7 @@ private:
 };
 
 static Scene* buildSlot(const SceneStackInfo&) {
-    casino()->finishCutShortGame();
+    casino()->finishInterruptedGame();
     return make<SlotScene>();
 }
 

@@ -38,7 +38,7 @@ void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
 
 void DungeonSugorokuScene::initUI() {
     EventSugorokuScene::initUI();
-    const bool isNewFloor = dungeon()->takeFirstSightOfArea(eventId());
+    const bool isNewFloor = dungeon()->markAreaSeen(eventId());
     if (!isNewFloor) return;
     // The cut-in with the floor's name covers the board from the start. showInformation() plays it.
     _areaCutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));

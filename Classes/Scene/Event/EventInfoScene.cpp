@@ -49,7 +49,7 @@ void EventInfoScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupRename, [this] { showRename(); });
     listen(GameEvent::showPopupRankingList, [this] { showRankingList(); });
-    const bool isFirstVisit = events()->takeFirstSightOfRules(_eventId);
+    const bool isFirstVisit = events()->markRulesSeen(_eventId);
     if (isFirstVisit) showRule();
 }
 

@@ -141,7 +141,7 @@ void EventSugorokuScene::showInformation() {
     auto afterRewards = [this](bool wasRewardShown) {
         const bool isWalking = walkRemainingSteps();
         if (isWalking || wasRewardShown || !isInterstitialEnabled) return;
-        const bool isFirstVisit = events()->takeFirstSightOfRules(_eventId);
+        const bool isFirstVisit = events()->markRulesSeen(_eventId);
         isFirstVisit ? showPopupEventRule() : showPopupInterstitialIfNeed();
     };
     showNews([this, afterRewards] { startEventItemRewardEffect(afterRewards); });

@@ -119,7 +119,7 @@ void DataMigrationScene::pushBtnGenerateId() {
 
 void DataMigrationScene::generateID() {
     setBusy(true);
-    EventRanking::learnAccount(whileAlive(this, [this] { upload(); }));
+    EventRanking::saveAccount(whileAlive(this, [this] { upload(); }));
 }
 
 void DataMigrationScene::upload() {

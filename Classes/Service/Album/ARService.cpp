@@ -51,7 +51,7 @@ std::vector<ARImageDTO> ARService::getSmallFigures() {
     return all;
 }
 
-std::vector<ARImageDTO> ARService::getInAllClothes(const ARImageDTO& who) {
+std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& who) {
     if (who.type == ARImageDTO::Type::SubChara) return {who};
     auto* album = game()->getAlbumSvc();
     std::vector<ARImageDTO> all;

@@ -25,7 +25,7 @@ public:
     // for her.
     static std::vector<ARImageDTO> getStoryCharas();
     static std::vector<ARImageDTO> getSmallFigures();
-    static std::vector<ARImageDTO> getInAllClothes(const ARImageDTO& who);
+    static std::vector<ARImageDTO> getClothesVariants(const ARImageDTO& who);
 
     std::string getARStampImagePath() const;  // printed on the photos; "" for none
 

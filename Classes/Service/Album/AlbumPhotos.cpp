@@ -101,7 +101,7 @@ void AlbumService::finishAlbumTutorial() {
     game()->savePlayerData();
 }
 
-void AlbumService::expectUnusedCaptureFile() {
+void AlbumService::scheduleUnusedFileCleanup() {
     if (std::exchange(player().is_deleted_unused_capture_file, false)) game()->savePlayerData();
 }
 

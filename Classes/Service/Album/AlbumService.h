@@ -64,7 +64,7 @@ public:
     void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);
     void finishAlbumTutorial();  // the player has been shown how to delete photos
     // Deletes the photo files that no row names: older versions left some behind, and so does a game that is killed
-    // while a new photo is being looked at. Runs once, and again after expectUnusedCaptureFile().
+    // while a new photo is being looked at. Runs once, and again after scheduleUnusedFileCleanup().
     void deleteUnusedCaptureFile();
-    void expectUnusedCaptureFile();
+    void scheduleUnusedFileCleanup();
 };

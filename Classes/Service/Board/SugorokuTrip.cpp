@@ -134,7 +134,7 @@ void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket,
 
 void SugorokuService::undoTurn(int eventId) {
     if (!game()->getIsPreventingSave()) return;
-    events()->returnToStoredProgress(eventId);
+    events()->reloadProgress(eventId);
     // When a lap was paid and stored on the way, the party only has to walk the steps that are left.
     const bool hasLapStored = events()->getProgress(eventId).steps_left > 0;
     if (!hasLapStored) increaseDiceCount(1);

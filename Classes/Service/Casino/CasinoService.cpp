@@ -167,7 +167,7 @@ CasinoCharaEntity CasinoService::getCasinoCharaInfo() const {
     return hosts.empty() ? CasinoCharaEntity() : hosts.front();
 }
 
-std::string CasinoService::withSlotPrice(const std::string& text) const {
+std::string CasinoService::fillInSlotPrice(const std::string& text) const {
     using PWUtils::StringUtil::replaceWord;
     auto price = getSlotCostInfo().value_or(CasinoCostEntity());
     return replaceWord(replaceWord(text, "{cost}", std::to_string(price.cost)), "{fill}", std::to_string(price.fill));

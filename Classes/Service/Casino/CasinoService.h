@@ -21,7 +21,7 @@ struct ReelInfo {
 };
 
 // What a tap on a turning reel did. The last reel ends the game, and a jackpot's fever begins with it.
-enum class ReelStop { Refused, OthersTurn, GameOver, FeverBegan, FeverEnded };
+enum class ReelStop { Refused, OthersRotating, GameOver, FeverBegan, FeverEnded };
 
 // The casino: its terms, its hosts, the games that tickets buy, and the medals that the slot machine pays and the
 // exchange takes. SlotLotteryService decides what the reels show.
@@ -65,7 +65,7 @@ public:
     bool isRotatingSlot() const;
     bool startSlot();             // uses up one game and one turn of a fever; false when none is left
     ReelStop stopReel(int reel);  // the first draws the result, the last begins or ends a fever and saves
-    void layOutReels();           // chooses new pictures, with the lottery's result on the pay line
+    void chooseReelPictures();    // chooses new pictures, with the lottery's result on the pay line
     PictureEntity getPictureInfo(PicType picture) const;
     // Called by the lottery for each result that it draws. Returns the medals that it has brought, or taken.
     std::int64_t applyResult(SlotLotteryService::Result result, std::int64_t prize);
@@ -74,7 +74,7 @@ public:
     bool startUltraFever();  // spends a ticket; false without one, or during a game
     // Starts a fever, raises the current one by a stage, or ends it (None). The caller has to save.
     void setFever(SlotLotteryService::FeverType type);
-    void finishCutShortGame();  // begins or ends the fever of a game whose reels were turning when the app ended
+    void finishInterruptedGame();  // begins or ends the fever of a game whose reels were turning when the app ended
 
     // ---- The video that earns tickets ----
     int getTimeLeftToShowVideo() const;  // minutes; 0 or less: now
@@ -84,7 +84,7 @@ public:
     // ---- The host ----
     void setCasinoChara();  // draws a new host, unless games are left
     CasinoCharaEntity getCasinoCharaInfo() const;
-    std::string withSlotPrice(const std::string& text) const;  // fills {cost} and {fill} into a host's line
+    std::string fillInSlotPrice(const std::string& text) const;  // fills {cost} and {fill} into a host's line
     std::optional<SlotCharaEntity> getSlotCharaAnim(SlotLotteryService::Result result) const;  // the host's reaction
 
     // ---- Stories ----

@@ -64,7 +64,7 @@ SlotLotteryService::Result SlotLotteryService::determineResult() {
     return result;
 }
 
-void SlotLotteryService::clearDrawLog() {
+void SlotLotteryService::clearResultLog() {
     PlayerDAO<PlayerActionLogEntity>::getInstance()->deleteBySentence(
         "type = " + std::to_string(PlayerActionLogEntity::SlotResult));
 }

@@ -35,8 +35,8 @@ public:
     Result result = Result::NopeAll;  // the last result; an ultra fever sets it to the jackpot
     // The medals won by the last result; negative when skulls took some away.
     std::int64_t getEarnedMedalCount() const { return _earnedMedals; }
-    bool isPictureEvent = false;  // the event's picture is on the reels
-    static void clearDrawLog();   // deletes the logged results, which are kept for a day
+    bool isPictureEvent = false;   // the event's picture is on the reels
+    static void clearResultLog();  // deletes the logged results, which are kept for a day
 
     // ---- Fevers ----
     enum class FeverType { None = -1, Fever, UltraFever };

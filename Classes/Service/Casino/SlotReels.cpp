@@ -29,7 +29,7 @@ static std::vector<PicType> payLine(SlotLotteryService::Result result) {
 }
 
 // Chooses the pictures of the pay line and of the rows above and below it, which never repeat a winning picture.
-void CasinoService::layOutReels() {
+void CasinoService::chooseReelPictures() {
     auto line = payLine(lottery()->result);
     auto sides = shuffledPictures(SlotLotteryService::isHitResult(lottery()->result) ? line[0] : PicType::None);
     for (std::size_t reel = 0; reel < _reels.size(); ++reel) {
@@ -39,7 +39,7 @@ void CasinoService::layOutReels() {
 }
 
 const std::array<ReelInfo, 3>& CasinoService::getReelInfoList() {
-    if (_reels[0].sidePictures.empty()) layOutReels();
+    if (_reels[0].sidePictures.empty()) chooseReelPictures();
     return _reels;
 }
 
@@ -57,10 +57,10 @@ ReelStop CasinoService::stopReel(int reel) {
     if (!_reels.at(reel).isRotating) return ReelStop::Refused;
     if (std::ranges::all_of(_reels, &ReelInfo::isRotating)) {
         lottery()->determineResult();
-        layOutReels();
+        chooseReelPictures();
     }
     _reels[reel].isRotating = false;
-    return isRotatingSlot() ? ReelStop::OthersTurn : endGame();
+    return isRotatingSlot() ? ReelStop::OthersRotating : endGame();
 }
 
 std::int64_t CasinoService::applyResult(SlotLotteryService::Result result, std::int64_t prize) {
@@ -108,10 +108,10 @@ bool CasinoService::startUltraFever() {
     joinTerm();
     setFever(FeverType::UltraFever);
     decUltraFeverTicketCount();  // stores both
-    if (std::exchange(lottery()->result, Hit666) != Hit666) layOutReels();
+    if (std::exchange(lottery()->result, Hit666) != Hit666) chooseReelPictures();
     return true;
 }
 
-void CasinoService::finishCutShortGame() {
+void CasinoService::finishInterruptedGame() {
     if (!isRotatingSlot()) endGame();
 }

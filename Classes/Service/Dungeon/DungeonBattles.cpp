@@ -99,7 +99,7 @@ void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     _battles.put(next);
 }
 
-void DungeonService::bringBackTimes() {
+void DungeonService::correctFutureTimes() {
     _battles.forEach(
         [now = getNow()](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
 }
@@ -305,7 +305,7 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
         }
         earnEventItems(eventId, result);
         earnBossReward(eventId, result);
-        for (CharaType chara : charasIn(getCurrMapInfo(eventId).rescue_chara_id))
+        for (CharaType chara : parseCharas(getCurrMapInfo(eventId).rescue_chara_id))
             setCharaJoinPartyFlags(eventId, chara, true);
         settle(record, Battle::Decided, DiceBattleResult::Win);
         record.rewardJson = result.serialize();

@@ -15,7 +15,7 @@ static constexpr int mainCharas = idOf(CharaType::Sixth);
 // ---- Membership ----
 
 // Parses a list of character ids from the master data, such as "1,3".
-std::vector<CharaType> DungeonService::charasIn(const std::string& list) {
+std::vector<CharaType> DungeonService::parseCharas(const std::string& list) {
     std::vector<CharaType> charas;
     for (int number : PWUtils::StringUtil::split_int(list, ","))
         if (number >= 1 && number <= mainCharas) charas.push_back(charaOf(number));
@@ -28,7 +28,7 @@ bool DungeonService::canCharaJoinParty(int eventId, CharaType chara) const {
 
 std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int eventId) const {
     DungeonMapEntity floor = getCurrMapInfo(eventId);
-    auto charas = charasIn(floor.rescue_chara_id);
+    auto charas = parseCharas(floor.rescue_chara_id);
     auto clothes = PWUtils::StringUtil::split_int(floor.rescue_chara_clothes_id, ",");
     for (std::size_t i = 0; i < charas.size(); ++i)
         if (!canCharaJoinParty(eventId, charas[i])) return std::pair(charas[i], i < clothes.size() ? clothes[i] : 0);
@@ -45,7 +45,7 @@ void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool i
 }
 
 void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
-    for (CharaType chara : charasIn(getBaseInfo(eventId).value_or(DungeonBaseEntity()).init_chara_id))
+    for (CharaType chara : parseCharas(getBaseInfo(eventId).value_or(DungeonBaseEntity()).init_chara_id))
         if (!canCharaJoinParty(eventId, chara)) setCharaJoinPartyFlags(eventId, chara, true);
 }
 
@@ -54,7 +54,7 @@ void DungeonService::fixCaravan(int eventId) {
     int floor = events()->getProgress(eventId).floor_count;
     for (const DungeonMapEntity& map : allRows<DungeonMapEntity>()) {
         if (map.event_id != eventId || map.floor < 1 || map.floor >= floor) continue;
-        for (CharaType chara : charasIn(map.rescue_chara_id)) {
+        for (CharaType chara : parseCharas(map.rescue_chara_id)) {
             if (canCharaJoinParty(eventId, chara)) continue;
             setCharaJoinPartyFlags(eventId, chara, true);
             CommonService::addActionLog(PlayerActionLogEntity::CaravanFixed, eventId, idOf(chara));

@@ -104,7 +104,7 @@ void DungeonService::decreaseFloorCount(int eventId) {
     progressIn(eventId).is_area_unseen = true;
 }
 
-bool DungeonService::takeFirstSightOfArea(int eventId) {
+bool DungeonService::markAreaSeen(int eventId) {
     if (!std::exchange(progressIn(eventId).is_area_unseen, false)) return false;
     events()->savePlayerEventInfo();
     return true;

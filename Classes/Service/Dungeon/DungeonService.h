@@ -39,7 +39,7 @@ public:
     bool isInDungeonMap() const;              // a dungeon's board is being played
     void initEventInfoIfNeeded(int eventId);  // makes a new player's first floor, party and boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;
-    bool takeFirstSightOfArea(int eventId);  // true once, when the party has come to another floor or area
+    bool markAreaSeen(int eventId);  // true once, when the party has come to another floor or area
     // Call before the board opens. Applies the result of a finished battle and returns it, and gives the floor its
     // boss.
     DiceBattleResult enterFloor(int eventId);
@@ -93,7 +93,7 @@ public:
     DiceBattleResult applyBattleResult(int eventId);
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);
     void closeDiceBattleByEventId(int eventId);  // also forgets who won
-    void bringBackTimes();                       // for a clock that was ahead when a battle ended
+    void correctFutureTimes();                   // for a clock that was ahead when a battle ended
     bool isConquered(int eventId) const;         // the last boss is beaten, and the tale told to its end
 
     // These act on the last battle in the dungeon that is played. DiceBattleService holds it while it is fought.
@@ -117,7 +117,7 @@ private:
     std::optional<DungeonMapEntity> selectBossMapInfo(int eventId, int floor) const;
     void addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor);
 
-    static std::vector<CharaType> charasIn(const std::string& list);
+    static std::vector<CharaType> parseCharas(const std::string& list);
     void initPlayerEventCharaListInFirstDungeon(int eventId);
 
     int getBossItemCount(int eventId) const;

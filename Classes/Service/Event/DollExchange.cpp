@@ -202,7 +202,7 @@ void DollExchange::validateDollCount() {
     engine::dispatchEvent(GameEvent::validateDollTicketCount);
 }
 
-std::string DollExchange::takeNotice() {
+std::string DollExchange::popRecountNotice() {
     if (std::exchange(wereDollsRecounted, false)) return game()->getWordParam().doll_count_reset_text;
     if (std::exchange(wereTicketsRestored, false)) return game()->getWordParam().doll_ticket_count_recovery_text;
     return "";

@@ -32,7 +32,7 @@ public:
     // ---- Recounts ----
     void validateDollCount();  // at the start; ends with GameEvent::validateDollTicketCount
     bool wereDollsRecounted = false, wereTicketsRestored = false;
-    std::string takeNotice();  // the message about one of these, once; "" when there is none
+    std::string popRecountNotice();  // the message about one of these, once; "" when there is none
 
 private:
     template <class Give> bool exchange(int eventId, int price, const std::string& item, Give give);

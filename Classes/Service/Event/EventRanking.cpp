@@ -72,7 +72,7 @@ static void noteAccount(std::string& noted, const std::optional<RankingList>& pl
     if (place && !place->uid.empty() && !isNoted(noted, place->uid)) noted += (noted.empty() ? "" : ",") + place->uid;
 }
 
-bool EventRanking::isOwn(int eventId, const RankingList& place) const {
+bool EventRanking::isOwnPlace(int eventId, const RankingList& place) const {
     return isNoted(events()->getProgress(eventId).lobi_uid, place.uid);
 }
 
@@ -225,7 +225,7 @@ void EventRanking::askPlace(int eventId, std::function<void(const std::optional<
         if (place) {
             earnDollTicketIfNeeded(eventId, place->rank);
             if (!isOpen() || progress.user_name != name || place->name.empty()) place->name = progress.user_name;
-            adoptPlace(eventId, *place);
+            adoptNameAndScore(eventId, *place);
         }
         done(place);
     };
@@ -255,7 +255,7 @@ void EventRanking::askPlace(int eventId, std::function<void(const std::optional<
     game()->getRankAPISvc()->getRankingList(whileAlive(events(), read));
 }
 
-void EventRanking::adoptPlace(int eventId, const RankingList& place) {
+void EventRanking::adoptNameAndScore(int eventId, const RankingList& place) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setUserName(place.name);
     progress.item_count = std::max(progress.item_count, place.score);
@@ -374,7 +374,7 @@ void EventRanking::earnEarlierRewards(int eventId, const Heard& heard) {
     together.commit();
 }
 
-void EventRanking::learnAccount(std::function<void()> done) {
+void EventRanking::saveAccount(std::function<void()> done) {
     if (allRows<PlayerEventEntity>().empty()) return done();
     auto goOn = [waiting = std::make_shared<std::function<void()>>(std::move(done))] {
         engine::notify(std::exchange(*waiting, nullptr));
@@ -422,7 +422,7 @@ void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
     engine::dispatchEvent(GameEvent::rankRewardEarned);
 }
 
-std::optional<EventRankRewardEntity> EventRanking::takeRankReward(int eventId) {
+std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId) {
     auto untold = _untoldRankRewards.extract(eventId);
     return untold ? std::optional(untold.mapped()) : std::nullopt;
 }

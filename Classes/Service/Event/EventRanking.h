@@ -34,13 +34,14 @@ public:
     void sendRankingScore(int eventId, RankInfoCB onPlaced = nullptr);
     // Fetches the player's rank. Also puts due rewards into the gift box, and sends a score that the ranking lacks.
     void getRank(int eventId, RankInfoCB done);
-    void adoptPlace(int eventId, const RankingList& place);  // takes over the name, and the score if that is higher
+    void adoptNameAndScore(int eventId,
+                           const RankingList& place);  // takes over the name, and the score if that is higher
     // Stores this phone's account in the save. Call before the save moves to another phone, which needs it to find the
     // ranks. `done` is called once, even without an answer.
-    static void learnAccount(std::function<void()> done);
+    static void saveAccount(std::function<void()> done);
     void getRankingListTop(int eventId, RankListCB done);
     void getRankingListSelf(int eventId, RankListCB done);  // the player's neighbours
-    bool isOwn(int eventId, const RankingList& place) const;
+    bool isOwnPlace(int eventId, const RankingList& place) const;
     void clearCB();
     bool isRankingCollecting(int eventId) const;  // the event is over, but the ranks may still change
 
@@ -51,7 +52,7 @@ public:
     void earnDollTicket(int eventId, int rank, Receive when);
     static void endOpening(PlayerEventEntity& progress);  // notes a reward that is still due
     // Returns a new reward once, to the event's page on GameEvent::rankRewardEarned.
-    std::optional<EventRankRewardEntity> takeRankReward(int eventId);
+    std::optional<EventRankRewardEntity> popNewRankReward(int eventId);
 
 private:
     void askPlace(int eventId, std::function<void(const std::optional<RankingList>&)> done);

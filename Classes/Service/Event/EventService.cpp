@@ -102,7 +102,7 @@ PlayerEventEntity& EventService::getProgress(int eventId) {
     return nowhere = {};
 }
 
-void EventService::returnToStoredProgress(int eventId) {
+void EventService::reloadProgress(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     progress = rowById<PlayerEventEntity>(progress.id).value_or(progress);
 }
@@ -224,7 +224,7 @@ void EventService::setUserName(const std::string& name) {
     _progress.forEach([&name](auto& progress) { progress.user_name = name; });
 }
 
-bool EventService::takeFirstSightOfRules(int eventId) {
+bool EventService::markRulesSeen(int eventId) {
     if (std::exchange(getProgress(eventId).is_show_event_rule_popup, true)) return false;
     savePlayerEventInfo();
     return true;

@@ -48,9 +48,9 @@ public:
     PlayerEventEntity& getProgress(int eventId);  // to be changed in place, in an event that the player has visited
     bool hasInitializedCurrPlayerEventData(int eventId) const { return getPlayerEventInfo(eventId); }
     void savePlayerEventInfo() { _progress.save(); }
-    void returnToStoredProgress(int eventId);   // forgets what has happened there since the last save
+    void reloadProgress(int eventId);           // forgets what has happened there since the last save
     void setUserName(const std::string& name);  // in all events, since the ranking service knows only one
-    bool takeFirstSightOfRules(int eventId);    // true only the first time, for each event
+    bool markRulesSeen(int eventId);            // true only the first time, for each event
     void countRound(int eventId);               // the party has passed the start
 
     // ---- The party, as it stands on event boards ----

@@ -99,7 +99,7 @@ void Cheats::addTripLevels(CharaType chara, int amount) {
 void Cheats::shiftLoginBonus(int phases, int days) {
     player().login_bonus_phase += phases;
     player().login_bonus_day += days;
-    game()->getLoginBonusSvc()->putDayIntoSeries();
+    game()->getLoginBonusSvc()->skipFinishedSeries();
     save();
 }
 

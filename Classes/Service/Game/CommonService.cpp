@@ -81,7 +81,7 @@ static void bringBackTimes() {
                                 {&player().last_launched_at, now},
                                 {&player().last_played_at, now}})
         *time = std::min(*time, latest);
-    dungeon()->bringBackTimes();
+    dungeon()->correctFutureTimes();
     sugoroku()->updateDiceCountRecoveryTime();
 }
 
@@ -94,7 +94,7 @@ void CommonService::onStartPlaying() {
 void CommonService::onExecSceneTransition() {
     game()->setIsPreventingSave(false);
     resetDailyShareFlgIfNeeded();
-    if (auto* bonuses = game()->getLoginBonusSvc()) bonuses->beginDayAfterLastSeries();
+    if (auto* bonuses = game()->getLoginBonusSvc()) bonuses->startDayWithoutBonus();
     if (auto* coins = game()->getCoinSvc()) coins->clearCoinCountCache();
     game()->savePlayerData();
 }
@@ -326,7 +326,7 @@ void CommonService::sendLogsInLoginBonusScene() {
     if (events()->isLatestEventMapOpen() && std::exchange(player().is_lobi_score_less_than_local_score, false))
         api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
     casino()->resetLtvParamPerDay();
-    SlotLotteryService::clearDrawLog();
+    SlotLotteryService::clearResultLog();
     player().did_send_ar_camera_used_event = false;
     game()->clearDailyGachaFlgs();
     game()->savePlayerData();

@@ -29,20 +29,20 @@ static void beginNextSeries() {
     player().login_bonus_day = 0;
 }
 
-void LoginBonusService::putDayIntoSeries() {
+void LoginBonusService::skipFinishedSeries() {
     int& day = player().login_bonus_day;
     day = std::max(day, 0);
     if (day > 0 && day >= std::ssize(daysOf(player().login_bonus_phase))) beginNextSeries();
 }
 
 bool LoginBonusService::init() {
-    putDayIntoSeries();
+    skipFinishedSeries();
     return true;
 }
 
 static bool isDue() { return TimeUtil::getNow() >= player().next_login_bonus_earned_at; }
 
-void LoginBonusService::beginDayAfterLastSeries() {
+void LoginBonusService::startDayWithoutBonus() {
     if (!isDue() || player().login_bonus_phase <= 1 || hasDayLeft()) return;
     player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
     common()->sendLogsInLoginBonusScene();

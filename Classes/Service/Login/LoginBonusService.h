@@ -19,9 +19,9 @@ public:
     static std::string getItemName(const LoginBonusItemDTO& day);
     void updateLoginStatus();  // grants the next item without checking the clock; call canGetBonus() first
     // Starts the next series if this one lacks the player's day, as after a change of master data or by the debug menu.
-    void putDayIntoSeries();
+    void skipFinishedSeries();
     // Runs the daily resets for a player who has finished the last series. For all others, the login bonus does.
-    void beginDayAfterLastSeries();
+    void startDayWithoutBonus();
 
     // Grants the open extra bonuses that the player has not had, and returns them in the order for showing.
     std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();

@@ -81,7 +81,7 @@ class CasinoLives : public Lives {
     bool enter() {
         return act("enters", [](Purse& purse) {
             casino()->resetCasinoStatusIfNeeded();
-            casino()->finishCutShortGame();
+            casino()->finishInterruptedGame();
             if (std::exchange(purse["term"], currentTerm()) == currentTerm()) return;
             purse["games"] = casino()->isRotatingSlot();  // that one is still played
             purse["fever"] = 0;

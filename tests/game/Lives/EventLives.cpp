@@ -100,7 +100,7 @@ class EventLives : public Lives {
         if (square == "video") sugoroku()->earnVideoItems();
         if (square == "find") sugoroku()->earnEventFind(event);
         if (events()->isEventMaintenance(event))
-            events()->returnToStoredProgress(event);
+            events()->reloadProgress(event);
         else
             note(square, event);
         game()->setIsPreventingSave(false);

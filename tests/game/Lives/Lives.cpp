@@ -249,7 +249,7 @@ void Lives::takeGifts() {
 void Lives::moveToOtherPhone() {
     engine::enterForeground();
     settle();
-    EventRanking::learnAccount([] {});
+    EventRanking::saveAccount([] {});
     settle();
     auto* migration = DataMigrationService::getInstance();
     migration->generateMigrationID([](auto) {});

@@ -99,9 +99,9 @@ TEST_F(DungeonSceneTest, ANewcomerIsToldTheRulesAndCanLookAround) {
 
 TEST_F(DungeonSceneTest, AFloorIsNamedOnceAlsoWhenItWasBegunInAnEarlierRun) {
     start();
-    EXPECT_TRUE(dungeon()->takeFirstSightOfArea(dungeonId));
+    EXPECT_TRUE(dungeon()->markAreaSeen(dungeonId));
     start();
-    EXPECT_FALSE(dungeon()->takeFirstSightOfArea(dungeonId));
+    EXPECT_FALSE(dungeon()->markAreaSeen(dungeonId));
 }
 
 TEST_F(DungeonSceneTest, TheRulesCanBeHeldAtTheirPage) {

@@ -153,9 +153,9 @@ TEST_F(CasinoServiceTest, AWholeGameNeedsNoScreen) {
     startGame();
     auto play = [] {
         EXPECT_TRUE(casino()->startSlot());
-        EXPECT_EQ(casino()->stopReel(1), ReelStop::OthersTurn);
+        EXPECT_EQ(casino()->stopReel(1), ReelStop::OthersRotating);
         EXPECT_EQ(casino()->stopReel(1), ReelStop::Refused);
-        EXPECT_EQ(casino()->stopReel(0), ReelStop::OthersTurn);
+        EXPECT_EQ(casino()->stopReel(0), ReelStop::OthersRotating);
         return casino()->stopReel(2);
     };
     casinoPlayer().slot_count_left = 10;
@@ -197,7 +197,7 @@ TEST_F(CasinoServiceTest, AFeverAndAGameWithoutAResultOutlastTheApp) {
     EXPECT_EQ(casinoPlayer().fever_turn_left, turns - 1);
     casinoPlayer().fever_turn_left = 1;
     endAppDuringGame(1);
-    casino()->finishCutShortGame();
+    casino()->finishInterruptedGame();
     EXPECT_FALSE(lottery()->isFever()) << "its last game would come again";
 }
 
@@ -303,7 +303,7 @@ TEST_F(CasinoServiceTest, TheReelsShowTheResultOnThePayLine) {
                  {SlotResult::Skull2, 2, 2}};
     for (auto& [result, different, skullCount] : cases) {
         lottery()->result = result;
-        casino()->layOutReels();
+        casino()->chooseReelPictures();
         std::multiset<int> line;
         for (auto& reel : casino()->getReelInfoList()) line.insert(static_cast<int>(reel.picture));
         EXPECT_EQ(std::set<int>(line.begin(), line.end()).size(), different) << static_cast<int>(result);

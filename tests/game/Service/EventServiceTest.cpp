@@ -197,8 +197,8 @@ TEST_F(EventServiceTest, WhoComesOnlyWhileTheEventIsOpenIsPaidAtTheNextOpening) 
         events()->getRank(Summer, nullptr);
         EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts));
     }
-    EXPECT_FALSE(events()->ranking.takeRankReward(Mini));
-    EXPECT_TRUE(events()->ranking.takeRankReward(Summer));
+    EXPECT_FALSE(events()->ranking.popNewRankReward(Mini));
+    EXPECT_TRUE(events()->ranking.popNewRankReward(Summer));
     // They still wait when the present opening ends, and don't stand in the way of its own.
     events()->addItemCount(Summer, 9, 0);
     start("1/16");
@@ -276,7 +276,7 @@ TEST_F(EventServiceTest, TheHighestPlaceIsPaidAlsoWhenTheLastScoreHasReachedNone
         events()->addItemCount(Summer, 30, 0);
     }
     network = Online;
-    EventRanking::learnAccount([] {});
+    EventRanking::saveAccount([] {});
     phone = "u1";
     start();
     network = Mute;
@@ -324,7 +324,7 @@ TEST_F(EventServiceTest, ANewPhoneKnowsTheAccountOfWhoseScoresWereNotAnswered) {
     }
     start("1/16");
     network = Online;
-    EventRanking::learnAccount([] {});
+    EventRanking::saveAccount([] {});
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());  // she would have to take them first
     phone = "u2";
     start("1/16");
@@ -684,7 +684,7 @@ TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
     start();
     events()->cachePlayerEventInfo(4);
     EXPECT_EQ(userName, "みなみ-");
-    events()->ranking.adoptPlace(4, {1, "はな", 5, "u7"});
+    events()->ranking.adoptNameAndScore(4, {1, "はな", 5, "u7"});
     EXPECT_EQ(summer().user_name, "はな");
 }
 
@@ -940,7 +940,7 @@ TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherToldNorLeftInTheBox
     start("2/2");
     visit(Summer);
     events()->ranking.earnDollTicket(Summer, 2, EventRanking::Receive::Now);
-    EXPECT_FALSE(events()->ranking.takeRankReward(Summer));
+    EXPECT_FALSE(events()->ranking.popNewRankReward(Summer));
     start("2/2");
     EXPECT_EQ(summer().doll_ticket_count, 30);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
