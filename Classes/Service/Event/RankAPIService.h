@@ -13,33 +13,33 @@ public:
 
     void presentRanking();  // opens the service's own screen
     void presentRanking(const std::string& rankingId);
-    void sendRanking(const std::string& rankingId, int score, Answer answered);
-    void getRankingList(Answer answered);  // the player's ranks in all rankings
-    void getRankingList(const std::string& userId, Answer answered);
-    void getRankingDetail(const std::string& rankingId, int count, Answer answered);
-    void getRankingDetailSelf(const std::string& rankingId, int count, Answer answered);
+    void sendRanking(const std::string& rankingId, int score, Answer onAnswer);
+    void getRankingList(Answer onAnswer);  // the places of this phone's account in all rankings
+    void getRankingList(const std::string& userId, Answer onAnswer);
+    void getRankingDetail(const std::string& rankingId, int count, Answer onAnswer);
+    void getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer);
     // Each visit to an event sends the name. If the service refuses it, the player is told why, once.
     void updateUserName(const std::string& name);
-    bool hasUserName() const { return _hasUserName; }  // it has answered to the last name
+    bool isUserNameSettled() const { return _isUserNameSettled; }  // the last name was accepted or refused
 
 private:
+    struct SentRequest {
+        std::string description;
+        double sentAt;
+        bool isOld() const;  // sent so long ago that the answer must be lost, or out of date
+    };
     // The requests of one kind. Their answers arrive in order, but do not say which request they belong to.
-    struct Sent {
-        std::string question;
-        double at;
-        bool isOld() const;  // the answer is lost, or was under way while the phone slept, and an event may have ended
-    };
-    struct Line {
-        std::string question;
+    struct Channel {
+        std::string description;  // of the current request
         std::function<void(Answer)> send;
-        std::vector<Answer> waiting;  // the callbacks for the current request
-        std::deque<Sent> unanswered;  // the requests sent, oldest first
+        std::vector<Answer> callbacks;       // for the current request
+        std::deque<SentRequest> unanswered;  // oldest first
     };
-    void ask(Line& line, std::string question, std::function<void(Answer)> send, Answer answered);
-    void send(Line& line);
-    void receive(Line& line, const std::string& json);
+    void request(Channel& channel, std::string description, std::function<void(Answer)> send, Answer onAnswer);
+    void sendCurrentRequest(Channel& channel);
+    void receive(Channel& channel, const std::string& json);
 
-    Line _lists, _details;
+    Channel _lists, _details;
     std::string _userName, _refusedName;
-    bool _hasUserName = false;
+    bool _isUserNameSettled = false;
 };

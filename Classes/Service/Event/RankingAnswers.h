@@ -5,28 +5,30 @@
 #include <string>
 #include <vector>
 
-// One row of a ranking.
+// A player's place in a ranking.
 struct RankingList {
     static constexpr int longestName = 8;  // in letters, without the start of the player's id
 
     int rank = 0;
     std::string name;  // without the start of the player's id
     int score = 0;
-    std::string uid;  // the account there
+    std::string uid;  // the account at the ranking service
 };
 
 // Parses the ranking service's JSON, in which all values are strings. Returns nullopt when it is malformed.
 namespace RankingAnswers {
-using Places = std::map<std::string, RankingList>;  // an account's, by ranking
+using Places = std::map<std::string, RankingList>;  // one account's places, by the ranking's id
 std::optional<Places> readPlaces(const std::string& answer);
 std::optional<std::vector<RankingList>> readList(const std::string& answer, const std::string& rankingId);
-
-// What the player's accounts have answered so far.
-struct Heard {
-    Places highest;                  // of all accounts, by ranking
-    std::set<std::string> accounts;  // that have answered; "": this phone's
-    bool isAll = false;              // nobody else is left to ask
-
-    void add(const std::string& account, const Places& places);
-};
 }  // namespace RankingAnswers
+
+// What the ranking service has answered so far about the player's accounts, of which each phone has its own.
+struct AccountAnswers {
+    static constexpr const char* thisPhone = "";  // stands for this phone's account, whose name only an answer tells
+
+    RankingAnswers::Places highest;  // the highest place of all these accounts, by the ranking's id
+    std::set<std::string> accounts;  // those that have answered
+    bool wereAllAsked = false;       // also those that have not answered
+
+    void add(const std::string& account, const RankingAnswers::Places& places);
+};
