@@ -24,48 +24,64 @@ std::vector<CollaboBaseEntity> CollaborationService::getCurrTermInfoList() const
     return openRowsWhere<CollaboBaseEntity>([=](auto& row) { return row.collabo_resource_ver <= resources; });
 }
 
-const CollaboBaseEntity* CollaborationService::shown() const {
-    if (!_shown)
-        if (auto running = getCurrTermInfoList(); !running.empty()) _shown = running.front();
-    return _shown ? &*_shown : nullptr;
+// Null when none has run since the game's start.
+const CollaboBaseEntity* CollaborationService::getOpenCollabo() const {
+    if (!_openCollabo) {
+        const auto running = getCurrTermInfoList();
+        if (!running.empty()) _openCollabo = running.front();
+    }
+    return _openCollabo ? &*_openCollabo : nullptr;
 }
 
-int CollaborationService::getOpenCollaboId() const { return shown() ? shown()->id : 0; }
-std::string CollaborationService::getCollaboName() const { return shown() ? shown()->collabo_name : ""; }
+int CollaborationService::getOpenCollaboId() const {
+    const CollaboBaseEntity* open = getOpenCollabo();
+    return open ? open->id : 0;
+}
+std::string CollaborationService::getCollaboName() const {
+    const CollaboBaseEntity* open = getOpenCollabo();
+    return open ? open->collabo_name : "";
+}
 
 bool CollaborationService::isInCollaborationTerm() const {
-    return common()->isMainTutorialFinished() && shown() && game()->isUnlockedCommon(*shown(), TimeUtil::getNow());
+    if (!common()->isMainTutorialFinished()) return false;
+    const CollaboBaseEntity* open = getOpenCollabo();
+    return open && game()->isUnlockedCommon(*open, TimeUtil::getNow());
 }
 
-static std::string prompt(std::string CollaboWordParamEntity::* text, const std::string& name) {
-    auto words = rowOrBlank<CollaboWordParamEntity>(1);
-    return StringUtil::replaceWord(words.*text, "{collabo_title}", name);
+static std::string fillInTitle(const std::string& prompt, const std::string& title) {
+    return StringUtil::replaceWord(prompt, "{collabo_title}", title);
 }
 
 std::string CollaborationService::getCollaboStartPrompt() const {
-    return prompt(&CollaboWordParamEntity::collabo_start_prompt, getCollaboName());
+    return fillInTitle(rowOrBlank<CollaboWordParamEntity>(1).collabo_start_prompt, getCollaboName());
 }
 std::string CollaborationService::getCollaboEndPrompt() const {
-    return prompt(&CollaboWordParamEntity::collabo_end_prompt, _playedName);
+    return fillInTitle(rowOrBlank<CollaboWordParamEntity>(1).collabo_end_prompt, _playedName);
 }
 
 // ---- Clothes, lines and names ----
 
-template <class Wanted> static CollaboCharaEntity findChara(Wanted wanted) {
-    auto found = rowsWhere<CollaboCharaEntity>(wanted);
-    return found.empty() ? CollaboCharaEntity() : found.front();
+// A role is what a character wears and says in a collaboration. Returns the first that matches, or a blank one.
+template <class Condition> static CollaboCharaEntity findRole(Condition matches) {
+    const auto roles = rowsWhere<CollaboCharaEntity>(matches);
+    return roles.empty() ? CollaboCharaEntity() : roles.front();
 }
 
 int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId) const {
     return getCollaboIdIfCollaboClothesId(charaId, sugoroku()->getSelectedClothesId(charaOf(charaId)));
 }
 
-// A collaboration that comes back as a new one may bring the same clothes: the open one counts.
+// Several collaborations may have the same clothes, as when one returns under a new id. Then the open one counts.
 int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const {
-    auto wears = [=](auto& row) { return row.chara_id == charaId && row.collabo_clothes_id == clothesId; };
-    auto isOpen = [=, open = getOpenCollaboId()](auto& row) { return wears(row) && row.collabo_id == open; };
-    const int open = findChara(isOpen).collabo_id;
-    return open != 0 ? open : findChara(wears).collabo_id;
+    const int openCollaboId = getOpenCollaboId();
+    auto hasClothes = [=](const CollaboCharaEntity& role) {
+        return role.chara_id == charaId && role.collabo_clothes_id == clothesId;
+    };
+    auto hasClothesAndIsOpen = [=](const CollaboCharaEntity& role) {
+        return hasClothes(role) && role.collabo_id == openCollaboId;
+    };
+    const CollaboCharaEntity openRole = findRole(hasClothesAndIsOpen);
+    return openRole.collabo_id != 0 ? openRole.collabo_id : findRole(hasClothes).collabo_id;
 }
 
 bool CollaborationService::isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const {
@@ -76,33 +92,43 @@ bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaI
 }
 
 CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type, int collaboId) const {
-    int charaId = idOf(type);
-    auto lines = findChara([=](auto& row) { return row.collabo_id == collaboId && row.chara_id == charaId; });
-    if (lines.id == 0) static_cast<CommonCharaLinesEntity&>(lines) = rowOrBlank<CharaEntity>(charaId);
-    return lines;
+    const int charaId = idOf(type);
+    CollaboCharaEntity role = findRole([=](const CollaboCharaEntity& candidate) {
+        return candidate.collabo_id == collaboId && candidate.chara_id == charaId;
+    });
+    const bool hasRole = role.id != 0;
+    if (!hasRole) static_cast<CommonCharaLinesEntity&>(role) = rowOrBlank<CharaEntity>(charaId);  // the usual lines
+    return role;
 }
 
 CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
-    bool plays = isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(chara));
-    return getCurrCollaboCharaData(chara, plays ? getOpenCollaboId() : 0);
+    const bool wearsOpenCollabo = isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(chara));
+    return getCurrCollaboCharaData(chara, wearsOpenCollabo ? getOpenCollaboId() : 0);
 }
 
 CollaborationService::Introduction CollaborationService::getIntroduction(CharaType chara) const {
-    const int role = getCollaboIdIfCollaboClothesId(idOf(chara));
-    const std::string voice = getCurrCollaboCharaData(chara, role).voice_chara_select;
-    if (role == 0) return {rowOrBlank<CharaEntity>(idOf(chara)).description, voice};
-    const bool isHeard = isCollaboCharaModeWithCollaboIdInCollaboTerm(role) ||
-                         rowOrBlank<CollaboBaseEntity>(role).is_play_collabo_chara_voice_in_chara_select;
-    return {rowOrBlank<ClothesEntity>(sugoroku()->getSelectedClothesId(chara)).description,
-            isHeard ? std::optional(voice) : std::nullopt};
+    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));
+    const std::string voice = getCurrCollaboCharaData(chara, collaboId).voice_chara_select;
+    const bool wearsCollaboClothes = collaboId != 0;
+    if (!wearsCollaboClothes) return {rowOrBlank<CharaEntity>(idOf(chara)).description, voice};
+
+    const bool mayPlayVoice = isCollaboCharaModeWithCollaboIdInCollaboTerm(collaboId) ||
+                              rowOrBlank<CollaboBaseEntity>(collaboId).is_play_collabo_chara_voice_in_chara_select;
+    const std::string clothesDescription =
+        rowOrBlank<ClothesEntity>(sugoroku()->getSelectedClothesId(chara)).description;
+    return {clothesDescription, mayPlayVoice ? std::optional(voice) : std::nullopt};
 }
 
-std::string CollaborationService::getNotificationAppeal() const { return shown() ? shown()->notification_appeal : ""; }
+std::string CollaborationService::getNotificationAppeal() const {
+    const CollaboBaseEntity* open = getOpenCollabo();
+    return open ? open->notification_appeal : "";
+}
 
 std::string CollaborationService::getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const {
-    return findChara(
-               [=](auto& row) { return row.chara_id == charaId && row.collabo_chara_story_clothes_id == clothesId; })
-        .collabo_chara_name;
+    const CollaboCharaEntity role = findRole([=](const CollaboCharaEntity& candidate) {
+        return candidate.chara_id == charaId && candidate.collabo_chara_story_clothes_id == clothesId;
+    });
+    return role.collabo_chara_name;
 }
 
 std::string CollaborationService::getCollaboCharaNameImagePath(int charaId, int collaboId) const {
@@ -121,66 +147,74 @@ std::vector<CollaboLoginBonusPhraseEntity> CollaborationService::getCollaboLogin
 }
 
 void CollaborationService::playCollaboTitleVoice() const {
-    ZutaUtils::Sound::playVoiceRandom(
-        shown() ? StringUtil::split(shown()->voice_collabo_title, ",")
-                : std::vector<std::string>{"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"});
+    const std::vector<std::string> usualVoices{"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"};
+    const CollaboBaseEntity* open = getOpenCollabo();
+    ZutaUtils::Sound::playVoiceRandom(open ? StringUtil::split(open->voice_collabo_title, ",") : usualVoices);
 }
 
 // ---- The player's progress ----
 
 void CollaborationService::cachePlayerCollaboInfo() {
-    int id = getOpenCollaboId();
-    if (id == 0) return;
+    const int collaboId = getOpenCollaboId();
+    if (collaboId == 0) return;
     _playedName = getCollaboName();
-    auto find = [id, this] {
-        auto rows = rowsOf<PlayerCollaboEntity>(id);
-        if (!rows.empty()) _player = rows.front();
-        return !rows.empty();
-    };
-    if (find()) return;
-    PlayerCollaboEntity fresh;
-    fresh.collabo_id = id;
-    PlayerDAO<PlayerCollaboEntity>::getInstance()->addRecord(fresh);
-    find();
+    auto rows = rowsOf<PlayerCollaboEntity>(collaboId);
+    if (rows.empty()) {
+        PlayerCollaboEntity newRow;
+        newRow.collabo_id = collaboId;
+        PlayerDAO<PlayerCollaboEntity>::getInstance()->addRecord(newRow);
+        rows = rowsOf<PlayerCollaboEntity>(collaboId);  // now with its id
+    }
+    if (!rows.empty()) _player = rows.front();
 }
 
 void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                                     const std::function<void()>& onNoStory) {
-    if (!_player || _player->is_show_collabo_story || !shown()) return onNoStory();
-    auto told = [this] {
+    const bool isStoryDue = _player && !_player->is_show_collabo_story;
+    const CollaboBaseEntity* open = isStoryDue ? getOpenCollabo() : nullptr;
+    if (!open) {
+        onNoStory();
+        return;
+    }
+    auto onStoryEnd = [this] {
         if (!_player) return;  // the collaboration has ended meanwhile
         _player->is_show_collabo_story = true;
         PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
     };
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Collaboration,
-                                       {{StoryId, shown()->story_id}, {CollaboId, shown()->id}}, returnTo, told);
+                                       {{StoryId, open->story_id}, {CollaboId, open->id}}, returnTo, onStoryEnd);
     onStory();
 }
 
-// Roles that are added while the collaboration runs come to everybody, and leave the others' clothes as they are.
+template <class Party> static void dressForRole(Party& party, const CollaboCharaEntity& role) {
+    for (auto& chara : party)
+        if (chara.id == role.chara_id) chara.clothes_id = role.collabo_clothes_id;
+}
+
+// Gives the player the clothes of all roles, and dresses the characters in them. If new master data adds a role while
+// the collaboration runs, only that one follows, and the other characters keep what they wear.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     if (!_player) return;
-    bool isEventOpen = events()->isLatestEventMapOpen();
+    const bool isEventOpen = events()->isLatestEventMapOpen();
     if (isEventOpen) events()->initPlayerEventCharaList();
     auto eventParty = events()->getPlayerEventCharaInfo();
-    std::set<int> clothes;
-    for (const CollaboCharaEntity& row : rowsOf<CollaboCharaEntity>(_player->collabo_id)) {
-        auto dress = [&row](auto& party) {
-            for (auto& chara : party)
-                if (chara.id == row.chara_id) chara.clothes_id = row.collabo_clothes_id;
-        };
-        if (row.chara_id < 1 || row.chara_id > idOf(CharaType::Sixth)) continue;
-        if (_player->has_gotten_collabo_clothes && game()->_playerClothesMap.has(row.collabo_clothes_id)) continue;
-        clothes.insert(row.collabo_clothes_id);
-        dress(game()->_playerCharaList);
-        dress(eventParty);
+    std::set<int> newClothes;
+    for (const CollaboCharaEntity& role : rowsOf<CollaboCharaEntity>(_player->collabo_id)) {
+        const bool isInParty = role.chara_id >= 1 && role.chara_id <= idOf(CharaType::Sixth);
+        const bool wasGiven =
+            _player->has_gotten_collabo_clothes && game()->_playerClothesMap.has(role.collabo_clothes_id);
+        if (!isInParty || wasGiven) continue;
+        newClothes.insert(role.collabo_clothes_id);
+        dressForRole(game()->_playerCharaList, role);
+        dressForRole(eventParty, role);
     }
-    if (clothes.empty()) return;
+    if (newClothes.empty()) return;
+
     if (isEventOpen) events()->setPlayerEventCharaInfo(eventParty);
     _player->has_gotten_collabo_clothes = true;
     Transaction together;
-    game()->addPlayerClothes(clothes, false);
+    game()->addPlayerClothes(newClothes, false);
     game()->savePlayerData();
     PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
     together.commit();

@@ -24,37 +24,51 @@
 
 // ---- Offers ----
 
-// Tickets, or a last place that earns some.
+// Whether the player has doll tickets of this event, or a place in its ranking that will earn some.
 static bool hasWonTickets(int eventId) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
-    return progress &&
-           (progress->doll_ticket_count > 0 || (progress->item_count > 0 && !events()->isPostponed(eventId)));
+    if (!progress) return false;
+    const bool isPlaceFinal = !events()->isPostponed(eventId);
+    return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isPlaceFinal);
 }
 
-// The exchange opens on the weekdays in receipt_info, on which the event itself is closed. After the event's last day
-// it is open daily and, for players who have won tickets, also before its next first day.
-static ReceiptInfoEntity periodOf(ReceiptInfoEntity receipt) {
+static std::string timeOr(const std::string& time, const char* usualTime) { return time.empty() ? usualTime : time; }
+
+// Leaves the exchange open until the event's next first day, unless its own last day comes before.
+static void keepOpenUntilNextStart(ReceiptInfoEntity& receipt, const EventBaseEntity& event, std::int64_t nextStart) {
+    receipt.unlock_dow = receipt.unlock_s_date = receipt.unlock_s_time = "";
+    if (PWUtils::MasterUtil::isOver(nextStart, receipt)) return;
+    receipt.unlock_e_date = event.unlock_s_date;
+    receipt.unlock_e_time = timeOr(event.unlock_s_time, "0:00");
+}
+
+// Opens the exchange daily. If it has no first day of its own, this is the event's last one.
+static void openAfterLastDay(ReceiptInfoEntity& receipt, const EventBaseEntity& event) {
+    receipt.unlock_dow = "";
+    const bool hasOwnStart = !receipt.unlock_s_date.empty() && receipt.unlock_s_date != event.unlock_s_date;
+    if (hasOwnStart) return;
+    receipt.unlock_s_date = event.unlock_e_date;
+    receipt.unlock_s_time = timeOr(event.unlock_e_time, "23:59:59");
+}
+
+// Adapts an exchange's period to its event:
+//     while the event recurs:         the weekdays in receipt_info, on which the event itself is closed
+//     before its next first day:      daily, for players who have won tickets
+//     after its last day:             daily
+static ReceiptInfoEntity adaptPeriod(ReceiptInfoEntity receipt) {
     const EventBaseEntity event = events()->getEventInfo(receipt.id);
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
-    auto timeOr = [](const std::string& time, const char* usual) { return time.empty() ? usual : time; };
-    if (start > now && hasWonTickets(receipt.id)) {
-        receipt.unlock_dow = receipt.unlock_s_date = receipt.unlock_s_time = "";
-        if (PWUtils::MasterUtil::isOver(start, receipt)) return receipt;  // its own last day comes first
-        receipt.unlock_e_date = event.unlock_s_date;
-        receipt.unlock_e_time = timeOr(event.unlock_s_time, "0:00");
-    } else if (PWUtils::MasterUtil::isOver(now, event)) {
-        receipt.unlock_dow = "";
-        if (receipt.unlock_s_date.empty() || receipt.unlock_s_date == event.unlock_s_date) {
-            receipt.unlock_s_date = event.unlock_e_date;
-            receipt.unlock_s_time = timeOr(event.unlock_e_time, "23:59:59");
-        }
-    }
+    const bool isBeforeStart = start > now;
+    if (isBeforeStart && hasWonTickets(receipt.id))
+        keepOpenUntilNextStart(receipt, event, start);
+    else if (PWUtils::MasterUtil::isOver(now, event))
+        openAfterLastDay(receipt, event);
     return receipt;
 }
 
 std::vector<ReceiptInfoEntity> DollExchange::getOpenReceipts() const {
     std::vector<ReceiptInfoEntity> receipts = allRows<ReceiptInfoEntity>();
-    std::ranges::transform(receipts, receipts.begin(), periodOf);
+    std::ranges::transform(receipts, receipts.begin(), adaptPeriod);
     std::erase_if(receipts, [now = PWUtils::TimeUtil::getNow()](const ReceiptInfoEntity& receipt) {
         return !game()->isUnlockedCommon(receipt, now);
     });
@@ -62,11 +76,10 @@ std::vector<ReceiptInfoEntity> DollExchange::getOpenReceipts() const {
 }
 
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
-    auto receipts = getOpenReceipts();
+    const auto receipts = getOpenReceipts();
     if (receipts.empty()) return {};
-    auto events = rowsWhere<EventBaseEntity>([&receipts](auto& event) {
-        return event.show_on_exchange || std::any_of(receipts.begin(), receipts.end(),
-                                                     [&event](auto& receipt) { return receipt.id == event.id; });
+    auto events = rowsWhere<EventBaseEntity>([&receipts](const EventBaseEntity& event) {
+        return event.show_on_exchange || std::ranges::count(receipts, event.id, &ReceiptInfoEntity::id) > 0;
     });
     std::reverse(events.begin(), events.end());
     return events;
@@ -74,7 +87,7 @@ std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
 
 std::optional<ReceiptInfoEntity> DollExchange::getReceiptInfo(int eventId) const {
     auto receipt = rowById<ReceiptInfoEntity>(eventId);
-    return receipt ? std::optional(periodOf(*receipt)) : std::nullopt;
+    return receipt ? std::optional(adaptPeriod(*receipt)) : std::nullopt;
 }
 
 std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
@@ -85,43 +98,49 @@ std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
 
 std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const {
     constexpr double day = 24 * 60 * 60;
-    auto receipt = getReceiptInfo(eventId);
-    std::string eventEnd = events()->getEventInfo(eventId).unlock_e_date;
+    const auto receipt = getReceiptInfo(eventId);
+    const std::string eventEnd = events()->getEventInfo(eventId).unlock_e_date;
     if (!receipt || receipt->unlock_e_date.empty() || eventEnd.empty()) return std::nullopt;
-    auto midnight = [](const std::string& date) {
+    auto midnightOf = [](const std::string& date) {
         return PWUtils::MasterUtil::parceDate(PWUtils::MasterUtil::getCurrentDate(date));
     };
-    // Rounded, in case summer time begins or ends between the two dates.
-    const std::int64_t days =
-        std::lround(static_cast<double>(midnight(receipt->unlock_e_date) - midnight(eventEnd)) / day);
-    return days < 0 ? std::nullopt : std::optional(days);  // that of a yearly event may close in the next year
+    const std::int64_t seconds = midnightOf(receipt->unlock_e_date) - midnightOf(eventEnd);
+    const std::int64_t days = std::lround(static_cast<double>(seconds) / day);  // summer time may add or take an hour
+    // The exchange of a yearly event may end in the next year, but both dates are read as of this year.
+    const bool isEndKnown = days >= 0;
+    return isEndKnown ? std::optional(days) : std::nullopt;
 }
 
-static std::vector<EventExchangeItemEntity> offers(int eventId, std::string_view itemType) {
+static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_view itemType) {
     return rowsWhere<EventExchangeItemEntity>(
         [=](auto& offer) { return offer.event_id == eventId && offer.item_type == itemType; });
 }
 
-// An offer whose clothes or dolls this player's master data does not know is not shown.
+// Leaves out clothes that this player's master data lacks, or that only a newer app has.
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
-    for (const EventExchangeItemEntity& offer : offers(eventId, GoodsCode::clothes))
-        if (auto clothes = rowById<ClothesEntity>(offer.furniture_L_id); clothes && game()->isUnlockedAppVer(*clothes))
-            list.push_back({offer, *clothes});
+    for (const EventExchangeItemEntity& offer : getOffers(eventId, GoodsCode::clothes)) {
+        const auto clothes = rowById<ClothesEntity>(offer.furniture_L_id);
+        if (clothes && game()->isUnlockedAppVer(*clothes)) list.push_back({offer, *clothes});
+    }
     return list;
 }
 
+// Leaves out offers with a doll that this player's master data lacks.
 std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(int eventId) const {
-    auto doll = [](int id) { return ZutaUtils::DataUtil::getBonusItem({std::string(GoodsCode::furniture), id}); };
+    auto getDoll = [](int id) { return ZutaUtils::DataUtil::getBonusItem({std::string(GoodsCode::furniture), id}); };
     std::vector<EventExchangeItemDTO> list;
-    for (const EventExchangeItemEntity& offer : offers(eventId, GoodsCode::furniture))
-        list.push_back({offer, doll(offer.furniture_L_id), doll(offer.furniture_S_id)});
-    std::erase_if(list, [](auto& offer) { return !offer.furnitureL.furniture.id || !offer.furnitureS.furniture.id; });
+    for (const EventExchangeItemEntity& offer : getOffers(eventId, GoodsCode::furniture)) {
+        const MakeOverItemDTO largeDoll = getDoll(offer.furniture_L_id), smallDoll = getDoll(offer.furniture_S_id);
+        const bool areKnown = largeDoll.furniture.id != 0 && smallDoll.furniture.id != 0;
+        if (areKnown) list.push_back({offer, largeDoll, smallDoll});
+    }
     return list;
 }
 
 // ---- Exchanging ----
 
+// Pays the price in tickets, and calls `give` to grant the item. `item` names it in the analytics.
 template <class Give> bool DollExchange::exchange(int eventId, int price, const std::string& item, Give give) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.doll_ticket_count < price) return false;
@@ -136,20 +155,21 @@ template <class Give> bool DollExchange::exchange(int eventId, int price, const 
 }
 
 bool DollExchange::exchangeClothes(const EventExchangeClothesDTO& offer) {
-    int clothes = offer.furniture_L_id;
-    if (game()->_playerClothesMap.has(clothes)) return false;
-    return exchange(offer.event_id, offer.furniture_L_ticket, "clothes-" + std::to_string(clothes),
-                    [clothes] { game()->addPlayerClothes({clothes}, true); });
+    const int clothesId = offer.furniture_L_id;
+    if (game()->_playerClothesMap.has(clothesId)) return false;
+    return exchange(offer.event_id, offer.furniture_L_ticket, "clothes-" + std::to_string(clothesId),
+                    [clothesId] { game()->addPlayerClothes({clothesId}, true); });
 }
 
 bool DollExchange::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size) {
-    bool isLarge = size == DollSize::Large;
-    int doll = isLarge ? offer.furniture_L_id : offer.furniture_S_id;
-    return exchange(offer.event_id, isLarge ? offer.furniture_L_ticket : offer.furniture_S_ticket,
-                    "doll-" + std::to_string(doll), [doll] { shop()->earn(MakeOverItemType::Furniture, doll); });
+    const bool isLarge = size == DollSize::Large;
+    const int dollId = isLarge ? offer.furniture_L_id : offer.furniture_S_id;
+    const int price = isLarge ? offer.furniture_L_ticket : offer.furniture_S_ticket;
+    return exchange(offer.event_id, price, "doll-" + std::to_string(dollId),
+                    [dollId] { shop()->earn(MakeOverItemType::Furniture, dollId); });
 }
 
-// ---- Tickets out of the gift box ----
+// ---- Tickets from the gift box ----
 
 void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     events()->cachePlayerEventInfo(eventId);  // the player may never have been there
@@ -161,30 +181,36 @@ void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, game()->getIsPreventingSave());
 }
 
-// Also true if it was sold since: older versions recorded a purchase only here.
-static bool wasBought(int furniture) {
-    auto kind = furnishings()->getFurnitureDTO(furniture);
-    return kind && kind->purchasedAt != 0;
+// Also true if the furniture was sold since: older versions recorded a purchase only here.
+static bool wasBought(int furnitureId) {
+    const auto furniture = furnishings()->getFurnitureDTO(furnitureId);
+    return furniture && furniture->purchasedAt != 0;
 }
 
+static bool hasBoughtFromExchange(int eventId) {
+    for (const EventExchangeItemEntity& dolls : getOffers(eventId, GoodsCode::furniture))
+        if (wasBought(dolls.furniture_L_id) || wasBought(dolls.furniture_S_id)) return true;
+    for (const EventExchangeItemEntity& clothes : getOffers(eventId, GoodsCode::clothes))
+        if (game()->_playerClothesMap.has(clothes.furniture_L_id)) return true;
+    return false;
+}
+
+// Whether the player received tickets, and has none now without ever having spent any.
 static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
     if (!progress.is_doll_ticket_received || progress.doll_ticket_count != 0 || progress.has_spent_doll_tickets)
         return false;
-    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
-        if (gift.param_1 == progress.event_id && (gift.type == GoodsCode::compensatedDollTicket ||
-                                                  (gift.type == GoodsCode::dollTicket && !gift.is_received)))
-            return false;
-    auto dolls = offers(progress.event_id, GoodsCode::furniture),
-         clothes = offers(progress.event_id, GoodsCode::clothes);
-    return !dolls.empty() && !clothes.empty() && std::none_of(dolls.begin(), dolls.end(), [](auto& offer) {
-        return wasBought(offer.furniture_L_id) || wasBought(offer.furniture_S_id);
-    }) && std::none_of(clothes.begin(), clothes.end(), [](auto& offer) {
-        return game()->_playerClothesMap.has(offer.furniture_L_id);
-    });
+    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
+        if (gift.param_1 != progress.event_id) continue;
+        const bool isStillInBox = gift.type == GoodsCode::dollTicket && !gift.is_received;
+        const bool isCompensated = gift.type == GoodsCode::compensatedDollTicket;
+        if (isStillInBox || isCompensated) return false;
+    }
+    const bool offersBoth = !getOffers(progress.event_id, GoodsCode::furniture).empty() &&
+                            !getOffers(progress.event_id, GoodsCode::clothes).empty();
+    return offersBoth && !hasBoughtFromExchange(progress.event_id);
 }
 
-// Older builds could lose tickets received from the gift box. A player who has none and has bought nothing gets them
-// again.
+// Older versions could lose tickets that were received from the gift box. This gives them back.
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
@@ -196,14 +222,20 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});
 }
 
-// No event is due for a recount at present, so there is nothing to tell.
+// At present no event needs a recount, so this only sends the event for which the game's start waits.
 void DollExchange::validateDollCount() {
     wereDollsRecounted = wereTicketsRestored = false;
     engine::dispatchEvent(GameEvent::validateDollTicketCount);
 }
 
 std::string DollExchange::popRecountNotice() {
-    if (std::exchange(wereDollsRecounted, false)) return game()->getWordParam().doll_count_reset_text;
-    if (std::exchange(wereTicketsRestored, false)) return game()->getWordParam().doll_ticket_count_recovery_text;
+    if (wereDollsRecounted) {
+        wereDollsRecounted = false;
+        return game()->getWordParam().doll_count_reset_text;
+    }
+    if (wereTicketsRestored) {
+        wereTicketsRestored = false;
+        return game()->getWordParam().doll_ticket_count_recovery_text;
+    }
     return "";
 }

@@ -7,32 +7,33 @@
 #include <string>
 #include <vector>
 
-// Doll tickets, which a place in an event's ranking earns, and the clothes and dolls that they buy once it is over.
+// The exchange for doll tickets. A place in an event's ranking earns them, and they buy clothes and dolls once the
+// event is over. A receipt is the period in which an event's tickets can be received and spent.
 class DollExchange {
 public:
     // ---- Offers ----
     std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the latest first
-    // The period for receiving and spending its tickets.
     std::optional<ReceiptInfoEntity> getReceiptInfo(int eventId) const;
     std::vector<ReceiptInfoEntity> getOpenReceipts() const;
-    std::string getDollExchangeLimitTerm(int eventId) const;             // "" when the exchange has no end
-    std::optional<std::int64_t> getDollExchangeDays(int eventId) const;  // from the event's end to that of the exchange
+    std::string getDollExchangeLimitTerm(int eventId) const;  // "" when the exchange has no end
+    // How many days the exchange stays open after the event's last day; nullopt when that cannot be told.
+    std::optional<std::int64_t> getDollExchangeDays(int eventId) const;
     std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;
     std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;
 
-    // ---- Exchanging. False: too few tickets, or the clothes are the player's already ----
+    // ---- Exchanging. Returns false when the tickets are too few, or the player has the clothes already ----
     enum class DollSize { Large, Small };
     bool exchangeClothes(const EventExchangeClothesDTO& offer);
     bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);
 
     // ---- Tickets ----
-    void addDollTickets(int eventId, int tickets, int compensation);
-    void recoverDollTicketIfNeeded(int eventId);  // restores tickets that older builds lost
+    void addDollTickets(int eventId, int tickets, int compensation);  // `compensation` of the tickets replace lost ones
+    void recoverDollTicketIfNeeded(int eventId);                      // restores tickets that older builds lost
 
     // ---- Recounts ----
-    void validateDollCount();  // at the start; ends with GameEvent::validateDollTicketCount
+    void validateDollCount();  // called at the game's start; sends GameEvent::validateDollTicketCount
     bool wereDollsRecounted = false, wereTicketsRestored = false;
-    std::string popRecountNotice();  // the message about one of these, once; "" when there is none
+    std::string popRecountNotice();  // tells the player of a recount, once; "" when there was none
 
 private:
     template <class Give> bool exchange(int eventId, int price, const std::string& item, Give give);

@@ -13,9 +13,6 @@
 #include <algorithm>
 #include <cmath>
 
-// Absorbs the rounding errors of decimal factors: three times 10 % of 10 must be 3, not slightly more.
-static constexpr double tolerance = 1e-9;
-
 // ---- Earning ----
 
 int EventService::getBaseEarnings(int eventId, int steps) const {
@@ -23,63 +20,72 @@ int EventService::getBaseEarnings(int eventId, int steps) const {
 }
 
 double EventService::getAddItemCountFactor() const {
-    auto factors = openRows<EventFurnitureEntity>();
-    if (factors.empty()) return 0;
+    const auto bonuses = openRows<EventFurnitureEntity>();
+    if (bonuses.empty()) return 0;
     double sum = 0;
     for (const MakeOverItemDTO& item : rooms()->getInUseAllMakeOverItemInfoList()) {
-        auto factor = std::find_if(factors.begin(), factors.end(), [&item](auto& factor) {
-            return factor.type == static_cast<int>(item.type) &&
-                   factor.item_id == item.getCommonMakeOverItemEntity().id;
+        const auto bonus = std::ranges::find_if(bonuses, [&item](const EventFurnitureEntity& candidate) {
+            return candidate.type == static_cast<int>(item.type) &&
+                   candidate.item_id == item.getCommonMakeOverItemEntity().id;
         });
-        if (factor != factors.end()) sum += factor->factor * rooms()->getInUseCount(item);
+        if (bonus != bonuses.end()) sum += bonus->factor * rooms()->getInUseCount(item);
     }
     return sum;
 }
 
 int EventService::getBonusEarnings(int base) const {
+    constexpr double tolerance = 1e-9;  // for rounding errors: three times 10 % of 10 must be 3, not slightly more
     return static_cast<int>(std::ceil(base * getAddItemCountFactor() - tolerance));
 }
 
 std::string EventService::getAddItemCountFactorString() const {
-    long percent = std::lround(getAddItemCountFactor() * 100);
+    const long percent = std::lround(getAddItemCountFactor() * 100);
     return percent == 0 ? "" : std::to_string(percent);
 }
 
 std::optional<EventFurnitureEntity> EventService::getEventFactorInfo(MakeOverItemType type, int itemId) const {
-    const auto factors = openRowsWhere<EventFurnitureEntity>(
-        [=](auto& factor) { return factor.type == static_cast<int>(type) && factor.item_id == itemId; });
-    return factors.empty() ? std::nullopt : std::optional(factors.front());
+    const auto bonuses = openRowsWhere<EventFurnitureEntity>([=](const EventFurnitureEntity& bonus) {
+        return bonus.type == static_cast<int>(type) && bonus.item_id == itemId;
+    });
+    return bonuses.empty() ? std::nullopt : std::optional(bonuses.front());
 }
 
 std::string EventService::getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const {
-    auto words = getWords();
-    auto factor = getEventFactorInfo(type, itemId);
-    // An empty prefix is found in every comment.
-    bool isToldAlready = comment.find(words.event_factor_text_prefix) != std::string::npos;
-    if (!factor || isToldAlready) return comment;
     using PWUtils::StringUtil::replaceWord;
-    std::string text = replaceWord(words.event_factor_text, "{item}", getEventInfo(factor->event_id).eve_item_name);
-    return comment + replaceWord(text, "{percent}", std::to_string(factor->percent()));
+    const EventWordParamEntity words = getWords();
+    const std::optional<EventFurnitureEntity> bonus = getEventFactorInfo(type, itemId);
+    // Also true while the master data has no prefix, as every comment contains an empty text.
+    const bool mentionsBonus = comment.find(words.event_factor_text_prefix) != std::string::npos;
+    if (!bonus || mentionsBonus) return comment;
+
+    std::string text = replaceWord(words.event_factor_text, "{item}", getEventInfo(bonus->event_id).eve_item_name);
+    return comment + replaceWord(text, "{percent}", std::to_string(bonus->percent()));
 }
 
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
-    if (!isLatestEventMapOpen() && !getIsEventMapMode()) return false;  // a turn may last longer than its event
+    const bool isOnEventBoard = getIsEventMapMode();  // a turn may last longer than its event
+    if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
+
     PlayerEventEntity& progress = getProgress(eventId);
-    if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
+    if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;  // to show the party's new level
     changeBalance(progress.item_count, std::int64_t{base} + bonus);
     // If the event was extended after its final rank was rewarded, a new score earns another reward.
-    if (base + bonus != 0 && isEventMapOpen(eventId)) progress.is_doll_ticket_received = false;
-    Transaction together;  // the event may end before its board is entered again, which only shows what they have won
+    const bool hasGained = base + bonus != 0;
+    if (hasGained && isEventMapOpen(eventId)) progress.is_doll_ticket_received = false;
+
+    // The rewards are earned now, although the board shows them only when it is next entered: the event may end before.
+    Transaction together;
     earnEventItemRewardIfNeeded(eventId);
     game()->savePlayerData();
-    if (base + bonus != 0) ranking.sendRankingScore(eventId);
+    if (hasGained) ranking.sendRankingScore(eventId);
     together.commit();
     return true;
 }
 
 int EventService::getRoundReward(int eventId) {
-    EventBaseEntity event = getEventInfo(eventId);
-    return std::min(event.round_count_limit, getProgress(eventId).round_count) * event.round_reward_factor;
+    const EventBaseEntity event = getEventInfo(eventId);
+    const int countedRounds = std::min(event.round_count_limit, getProgress(eventId).round_count);
+    return countedRounds * event.round_reward_factor;
 }
 
 // ---- Rewards ----
@@ -95,22 +101,24 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
 
 // Rewards are earned in the order of their ids; a gap in the ids blocks those after it.
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
-    auto rewards = getEventItemRewardList(eventId);
+    const auto rewards = getEventItemRewardList(eventId);
     if (rewards.empty()) return;
     PlayerEventEntity& progress = getProgress(eventId);
-    int& earned = progress.earned_item_reward_id;
-    earned = std::max(earned, rewards.front().reward.id - 1);
+    int& lastEarnedId = progress.earned_item_reward_id;
+    lastEarnedId = std::max(lastEarnedId, rewards.front().reward.id - 1);
 
-    std::vector<EventItemRewardDTO> reached;
+    std::vector<EventItemRewardDTO> newRewards;
     for (const EventItemRewardDTO& reward : rewards) {
-        if (reward.reward.id != earned + 1 || reward.reward.reward_score > progress.item_count) continue;
-        reached.push_back(reward);
-        earned = reward.reward.id;
-        CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(earned));
+        const bool isNext = reward.reward.id == lastEarnedId + 1;
+        const bool isReached = progress.item_count >= reward.reward.reward_score;
+        if (!isNext || !isReached) continue;
+        newRewards.push_back(reward);
+        lastEarnedId = reward.reward.id;
+        CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(lastEarnedId));
     }
-    if (reached.empty()) return;
+    if (newRewards.empty()) return;
     Transaction together;  // so that a reward cannot be granted twice
-    saveEventItemReward(reached);
+    saveEventItemReward(newRewards);
     savePlayerEventInfo();
     together.commit();
 }
@@ -129,9 +137,10 @@ void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& re
 std::vector<EventItemRewardDTO> EventService::getUnshownEarnedEventItemRewardList(int eventId) {
     const PlayerEventEntity& progress = getProgress(eventId);
     auto rewards = getEventItemRewardList(eventId);
-    std::erase_if(rewards, [&progress](auto& reward) {
-        return reward.reward.id <= progress.last_shown_earned_item_reward_id ||
-               reward.reward.id > progress.earned_item_reward_id;
+    std::erase_if(rewards, [&progress](const EventItemRewardDTO& reward) {
+        const bool isShown = reward.reward.id <= progress.last_shown_earned_item_reward_id;
+        const bool isEarned = reward.reward.id <= progress.earned_item_reward_id;
+        return isShown || !isEarned;
     });
     return rewards;
 }
@@ -141,7 +150,7 @@ void EventService::updateLastShowneEarnedEventItemRewardId(int eventId, int rewa
     game()->savePlayerData();
 }
 
-// ---- Out of the gift box ----
+// ---- Gifts that the player takes from the gift box ----
 
 void EventService::recieveItemFromGift(int eventId, int count) {
     if (!isRunning(eventId)) return;

@@ -41,13 +41,14 @@ static bool hasPage(const EventBaseEntity& event) {
 }
 
 int EventService::getEventIdDisplayedInMenu() const {
-    std::pair shown{0, 0};  // the day on which its exchange has opened, and the event
+    int latestEventId = 0, latestOpening = 0;
     for (const ReceiptInfoEntity& receipt : dolls.getOpenReceipts()) {
-        const int opened = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), receipt);
-        if (receipt.is_shown_in_menu && opened >= shown.first && hasPage(getEventInfo(receipt.id)))
-            shown = {opened, receipt.id};
+        const int opening = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), receipt);
+        if (!receipt.is_shown_in_menu || opening < latestOpening || !hasPage(getEventInfo(receipt.id))) continue;
+        latestEventId = receipt.id;
+        latestOpening = opening;
     }
-    return shown.second;
+    return latestEventId;
 }
 
 bool EventService::isRunning(int eventId) const {
@@ -56,10 +57,12 @@ bool EventService::isRunning(int eventId) const {
 }
 
 bool EventService::isPostponed(int eventId) const {
+    const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t start = PWUtils::MasterUtil::getStart(now, getEventInfo(eventId));
-    const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
-    return start > now && progress && getLatestOpening(eventId, start) <= progress->opened_on;
+    if (!progress || start <= now) return false;
+    const bool isSameOpening = getLatestOpening(eventId, start) <= progress->opened_on;
+    return isSameOpening;
 }
 
 EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlank<EventBaseEntity>(eventId); }
@@ -68,9 +71,11 @@ EventWordParamEntity EventService::getWords() const { return rowOrBlank<EventWor
 
 std::vector<EventBannerEntity> EventService::getOpenBanners() const {
     auto banners = openRows<EventBannerEntity>();
-    // An event of a newer app may come with the picture of last year's.
+    // Removes banners of events that only a newer app can show. Their pictures do not tell: a new event may use the
+    // banner of last year's.
     std::erase_if(banners, [this](const EventBannerEntity& banner) {
-        return BannerAction(banner.tap_action) == BannerAction::Event && !hasPage(getEventInfo(banner.id_for_image));
+        const bool leadsToEvent = BannerAction(banner.tap_action) == BannerAction::Event;
+        return leadsToEvent && !hasPage(getEventInfo(banner.id_for_image));
     });
     std::ranges::stable_sort(banners, {}, &EventBannerEntity::display_order);
     return banners;
@@ -84,11 +89,14 @@ std::optional<EventMaintenanceEntity> EventService::getEventMaintenanceInfo() co
 // ---- The player's progress ----
 
 const PlayerEventEntity* EventService::getPlayerEventInfo(int eventId) const {
-    // Older versions could create several rows for one event; the row on the event's own board counts.
-    int found = 0;
-    for (const auto& [id, progress] : _progress.rows())
-        if (progress.event_id == eventId && (found == 0 || progress.area_id == eventId)) found = id;
-    return _progress.find(found);
+    int rowId = 0;
+    for (const auto& [id, progress] : _progress.rows()) {
+        if (progress.event_id != eventId) continue;
+        // Older versions could create several rows for one event. The one on the event's own board counts.
+        const bool isOnOwnBoard = progress.area_id == eventId;
+        if (rowId == 0 || isOnOwnBoard) rowId = id;
+    }
+    return _progress.find(rowId);
 }
 
 PlayerEventEntity* EventService::findProgress(int eventId) {
@@ -98,13 +106,14 @@ PlayerEventEntity* EventService::findProgress(int eventId) {
 PlayerEventEntity& EventService::getProgress(int eventId) {
     if (PlayerEventEntity* progress = findProgress(eventId)) return *progress;
     engine::logError("The player has not been in event %d; what happens there is lost", eventId);
-    static PlayerEventEntity nowhere;
-    return nowhere = {};
+    static PlayerEventEntity neverStored;
+    neverStored = {};
+    return neverStored;
 }
 
 void EventService::reloadProgress(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
-    progress = rowById<PlayerEventEntity>(progress.id).value_or(progress);
+    if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
 }
 
 void EventService::cachePlayerEventInfo(int eventId) {
@@ -113,7 +122,7 @@ void EventService::cachePlayerEventInfo(int eventId) {
     if (!progress || hasOpenedAgain(*progress)) {
         beginEvent(eventId);
     } else {
-        takeOverOpening(*progress);
+        correctOpening(*progress);
         repairMovedEvent(*progress);
     }
     dungeon()->initEventInfoIfNeeded(eventId);
@@ -121,51 +130,70 @@ void EventService::cachePlayerEventInfo(int eventId) {
     logParticipation(eventId);
 }
 
-// 0 for an event that runs only once: its ranking and the players' progress must survive a change of its dates.
+// The day on which the event last opened, as 20240131. It is 0 for an event that runs only once: its ranking is named
+// after this day, and the progress belongs to it, so both would otherwise be lost when the dates change.
 int EventService::getLatestOpening(int eventId, std::int64_t time) const {
     const EventBaseEntity event = getEventInfo(eventId);
     return PWUtils::MasterUtil::isRecurring(event) ? PWUtils::MasterUtil::getLatestOpening(time, event) : 0;
 }
 
-// The dates may have changed since the player joined, so only a later opening that has begun counts. A stored day in
-// the future comes from a wrong clock. If no day is stored, doll tickets already received show that the old opening is
-// over.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    if (progress.opened_on > PWUtils::MasterUtil::getDay(now)) return true;
+    const bool wasClockWrong = progress.opened_on > PWUtils::MasterUtil::getDay(now);
+    if (wasClockWrong) return true;
+
     const int opening = getLatestOpening(progress.event_id, now);
-    if (opening == 0 || !isRunning(progress.event_id)) return false;
-    return progress.opened_on == 0 ? progress.is_doll_ticket_received : progress.opened_on < opening;
+    const bool isRecurring = opening != 0;
+    if (!isRecurring || !isRunning(progress.event_id)) return false;
+    // Older versions did not store the opening. If its reward was received, it is over.
+    if (progress.opened_on == 0) return progress.is_doll_ticket_received;
+    return opening > progress.opened_on;
 }
 
-// Corrects opened_on for saves of older versions, and when new master data makes an event recurring, or no longer so.
-// The progress stays, and its score goes to the ranking of the current opening.
-void EventService::takeOverOpening(PlayerEventEntity& progress) {
+// Called when the player returns to the same opening of an event. Corrects opened_on in saves of older versions, and
+// when new master data lets an event recur, or no longer. The score then goes to the ranking of the corrected opening.
+void EventService::correctOpening(PlayerEventEntity& progress) {
     if (!isEventMapOpen(progress.event_id)) return;
     const int opening = getLatestOpening(progress.event_id, PWUtils::TimeUtil::getNow());
-    if ((progress.opened_on == 0) == (opening == 0)) return;
+    const bool isRecurring = opening != 0, wasRecurring = progress.opened_on != 0;
+    if (isRecurring == wasRecurring) return;
     progress.opened_on = opening;
     savePlayerEventInfo();
     ranking.sendRankingScore(progress.event_id);
 }
 
-// Starts an event for the player, or a new opening of it, with the ordinary party. Doll tickets, the player's name and
-// what was read already are kept. A dungeon takes longer than one opening: until its last boss is beaten, progress in
-// it is kept, and only the ranking starts again.
+// Starts an event for the player, or a new opening of it.
 void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
     PlayerEventEntity* before = findProgress(eventId);
     Transaction together;  // so that no rank is rewarded twice, and no dungeon is half reset
     if (before && before->opened_on < opening) EventRanking::endOpening(*before);
-    if (before && kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId)) {
+
+    // A dungeon takes longer than one opening. Until its last boss is beaten, only the ranking starts again.
+    const bool isDungeonUnfinished = before && kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
+    if (isDungeonUnfinished) {
         before->opened_on = opening;
         before->is_doll_ticket_received = false;
         before->has_sent_event_participation_log = before->has_sent_ranking_data_log = false;
         savePlayerEventInfo();
-        return void(together.commit());
+        together.commit();
+        return;
     }
-    EventBaseEntity event = getEventInfo(eventId);
-    auto rewards = getEventItemRewardList(eventId);
+
+    if (before) dungeon()->closeDiceBattleByEventId(eventId);
+    _progress.put(makeProgress(eventId, opening, before));
+    if (isEventMapOpen(eventId)) {  // begins with the characters that travel on the ordinary board
+        for (PlayerEventCharaEntity& chara : _party) chara.state = game()->getPlayerCharaInfo(chara.id).state;
+        savePlayerEventCharaInfoList();
+    }
+    together.commit();
+    sendCurrUserName(eventId);
+}
+
+// Progress at the event's start. Of an earlier opening, it keeps the doll tickets and what the player has read already.
+PlayerEventEntity EventService::makeProgress(int eventId, int opening, const PlayerEventEntity* before) const {
+    const EventBaseEntity event = getEventInfo(eventId);
+    const auto rewards = getEventItemRewardList(eventId);
     PlayerEventEntity progress;
     progress.id = _progress.nextId();
     progress.user_name = _progress.rows().empty() ? EventRanking::usualUserName : _progress.last()->user_name;
@@ -179,7 +207,6 @@ void EventService::beginEvent(int eventId) {
         progress.compensation_doll_ticket_count = before->compensation_doll_ticket_count;
         progress.is_show_event_rule_popup = before->is_show_event_rule_popup;
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
-        dungeon()->closeDiceBattleByEventId(eventId);
     }
     progress.event_id = eventId;
     progress.opened_on = opening;
@@ -189,22 +216,16 @@ void EventService::beginEvent(int eventId) {
     progress.earned_item_reward_id = rewards.empty() ? 0 : rewards.front().reward.id - 1;
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";
-    _progress.put(progress);
-    if (isEventMapOpen(eventId)) {
-        for (PlayerEventCharaEntity& chara : _party) chara.state = game()->getPlayerCharaInfo(chara.id).state;
-        savePlayerEventCharaInfoList();
-    }
-    together.commit();
-    sendCurrUserName(eventId);
+    return progress;
 }
 
 // Event 13 was moved to another board while it ran. The player goes on there with all that was won, and may earn the
 // doll tickets again.
 void EventService::repairMovedEvent(PlayerEventEntity& progress) {
     constexpr int movedEvent = 13;
-    int area = getEventInfo(progress.event_id).start_area_id;
-    if (progress.event_id != movedEvent || progress.area_id == area) return;
-    progress.area_id = area;
+    const int newBoard = getEventInfo(progress.event_id).start_area_id;
+    if (progress.event_id != movedEvent || progress.area_id == newBoard) return;
+    progress.area_id = newBoard;
     progress.is_doll_ticket_received = false;
     savePlayerEventInfo();
     api()->requestGeneralActionLog(ServerService::LogType::EventRebuilt);
@@ -212,10 +233,11 @@ void EventService::repairMovedEvent(PlayerEventEntity& progress) {
 
 void EventService::logParticipation(int eventId) {
     if (!isEventMapOpen(eventId) || getProgress(eventId).has_sent_event_participation_log) return;
-    api()->requestActionLog(ServerService::LogType::EventJoined, eventId, {}, engine::whileAlive(this, [this, eventId] {
-                                getProgress(eventId).has_sent_event_participation_log = true;
-                                game()->savePlayerData();
-                            }));
+    auto onLogged = [this, eventId] {
+        getProgress(eventId).has_sent_event_participation_log = true;
+        game()->savePlayerData();
+    };
+    api()->requestActionLog(ServerService::LogType::EventJoined, eventId, {}, engine::whileAlive(this, onLogged));
     CommonService::sendEvent("eventJoin", std::to_string(eventId));
     CommonService::sendEventMetaps("eventJoin", std::to_string(eventId), 1);
 }
@@ -225,21 +247,25 @@ void EventService::setUserName(const std::string& name) {
 }
 
 bool EventService::markRulesSeen(int eventId) {
-    if (std::exchange(getProgress(eventId).is_show_event_rule_popup, true)) return false;
+    PlayerEventEntity& progress = getProgress(eventId);
+    if (progress.is_show_event_rule_popup) return false;
+    progress.is_show_event_rule_popup = true;
     savePlayerEventInfo();
     return true;
 }
 
 // Does not save: the count is stored together with the round's reward.
 void EventService::countRound(int eventId) {
-    int rounds = ++getProgress(eventId).round_count;
-    CommonService::sendEvent("eventRountCount-" + std::to_string(eventId), std::to_string(rounds));
+    PlayerEventEntity& progress = getProgress(eventId);
+    ++progress.round_count;
+    CommonService::sendEvent("eventRountCount-" + std::to_string(eventId), std::to_string(progress.round_count));
 }
 
 // ---- The party ----
 
 void EventService::initPlayerEventCharaList() {
-    if (_party.size() == game()->_playerCharaList.size()) return;
+    const bool isComplete = _party.size() == game()->_playerCharaList.size();
+    if (isComplete) return;
     _party.clear();
     for (const CharaDTO& chara : game()->_playerCharaList)
         _party.push_back({chara.id, chara.state, chara.pos, chara.clothes_id});
@@ -276,16 +302,16 @@ void EventService::initMapParam(int eventId) {
 EventMapParamEntity EventService::getMapParamInfo(MapParamType type) const {
     for (const EventMapParamEntity& param : _mapParams)
         if (param.type == static_cast<int>(type)) return param;
-    engine::logAssert();
+    engine::logAssert();  // the master data lacks this type
     if (_mapParams.empty()) return {};
     return _mapParams.front();
 }
 
 std::vector<EventMapParamEntity> EventService::getBuildingParamInfoList() const {
-    std::vector<EventMapParamEntity> groups;
+    std::vector<EventMapParamEntity> buildings;
     for (const EventMapParamEntity& param : _mapParams)
-        if (param.type == static_cast<int>(MapParamType::Buildings)) groups.push_back(param);
-    return groups;
+        if (param.type == static_cast<int>(MapParamType::Buildings)) buildings.push_back(param);
+    return buildings;
 }
 
 // ---- Stories ----
@@ -307,11 +333,13 @@ std::string EventService::getEventStoryBGM(int storyId) const {
 
 // The picture of the reward that contains the story. A story that is no reward has its first background instead.
 std::string EventService::getStoryPicture(int storyId) const {
-    for (const auto& reward : allRows<EventItemRewardEntity>())
+    for (const EventItemRewardEntity& reward : allRows<EventItemRewardEntity>())
         if (reward.item_type == GoodsCode::story && reward.param == storyId) return reward.image_path;
-    for (const auto& line : allRows<EventStoryDetailEntity>())
-        if (line.story_id == storyId && line.bg_id > 0)
+    for (const EventStoryDetailEntity& line : allRows<EventStoryDetailEntity>()) {
+        const bool hasBackground = line.bg_id > 0;
+        if (line.story_id == storyId && hasBackground)
             return "bg_story_" + PWUtils::StringUtil::padded(line.bg_id, 3) + ".jpg";
+    }
     return "";
 }
 

@@ -19,8 +19,11 @@
 
 enum class SceneType;
 
-// Events: for some weeks the party collects event items on a special board or in a dungeon. The items earn rewards and
-// a place in its ranking (EventRanking), which earns doll tickets (DollExchange).
+// Events: for some weeks the party collects event items on a special board or in a dungeon. The number of items earns
+// rewards and a place in the event's ranking (EventRanking). The final place earns doll tickets, which buy clothes and
+// dolls (DollExchange).
+//
+// An event may be open again and again, as on each weekend. Then each opening has its own progress and ranking.
 class EventService : public engine::Ref {
 public:
     bool init() override;
@@ -28,15 +31,15 @@ public:
     // ---- Which event is open; 0 is none ----
     int getOpenEventId() const;
     bool isEventMapOpen(int eventId) const;
-    bool isRunning(int eventId) const;    // whether or not its board is the open one
-    bool isPostponed(int eventId) const;  // its start was moved into the future; the player's progress stays
+    bool isRunning(int eventId) const;    // its period has begun and not ended; another event's board may be open
+    bool isPostponed(int eventId) const;  // its start was moved into the future, after the player had taken part
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
-    int getEventIdDisplayedInMenu() const;  // the one whose exchange has opened last
+    int getEventIdDisplayedInMenu() const;  // the event whose doll exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;
     EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
-    void clearCacheData() {}                // the events change only by an import, which also renews them in memory
-    EventWordParamEntity getWords() const;  // the texts of all events
-    std::vector<EventBannerEntity> getOpenBanners() const;  // in the order in which they take turns
+    void clearCacheData() {}                // nothing to do: an import of master data also updates them in memory
+    EventWordParamEntity getWords() const;  // the texts that all events share
+    std::vector<EventBannerEntity> getOpenBanners() const;  // in the order in which the menu shows them
     bool isEventMaintenance(int eventId) const { return kindOf(eventId).hasRanking && getEventMaintenanceInfo(); }
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
 
@@ -48,10 +51,10 @@ public:
     PlayerEventEntity& getProgress(int eventId);  // to be changed in place, in an event that the player has visited
     bool hasInitializedCurrPlayerEventData(int eventId) const { return getPlayerEventInfo(eventId); }
     void savePlayerEventInfo() { _progress.save(); }
-    void reloadProgress(int eventId);           // forgets what has happened there since the last save
+    void reloadProgress(int eventId);           // undoes all changes since the last save
     void setUserName(const std::string& name);  // in all events, since the ranking service knows only one
-    bool markRulesSeen(int eventId);            // true only the first time, for each event
-    void countRound(int eventId);               // the party has passed the start
+    bool markRulesSeen(int eventId);            // false: the player had seen the event's rules before
+    void countRound(int eventId);               // called when the party passes the board's start
 
     // ---- The party, as it stands on event boards ----
     void initPlayerEventCharaList();
@@ -60,12 +63,12 @@ public:
     void savePlayerEventCharaInfoList();
 
     // ---- The board that is played ----
-    void enterBoard(int eventId);  // 0: the land's
+    void enterBoard(int eventId);  // 0: the ordinary board
     // The event whose board is open, or 0. It stays set when the event ends during a turn, or while the app is in the
     // background.
     int getPlayedEventId() const { return _playedEvent; }
     bool getIsEventMapMode() const { return _playedEvent != 0; }
-    bool isPlaying(int eventId) const;  // on its board, and it has not restarted
+    bool isPlaying(int eventId) const;  // false, too, when the event has opened again since enterBoard()
     // Returns to the ordinary board and its party if the event has ended. Call before the player changes the party.
     void leaveClosedBoard();
 
@@ -106,23 +109,23 @@ public:
     std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
     enum class AddScoreType { Play = 1, Gift = 2 };  // where a gain comes from; all count alike
     bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);  // false: no event is open
-    int getRoundReward(int eventId);  // grows with the laps completed, up to a limit
+    int getRoundReward(int eventId);  // the items for a lap of the board; more for each lap, up to a limit
 
-    // ---- Rewards for event items: each comes when its number of items is reached ----
+    // ---- Rewards for event items: each is earned when the player reaches its number of items ----
     std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;
     void earnEventItemRewardIfNeeded(int eventId);
     std::vector<EventItemRewardDTO> getUnshownEarnedEventItemRewardList(int eventId);
     void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
 
-    // ---- Out of the gift box ----
-    void recieveItemFromGift(int eventId, int count);  // only while the event runs
+    // ---- Gifts that the player takes from the gift box ----
+    void recieveItemFromGift(int eventId, int count);  // does nothing when the event is not running
     void recieveStoryFromGift(int storyId);
     void recieveRankRewardFromGift(int eventId, int tickets) { dolls.addDollTickets(eventId, tickets, 0); }
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) {
         dolls.addDollTickets(eventId, tickets, tickets);
     }
 
-    // ---- The ranking, and what its places earn and buy ----
+    // ---- The ranking, and the exchange for the doll tickets that it earns ----
     EventRanking ranking;
     DollExchange dolls;
     using RankingList = EventRanking::RankingList;
@@ -149,7 +152,8 @@ private:
     PlayerEventEntity* findProgress(int eventId);
     int getLatestOpening(int eventId, std::int64_t time) const;
     void beginEvent(int eventId);
-    void takeOverOpening(PlayerEventEntity& progress);
+    PlayerEventEntity makeProgress(int eventId, int opening, const PlayerEventEntity* before) const;
+    void correctOpening(PlayerEventEntity& progress);
     void repairMovedEvent(PlayerEventEntity& progress);
     void logParticipation(int eventId);
     void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);
