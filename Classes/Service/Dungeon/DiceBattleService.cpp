@@ -7,67 +7,80 @@
 using namespace PWUtils::MathUtil;
 using Status = DiceBattleTurnStatusDTO;
 
-static bool happens(double rate) { return getRandom_0_1() < rate; }
+static bool drawChance(double probability) { return getRandom_0_1() < probability; }
 
-static void hit(Status& side, Status::Damage type, std::int64_t damage) {
+static void applyDamage(Status& side, Status::Damage type, std::int64_t damage) {
     side.dmgType = type;
     side.dmg = damage;
     side.nextHp = std::max<std::int64_t>(side.currHp - damage, 0);
 }
 
+// Decides a turn from the faces of the dice: the party hits the boss and, if the boss has HP left, the boss hits back.
+// A missing or impossible face counts as a six.
 const DiceBattleTurnInfoDTO& DiceBattleService::getNextTurnInfo(std::vector<int> dice) {
-    if (dice.empty()) dice = {6};
-    for (int& die : dice)
-        if (die < 1 || die > 6) die = 6;
+    constexpr int six = 6;
+    if (dice.empty()) dice = {six};
+    for (int& die : dice) {
+        const bool isPossible = 1 <= die && die <= six;
+        if (!isPossible) die = six;
+    }
+    const int diceSum = std::accumulate(dice.begin(), dice.end(), 0);
 
     turnInfo = {};
     turnInfo.diceNumList = dice;
-    turnInfo.seqList.push_back(attackBoss(std::accumulate(dice.begin(), dice.end(), 0)));
-    if (turnInfo.seqList.back().bossInfo.nextHp == 0) {
+    const DiceBattleTurnSeqDTO partyAttack = attackBoss(diceSum);
+    turnInfo.seqList.push_back(partyAttack);
+    if (partyAttack.bossInfo.nextHp == 0) {
         turnInfo.result = DiceBattleResult::Win;
         return turnInfo;
     }
-    turnInfo.seqList.push_back(attackParty(turnInfo.seqList.front()));
-    if (turnInfo.seqList.back().partyInfo.nextHp == 0) turnInfo.result = DiceBattleResult::Lose;
+    const DiceBattleTurnSeqDTO bossAttack = attackParty(partyAttack);
+    turnInfo.seqList.push_back(bossAttack);
+    if (bossAttack.partyInfo.nextHp == 0) turnInfo.result = DiceBattleResult::Lose;
     return turnInfo;
 }
 
+// The party's attack. Its damage grows with the sum of the dice and the bonus of the party's clothes.
 DiceBattleTurnSeqDTO DiceBattleService::attackBoss(int diceSum) const {
     const DiceBattleDTO& battle = diceBattleInfo;
     DiceBattleTurnSeqDTO step;
     step.seqType = step.Party;
-    step.bossInfo = {Status::None, 0, battle.bossMaxHp, battle.bossCurrHp, battle.bossCurrHp};
-    step.partyInfo = {Status::None, 0, battle.partyMaxHp, battle.partyCurrHp, battle.partyCurrHp};
+    step.bossInfo = {.maxHp = battle.bossMaxHp, .currHp = battle.bossCurrHp, .nextHp = battle.bossCurrHp};
+    step.partyInfo = {.maxHp = battle.partyMaxHp, .currHp = battle.partyCurrHp, .nextHp = battle.partyCurrHp};
 
-    bool isCritical = happens(battle.criticalRate);
+    const bool isCritical = drawChance(battle.criticalRate);
     double damage = std::ceil(static_cast<double>(battle.partyAtk * diceSum) * (1 + battle.atkBonusPer));
     if (isCritical) damage = std::ceil(damage * battle.criticalDmgRate);
-    hit(step.bossInfo, isCritical ? Status::Critical : Status::Hit, static_cast<std::int64_t>(damage));
+    applyDamage(step.bossInfo, isCritical ? Status::Critical : Status::Hit, static_cast<std::int64_t>(damage));
     return step;
 }
 
-DiceBattleTurnSeqDTO DiceBattleService::attackParty(const DiceBattleTurnSeqDTO& previous) const {
+// The boss's attack, which may miss. It follows the party's, from which it takes the HP of both sides.
+DiceBattleTurnSeqDTO DiceBattleService::attackParty(const DiceBattleTurnSeqDTO& partyAttack) const {
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
-    DiceBattleTurnSeqDTO step = previous;
+    DiceBattleTurnSeqDTO step = partyAttack;
     step.seqType = step.Boss;
     step.bossInfo.dmgType = Status::None;
     step.bossInfo.currHp = step.bossInfo.nextHp;
 
-    double spread = getRandomReal(-boss.dice_battle_boss_atk_factor, boss.dice_battle_boss_atk_factor);
-    if (happens(boss.dice_battle_miss_rate))
-        hit(step.partyInfo, Status::Miss, 0);
+    const double variation = getRandomReal(-boss.dice_battle_boss_atk_factor, boss.dice_battle_boss_atk_factor);
+    const double damage = static_cast<double>(diceBattleInfo.bossAtk) * (1 + variation);
+    const bool isMiss = drawChance(boss.dice_battle_miss_rate);
+    if (isMiss)
+        applyDamage(step.partyInfo, Status::Miss, 0);
     else
-        hit(step.partyInfo, Status::Hit,
-            static_cast<std::int64_t>(static_cast<double>(diceBattleInfo.bossAtk) * (1 + spread)));
+        applyDamage(step.partyInfo, Status::Hit, static_cast<std::int64_t>(damage));
     return step;
 }
 
+// Called when a turn has been shown. Leaves both sides with the HP that they have after it.
 void DiceBattleService::commitTurnInfo() {
     if (turnInfo.seqList.empty()) return;
-    // A turn that was decided before a restart may know higher maxima.
+    const DiceBattleTurnSeqDTO& lastAttack = turnInfo.seqList.back();
     DiceBattleDTO& battle = diceBattleInfo;
-    battle.bossCurrHp = std::min(turnInfo.seqList.back().bossInfo.nextHp, battle.bossMaxHp);
-    battle.partyCurrHp = std::min(turnInfo.seqList.back().partyInfo.nextHp, battle.partyMaxHp);
+    // After a restart, new master data or other clothes may have lowered the maximum, which the HP must not exceed.
+    battle.bossCurrHp = std::min(lastAttack.bossInfo.nextHp, battle.bossMaxHp);
+    battle.partyCurrHp = std::min(lastAttack.partyInfo.nextHp, battle.partyMaxHp);
 }
 
 void DiceBattleService::setRetry() { diceBattleInfo.partyCurrHp = diceBattleInfo.partyMaxHp; }

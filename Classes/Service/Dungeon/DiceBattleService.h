@@ -3,18 +3,18 @@
 #include "DataModel/Dungeon/DiceBattleTurnInfoDTO.h"
 #include "engine/base/Ref.h"
 
-// The rules of a battle that is fought with dice: the party hits as hard as the dice say, and a boss who still stands
-// strikes back. DungeonService begins a battle and stores how it goes on.
+// The rules of a battle that is fought with dice. In each turn the party attacks, the harder the higher its dice, and
+// then the boss attacks if it has HP left. DungeonService begins the battles and stores them.
 class DiceBattleService : public engine::Ref {
 public:
     DiceBattleDTO diceBattleInfo;    // the current battle
     DiceBattleTurnInfoDTO turnInfo;  // its current turn
 
-    const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);  // decides a turn
-    void commitTurnInfo();  // applies the turn to both sides, after it has been played
-    void setRetry();        // restores the party's HP; the boss keeps its damage
+    const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);  // decides a turn, and stores it in turnInfo
+    void commitTurnInfo();  // call after a turn has been shown: subtracts the damage from both sides' HP
+    void setRetry();        // restores the party's HP, but not the boss's
 
 private:
     DiceBattleTurnSeqDTO attackBoss(int diceSum) const;
-    DiceBattleTurnSeqDTO attackParty(const DiceBattleTurnSeqDTO& previous) const;
+    DiceBattleTurnSeqDTO attackParty(const DiceBattleTurnSeqDTO& partyAttack) const;
 };

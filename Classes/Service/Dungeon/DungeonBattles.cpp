@@ -1,4 +1,4 @@
-// DungeonService: the record of each battle, which is registered, fought, decided and closed.
+// DungeonService: the record of each battle, from the first sight of the boss to the result.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Dungeon/DungeonPartyVoiceEntity.h"
@@ -16,34 +16,36 @@
 using PWUtils::TimeUtil::getNow;
 using Battle = PlayerDungeonDiceBattleEntity;
 
-// Both sides of the current battle.
-static DiceBattleDTO& sides() { return game()->getDiceBattleSvc()->diceBattleInfo; }
+// The HP and strength of the party and the boss in the current battle.
+static DiceBattleDTO& bothSides() { return game()->getDiceBattleSvc()->diceBattleInfo; }
 
 static bool isWon(const Battle& battle) { return battle.result == DiceBattleResult::Win; }
-static bool isLost(const Battle& battle) { return battle.result >= DiceBattleResult::Lose; }
-
-static void keepHp(Battle& record) {
-    record.last_boss_hp = sides().bossCurrHp;
-    record.last_party_hp = sides().partyCurrHp;
+static bool isLost(const Battle& battle) {
+    return battle.result >= DiceBattleResult::Lose;  // older versions stored a loss also as 3
 }
 
-static void useItem(std::string_view item, int count) {
+static void storeHp(Battle& record) {
+    record.last_boss_hp = bothSides().bossCurrHp;
+    record.last_party_hp = bothSides().partyCurrHp;
+}
+
+static void spendItems(std::string_view item, int count) {
     game()->getItemSvc()->decreaseCount(item, count);
     Goods::of(item).logUse(count);
 }
 
 // ---- The last battle ----
 
-const Battle* DungeonService::lastBattleIn(int eventId) const {
+const Battle* DungeonService::findLastBattle(int eventId) const {
     const Battle* last = nullptr;
     for (const auto& [id, battle] : _battles.rows())
         if (battle.event_id == eventId) last = &battle;
     return last;
 }
 
-// In a dungeon, only its own battles count.
+// The last battle of the dungeon that is played. Outside of a dungeon, it is the last battle of all.
 const Battle* DungeonService::currentBattle() const {
-    return isInDungeonMap() ? lastBattleIn(events()->getPlayedEventId()) : _battles.last();
+    return isInDungeonMap() ? findLastBattle(events()->getPlayedEventId()) : _battles.last();
 }
 
 std::optional<Battle> DungeonService::getLastPlayerDiceBattleInfo() const {
@@ -51,60 +53,72 @@ std::optional<Battle> DungeonService::getLastPlayerDiceBattleInfo() const {
     return battle ? std::optional(*battle) : std::nullopt;
 }
 
-const Battle* DungeonService::lastBattleOnFloor(int eventId) const {
-    const Battle* battle = lastBattleIn(eventId);
+const Battle* DungeonService::findLastBattleOnFloor(int eventId) const {
+    const Battle* battle = findLastBattle(eventId);
     return battle && battle->floor_count == events()->getProgress(eventId).floor_count ? battle : nullptr;
 }
 
+// Whether the party has met this floor's boss, and the battle or its stories still have to go on.
 bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
-    const Battle* battle = lastBattleOnFloor(eventId);
-    return battle && battle->state >= Battle::Started && battle->state <= Battle::AfterStory &&
-           getCurrMapInfo(eventId).dungeon_boss_chara_id >= 1;
+    const Battle* battle = findLastBattleOnFloor(eventId);
+    const bool isSuspended = battle && battle->state >= Battle::Started && battle->state <= Battle::AfterStory;
+    const bool hasBoss = getCurrMapInfo(eventId).dungeon_boss_chara_id >= 1;
+    return isSuspended && hasBoss;
 }
 
+// Called when the board opens after a battle. A win leads the party to the next floor, a loss to the start of this one.
 DiceBattleResult DungeonService::applyBattleResult(int eventId) {
-    const Battle* battle = lastBattleOnFloor(eventId);
+    const Battle* battle = findLastBattleOnFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
-    if (!isWon(*battle) && !isLost(*battle)) {  // the battle is not decided yet
-        updateLastDiceBattleToActive();
+    const bool hasWon = isWon(*battle), hasLost = isLost(*battle);
+    const bool lacksResult = !hasWon && !hasLost;
+    if (lacksResult) {
+        updateLastDiceBattleToActive();  // the battle goes on
         return DiceBattleResult::Undecided;
     }
     Transaction together;
     updateLastDiceBattleToClose();
-    if (isWon(*battle)) {
+    if (hasWon) {
         increaseFloorCount(eventId);
         setNextMapInfo(eventId);
     } else {
         returnInitPosInCurrMap(eventId);
     }
     together.commit();
-    return isWon(*battle) ? DiceBattleResult::Win : DiceBattleResult::Lose;
+    return hasWon ? DiceBattleResult::Win : DiceBattleResult::Lose;
 }
 
+// Creates the record of the battle against this floor's boss, unless there is one that is not closed.
 void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
-    const Battle *last = lastBattleIn(eventId), *here = lastBattleOnFloor(eventId);
-    if (here && here->state != Battle::Closed) return;
+    const Battle* battleOnFloor = findLastBattleOnFloor(eventId);
+    const bool isRegistered = battleOnFloor && battleOnFloor->state != Battle::Closed;
+    if (isRegistered) return;
 
     const PlayerEventEntity& progress = events()->getProgress(eventId);
-    const bool wasNeverMet = last && last->state == Battle::Registered;
-    Battle next;
-    next.id = wasNeverMet ? last->id : _battles.nextId();
-    next.event_id = eventId;
-    next.floor_count = progress.floor_count;
-    next.map_id = progress.curr_dungeon_map_id;
-    if (here && isLost(*here)) {  // the boss keeps its damage and recovers from the battle's end
-        next.last_boss_hp = here->last_boss_hp;
-        next.battle_ended_at = here->battle_ended_at;
+    Battle newBattle;
+    newBattle.id = _battles.nextId();
+    newBattle.event_id = eventId;
+    newBattle.floor_count = progress.floor_count;
+    newBattle.map_id = progress.curr_dungeon_map_id;
+    const Battle* lastBattle = findLastBattle(eventId);
+    const bool wasLastBossNeverMet = lastBattle && lastBattle->state == Battle::Registered;
+    if (wasLastBossNeverMet) newBattle.id = lastBattle->id;  // the new record replaces that boss's
+    const bool hasBossWon = battleOnFloor && isLost(*battleOnFloor);
+    if (hasBossWon) {  // the boss keeps its damage, and recovers from it since the lost battle's end
+        newBattle.last_boss_hp = battleOnFloor->last_boss_hp;
+        newBattle.battle_ended_at = battleOnFloor->battle_ended_at;
     }
-    _battles.put(next);
+    _battles.put(newBattle);
 }
 
+// Called when the server has told the time. If the clock was ahead before, a battle may have ended in the future, and
+// its boss would recover too late.
 void DungeonService::correctFutureTimes() {
-    _battles.forEach(
-        [now = getNow()](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
+    const std::int64_t now = getNow();
+    _battles.forEach([now](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
 }
 
-// Clears the results, too, as isConquered() would count an old win.
+// Called when the dungeon starts again. Clears the results, too, as isConquered() would count an old win.
 void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.forEach([eventId](Battle& battle) {
         if (battle.event_id != eventId) return;
@@ -114,18 +128,19 @@ void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.save();
 }
 
+// Whether the party has beaten the last floor's boss, and the player has seen all that follows.
 bool DungeonService::isConquered(int eventId) const {
     const int lastFloor = game()->getDungeonParam().floor_max;
-    return std::ranges::any_of(_battles.rows(), [=](auto& row) {
-        const Battle& battle = row.second;
-        return battle.event_id == eventId && battle.floor_count >= lastFloor && isWon(battle) &&
-               battle.state >= Battle::Finished;
-    });
+    for (const auto& [id, battle] : _battles.rows()) {
+        const bool isAgainstLastBoss = battle.event_id == eventId && battle.floor_count >= lastFloor;
+        if (isAgainstLastBoss && isWon(battle) && battle.state >= Battle::Finished) return true;
+    }
+    return false;
 }
 
 // ---- Before the battle ----
 
-// Adds what the character says on each occasion. On some it may say nothing.
+// Adds what a member of the party says on each occasion. An empty text means that it says nothing.
 static void addVoices(DiceBattleDTO& battle, int charaId) {
     auto add = [&battle](PartyVoiceType occasion, const std::string& voice) {
         if (!voice.empty()) battle.partyVoiceMap[occasion].push_back(voice);
@@ -139,17 +154,19 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
     add(PartyVoiceType::GiveUp, voices.give_up);
 }
 
-// The maximum counts too: new master data may have lowered it.
-std::int64_t DungeonService::getBossHp(const Battle& record, std::int64_t maximum) const {
-    const bool isUnhurt = record.last_boss_hp <= 0 && !isWon(record);
-    if (isUnhurt) return maximum;
-    const bool hasWonBefore = record.state == Battle::Registered;
-    const std::int64_t recovered = hasWonBefore ? getBossRecoverInfo(record.event_id).hpAt(getNow()) : 0;
-    return std::min(std::max(record.last_boss_hp, recovered), maximum);
+// The boss's HP when the battle's screen opens: at the battle's beginning, or when it goes on after a restart.
+std::int64_t DungeonService::getBossHp(const Battle& record, std::int64_t maxHp) const {
+    const bool wasNeverHit = record.last_boss_hp <= 0 && !isWon(record);
+    if (wasNeverHit) return maxHp;
+    const bool isRecovering = record.state == Battle::Registered;  // since an earlier battle, which the boss has won
+    const std::int64_t recoveredHp = isRecovering ? getBossRecoverInfo(record.event_id).hpAt(getNow()) : 0;
+    const std::int64_t hp = std::max(record.last_boss_hp, recoveredHp);
+    return std::min(hp, maxHp);  // new master data may have lowered the maximum
 }
 
-void DungeonService::fillBoss(DiceBattleDTO& battle, const Battle& record) const {
-    int eventId = record.event_id;
+// Sets the boss's HP and strength. Its level is the floor's number.
+void DungeonService::loadBoss(DiceBattleDTO& battle, const Battle& record) const {
+    const int eventId = record.event_id;
     battle.boss = getCurrBossCharaInfo(eventId);
     battle.bossBgImage = getCurrMapInfo(eventId).boss_bg_image;
     battle.bossLevel = events()->getProgress(eventId).floor_count;
@@ -158,17 +175,19 @@ void DungeonService::fillBoss(DiceBattleDTO& battle, const Battle& record) const
     battle.bossCurrHp = getBossHp(record, battle.bossMaxHp);
 }
 
-void DungeonService::fillParty(DiceBattleDTO& battle, const Battle& record) const {
-    int eventId = record.event_id;
+// Sets the party's HP and strength, and its members with their voices.
+void DungeonService::loadParty(DiceBattleDTO& battle, const Battle& record) const {
+    const int eventId = record.event_id;
     const DungeonParamEntity& rules = game()->getDungeonParam();
     const PlayerEventEntity& progress = events()->getProgress(eventId);
-    DungeonPartyParameterDTO party = getPartyParameter(eventId, progress.item_count);
+    const DungeonPartyParameterDTO party = getPartyParameter(eventId, progress.item_count);
     battle.userName = progress.user_name;
     battle.partyLevel = party.level;
     battle.partyMaxHp = party.maxHpBase + party.hpBonus;
     battle.partyCurrHp = battle.partyMaxHp;
-    // The party may have changed into clothes that give it less.
-    if (record.state > Battle::Started) battle.partyCurrHp = std::min(record.last_party_hp, battle.partyMaxHp);
+    const bool hasBegun = record.state > Battle::Started;
+    // Not more than the maximum, which other clothes may have lowered since the battle began.
+    if (hasBegun) battle.partyCurrHp = std::min(record.last_party_hp, battle.partyMaxHp);
     battle.partyAtk = party.atkBase;
     battle.atkBonusPer = party.atkBonusPer;
     battle.criticalRate = rules.dice_battle_critical_rate;
@@ -181,94 +200,112 @@ void DungeonService::fillParty(DiceBattleDTO& battle, const Battle& record) cons
     }
 }
 
+// Called when the battle's screen opens, also to go on with a battle after a restart. Loads both sides, and stores
+// their HP until the battle is decided.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
-        sides() = {};
-        fillBoss(sides(), record);
-        fillParty(sides(), record);
+        bothSides() = {};
+        loadBoss(bothSides(), record);
+        loadParty(bothSides(), record);
         if (record.state == Battle::Registered) {
             record.state = Battle::Started;
             sendEventWithBossInfo(eventId, "dungeonBattleStart");
         }
-        const bool isUndecided = record.state <= Battle::Active;
-        if (!isUndecided) return;
+        const bool isDecided = record.state > Battle::Active;
+        if (isDecided) return;
         record.battle_started_at = getNow();
         record.battle_ended_at = 0;
-        keepHp(record);
+        storeHp(record);
     });
 }
 
 // ---- The battle ----
 
+// Changes the record of the current battle, and saves it.
 void DungeonService::updateLastDiceBattle(const std::function<void(Battle& record)>& change) {
-    const Battle* last = currentBattle();
-    if (!last) return;
-    change(*_battles.find(last->id));
+    const Battle* current = currentBattle();
+    if (!current) return;
+    change(*_battles.find(current->id));
     _battles.save();
 }
 
-static void settle(Battle& record, Battle::State state, DiceBattleResult result) {
-    keepHp(record);
+// Stores the battle's state and result. The record then contains neither a turn that is still to be shown nor a reward.
+static void storeResult(Battle& record, Battle::State state, DiceBattleResult result) {
+    storeHp(record);
     record.state = state;
     record.result = result;
     record.battle_ended_at = result == DiceBattleResult::Undecided ? 0 : getNow();
     record.turnInfoJason = record.rewardJson = "";
 }
 
+// Called when the fight begins. If a story has been told before, the player has seen it now.
 void DungeonService::updateLastDiceBattleToActive() {
     updateLastDiceBattle([this](Battle& record) {
-        int story = getCurrDiceBattlePreStoryId(record.event_id);
-        if (record.state == Battle::Started && story > 0) game()->addPlayerEventStory(story, record.event_id);
+        const int storyId = getCurrDiceBattlePreStoryId(record.event_id);
+        const bool hasSeenStory = record.state == Battle::Started && storyId > 0;
+        if (hasSeenStory) game()->addPlayerEventStory(storyId, record.event_id);
         record.state = Battle::Active;
     });
 }
 
+// Decides what the thrown dice do to both sides, and stores it before it is shown. After a restart the player sees the
+// same turn, and cannot throw again for a better one.
 const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
-    Transaction together;  // so that the item is never spent without the throw
-    updateLastDiceBattle([this, &turn](Battle& record) {
+    const bool usesSecondDie = turn.diceNumList.size() == 2;
+    Transaction together;  // a second die costs an item, which must not be spent without the throw
+    updateLastDiceBattle([=, this, &turn](Battle& record) {
         record.turnInfoJason = turn.serialize();
-        if (turn.diceNumList.size() == 2) sendEventWithBossInfo(record.event_id, "useDoubleDice");
+        if (usesSecondDie) sendEventWithBossInfo(record.event_id, "useDoubleDice");
     });
-    if (turn.diceNumList.size() == 2) useItem(GoodsCode::doubleDice, 1);
+    if (usesSecondDie) spendItems(GoodsCode::doubleDice, 1);
     together.commit();
     return turn;
 }
 
+// Called after a restart. Loads a turn that was decided, but not shown to its end. Returns false if there is none.
 bool DungeonService::resumeTurn() {
-    auto record = getLastPlayerDiceBattleInfo();
-    return record && record->state == Battle::Active &&
-           game()->getDiceBattleSvc()->turnInfo.parse(record->turnInfoJason);
+    const Battle* record = currentBattle();
+    if (!record || record->state != Battle::Active) return false;
+    const bool hasUnplayedTurn = game()->getDiceBattleSvc()->turnInfo.parse(record->turnInfoJason);
+    return hasUnplayedTurn;
 }
 
+// Called when the turn has been shown. Returns the battle's result, or Undecided if it goes on.
 DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
     battle->commitTurnInfo();
-    // The deciding turn stays in the record until its outcome is stored, so that a restart in between replays it.
-    if (battle->turnInfo.result == DiceBattleResult::Undecided)
+    const DiceBattleResult result = battle->turnInfo.result;
+    // The last turn stays in the record until the battle's result is stored. A restart before that shows it again.
+    const bool isLastTurn = result != DiceBattleResult::Undecided;
+    if (!isLastTurn)
         updateLastDiceBattle([](Battle& record) {
-            keepHp(record);
+            storeHp(record);
             record.turnInfoJason = "";
         });
-    return battle->turnInfo.result;
+    return result;
 }
 
 void DungeonService::updateLastDiceBattleToLose() {
-    updateLastDiceBattle([](Battle& record) { settle(record, Battle::Decided, DiceBattleResult::Lose); });
+    updateLastDiceBattle([](Battle& record) { storeResult(record, Battle::Decided, DiceBattleResult::Lose); });
 }
 
 // ---- Another try ----
 
-// The dungeon may close while the player makes up her mind, or while the server answers.
-static bool canRetry(const Battle* last) {
-    return last && last->state == Battle::Decided && isLost(*last) && events()->isEventMapOpen(last->event_id);
+static bool canRetry(const Battle* battle) {
+    const bool hasJustLost = battle && battle->state == Battle::Decided && isLost(*battle);
+    // The dungeon may close while the player decides, or while the server confirms a payment.
+    return hasJustLost && events()->isEventMapOpen(battle->event_id);
 }
 
+// Lets the party fight on after a loss, for some oden (an item). Returns false if the player has too few, or if it is
+// too late.
 bool DungeonService::retryByOden() {
-    int price = game()->getDungeonParam().retry_cost_oden;
-    if (!canRetry(currentBattle()) || game()->getItemSvc()->getCount(GoodsCode::oden) < price) return false;
+    const int price = game()->getDungeonParam().retry_cost_oden;
+    const bool canPay = game()->getItemSvc()->getCount(GoodsCode::oden) >= price;
+    if (!canRetry(currentBattle()) || !canPay) return false;
     Transaction together;
-    useItem(GoodsCode::oden, price);
+    spendItems(GoodsCode::oden, price);
     updateLastDiceBattleToRetry();
     return together.commit() == 0;
 }
@@ -277,28 +314,35 @@ std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
     return canRetry(currentBattle()) ? std::optional(CoinPurchase{ItemCode::BattleRetry}) : std::nullopt;
 }
 
-// Grants a paid retry. If the payment is confirmed too late for that, the player gets oden for one.
+// Called when the server has confirmed the payment for a retry. If it is too late for a retry by then, the player gets
+// the oden that another one costs.
 void DungeonService::grantRetry() {
-    if (canRetry(currentBattle()) && sides().partyMaxHp > 0) return updateLastDiceBattleToRetry();
-    game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);
+    const bool isBattleLoaded = bothSides().partyMaxHp > 0;  // false after a restart, until the battle's screen opens
+    if (canRetry(currentBattle()) && isBattleLoaded)
+        updateLastDiceBattleToRetry();
+    else
+        game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);
 }
 
 void DungeonService::updateLastDiceBattleToRetry() {
     game()->getDiceBattleSvc()->setRetry();
     updateLastDiceBattle([this](Battle& record) {
-        settle(record, Battle::Active, DiceBattleResult::Undecided);
+        storeResult(record, Battle::Active, DiceBattleResult::Undecided);
         sendEventWithBossInfo(record.event_id, "dungeonBattleRetry");
     });
 }
 
 // ---- A win ----
 
+// Grants the rewards of a won battle, frees the captives, and returns what to show. After a restart, the rewards that
+// were granted before are only returned again.
 DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     DungeonDiceBattleResultDTO result;
     Transaction together;  // so that the rewards cannot be granted twice
     updateLastDiceBattle([this, &result](Battle& record) {
-        int eventId = record.event_id;
-        if (record.state >= Battle::Decided && isWon(record)) {  // the rewards were already granted
+        const int eventId = record.event_id;
+        const bool areRewardsGranted = record.state >= Battle::Decided && isWon(record);
+        if (areRewardsGranted) {
             result.parse(record.rewardJson);
             result.bossRewardList = getBossRewardList(eventId, result.rewardGroupId, result.rewardDetailGroupId);
             return;
@@ -307,42 +351,47 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
         earnBossReward(eventId, result);
         for (CharaType chara : parseCharas(getCurrMapInfo(eventId).rescue_chara_id))
             setCharaJoinPartyFlags(eventId, chara, true);
-        settle(record, Battle::Decided, DiceBattleResult::Win);
+        storeResult(record, Battle::Decided, DiceBattleResult::Win);
         record.rewardJson = result.serialize();
     });
     together.commit();
     return result;
 }
 
-// Grants the boss's event items, which also count as the party's experience.
+// Gives the player the event items for beating the boss. They are the party's experience, so its level may rise.
 void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& result) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     result.prevPartyParamInfo = getPartyParameter(eventId, progress.item_count);
-    int count = getBossItemCount(eventId), bonus = events()->getBonusEarnings(count);
-    if (events()->addItemCount(eventId, count, bonus)) {
+    const int count = getBossItemCount(eventId), bonus = events()->getBonusEarnings(count);
+    const bool isEarned = events()->addItemCount(eventId, count, bonus);
+    if (isEarned) {
         result.earnedItemCount = count;
         result.earnedBonusItemCount = bonus;
     }
     result.nextTotalItemCount = progress.item_count;
     result.currPartyParamInfo = getPartyParameter(eventId, progress.item_count);
-    progress.prev_item_count.reset();  // the battle itself tells of a new level
+    progress.prev_item_count.reset();  // the battle's result shows a new level, so the board must not show it again
 }
 
 // ---- After the battle ----
 
+// Called when the rewards have been shown. If there is a story after the battle, it comes next.
 void DungeonService::updateLastDiceBattleToAfterStory() {
     updateLastDiceBattle([this](Battle& record) {
-        if (record.state == Battle::Decided && isWon(record) && getCurrDiceBattleAfterStoryId(record.event_id) > 0)
-            record.state = Battle::AfterStory;
+        const bool hasJustWon = record.state == Battle::Decided && isWon(record);
+        const bool hasStory = getCurrDiceBattleAfterStoryId(record.event_id) > 0;
+        if (hasJustWon && hasStory) record.state = Battle::AfterStory;
     });
 }
 
+// Called when the player leaves the battle's screen: after the rewards and the story, or when giving up after a loss.
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
-        const bool isGivenUp = record.state == Battle::Decided && isLost(record);
-        if (isGivenUp) record.battle_ended_at = getNow();  // the boss recovers from now on
-        int story = getCurrDiceBattleAfterStoryId(record.event_id);
-        if (record.state == Battle::AfterStory && story > 0) game()->addPlayerEventStory(story, record.event_id);
+        const bool hasGivenUp = record.state == Battle::Decided && isLost(record);  // no other try after a loss
+        if (hasGivenUp) record.battle_ended_at = getNow();                          // the boss recovers from now on
+        const int storyId = getCurrDiceBattleAfterStoryId(record.event_id);
+        const bool hasSeenStory = record.state == Battle::AfterStory && storyId > 0;
+        if (hasSeenStory) game()->addPlayerEventStory(storyId, record.event_id);
         record.state = Battle::Finished;
     });
 }

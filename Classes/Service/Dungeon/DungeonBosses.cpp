@@ -16,103 +16,112 @@
 
 using PWUtils::TimeUtil::getNow;
 
-static int floorIn(int eventId) { return events()->getProgress(eventId).floor_count; }
+static int currentFloor(int eventId) { return events()->getProgress(eventId).floor_count; }
 
 DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
     return rowOrBlank<DungeonBossCharaEntity>(getCurrMapInfo(eventId).dungeon_boss_chara_id);
 }
 
-// A boss that has won recovers its HP at a constant rate.
+// When the boss will have all its HP again. After a battle that the party has lost, it recovers at a constant rate.
 DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
-    DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
+    const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     DungeonBossRecoverDTO recovery;
-    recovery.bossMaxHp = floorIn(eventId) * boss.hp_base;
-    const PlayerDungeonDiceBattleEntity* battle = lastBattleOnFloor(eventId);
-    int duration = boss.dice_battle_full_recover_duration;
-    if (!battle || battle->state != battle->Registered || duration <= 0 || recovery.bossMaxHp <= 0 ||
-        getNow() >= battle->battle_ended_at + duration)
-        return recovery;
-    recovery.recoverHpPerSec = static_cast<double>(recovery.bossMaxHp) / duration;
-    double missing = static_cast<double>(recovery.bossMaxHp - battle->last_boss_hp);
-    recovery.recoverCompletedAt =
-        battle->battle_ended_at + static_cast<std::int64_t>(std::ceil(missing / recovery.recoverHpPerSec));
+    recovery.bossMaxHp = currentFloor(eventId) * boss.hp_base;
+    const PlayerDungeonDiceBattleEntity* battle = findLastBattleOnFloor(eventId);
+    const bool isBossWaiting = battle && battle->state == battle->Registered;
+    const int fullRecoveryTime = boss.dice_battle_full_recover_duration;
+    if (!isBossWaiting || fullRecoveryTime <= 0 || recovery.bossMaxHp <= 0) return recovery;
+    const bool hasRecovered = getNow() >= battle->battle_ended_at + fullRecoveryTime;
+    if (hasRecovered) return recovery;
+
+    recovery.recoverHpPerSec = static_cast<double>(recovery.bossMaxHp) / fullRecoveryTime;
+    const double missingHp = static_cast<double>(recovery.bossMaxHp - battle->last_boss_hp);
+    const double seconds = std::ceil(missingHp / recovery.recoverHpPerSec);
+    recovery.recoverCompletedAt = battle->battle_ended_at + static_cast<std::int64_t>(seconds);
     return recovery;
 }
 
 // ---- Stories ----
 
-static int unlessSeen(int story, int eventId) {
-    return story > 0 && !game()->hasPlayerEventStory(story, eventId) ? story : 0;
+// Returns 0 when there is no such story, or when the player has seen it.
+static int getUnseenStoryId(int storyId, int eventId) {
+    const bool isUnseen = storyId > 0 && !game()->hasPlayerEventStory(storyId, eventId);
+    return isUnseen ? storyId : 0;
 }
 
 int DungeonService::getCurrDiceBattlePreStoryId(int eventId) const {
-    return unlessSeen(getCurrMapInfo(eventId).story_id_pre_battle, eventId);
+    return getUnseenStoryId(getCurrMapInfo(eventId).story_id_pre_battle, eventId);
 }
 
 int DungeonService::getCurrDiceBattleAfterStoryId(int eventId) const {
-    return unlessSeen(getCurrMapInfo(eventId).story_id_after_battle, eventId);
+    return getUnseenStoryId(getCurrMapInfo(eventId).story_id_after_battle, eventId);
 }
 
 // ---- Rewards ----
 
+// How many event items the player gets for beating the boss: more on higher floors, and for a large boss.
 int DungeonService::getBossItemCount(int eventId) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
-    int floor = floorIn(eventId);
-    bool isLarge = getCurrMapInfo(eventId).hasLargeBoss();
+    const bool isLarge = getCurrMapInfo(eventId).hasLargeBoss();
+    const double factor = isLarge ? rules.boss_reward_factor_l : rules.boss_reward_factor_m;
+    const int floor = currentFloor(eventId);
     for (const DungeonBossRewardItemEntity& reward : allRows<DungeonBossRewardItemEntity>())
         if (reward.target_floor_start <= floor && floor <= reward.target_floor_end)
-            return static_cast<int>(
-                std::ceil(reward.item_count * (isLarge ? rules.boss_reward_factor_l : rules.boss_reward_factor_m)));
+            return static_cast<int>(std::ceil(reward.item_count * factor));
     return 0;
 }
 
-// Returns 0 when the boss has no special reward.
+// The group of rewards from which a win over the boss draws one. Returns 0 when the boss has no special reward.
 int DungeonService::getBossRewardGroupId(int eventId) const {
-    int floor = floorIn(eventId);
-    std::string boss = getCurrMapInfo(eventId).boss_type;
-    if (boss.empty() || boss == DungeonMapEntity::noBoss) return 0;
-    for (const DungeonBossRewardEntity& reward : allRows<DungeonBossRewardEntity>())
-        if (reward.event_id == eventId && reward.boss_type == boss && reward.floor_start <= floor &&
-            floor <= reward.floor_end)
-            return reward.reward_gorup_id;
+    const int floor = currentFloor(eventId);
+    const std::string bossType = getCurrMapInfo(eventId).boss_type;
+    if (bossType.empty() || bossType == DungeonMapEntity::noBoss) return 0;
+    for (const DungeonBossRewardEntity& reward : allRows<DungeonBossRewardEntity>()) {
+        const bool isForFloor = reward.floor_start <= floor && floor <= reward.floor_end;
+        if (reward.event_id == eventId && reward.boss_type == bossType && isForFloor) return reward.reward_gorup_id;
+    }
     return 0;
 }
 
-static std::vector<DungeonBossRewardDetailEntity> rewardsOf(int group) {
-    if (group <= 0) return {};
-    return rowsWhere<DungeonBossRewardDetailEntity>([group](auto& reward) { return reward.reward_group_id == group; });
+static std::vector<DungeonBossRewardDetailEntity> getRewardsOfGroup(int groupId) {
+    if (groupId <= 0) return {};
+    return rowsWhere<DungeonBossRewardDetailEntity>(
+        [groupId](const auto& reward) { return reward.reward_group_id == groupId; });
 }
 
+// The text under which the gift box lists the reward. It names the boss and its level, which is the floor.
 std::string DungeonService::getBossRewardPhrase(int eventId) const {
     using PWUtils::StringUtil::replaceWord;
-    const std::string floor = std::to_string(floorIn(eventId));
-    const std::string phrase = replaceWord(GiftBoxService::getPhrase(GiftBoxService::Phrase::DungeonBoss), "{boss}",
-                                           getCurrBossCharaInfo(eventId).name);
-    return replaceWord(replaceWord(phrase, "{level}", floor), "{floor}", floor);
+    const std::string floor = std::to_string(currentFloor(eventId));
+    std::string phrase = GiftBoxService::getPhrase(GiftBoxService::Phrase::DungeonBoss);
+    phrase = replaceWord(phrase, "{boss}", getCurrBossCharaInfo(eventId).name);
+    phrase = replaceWord(phrase, "{level}", floor);
+    return replaceWord(phrase, "{floor}", floor);
 }
 
-static std::vector<BonusItemDTO> describe(const std::vector<DungeonBossRewardDetailEntity>& rewards,
-                                          const std::string& title) {
+static std::vector<BonusItemDTO> toBonusItems(const std::vector<DungeonBossRewardDetailEntity>& rewards,
+                                              const std::string& title) {
     std::vector<BonusItemDTO> items;
     for (const auto& reward : rewards) items.emplace_back(ZutaUtils::DataUtil::getBonusItem(reward)).text = title;
     return items;
 }
 
-std::vector<BonusItemDTO> DungeonService::getBossRewardList(int eventId, int group, int detail) const {
-    auto rewards = rewardsOf(group);
-    std::erase_if(rewards, [detail](auto& reward) { return reward.reward_detail_id != detail; });
-    return describe(rewards, getBossRewardPhrase(eventId));
+std::vector<BonusItemDTO> DungeonService::getBossRewardList(int eventId, int groupId, int detailId) const {
+    auto rewards = getRewardsOfGroup(groupId);
+    std::erase_if(rewards, [detailId](const auto& reward) { return reward.reward_detail_id != detailId; });
+    return toBonusItems(rewards, getBossRewardPhrase(eventId));
 }
 
 std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eventId) const {
-    return describe(rewardsOf(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
+    return toBonusItems(getRewardsOfGroup(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
-// Draws one detail group of the boss's reward group and puts all its items in the gift box.
+// Draws one of the boss's rewards at random. It may consist of several items, which go to the gift box.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     result.rewardGroupId = getBossRewardGroupId(eventId);
-    auto candidates = rewardsOf(result.rewardGroupId);
-    const auto* drawn = Draw::weighted(candidates, [](auto& reward) { return reward.prob; });
+    const auto candidates = getRewardsOfGroup(result.rewardGroupId);
+    const DungeonBossRewardDetailEntity* drawn =
+        Draw::weighted(candidates, [](const auto& reward) { return reward.prob; });
     result.rewardDetailGroupId = drawn ? drawn->reward_detail_id : 0;
     result.bossRewardList = getBossRewardList(eventId, result.rewardGroupId, result.rewardDetailGroupId);
     for (const BonusItemDTO& item : result.bossRewardList)
@@ -121,12 +130,15 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
 
 // ---- Analytics ----
 
-// For maps that are not tied to one floor, the level is reported in groups of ten.
+// Tells the analytics what has happened with a boss, as "boss_id:3-lv:20". The level is the floor. A boss whose map
+// returns on several floors is counted by tens of floors, as "boss_id:3-lvg:20" for 20 to 29.
 void DungeonService::sendEventWithBossInfo(int eventId, const std::string& action) const {
-    DungeonMapEntity map = getCurrMapInfo(eventId);
+    const DungeonMapEntity map = getCurrMapInfo(eventId);
     if (map.dungeon_boss_chara_id <= 0) return;
-    int level = floorIn(eventId);
-    std::string boss = "boss_id:" + std::to_string(map.dungeon_boss_chara_id);
-    CommonService::sendEvent(action, map.floor != 0 ? boss + "-lv:" + std::to_string(level)
-                                                    : boss + "-lvg:" + std::to_string(std::max(level / 10 * 10, 1)));
+    const int level = currentFloor(eventId);
+    const int levelGroup = std::max(level / 10 * 10, 1);
+    const bool isForOneFloor = map.floor != 0;
+    const std::string boss = "boss_id:" + std::to_string(map.dungeon_boss_chara_id);
+    const std::string levelInfo = isForOneFloor ? "-lv:" + std::to_string(level) : "-lvg:" + std::to_string(levelGroup);
+    CommonService::sendEvent(action, boss + levelInfo);
 }

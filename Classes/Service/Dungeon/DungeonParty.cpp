@@ -10,7 +10,7 @@
 #include "Service/OpenRows.h"
 #include "Utils/StringUtil.h"
 
-static constexpr int mainCharas = idOf(CharaType::Sixth);
+static constexpr int charaCount = idOf(CharaType::Sixth);
 
 // ---- Membership ----
 
@@ -18,7 +18,7 @@ static constexpr int mainCharas = idOf(CharaType::Sixth);
 std::vector<CharaType> DungeonService::parseCharas(const std::string& list) {
     std::vector<CharaType> charas;
     for (int number : PWUtils::StringUtil::split_int(list, ","))
-        if (number >= 1 && number <= mainCharas) charas.push_back(charaOf(number));
+        if (number >= 1 && number <= charaCount) charas.push_back(charaOf(number));
     return charas;
 }
 
@@ -26,34 +26,46 @@ bool DungeonService::canCharaJoinParty(int eventId, CharaType chara) const {
     return events()->getProgress(eventId).canJoinParty(static_cast<std::size_t>(chara));
 }
 
+// The first character that this floor's boss still holds captive, and the id of the clothes in which it is shown.
 std::optional<std::pair<CharaType, int>> DungeonService::getCurrRescueChara(int eventId) const {
-    DungeonMapEntity floor = getCurrMapInfo(eventId);
-    auto charas = parseCharas(floor.rescue_chara_id);
-    auto clothes = PWUtils::StringUtil::split_int(floor.rescue_chara_clothes_id, ",");
-    for (std::size_t i = 0; i < charas.size(); ++i)
-        if (!canCharaJoinParty(eventId, charas[i])) return std::pair(charas[i], i < clothes.size() ? clothes[i] : 0);
+    const DungeonMapEntity floor = getCurrMapInfo(eventId);
+    const std::vector<CharaType> captives = parseCharas(floor.rescue_chara_id);
+    const std::vector<int> clothesIds = PWUtils::StringUtil::split_int(floor.rescue_chara_clothes_id, ",");
+    for (std::size_t i = 0; i < captives.size(); ++i) {
+        const bool isFree = canCharaJoinParty(eventId, captives[i]);
+        if (isFree) continue;
+        const int clothesId = i < clothesIds.size() ? clothesIds[i] : 0;
+        return std::pair(captives[i], clothesId);
+    }
     return std::nullopt;
 }
 
+// Adds a character to the party, or removes it. In the stored flags, the first character comes last: "000101" means
+// that the first and the third are in the party.
 void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty) {
-    PlayerEventEntity& progress = events()->getProgress(eventId);
     std::string flags;
-    for (int id = mainCharas; id >= 1; --id)
-        flags += (id == idOf(chara) ? isInParty : canCharaJoinParty(eventId, charaOf(id))) ? '1' : '0';
-    progress.can_join_party_flags = flags;
+    for (int id = charaCount; id >= 1; --id) {
+        const bool isSet = id == idOf(chara) ? isInParty : canCharaJoinParty(eventId, charaOf(id));
+        flags += isSet ? '1' : '0';
+    }
+    events()->getProgress(eventId).can_join_party_flags = flags;
     game()->savePlayerData();
 }
 
+// Adds the characters with whom the dungeon begins.
 void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
     for (CharaType chara : parseCharas(getBaseInfo(eventId).value_or(DungeonBaseEntity()).init_chara_id))
         if (!canCharaJoinParty(eventId, chara)) setCharaJoinPartyFlags(eventId, chara, true);
 }
 
+// Called before the board opens. Adds the characters that the party should have by now: those with whom the dungeon
+// begins, and the captives of all bosses on lower floors. A save may lack them.
 void DungeonService::fixCaravan(int eventId) {
     initPlayerEventCharaListInFirstDungeon(eventId);
-    int floor = events()->getProgress(eventId).floor_count;
+    const int currentFloor = events()->getProgress(eventId).floor_count;
     for (const DungeonMapEntity& map : allRows<DungeonMapEntity>()) {
-        if (map.event_id != eventId || map.floor < 1 || map.floor >= floor) continue;
+        const bool isLowerFloor = map.event_id == eventId && map.floor >= 1 && map.floor < currentFloor;
+        if (!isLowerFloor) continue;
         for (CharaType chara : parseCharas(map.rescue_chara_id)) {
             if (canCharaJoinParty(eventId, chara)) continue;
             setCharaJoinPartyFlags(eventId, chara, true);
@@ -64,30 +76,33 @@ void DungeonService::fixCaravan(int eventId) {
 
 // ---- Strength ----
 
+// The party's level at this total of experience, and how much experience it has for the next level. How much a level
+// takes depends on its range: the master data may ask for 100 up to level 10, and for 200 up to level 20.
 static DungeonPartyParameterDTO levelAt(int experience) {
     DungeonPartyParameterDTO party;
     party.level = 1;
     for (const DungeonPartyLevelEntity& range : allRows<DungeonPartyLevelEntity>())
         for (int step = range.target_level_start; step <= range.target_level_end; ++step) {
-            if (experience < range.exp) {
+            const bool isStepComplete = experience >= range.exp;
+            if (!isStepComplete) {
                 party.totalExpToNextLevel = range.exp;
                 party.anotherExpToNextLevel = experience;
                 return party;
             }
             experience -= range.exp;
-            // The last step of a range costs experience, but the level rises only with the first step of the next
-            // range.
+            // The last step of a range costs experience, but raises no level. The next range's first step does.
             if (party.level < range.target_level_end) ++party.level;
         }
     return party;
 }
 
+// How strong the party is. That depends on its level, and on the clothes of its members.
 DungeonPartyParameterDTO DungeonService::getPartyParameter(int eventId, int experience) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     DungeonPartyParameterDTO party = levelAt(experience);
     party.atkBase = party.level * rules.party_atk_base;
     party.maxHpBase = party.level * rules.party_hp_base;
-    for (int id = 1; id <= mainCharas; ++id) {
+    for (int id = 1; id <= charaCount; ++id) {
         DungeonBonusParameter bonus = getPartyBonusParameter(eventId, charaOf(id));
         party.atkBonusPer += bonus.atkBonusPer;
         party.hpBonus += bonus.hpBonus;
@@ -111,12 +126,13 @@ DungeonBonusParameter DungeonService::getClothesBonusParameter(int eventId, int 
 
 bool DungeonService::canBringPartyLevelUp(int eventId) const {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
-    return progress && progress->prev_item_count &&
-           levelAt(*progress->prev_item_count).level < levelAt(progress->item_count).level;
+    if (!progress || !progress->prev_item_count) return false;
+    return levelAt(*progress->prev_item_count).level < levelAt(progress->item_count).level;
 }
 
 double DungeonService::getExpPercent(int eventId) const {
-    DungeonPartyParameterDTO party = levelAt(events()->getProgress(eventId).item_count);
-    if (party.totalExpToNextLevel == 0) return 100;
+    const DungeonPartyParameterDTO party = levelAt(events()->getProgress(eventId).item_count);
+    const bool isAtHighestLevel = party.totalExpToNextLevel == 0;
+    if (isAtHighestLevel) return 100;
     return 100.0 * party.anotherExpToNextLevel / party.totalExpToNextLevel;
 }

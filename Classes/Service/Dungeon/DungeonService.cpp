@@ -22,8 +22,10 @@ bool DungeonService::init() {
 
 bool DungeonService::isInDungeonMap() const { return events()->kindOf(events()->getPlayedEventId()).hasFloors; }
 
+// On the first visit to a dungeon, prepares its first floor, the party and the floor's boss.
 void DungeonService::initEventInfoIfNeeded(int eventId) {
-    if (!events()->kindOf(eventId).hasFloors || progressIn(eventId).curr_dungeon_map_id > 0) return;
+    const bool isDungeon = events()->kindOf(eventId).hasFloors;
+    if (!isDungeon || progressIn(eventId).curr_dungeon_map_id > 0) return;
     Transaction together;  // so that a floor is never stored without a party
     progressIn(eventId).is_area_unseen = true;
     setNextMapInfo(eventId);
@@ -32,6 +34,7 @@ void DungeonService::initEventInfoIfNeeded(int eventId) {
     together.commit();
 }
 
+// Called before the board opens. Returns the result of the battle before. A win has led the party to the next floor.
 DiceBattleResult DungeonService::enterFloor(int eventId) {
     fixCaravan(eventId);
     initMapInfoIfNeeded(eventId);
@@ -47,8 +50,8 @@ std::optional<DungeonBaseEntity> DungeonService::getBaseInfo(int eventId) const 
 
 std::vector<std::string> DungeonService::getRuleImagePaths(int eventId) const {
     std::vector<std::string> paths;
-    int count = getBaseInfo(eventId).value_or(DungeonBaseEntity()).rule_image_count;
-    for (int page = 1; page <= count; ++page)
+    const int pages = getBaseInfo(eventId).value_or(DungeonBaseEntity()).rule_image_count;
+    for (int page = 1; page <= pages; ++page)
         paths.push_back(StringUtil::format("e%03d_popup_%02d.png", eventId, page));
     return paths;
 }
@@ -93,7 +96,8 @@ bool DungeonService::canGoBackFloor(int eventId) const { return progressIn(event
 
 void DungeonService::increaseFloorCount(int eventId) {
     PlayerEventEntity& progress = progressIn(eventId);
-    if (progress.floor_count >= game()->getDungeonParam().floor_max) return;  // the last floor can be replayed
+    const bool isOnLastFloor = progress.floor_count >= game()->getDungeonParam().floor_max;
+    if (isOnLastFloor) return;  // the party plays the last floor again
     ++progress.floor_count;
     progress.is_area_unseen = true;
 }
@@ -104,34 +108,45 @@ void DungeonService::decreaseFloorCount(int eventId) {
     progressIn(eventId).is_area_unseen = true;
 }
 
+// Called when the board shows the name of the current floor or area. Returns false if it was shown before.
 bool DungeonService::markAreaSeen(int eventId) {
-    if (!std::exchange(progressIn(eventId).is_area_unseen, false)) return false;
+    PlayerEventEntity& progress = progressIn(eventId);
+    if (!progress.is_area_unseen) return false;
+    progress.is_area_unseen = false;
     events()->savePlayerEventInfo();
     return true;
 }
 
-// A floor gets its own map if it has one, else a map that recurs at intervals, else any map with a middle boss.
+// Whether this map with a large boss returns on this floor. A map may return on every tenth floor, for example.
+static bool recursOnFloor(const DungeonMapEntity& map, int floor) {
+    const bool canRecur =
+        map.floor == 0 && map.map_type == map.largeMap && map.hasLargeBoss() && map.interval_floor > 0;
+    const bool isInRange = map.interval_start <= floor && floor <= map.interval_end;
+    return canRecur && isInRange && (floor - map.interval_start) % map.interval_floor == 0;
+}
+
+// Chooses a floor's map. A floor that the party has visited keeps its map. A new floor gets the map that the master
+// data has for it alone, else one that returns at intervals, else a random one with a middle boss.
 std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, int floor) const {
-    for (const auto& [id, seen] : _history.rows())
-        if (seen.event_id == eventId && seen.floor_count == floor)
-            if (auto map = rowById<DungeonMapEntity>(seen.dungeon_map_id)) return map;
+    for (const auto& [id, visited] : _history.rows()) {
+        if (visited.event_id != eventId || visited.floor_count != floor) continue;
+        const auto map = rowById<DungeonMapEntity>(visited.dungeon_map_id);
+        if (map) return map;
+    }
 
     auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
     for (const DungeonMapEntity& map : maps)
         if (map.floor == floor && map.hasLargeBoss()) return map;
     for (const DungeonMapEntity& map : maps)
-        if (map.floor == 0 && map.map_type == map.largeMap && map.hasLargeBoss() && map.interval_floor > 0 &&
-            map.interval_start <= floor && floor <= map.interval_end &&
-            (floor - map.interval_start) % map.interval_floor == 0)
-            return map;
+        if (recursOnFloor(map, floor)) return map;
     std::erase_if(maps, [](auto& map) { return map.map_type != map.middleMap || map.boss_type != map.middleBoss; });
     const DungeonMapEntity* drawn = Draw::any(maps);
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
-// Puts the party on the start of a map. Returns false, and changes nothing, when the map has no board.
-static bool moveTo(PlayerEventEntity& progress, const DungeonMapEntity& map) {
-    auto tmx = rowById<DungeonMapTmxEntity>(map.map_id);
+// Moves the party to the start of a map. Returns false, and changes nothing, if its board is unknown.
+static bool moveToStart(PlayerEventEntity& progress, const DungeonMapEntity& map) {
+    const auto tmx = rowById<DungeonMapTmxEntity>(map.map_id);
     if (!tmx) return false;
     progress.curr_dungeon_map_id = map.id;
     progress.curr_pos = tmx->start_pos;
@@ -140,19 +155,28 @@ static bool moveTo(PlayerEventEntity& progress, const DungeonMapEntity& map) {
     return true;
 }
 
-// A floor may have lost its map since the party came there. Then the nearest one that has a map takes its place.
+// Moves the party to the start of its current floor. If new master data lacks that floor's map, the party comes to the
+// nearest floor that has one.
 void DungeonService::setNextMapInfo(int eventId) {
-    PlayerEventEntity& progress = progressIn(eventId);
-    const int wanted = progress.floor_count, last = std::max(wanted, game()->getDungeonParam().floor_max);
-    for (int distance = 0; distance < last; ++distance)
-        for (int floor : {wanted + distance, wanted - distance}) {
-            if (floor < 1 || floor > last) continue;
-            auto map = selectBossMapInfo(eventId, floor);
-            if (!map || !moveTo(progress, *map)) continue;
-            progress.floor_count = floor;
-            addPlayerDungeonHistoryIfNeeded(*map, floor);
-            return game()->savePlayerData();
+    const int wantedFloor = progressIn(eventId).floor_count;
+    const int lastFloor = std::max(wantedFloor, game()->getDungeonParam().floor_max);
+    for (int distance = 0; distance < lastFloor; ++distance)
+        for (int floor : {wantedFloor + distance, wantedFloor - distance}) {
+            const bool exists = floor >= 1 && floor <= lastFloor;
+            if (exists && moveToFloor(eventId, floor)) return;
         }
+}
+
+// Moves the party to the start of a floor. Returns false, and changes nothing, when the floor has no map.
+bool DungeonService::moveToFloor(int eventId, int floor) {
+    PlayerEventEntity& progress = progressIn(eventId);
+    const auto map = selectBossMapInfo(eventId, floor);
+    const bool hasMoved = map && moveToStart(progress, *map);
+    if (!hasMoved) return false;
+    progress.floor_count = floor;
+    addPlayerDungeonHistoryIfNeeded(*map, floor);
+    game()->savePlayerData();
+    return true;
 }
 
 void DungeonService::initMapInfoIfNeeded(int eventId) {
@@ -160,32 +184,37 @@ void DungeonService::initMapInfoIfNeeded(int eventId) {
 }
 
 void DungeonService::returnInitPosInCurrMap(int eventId) {
-    if (moveTo(progressIn(eventId), getCurrMapInfo(eventId))) game()->savePlayerData();
+    const bool hasMoved = moveToStart(progressIn(eventId), getCurrMapInfo(eventId));
+    if (hasMoved) game()->savePlayerData();
 }
 
 void DungeonService::resetCurrSteps(int eventId) { progressIn(eventId).curr_steps = 0; }
 
+// Stores which map a floor has, so that the party finds the same map when it returns.
 void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor) {
-    int id = _history.nextId();
-    for (const auto& [seenId, seen] : _history.rows()) {
-        if (seen.event_id != map.event_id || seen.floor_count != floor) continue;
-        if (seen.dungeon_map_id == map.id) return;
-        id = seenId;  // overwrite the floor's earlier map
+    int rowId = _history.nextId();
+    for (const auto& [id, visited] : _history.rows()) {
+        if (visited.event_id != map.event_id || visited.floor_count != floor) continue;
+        if (visited.dungeon_map_id == map.id) return;
+        rowId = id;  // the new map replaces the floor's old one
     }
-    _history.put({id, map.event_id, map.id, map.map_id, map.dungeon_boss_chara_id, floor});
+    _history.put({rowId, map.event_id, map.id, map.map_id, map.dungeon_boss_chara_id, floor});
 }
 
 // ---- Bonus areas ----
 
+// Moves the party to a random bonus area, and stores where the way out leads. Returns false when the event has none.
 bool DungeonService::selectBonusMapInfo(int eventId) {
-    auto areas =
+    const auto areas =
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });
     const DungeonMapEntity* area = Draw::any(areas);
-    bool isOnTheWay = isInBonusArea(eventId);
+    if (!area) return false;
+    const bool comesFromFloor = !isInBonusArea(eventId);
     PlayerEventEntity& progress = progressIn(eventId);
-    PlayerEventEntity before = progress;
-    if (!area || !moveTo(progress, *area)) return false;
-    if (!isOnTheWay) {  // from one bonus area to another, keep the first return point
+    const PlayerEventEntity before = progress;
+    const bool hasMoved = moveToStart(progress, *area);
+    if (!hasMoved) return false;
+    if (comesFromFloor) {  // from another bonus area, the way out still leads to the floor
         progress.bonus_return_dungeon_map_id = before.curr_dungeon_map_id;
         progress.bonus_return_caravan_pos = before.curr_pos;
         progress.bonus_return_caravan_direction = before.caravan_direction;
@@ -195,6 +224,7 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
     return true;
 }
 
+// Called at the way out of a bonus area. Moves the party back to where it left its floor.
 void DungeonService::setReturnMapInfo(int eventId) {
     PlayerEventEntity& progress = progressIn(eventId);
     progress.curr_dungeon_map_id = progress.bonus_return_dungeon_map_id;
