@@ -12,80 +12,94 @@
 #include <algorithm>
 #include <map>
 
-// How many of each offer the player can still buy, by offer id. Follows new master data that raises the limit.
-static std::map<int, PlayerCasinoExchangeItemEntity> stocks(const std::vector<CasinoExchangeItemEntity>& offers) {
-    auto read = [] {
-        std::map<int, PlayerCasinoExchangeItemEntity> stocks;
-        for (const auto& stock : allRows<PlayerCasinoExchangeItemEntity>())
-            stocks.emplace(stock.casino_exchange_item_id, stock);
-        return stocks;
-    };
-    auto known = read();
+// By the offer's id: how many the player can still buy.
+using Stocks = std::map<int, PlayerCasinoExchangeItemEntity>;
+
+static Stocks readStocks() {
+    Stocks stocks;
+    for (const PlayerCasinoExchangeItemEntity& stock : allRows<PlayerCasinoExchangeItemEntity>())
+        stocks.emplace(stock.casino_exchange_item_id, stock);
+    return stocks;
+}
+
+// New master data may add offers, or change how many of one can be bought.
+static void updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
+    Stocks stocks = readStocks();
     Transaction together;
     for (const CasinoExchangeItemEntity& offer : offers) {
-        PlayerCasinoExchangeItemEntity& stock = known[offer.id];
-        if (stock.exchanged_count < 0)
-            stock.exchanged_count = std::max(offer.available_count - stock.available_count_left, 0);
+        PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
+        const bool isOfOlderVersion = stock.exchanged_count < 0;  // which only stored how many were left
+        if (isOfOlderVersion) stock.exchanged_count = std::max(offer.available_count - stock.available_count_left, 0);
         stock.casino_exchange_item_id = offer.id;
         stock.available_count_left = std::max(offer.available_count - stock.exchanged_count, 0);
         stock.has_expired = stock.available_count_left == 0;
         PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->put(stock);
     }
     together.commit();
-    return read();
 }
 
 static CasinoExchangeItemDTO describe(const CasinoExchangeItemEntity& offer,
                                       const PlayerCasinoExchangeItemEntity& stock) {
+    const BonusItemDTO item = ZutaUtils::DataUtil::getBonusItem(offer);
     CasinoExchangeItemDTO line;
-    auto item = ZutaUtils::DataUtil::getBonusItem(offer);
     static_cast<CommonItemDTO&>(line) = item;
     line.exchangeItem = offer;
     line.playerExchangeItem = stock;
-    // Story 1 is the introduction, so episodes count from story 2.
-    line.itemName = offer.item_type == GoodsCode::story
-                        ? "ep." + std::to_string(offer.param - 1) + " " + offer.story_title
-                        : item.displayName;
+    line.itemName = item.displayName;
+    if (offer.item_type == GoodsCode::story) {
+        const int episode = offer.param - 1;  // story 1 is the introduction
+        line.itemName = "ep." + std::to_string(episode) + " " + offer.story_title;
+    }
     return line;
 }
 
 std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     auto offers = allRows<CasinoExchangeItemEntity>();
-    auto left = stocks(offers);
-    std::erase_if(offers, [&left, now = PWUtils::TimeUtil::getNow()](const CasinoExchangeItemEntity& offer) {
-        // Drop offers that are sold out for good; one with an end date stays listed until then.
-        bool isForGood = offer.unlock_e_date.empty() && offer.unlock_e_time.empty();
-        return (left[offer.id].has_expired && isForGood) || !game()->isUnlockedCommon(offer, now);
+    updateStocks(offers);
+    Stocks stocks = readStocks();
+    std::erase_if(offers, [&stocks, now = PWUtils::TimeUtil::getNow()](const CasinoExchangeItemEntity& offer) {
+        if (!game()->isUnlockedCommon(offer, now)) return true;
+        const bool isSoldOut = stocks[offer.id].has_expired;
+        const bool hasEnd = !offer.unlock_e_date.empty() || !offer.unlock_e_time.empty();
+        return isSoldOut && !hasEnd;  // an offer with an end stays in the list until then
     });
     std::ranges::stable_sort(offers, {}, &CasinoExchangeItemEntity::display_order);
+
     std::vector<CasinoExchangeItemDTO> list;
-    for (const CasinoExchangeItemEntity& offer : offers)
-        if (auto line = describe(offer, left[offer.id]); !line.itemName.empty()) list.push_back(line);
+    for (const CasinoExchangeItemEntity& offer : offers) {
+        const CasinoExchangeItemDTO line = describe(offer, stocks[offer.id]);
+        const bool isKnownItem = !line.itemName.empty();  // not one that only a newer app has
+        if (isKnownItem) list.push_back(line);
+    }
     return list;
 }
 
 bool CasinoService::isOwned(const CasinoExchangeItemDTO& line) const {
-    const int id = line.exchangeItem.param;
+    const int itemId = line.exchangeItem.param;
     if (line.exchangeItem.item_type == GoodsCode::story)
-        return !rowsWhere<PlayerCasinoStoryEntity>([id](auto& known) { return known.story_id == id; }).empty();
-    return line.exchangeItem.item_type == GoodsCode::clothes && game()->_playerClothesMap.has(id);
+        return std::ranges::count(allRows<PlayerCasinoStoryEntity>(), itemId, &PlayerCasinoStoryEntity::story_id) > 0;
+    return line.exchangeItem.item_type == GoodsCode::clothes && game()->_playerClothesMap.has(itemId);
 }
 
 bool CasinoService::canExchange(const CasinoExchangeItemDTO& line) const {
-    return line.playerExchangeItem.available_count_left > 0 && playerCasino.medal_count >= line.exchangeItem.price &&
-           !isOwned(line) && game()->isUnlockedCommon(line.exchangeItem, PWUtils::TimeUtil::getNow());
+    const bool isInStock = line.playerExchangeItem.available_count_left > 0;
+    const bool canPay = playerCasino.medal_count >= line.exchangeItem.price;
+    return isInStock && canPay && !isOwned(line) &&
+           game()->isUnlockedCommon(line.exchangeItem, PWUtils::TimeUtil::getNow());
 }
 
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     const CasinoExchangeItemEntity& offer = line.exchangeItem;
-    auto* table = PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance();
     PlayerCasinoExchangeItemEntity& stock = line.playerExchangeItem;
-    if (!table->getEntityDataById(stock.id, stock) || !canExchange(line)) return false;
+    auto* stockTable = PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance();
+    const bool isStockUpdated = stockTable->getEntityDataById(stock.id, stock);  // the screen may have an older one
+    if (!isStockUpdated || !canExchange(line)) return false;
 
     Transaction together;
     ++stock.exchanged_count;
-    stock.has_expired = --stock.available_count_left == 0;
-    table->updateData(stock);
+    --stock.available_count_left;
+    stock.has_expired = stock.available_count_left == 0;
+    stockTable->updateData(stock);
     consumeMedal(offer.price);
     if (offer.item_type == GoodsCode::story)
         earnCasinoStory(offer.param);

@@ -15,19 +15,21 @@
 using PWUtils::TimeUtil::getNow;
 using Result = SlotLotteryService::Result;
 
-static constexpr int theOneRow = 1;
+static constexpr int onlyRow = 1;
 
 bool CasinoService::init() {
-    if (!PlayerDAO<PlayerCasinoEntity>::getInstance()->getEntityDataById(theOneRow, playerCasino)) return false;
-    _param = rowOrBlank<CasinoParamEntity>(theOneRow);
+    if (!PlayerDAO<PlayerCasinoEntity>::getInstance()->getEntityDataById(onlyRow, playerCasino)) return false;
+    _param = rowOrBlank<CasinoParamEntity>(onlyRow);
     if (playerCasino.slot_state == 0) playerCasino.is_in_ultra_fever = false;
     return true;
 }
 
-// While all reels turn, a game has no result yet, and is stored as one that is still to be played.
+// A game's result is drawn when its first reel stops. Until then the game is stored as not yet played, so that it can
+// be played after a restart.
 void CasinoService::savePlayerCasinoData() {
     PlayerCasinoEntity stored = playerCasino;
-    if (std::ranges::all_of(_reels, &ReelInfo::isRotating)) {
+    const bool isGameWithoutResult = std::ranges::all_of(_reels, &ReelInfo::isRotating);
+    if (isGameWithoutResult) {
         ++stored.slot_count_left;
         if (lottery()->isFever()) ++stored.fever_turn_left;
     }
@@ -37,7 +39,7 @@ void CasinoService::savePlayerCasinoData() {
 // ---- Terms ----
 
 std::vector<CasinoTermEntity> CasinoService::getCurrTermInfoList() const {
-    constexpr int firstTerm = 3;
+    constexpr int firstTerm = 3;  // the rows before it have other meanings, as in isInExchangeTerm()
     return openRowsWhere<CasinoTermEntity>([](const CasinoTermEntity& term) { return term.id >= firstTerm; });
 }
 
@@ -47,8 +49,9 @@ bool CasinoService::isInExchangeTerm() const {
 }
 
 void CasinoService::resetCasinoStatusIfNeeded() {
-    auto terms = getCurrTermInfoList();
-    if (terms.empty() || terms.back().id == playerCasino.casino_ver) return;
+    const auto terms = getCurrTermInfoList();
+    const bool hasNewTerm = !terms.empty() && terms.back().id != playerCasino.casino_ver;
+    if (!hasNewTerm) return;
     playerCasino.casino_ver = terms.back().id;
     playerCasino.slot_count_left = playerCasino.slot_nope_count_streak = 0;
     playerCasino.slot_state = playerCasino.fever_turn_left = 0;
@@ -58,7 +61,8 @@ void CasinoService::resetCasinoStatusIfNeeded() {
 }
 
 void CasinoService::joinTerm() {
-    if (auto terms = getCurrTermInfoList(); !terms.empty()) playerCasino.casino_ver = terms.back().id;
+    const auto terms = getCurrTermInfoList();
+    if (!terms.empty()) playerCasino.casino_ver = terms.back().id;
 }
 
 void CasinoService::resetLtvParamPerDay() { playerCasino.has_played_slot_today = playerCasino.slot_extend_count = 0; }
@@ -93,8 +97,9 @@ bool CasinoService::decUltraFeverTicketCount() {
 std::vector<CasinoCostEntity> CasinoService::getCasinoGameList() const {
     auto games = openRows<CasinoCostEntity>();
     std::ranges::stable_sort(games, {}, &CasinoCostEntity::type);
-    const auto otherPrices = std::ranges::unique(games, {}, &CasinoCostEntity::type);  // the first open one counts
-    games.erase(otherPrices.begin(), otherPrices.end());
+    // A game may have several prices. The first that is open counts.
+    const auto repeatedGames = std::ranges::unique(games, {}, &CasinoCostEntity::type);
+    games.erase(repeatedGames.begin(), repeatedGames.end());
     return games;
 }
 
@@ -105,8 +110,10 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
 }
 
 bool CasinoService::fillSlotCountByTicket() {
-    auto price = getSlotCostInfo();
-    if (!isInCasinoTerm() || !price || !Price{price->cost}.payInTickets()) return false;
+    const std::optional<CasinoCostEntity> price = getSlotCostInfo();
+    if (!isInCasinoTerm() || !price) return false;
+    const bool isPaid = Price{price->cost}.payInTickets();
+    if (!isPaid) return false;
     joinTerm();
     playerCasino.slot_count_left += price->fill;
     playerCasino.slot_nope_count_streak = 0;
@@ -118,38 +125,49 @@ bool CasinoService::fillSlotCountByTicket() {
 }
 
 bool CasinoService::extendSlotCountByTicket() {
-    if (!fillSlotCountByTicket()) return false;
-    CommonService::sendEvent("extendPlaySlot", std::to_string(++playerCasino.slot_extend_count));
+    const bool isBought = fillSlotCountByTicket();
+    if (!isBought) return false;
+    ++playerCasino.slot_extend_count;
+    CommonService::sendEvent("extendPlaySlot", std::to_string(playerCasino.slot_extend_count));
     return true;
 }
 
 void CasinoService::setSlotPlayedFlag() {
-    if (std::exchange(playerCasino.has_played_slot_today, 1) == 0) CommonService::sendEvent("playSlot", "");
+    const bool isFirstVisitToday = playerCasino.has_played_slot_today == 0;
+    playerCasino.has_played_slot_today = 1;
+    if (isFirstVisitToday) CommonService::sendEvent("playSlot", "");
 }
 
 bool CasinoService::countGameTowardsAd() {
-    int& games = playerCasino.slot_count_after_interstital_displayed;
-    if (games++ < _param.slot_count_to_show_ad) return false;
-    games = 0;
-    return PWUtils::MathUtil::getRandom_0_1() * 100 <= _param.slot_interstitial_prob;
+    int& gamesSinceAd = playerCasino.slot_count_after_interstital_displayed;
+    const bool isAdPossible = gamesSinceAd >= _param.slot_count_to_show_ad;
+    if (!isAdPossible) {
+        ++gamesSinceAd;
+        return false;
+    }
+    gamesSinceAd = 0;
+    const double percent = PWUtils::MathUtil::getRandom_0_1() * 100;
+    return percent <= _param.slot_interstitial_prob;
 }
 
 PictureEntity CasinoService::getPictureInfo(PicType picture) const {
     const auto& pictures = allRows<PictureEntity>();
     if (pictures.empty()) return {};
-    auto index = static_cast<std::size_t>(picture);
-    return pictures[index < pictures.size() ? index : 0];
+    const auto index = static_cast<std::size_t>(picture);
+    return index < pictures.size() ? pictures[index] : pictures.front();
 }
 
 // ---- The video that earns tickets ----
 
 int CasinoService::getTimeLeftToShowVideo() const {
-    return static_cast<int>((playerCasino.next_video_ad_enabled_at - getNow()) / 60 + 1);
+    constexpr int minute = 60;
+    return static_cast<int>((playerCasino.next_video_ad_enabled_at - getNow()) / minute + 1);
 }
 
 void CasinoService::earnVideoTickets() {
     sugoroku()->increaseTicket(_param.video_reward_ticket);
-    playerCasino.next_video_ad_enabled_at = getNow() + 60L * _param.video_reward_interval;
+    constexpr std::int64_t minute = 60;
+    playerCasino.next_video_ad_enabled_at = getNow() + minute * _param.video_reward_interval;
     game()->savePlayerData();
 }
 
@@ -157,13 +175,16 @@ void CasinoService::earnVideoTickets() {
 
 void CasinoService::setCasinoChara() {
     if (isSlotHoldingOn()) return;
-    auto hosts = openRows<CasinoCharaEntity>();
-    if (const CasinoCharaEntity* host = Draw::any(hosts)) playerCasino.casino_chara_id = host->id;
+    const auto hosts = openRows<CasinoCharaEntity>();
+    const CasinoCharaEntity* host = Draw::any(hosts);
+    if (host) playerCasino.casino_chara_id = host->id;
 }
 
 CasinoCharaEntity CasinoService::getCasinoCharaInfo() const {
-    if (auto host = rowById<CasinoCharaEntity>(playerCasino.casino_chara_id)) return *host;
-    const auto& hosts = allRows<CasinoCharaEntity>();  // the stored host is no longer in the master data
+    const auto host = rowById<CasinoCharaEntity>(playerCasino.casino_chara_id);
+    if (host) return *host;
+    // The stored host is no longer in the master data.
+    const auto& hosts = allRows<CasinoCharaEntity>();
     return hosts.empty() ? CasinoCharaEntity() : hosts.front();
 }
 
@@ -175,22 +196,26 @@ std::string CasinoService::fillInSlotPrice(const std::string& text) const {
 
 std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) const {
     if (result == Result::Event) return std::nullopt;
-    bool isMiss = result > Result::SkullAll;
-    int type = isMiss ? 0 : static_cast<int>(result);
-    auto reactions = rowsWhere<SlotCharaEntity>([type, host = getCasinoCharaInfo().chara_id](auto& reaction) {
-        return reaction.chara_id == host && reaction.type == type;
+    constexpr int missType = 0;
+    const bool isMiss = result > Result::SkullAll;
+    const int type = isMiss ? missType : static_cast<int>(result);
+    const auto reactions = rowsWhere<SlotCharaEntity>([type, hostId = getCasinoCharaInfo().chara_id](const auto& row) {
+        return row.chara_id == hostId && row.type == type;
     });
     if (reactions.empty()) return std::nullopt;
     if (!isMiss) return reactions.front();
-    // Certain lengths of a losing streak have their own reaction.
-    auto ofStreak = std::ranges::find(reactions, playerCasino.slot_nope_count_streak, &SlotCharaEntity::param);
-    return ofStreak == reactions.end() ? *std::ranges::min_element(reactions, {}, &SlotCharaEntity::param) : *ofStreak;
+
+    // Some numbers of misses in a row have a reaction of their own. The usual reaction is that with the lowest number.
+    const auto reaction = std::ranges::find(reactions, playerCasino.slot_nope_count_streak, &SlotCharaEntity::param);
+    const auto usualReaction = std::ranges::min_element(reactions, {}, &SlotCharaEntity::param);
+    return reaction != reactions.end() ? *reaction : *usualReaction;
 }
 
 // ---- Stories ----
 
 void CasinoService::setCasinoPlayedFlagIfNeeded() {
-    if (std::exchange(playerCasino.has_played_casino, true)) return;
+    if (playerCasino.has_played_casino) return;
+    playerCasino.has_played_casino = true;
     constexpr int introduction = 1;
     Transaction together;
     savePlayerCasinoData();

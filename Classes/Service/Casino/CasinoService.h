@@ -20,32 +20,32 @@ struct ReelInfo {
     bool isRotating = false;
 };
 
-// What a tap on a turning reel did. The last reel ends the game, and a jackpot's fever begins with it.
+// What stopping a reel has led to. The last reel ends the game, and may begin or end a fever.
 enum class ReelStop { Refused, OthersRotating, GameOver, FeverBegan, FeverEnded };
 
-// The casino: its terms, its hosts, the games that tickets buy, and the medals that the slot machine pays and the
-// exchange takes. SlotLotteryService decides what the reels show.
+// The casino. The player buys games at the slot machine with tickets, wins medals, and exchanges these for items.
+// SlotLotteryService draws the results. A jackpot starts a fever: some games with better odds.
 class CasinoService : public engine::Ref {
 public:
     bool init() override;  // false when the player's casino data could not be read
 
-    // Only this service changes it, except for the player's setting in it. What costs or pays something is stored at
-    // once; the rest comes with the player's record, at the next GameManager::savePlayerData().
+    // To be changed by this service alone, except for is_auto_stop_slot, which is a setting. Methods that cost or pay
+    // something save at once. Other changes are stored by the next GameManager::savePlayerData().
     PlayerCasinoEntity playerCasino;
     void savePlayerCasinoData();
     const CasinoParamEntity& getCasinoParam() const { return _param; }
 
-    // ---- Terms: times in which the casino is open ----
+    // ---- Terms: the periods in which the casino is open ----
     std::vector<CasinoTermEntity> getCurrTermInfoList() const;
     bool isInCasinoTerm() const { return !getCurrTermInfoList().empty(); }
     bool isInExchangeTerm() const;
     void resetCasinoStatusIfNeeded();  // games and fevers end with their term; medals stay
-    void resetLtvParamPerDay();
+    void resetLtvParamPerDay();        // clears what the analytics count by the day
 
     // ---- Medals, and the tickets for ultra fevers ----
-    // Negative when skulls take some. Returns the actual change. The caller has to save.
+    // Adds medals, or takes some when `count` is negative. Returns the actual change. The caller has to save.
     std::int64_t earnMedal(std::int64_t count);
-    void consumeMedal(std::int64_t price);  // and saves
+    void consumeMedal(std::int64_t price);  // pays the price, and saves
     int getUltraFeverTicketCount() const { return playerCasino.ultra_fever_ticket; }
     void incUltraFeverTicketCount(int count);  // and saves
     bool decUltraFeverTicketCount();           // false: there is none
@@ -55,26 +55,29 @@ public:
     std::vector<CasinoCostEntity> getCasinoGameList() const;
     std::optional<CasinoCostEntity> getSlotCostInfo() const;
     bool fillSlotCountByTicket();    // false: too few tickets, or the casino has closed
-    bool extendSlotCountByTicket();  // the same, bought at the machine when the games have run out
+    bool extendSlotCountByTicket();  // the same, for games that are bought at the slot machine itself
+    // Whether there are games left to play, or one is being played.
     bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0 || isRotatingSlot(); }
     void setSlotPlayedFlag();   // reports the day's first visit to analytics
     bool countGameTowardsAd();  // true when an ad is due
 
-    // ---- The slot machine: its reels keep turning between two visits ----
+    // ---- The slot machine. Its reels go on turning when the player leaves it ----
     const std::array<ReelInfo, 3>& getReelInfoList();
     bool isRotatingSlot() const;
     bool startSlot();             // uses up one game and one turn of a fever; false when none is left
-    ReelStop stopReel(int reel);  // the first draws the result, the last begins or ends a fever and saves
-    void chooseReelPictures();    // chooses new pictures, with the lottery's result on the pay line
+    ReelStop stopReel(int reel);  // the first reel draws the game's result, the last one ends the game and saves
+    void chooseReelPictures();    // new pictures, with the last result on the pay line
     PictureEntity getPictureInfo(PicType picture) const;
-    // Called by the lottery for each result that it draws. Returns the medals that it has brought, or taken.
+    // Called by SlotLotteryService for each result that it draws. Returns the change of the player's medals.
     std::int64_t applyResult(SlotLotteryService::Result result, std::int64_t prize);
 
     // ---- Fevers ----
     bool startUltraFever();  // spends a ticket; false without one, or during a game
     // Starts a fever, raises the current one by a stage, or ends it (None). The caller has to save.
     void setFever(SlotLotteryService::FeverType type);
-    void finishInterruptedGame();  // begins or ends the fever of a game whose reels were turning when the app ended
+    // Call when the machine's screen opens. If the app was closed while the last reels were turning, their game has its
+    // result, but may still have to begin or end a fever.
+    void finishInterruptedGame();
 
     // ---- The video that earns tickets ----
     int getTimeLeftToShowVideo() const;  // minutes; 0 or less: now
@@ -84,7 +87,7 @@ public:
     // ---- The host ----
     void setCasinoChara();  // draws a new host, unless games are left
     CasinoCharaEntity getCasinoCharaInfo() const;
-    std::string fillInSlotPrice(const std::string& text) const;  // fills {cost} and {fill} into a host's line
+    std::string fillInSlotPrice(const std::string& text) const;  // replaces {cost} and {fill} in what a host says
     std::optional<SlotCharaEntity> getSlotCharaAnim(SlotLotteryService::Result result) const;  // the host's reaction
 
     // ---- Stories ----
@@ -100,7 +103,8 @@ public:
     bool exchangeItem(CasinoExchangeItemDTO& offer);
 
 private:
-    void joinTerm();  // so that resetCasinoStatusIfNeeded() keeps the games just paid for
+    // Stores that the player's games belong to the current term. Else resetCasinoStatusIfNeeded() would delete them.
+    void joinTerm();
     ReelStop endGame();
 
     CasinoParamEntity _param;

@@ -15,14 +15,17 @@ using enum SlotLotteryService::Result;
 
 static const PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
 
-// The kind of a fever, as the master data numbers it; 0 there is a game without one.
-static int feverKind() { return casinoPlayer().is_in_ultra_fever ? 2 : 1; }
+// The kinds of fever, as the master data numbers them.
+static constexpr int noFever = 0, ordinaryFever = 1, ultraFever = 2;
+static int feverKind() { return casinoPlayer().is_in_ultra_fever ? ultraFever : ordinaryFever; }
 
 // ---- A game ----
 
 PicType SlotLotteryService::getPicType(Result result) {
-    if (result >= Hit1 && result <= Hit6) return PicType(static_cast<int>(result));
-    return result == Hit666 ? PicType::Triple6 : result == Event ? PicType::Event : PicType::Skull;
+    if (result >= Hit1 && result <= Hit6) return PicType(static_cast<int>(result));  // Chara1 to Chara6
+    if (result == Hit666) return PicType::Triple6;
+    if (result == Event) return PicType::Event;
+    return PicType::Skull;
 }
 
 std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
@@ -33,32 +36,35 @@ std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
     return pictures;
 }
 
+// The odds depend on the kind of fever and its stage.
 static std::optional<PictureProbDetailEntity> currentOdds() {
-    const int kind = lottery()->isFever() ? feverKind() : 0;
-    for (const PictureProbEntity& stage : openRows<PictureProbEntity>())
-        if (stage.type == casinoPlayer().slot_state && stage.fever_type == kind)
-            for (const PictureProbDetailEntity& odds : allRows<PictureProbDetailEntity>())
-                if (odds.picture_prob_id == stage.id) return odds;
+    const int kind = lottery()->isFever() ? feverKind() : noFever;
+    for (const PictureProbEntity& stage : openRows<PictureProbEntity>()) {
+        const bool isCurrentStage = stage.type == casinoPlayer().slot_state && stage.fever_type == kind;
+        if (!isCurrentStage) continue;
+        for (const PictureProbDetailEntity& odds : allRows<PictureProbDetailEntity>())
+            if (odds.picture_prob_id == stage.id) return odds;
+    }
     return std::nullopt;
 }
 
 SlotLotteryService::Result SlotLotteryService::determineResult() {
     struct Outcome {
         Result result;
-        float PictureProbDetailEntity::* weight;
+        float weight;
     };
-    using Odds = PictureProbDetailEntity;
-    std::vector<Outcome> outcomes{{Hit666, &Odds::hit_666}, {Hit1, &Odds::hit_1},       {Hit2, &Odds::hit_2},
-                                  {Hit3, &Odds::hit_3},     {Hit4, &Odds::hit_4},       {Hit5, &Odds::hit_5},
-                                  {Hit6, &Odds::hit_6},     {NopeAll, &Odds::nope_all}, {NopePart, &Odds::nope_part},
-                                  {Skull1, &Odds::skull_1}, {Skull2, &Odds::skull_2},   {SkullAll, &Odds::skull_all}};
-    if (isPictureEvent) outcomes.push_back({Event, &Odds::event});
-    auto odds = currentOdds().value_or(Odds());
-    const Outcome* drawn = Draw::weighted(outcomes, [&odds](const Outcome& outcome) { return odds.*outcome.weight; });
+    const PictureProbDetailEntity odds = currentOdds().value_or(PictureProbDetailEntity());
+    std::vector<Outcome> outcomes{{Hit666, odds.hit_666}, {Hit1, odds.hit_1},       {Hit2, odds.hit_2},
+                                  {Hit3, odds.hit_3},     {Hit4, odds.hit_4},       {Hit5, odds.hit_5},
+                                  {Hit6, odds.hit_6},     {NopeAll, odds.nope_all}, {NopePart, odds.nope_part},
+                                  {Skull1, odds.skull_1}, {Skull2, odds.skull_2},   {SkullAll, odds.skull_all}};
+    if (isPictureEvent) outcomes.push_back({Event, odds.event});
+    const Outcome* drawn = Draw::weighted(outcomes, [](const Outcome& outcome) { return outcome.weight; });
     result = drawn ? drawn->result : NopeAll;
 
     _earnedMedals = casino()->applyResult(result, getPrize(result));
-    if (result <= SkullAll)
+    const bool isHitOrThreeSkulls = result <= SkullAll;
+    if (isHitOrThreeSkulls)
         CommonService::addActionLog(PlayerActionLogEntity::SlotResult, static_cast<int>(result),
                                     casinoPlayer().medal_count);
     return result;
@@ -70,11 +76,12 @@ void SlotLotteryService::clearResultLog() {
 }
 
 std::int64_t SlotLotteryService::getPrize(Result result) const {
-    if (result >= NopeAll && result <= Skull2) return 0;
-    // In double precision, a factor of 1.3 would turn 10 medals into 12.
-    float factor = casinoPlayer().is_in_ultra_fever ? casino()->getCasinoParam().ultra_fever_factor : 1;
-    return static_cast<std::int64_t>(static_cast<float>(casino()->getPictureInfo(getPicType(result)).medal_count) *
-                                     factor);
+    const bool isMiss = result >= NopeAll && result <= Skull2;
+    if (isMiss) return 0;
+    const int medals = casino()->getPictureInfo(getPicType(result)).medal_count;
+    const float factor = casinoPlayer().is_in_ultra_fever ? casino()->getCasinoParam().ultra_fever_factor : 1;
+    // Computed with floats: as doubles, 10 medals times 1.3 would be just below 13, and so become 12.
+    return static_cast<std::int64_t>(static_cast<float>(medals) * factor);
 }
 
 std::vector<SlotLotteryService::Result> SlotLotteryService::getTravellerHitsByPrize() const {
@@ -96,13 +103,15 @@ int SlotLotteryService::getHighestFeverStage() const {
 }
 
 int SlotLotteryService::drawFeverTurns() const {
-    auto kinds = openRows<FeverTurnEntity>();
-    auto kind = std::ranges::find(kinds, feverKind(), &FeverTurnEntity::fever_type);
-    if (kind == kinds.end()) return 0;
-    auto lengths = rowsWhere<FeverTurnDetailEntity>([&](auto& length) { return length.fever_turn_id == kind->id; });
-    if (lengths.empty()) return 0;
-    const auto* length = Draw::weighted(lengths, [](auto& length) { return length.prob; });
-    if (!length) length = &lengths.front();
-    return length->turn_lower +
-           static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * (length->turn_higher - length->turn_lower));
+    const auto fevers = openRows<FeverTurnEntity>();
+    const auto fever = std::ranges::find(fevers, feverKind(), &FeverTurnEntity::fever_type);
+    if (fever == fevers.end()) return 0;
+    const auto ranges = rowsWhere<FeverTurnDetailEntity>(
+        [&](const FeverTurnDetailEntity& range) { return range.fever_turn_id == fever->id; });
+    if (ranges.empty()) return 0;
+
+    const FeverTurnDetailEntity* range = Draw::weighted(ranges, [](const auto& range) { return range.prob; });
+    if (!range) range = &ranges.front();
+    const int size = range->turn_higher - range->turn_lower;
+    return range->turn_lower + static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * size);
 }

@@ -6,8 +6,8 @@
 // The pictures on the reels; their rows are numbered from 1.
 enum class PicType { Triple6, Chara1, Chara2, Chara3, Chara4, Chara5, Chara6, Skull, Event, None };
 
-// Draws the slot machine's results and works out what they win: medals, and fevers, which climb from stage to stage and
-// change the odds for some games. CasinoService keeps what has been won.
+// Draws the slot machine's results, and computes how many medals they win. A fever changes the odds for some games, and
+// has several stages. CasinoService stores the medals and the fever.
 class SlotLotteryService : public engine::Ref {
 public:
     enum class Result {
@@ -28,7 +28,7 @@ public:
     static PicType getPicType(Result result);  // the picture that the reels show three of
     static bool isHitResult(Result result) { return result < Result::SkullAll || result == Result::Event; }
     std::vector<PicType> getShuffledPictures() const;     // all pictures that are on the reels
-    std::int64_t getPrize(Result result) const;           // at the current fever stage
+    std::int64_t getPrize(Result result) const;           // in medals; skulls take some away
     std::vector<Result> getTravellerHitsByPrize() const;  // the best one first
 
     Result determineResult();         // draws a game's result, pays it and logs it; the caller has to save the casino
@@ -36,14 +36,14 @@ public:
     // The medals won by the last result; negative when skulls took some away.
     std::int64_t getEarnedMedalCount() const { return _earnedMedals; }
     bool isPictureEvent = false;   // the event's picture is on the reels
-    static void clearResultLog();  // deletes the logged results, which are kept for a day
+    static void clearResultLog();  // deletes the logged results; called daily
 
     // ---- Fevers ----
     enum class FeverType { None = -1, Fever, UltraFever };
     bool isFever() const;
     void setFeverState(FeverType type);  // see CasinoService::setFever
-    int getHighestFeverStage() const;    // of the kind of fever that runs
-    int drawFeverTurns() const;          // how many games it lasts
+    int getHighestFeverStage() const;    // of an ultra fever while one runs, else of an ordinary one
+    int drawFeverTurns() const;          // draws how many games a stage of the fever adds
 
 private:
     std::int64_t _earnedMedals = 0;

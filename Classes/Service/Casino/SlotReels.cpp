@@ -13,9 +13,10 @@ static std::vector<PicType> shuffledPictures(PicType without) {
     return pictures;
 }
 
-static std::vector<PicType> payLine(SlotLotteryService::Result result) {
+// Draws three pictures that show the result.
+static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
     constexpr PicType skull = PicType::Skull;
-    auto others = shuffledPictures(skull);
+    const std::vector<PicType> others = shuffledPictures(skull);
     std::vector<PicType> line;
     switch (result) {
     case NopeAll: line = {others[0], others[1], others[2]}; break;
@@ -28,10 +29,11 @@ static std::vector<PicType> payLine(SlotLotteryService::Result result) {
     return line;
 }
 
-// Chooses the pictures of the pay line and of the rows above and below it, which never repeat a winning picture.
 void CasinoService::chooseReelPictures() {
-    auto line = payLine(lottery()->result);
-    auto sides = shuffledPictures(SlotLotteryService::isHitResult(lottery()->result) ? line[0] : PicType::None);
+    const std::vector<PicType> line = drawPayLine(lottery()->result);
+    // The rows above and below the pay line never repeat a winning picture.
+    const PicType winningPicture = SlotLotteryService::isHitResult(lottery()->result) ? line[0] : PicType::None;
+    const std::vector<PicType> sides = shuffledPictures(winningPicture);
     for (std::size_t reel = 0; reel < _reels.size(); ++reel) {
         _reels[reel].picture = line[reel];
         _reels[reel].sidePictures = {sides[reel * 2], sides[reel * 2 + 1]};
@@ -39,7 +41,8 @@ void CasinoService::chooseReelPictures() {
 }
 
 const std::array<ReelInfo, 3>& CasinoService::getReelInfoList() {
-    if (_reels[0].sidePictures.empty()) chooseReelPictures();
+    const bool arePicturesChosen = !_reels[0].sidePictures.empty();
+    if (!arePicturesChosen) chooseReelPictures();
     return _reels;
 }
 
@@ -55,7 +58,8 @@ bool CasinoService::startSlot() {
 
 ReelStop CasinoService::stopReel(int reel) {
     if (!_reels.at(reel).isRotating) return ReelStop::Refused;
-    if (std::ranges::all_of(_reels, &ReelInfo::isRotating)) {
+    const bool isFirstToStop = std::ranges::all_of(_reels, &ReelInfo::isRotating);
+    if (isFirstToStop) {
         lottery()->determineResult();
         chooseReelPictures();
     }
@@ -64,51 +68,57 @@ ReelStop CasinoService::stopReel(int reel) {
 }
 
 std::int64_t CasinoService::applyResult(SlotLotteryService::Result result, std::int64_t prize) {
-    int& misses = playerCasino.slot_nope_count_streak;
-    misses = SlotLotteryService::isHitResult(result) ? 0 : misses + 1;
+    int& missesInRow = playerCasino.slot_nope_count_streak;
+    missesInRow = SlotLotteryService::isHitResult(result) ? 0 : missesInRow + 1;
     playerCasino.is_fever_owed = result == Hit666;
     return earnMedal(prize);
 }
 
-// A jackpot with a fever's last game ends that fever, and begins another.
 ReelStop CasinoService::endGame() {
-    ReelStop end = ReelStop::GameOver;
-    if (lottery()->isFever() && playerCasino.fever_turn_left < 1) {
+    ReelStop outcome = ReelStop::GameOver;
+    const bool wasLastOfFever = lottery()->isFever() && playerCasino.fever_turn_left < 1;
+    if (wasLastOfFever) {
         setFever(FeverType::None);
-        end = ReelStop::FeverEnded;
+        outcome = ReelStop::FeverEnded;
     }
-    if (playerCasino.is_fever_owed) {
+    if (playerCasino.is_fever_owed) {  // also after a fever's last game, which then ends one fever and begins another
         setFever(FeverType::Fever);
-        end = ReelStop::FeverBegan;
+        outcome = ReelStop::FeverBegan;
     }
     savePlayerCasinoData();
-    return end;
+    return outcome;
 }
 
 // ---- Fevers ----
 
+// A fever has stages, which change the odds. Each new one adds some games, up to a limit.
 void CasinoService::setFever(FeverType type) {
-    int &stage = playerCasino.slot_state, &turns = playerCasino.fever_turn_left;
+    int& stage = playerCasino.slot_state;
+    int& turnsLeft = playerCasino.fever_turn_left;
     bool& isUltra = playerCasino.is_in_ultra_fever;
     if (type == FeverType::None) {
-        stage = turns = 0;
+        stage = 0;
+        turnsLeft = 0;
         isUltra = false;
         return;
     }
     playerCasino.is_fever_owed = false;
-    isUltra |= type == FeverType::UltraFever;
-    stage = std::max(stage, std::min(stage + 1, lottery()->getHighestFeverStage()));
-    // Stages above the limit add no more turns.
-    if (stage <= (isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max))
-        turns += lottery()->drawFeverTurns();
+    if (type == FeverType::UltraFever) isUltra = true;  // an ordinary fever does not end an ultra fever
+    const bool canRise = stage < lottery()->getHighestFeverStage();
+    if (canRise) ++stage;
+    const int lastStageWithTurns = isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max;
+    if (stage <= lastStageWithTurns) turnsLeft += lottery()->drawFeverTurns();
 }
 
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
     joinTerm();
     setFever(FeverType::UltraFever);
-    decUltraFeverTicketCount();  // stores both
-    if (std::exchange(lottery()->result, Hit666) != Hit666) chooseReelPictures();
+    decUltraFeverTicketCount();         // also saves the fever
+    if (lottery()->result != Hit666) {  // the reels then show a jackpot
+        lottery()->result = Hit666;
+        chooseReelPictures();
+    }
     return true;
 }
 
