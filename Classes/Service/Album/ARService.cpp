@@ -12,8 +12,8 @@ bool ARService::canAddSelectInfo() const { return !std::all_of(_places.begin(), 
 bool ARService::hasSelectInfo() const { return std::any_of(_places.begin(), _places.end(), isTaken); }
 
 void ARService::packSelectInfoList() {
-    auto end = std::stable_partition(_places.begin(), _places.end(), isTaken);
-    std::fill(end, _places.end(), ARImageDTO());
+    const auto firstEmpty = std::stable_partition(_places.begin(), _places.end(), isTaken);
+    std::fill(firstEmpty, _places.end(), ARImageDTO());
 }
 
 const ARService::Places& ARService::getSelectInfoList() {
@@ -28,8 +28,9 @@ void ARService::setARSceneStartInfo(const ARImageDTO& image) {
 
 void ARService::addSelectInfo(const ARImageDTO& image) {
     packSelectInfoList();
-    auto free = std::find_if_not(_places.begin(), _places.end(), isTaken);
-    (free == _places.end() ? _places.back() : *free) = image;
+    const auto firstEmpty = std::find_if_not(_places.begin(), _places.end(), isTaken);
+    ARImageDTO& place = firstEmpty != _places.end() ? *firstEmpty : _places.back();
+    place = image;
 }
 
 void ARService::updateSelectInfoAtIndex(int place, const ARImageDTO& image) {
@@ -37,33 +38,33 @@ void ARService::updateSelectInfoAtIndex(int place, const ARImageDTO& image) {
 }
 
 std::vector<ARImageDTO> ARService::getStoryCharas() {
-    std::vector<ARImageDTO> all;
+    std::vector<ARImageDTO> charas;
     for (int id = 1; id <= StoryCharaSeqDTO::last; ++id)
-        all.emplace_back(StoryCharaSeqDTO(id, StoryCharaSeqDTO::usualClothes));
-    return all;
+        charas.emplace_back(StoryCharaSeqDTO(id, StoryCharaSeqDTO::usualClothes));
+    return charas;
 }
 
 std::vector<ARImageDTO> ARService::getSmallFigures() {
-    std::vector<ARImageDTO> all;
+    std::vector<ARImageDTO> figures;
     for (int id = 1; id <= idOf(CharaType::Sixth); ++id)
-        all.emplace_back(charaOf(id), rowOrBlank<CharaEntity>(id).default_clothes_id);
-    for (int id = 1; id <= idOf(SubCharaType::Sixth); ++id) all.emplace_back(subCharaOf(id));
-    return all;
+        figures.emplace_back(charaOf(id), rowOrBlank<CharaEntity>(id).default_clothes_id);
+    for (int id = 1; id <= idOf(SubCharaType::Sixth); ++id) figures.emplace_back(subCharaOf(id));
+    return figures;
 }
 
-std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& who) {
-    if (who.type == ARImageDTO::Type::SubChara) return {who};
-    auto* album = game()->getAlbumSvc();
-    std::vector<ARImageDTO> all;
-    if (who.type == ARImageDTO::Type::Chara) {
-        for (const AlbumClothesInfo& clothes : album->getColothesInfoList(who.charaType))
-            if (clothes.isOwned) all.emplace_back(who.charaType, clothes.id);
+std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& chara) {
+    if (chara.type == ARImageDTO::Type::SubChara) return {chara};  // it has no other clothes
+    const AlbumService* album = game()->getAlbumSvc();
+    std::vector<ARImageDTO> variants;
+    if (chara.type == ARImageDTO::Type::Chara) {
+        for (const AlbumClothesInfo& clothes : album->getColothesInfoList(chara.charaType))
+            if (clothes.isOwned) variants.emplace_back(chara.charaType, clothes.id);
     } else {
-        const int id = who.storyCharaSeq.charaId;
-        for (const AlbumRealClothesInfo& costume : album->getRealClothesList(id))
-            if (costume.isUnlocked) all.emplace_back(StoryCharaSeqDTO(id, costume.clothesId));
+        const int storyCharaId = chara.storyCharaSeq.charaId;
+        for (const AlbumRealClothesInfo& costume : album->getRealClothesList(storyCharaId))
+            if (costume.isUnlocked) variants.emplace_back(StoryCharaSeqDTO(storyCharaId, costume.clothesId));
     }
-    return all;
+    return variants;
 }
 
 std::string ARService::getARStampImagePath() const {

@@ -4,8 +4,8 @@
 #include <array>
 #include <vector>
 
-// The characters chosen for the next AR photo: six places, which keep their characters until the choice starts over.
-// Reading or adding closes the gaps left by removing a character.
+// The characters that the player has chosen for the next AR photo: at most six. Removing one leaves its place empty,
+// until getSelectInfoList() or addSelectInfo() moves the others up.
 class ARService : public engine::Ref {
 public:
     static constexpr int placeCount = 6;
@@ -16,16 +16,16 @@ public:
     bool hasSelectInfo() const;
 
     void initSelectInfoList() { _places = {}; }
-    void setARSceneStartInfo(const ARImageDTO& image);  // starts a new choice with only this character
-    void addSelectInfo(const ARImageDTO& image);        // replaces the last one when all places are taken
+    void setARSceneStartInfo(const ARImageDTO& image);  // removes all characters, and adds this one
+    void addSelectInfo(const ARImageDTO& image);        // replaces the last character when all places are taken
     void updateSelectInfoAtIndex(int place, const ARImageDTO& image);
     void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }
 
-    // The characters to choose from, in their usual clothes; and one character in all the clothes that the player has
-    // for her.
+    // The characters to choose from, in their usual clothes: as they look in the stories, or as small board figures.
     static std::vector<ARImageDTO> getStoryCharas();
     static std::vector<ARImageDTO> getSmallFigures();
-    static std::vector<ARImageDTO> getClothesVariants(const ARImageDTO& who);
+    // One character in all the clothes that the player has for it.
+    static std::vector<ARImageDTO> getClothesVariants(const ARImageDTO& chara);
 
     std::string getARStampImagePath() const;  // printed on the photos; "" for none
 

@@ -13,17 +13,18 @@
 using Photo = PlayerCaptureCharaEntity;
 using SubPhoto = PlayerCaptureSubCharaEntity;
 
-// Rows may come from another device, so accept only names of photos directly in the writable folder.
+// Whether this is a photo directly in the writable folder. A save from elsewhere may have been manipulated, and no
+// other file may be shown or deleted.
 static bool isPhotoName(const std::string& file) {
     return file.ends_with(".jpg") && file.find_first_of("/\\") == std::string::npos;
 }
 static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
 
-// The new photo comes before those for which `isBehind` holds.
-template <class Row, class Behind> static bool save(Row photo, Behind isBehind) {
+// Adds a photo as the first of its page.
+template <class Row, class Condition> static bool save(Row photo, Condition isOnSamePage) {
     auto rows = allRows<Row>();
     for (Row& row : rows)
-        if (isBehind(row)) ++row.album_order;
+        if (isOnSamePage(row)) ++row.album_order;
     photo.id = rows.empty() ? 1 : rows.back().id + 1;
     photo.album_order = 1;
     rows.push_back(photo);
@@ -49,18 +50,19 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int6
     return save(photo, [](auto&) { return true; });  // all sub characters share one page
 }
 
-// The wanted photos in album order. Rows whose file is gone are deleted.
-template <class Row, class Wanted> static std::vector<Row> listPhotos(Wanted isWanted) {
-    std::vector<Row> photos = rowsWhere<Row>(isWanted);
-    const auto gone = std::ranges::stable_partition(
-        photos, [](const Row& row) { return isPhotoName(row.filePath) && engine::fileExists(pathOf(row.filePath)); });
-    if (!gone.empty()) {
-        Transaction cleaning;  // after a move to a new device there may be a thousand
-        for (const Row& row : gone) PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
-        cleaning.commit();
-        photos.erase(gone.begin(), gone.end());
+// The photos of a page, in album order. Rows whose file is missing are deleted.
+template <class Row, class Condition> static std::vector<Row> listPhotos(Condition isOnPage) {
+    std::vector<Row> photos = rowsWhere<Row>(isOnPage);
+    auto hasFile = [](const Row& row) { return isPhotoName(row.filePath) && engine::fileExists(pathOf(row.filePath)); };
+    const auto withoutFile = std::ranges::stable_partition(photos, hasFile);
+    if (!withoutFile.empty()) {
+        Transaction together;  // faster: after a move to a new device, a thousand files may be missing
+        for (const Row& row : withoutFile)
+            PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
+        together.commit();
+        photos.erase(withoutFile.begin(), withoutFile.end());
     }
-    std::stable_sort(photos.begin(), photos.end(), [](auto& a, auto& b) { return a.album_order < b.album_order; });
+    std::ranges::stable_sort(photos, {}, &Row::album_order);
     return photos;
 }
 
@@ -72,23 +74,25 @@ std::vector<SubPhoto> AlbumService::getCaptureSubCharaEntityList() {
 }
 
 template <class Row> static void remove(const Row& photo) {
-    if (PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(photo.id)}) != 0) return;
+    const int error = PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(photo.id)});
+    if (error != 0) return;
     if (isPhotoName(photo.filePath)) engine::removeFile(pathOf(photo.filePath));
 }
 
 void AlbumService::deleteCaptureChara(const Photo& photo) { remove(photo); }
 void AlbumService::deleteCaptureSubChara(const SubPhoto& photo) { remove(photo); }
 
+// Changes nothing unless `ids` has each photo once.
 template <class Row> static void reorder(const std::vector<int>& ids) {
     auto rows = allRows<Row>();
     if (rows.size() != ids.size()) return;
     std::vector<Row> ordered;
     for (int id : ids) {
-        auto row = std::ranges::find(rows, id, &Row::id);
+        const auto row = std::ranges::find(rows, id, &Row::id);
         if (row == rows.end()) return;
         ordered.push_back(*row);
         ordered.back().album_order = static_cast<int>(ordered.size());
-        rows.erase(row);  // a repeated id is then not found, and nothing is changed
+        rows.erase(row);  // so that a repeated id is not found again
     }
     PlayerDAO<Row>::getInstance()->insertMultipleRecords(ordered, true);
 }
@@ -102,20 +106,24 @@ void AlbumService::finishAlbumTutorial() {
 }
 
 void AlbumService::scheduleUnusedFileCleanup() {
-    if (std::exchange(player().is_deleted_unused_capture_file, false)) game()->savePlayerData();
+    bool& isCleanupDone = player().is_deleted_unused_capture_file;
+    if (!isCleanupDone) return;
+    isCleanupDone = false;
+    game()->savePlayerData();
 }
 
 void AlbumService::deleteUnusedCaptureFile() {
-    bool& isDone = player().is_deleted_unused_capture_file;
-    if (isDone) return;
+    bool& isCleanupDone = player().is_deleted_unused_capture_file;
+    if (isCleanupDone) return;
     std::set<std::string> used;
     for (const Photo& photo : allRows<Photo>()) used.insert(photo.filePath);
     for (const SubPhoto& photo : allRows<SubPhoto>()) used.insert(photo.filePath);
-    if (!db::isSaving()) return;  // a photo whose row could not be read is in use, too
+    const bool areRowsComplete = db::isSaving();  // a table that cannot be read ends all saving
+    if (!areRowsComplete) return;
 
     static const std::regex photoName("[0-9]{10}\\.jpg");  // named by the time it was taken
     for (const std::string& file : engine::filesIn(engine::writablePath()))
         if (std::regex_match(file, photoName) && !used.contains(file)) engine::removeFile(pathOf(file));
-    isDone = true;
+    isCleanupDone = true;
     game()->savePlayerData();
 }

@@ -28,14 +28,14 @@ using namespace PWUtils;
 
 // ---- Character numbers ----
 
+// The story character of each sub character, in the order of SubCharaType.
 static constexpr int storyCharasOfSubCharas[] = {7, 11, 10, 9, 12, 8};
 
 int AlbumService::convertToStoryCharaId(SubCharaType chara) { return storyCharasOfSubCharas[static_cast<int>(chara)]; }
 
 SubCharaType AlbumService::convertToSubCharaType(int storyChara) {
-    auto found = std::find(std::begin(storyCharasOfSubCharas), std::end(storyCharasOfSubCharas), storyChara);
-    if (found != std::end(storyCharasOfSubCharas))
-        return static_cast<SubCharaType>(found - std::begin(storyCharasOfSubCharas));
+    for (std::size_t type = 0; type < std::size(storyCharasOfSubCharas); ++type)
+        if (storyCharasOfSubCharas[type] == storyChara) return static_cast<SubCharaType>(type);
     engine::logError("Story character %d is no sub character", storyChara);
     return SubCharaType::Sixth;
 }
@@ -49,103 +49,111 @@ std::string AlbumService::getDescription(int storyChara) {
 
 // Whether a visitor wears these clothes, and the player owns or can buy the furniture that attracts that visitor.
 static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<VisitCharaEntity>& visits) {
-    constexpr int ordinaryFurniture = 1;
-    return std::any_of(visits.begin(), visits.end(), [&clothes](const VisitCharaEntity& visit) {
-        if (visit.clothes_id != clothes.id) return false;
-        auto furniture = furnishings()->getFurnitureDTO(visit.furniture_id);
-        return furniture && game()->isUnlockedAppVer(*furniture) &&
-               (furniture->ownedCount > 0 || furniture->type == ordinaryFurniture);
-    });
+    constexpr int soldInShop = 1;
+    for (const VisitCharaEntity& visit : visits) {
+        if (visit.clothes_id != clothes.id) continue;
+        const auto furniture = furnishings()->getFurnitureDTO(visit.furniture_id);
+        if (!furniture || !game()->isUnlockedAppVer(*furniture)) continue;
+        if (furniture->ownedCount > 0 || furniture->type == soldInShop) return true;
+    }
+    return false;
 }
 
 std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara) const {
-    const int id = idOf(chara);
-    const int usual = rowOrBlank<CharaEntity>(id).default_clothes_id;
+    const int charaId = idOf(chara);
+    const int usualClothesId = rowOrBlank<CharaEntity>(charaId).default_clothes_id;
     const auto& visits = allRows<VisitCharaEntity>();
 
-    std::vector<AlbumClothesInfo> owned, others;
-    std::optional<AlbumClothesInfo> usualClothes;
+    std::vector<AlbumClothesInfo> owned, usual, obtainable;
     for (const ClothesEntity& clothes : allRows<ClothesEntity>()) {
-        if (clothes.chara_id != id || !game()->isUnlockedAppVer(clothes)) continue;
-        if (clothes.id == usual)
-            usualClothes = {clothes, true, false};
-        else if (auto* piece = game()->_playerClothesMap.find(clothes.id))
-            owned.push_back({clothes, true, piece->isNew});
+        if (clothes.chara_id != charaId || !game()->isUnlockedAppVer(clothes)) continue;
+        const auto* ownedClothes = game()->_playerClothesMap.find(clothes.id);
+        if (clothes.id == usualClothesId)
+            usual.push_back({clothes, /*isOwned=*/true, /*isNew=*/false});
+        else if (ownedClothes)
+            owned.push_back({clothes, /*isOwned=*/true, ownedClothes->isNew});
         else if (canVisitorBring(clothes, visits))
-            others.push_back({clothes, false, false});
+            obtainable.push_back({clothes, /*isOwned=*/false, /*isNew=*/false});
     }
-    std::reverse(owned.begin(), owned.end());
-    if (usualClothes) owned.push_back(*usualClothes);
-    owned.insert(owned.end(), others.begin(), others.end());
-    return owned;
+    std::vector<AlbumClothesInfo> list(owned.rbegin(), owned.rend());  // the latest first
+    list.insert(list.end(), usual.begin(), usual.end());
+    list.insert(list.end(), obtainable.begin(), obtainable.end());
+    return list;
 }
 
 void AlbumService::wearClothes(CharaType chara, int clothesId) {
     PartyChanges::dress(chara, clothesId);
-    sugoroku()->acceptClothes(chara, clothesId);  // the way back may lead through the party's screen
+    sugoroku()->acceptClothes(chara, clothesId);  // else a return to the character selection could undo the change
 }
 
 // ---- Costumes ----
 
-// The stories that the player has seen, by the kind that a costume's condition names. Each is the story's number and,
-// where the condition names one, the phase that was reached.
+// The stories that the player has seen, by their kind: "G" is a goal's story. Each has the numbers that a costume's
+// condition compares, as {3} for story 3, or {12, 2} for phase 2 of story 12.
 using SeenStories = std::map<std::string, std::vector<std::vector<int>>>;
 
 static SeenStories readSeenStories() {
     Transaction together;  // the file is opened once for all these tables
     SeenStories seen;
-    auto read = [&seen]<class Row>(const char* kind, int Row::* story, auto... phase) {
-        for (const Row& row : allRows<Row>()) seen[kind].push_back({row.*story, row.*phase...});
-    };
-    read("G", &PlayerGoalStoryEntity::destination_id, &PlayerGoalStoryEntity::reached_phase);
-    read("GS", &PlayerGoalSpecialStoryEntity::story_id);
-    read("C", &PlayerCharaStoryEntity::story_id);
-    read("E", &PlayerEventStoryEntity::event_id, &PlayerEventStoryEntity::story_id);
-    read("CA", &PlayerCasinoStoryEntity::story_id);
-    read("L", &PlayerLimitedStoryEntity::id);
+    for (const auto& row : allRows<PlayerGoalStoryEntity>())
+        seen["G"].push_back({row.destination_id, row.reached_phase});
+    for (const auto& row : allRows<PlayerGoalSpecialStoryEntity>()) seen["GS"].push_back({row.story_id});
+    for (const auto& row : allRows<PlayerCharaStoryEntity>()) seen["C"].push_back({row.story_id});
+    for (const auto& row : allRows<PlayerEventStoryEntity>()) seen["E"].push_back({row.event_id, row.story_id});
+    for (const auto& row : allRows<PlayerCasinoStoryEntity>()) seen["CA"].push_back({row.story_id});
+    for (const auto& row : allRows<PlayerLimitedStoryEntity>()) seen["L"].push_back({row.id});
     for (const auto& row : allRows<PlayerCollaboEntity>())
         if (row.is_show_collabo_story) seen["CO"].push_back({row.collabo_id});
     together.commit();
     return seen;
 }
 
-// A condition "3,7" requires one of these stories; "12-3,14-1" requires one of them up to the given phase.
+// `required` is a story's number and, for some kinds, the phase that the player must have reached in it.
+static bool hasSeen(const std::vector<int>& required, const std::vector<int>& story) {
+    const bool isSameStory = required[0] > 0 && required[0] == story[0] && required.size() == story.size();
+    return isSameStory && required.back() <= story.back();
+}
+
+// The condition "3,7" requires story 3 or 7, and "12-3,14-1" requires phase 3 of story 12, or phase 1 of story 14.
 static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen) {
     if (costume.unlock_story_type.empty()) return true;
-    const auto stories = seen.find(costume.unlock_story_type);
-    if (stories == seen.end()) return false;
+    const auto storiesOfType = seen.find(costume.unlock_story_type);
+    if (storiesOfType == seen.end()) return false;
     for (const std::string& condition : StringUtil::split(costume.unlock_story_id, ",")) {
-        const auto wanted = StringUtil::split_int(condition, "-");
-        for (const std::vector<int>& story : stories->second)
-            if (wanted[0] > 0 && wanted[0] == story[0] && wanted.size() == story.size() &&
-                wanted.back() <= story.back())
-                return true;
+        const std::vector<int> required = StringUtil::split_int(condition, "-");
+        for (const std::vector<int>& story : storiesOfType->second)
+            if (hasSeen(required, story)) return true;
     }
     return false;
 }
 
 std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
     const SeenStories seen = readSeenStories();
-    std::map<int, bool> costumes;  // a costume may have several rows; any one unlocks it
+    std::map<int, bool> isUnlockedById;  // a costume may have several rows, of which any one can unlock it
     for (const AlbumCharaEntity& costume : openRows<AlbumCharaEntity>()) {
         if (costume.chara_id != storyChara) continue;
         if (isUnlocked(costume, seen))
-            costumes[costume.clothes] = true;
+            isUnlockedById[costume.clothes] = true;
         else if (!costume.hide)
-            costumes.emplace(costume.clothes, false);
+            isUnlockedById.emplace(costume.clothes, false);
     }
     std::vector<AlbumRealClothesInfo> list;
-    for (auto [clothes, isUnlocked] : costumes) list.push_back({clothes, isUnlocked, false});
-    const AlbumRealClothesInfo placeholder{std::numeric_limits<int>::max(), false, true};
-    if (storyChara <= StoryCharaSeqDTO::lastOfParty)
-        list.resize(std::max(list.size(), static_cast<std::size_t>(getMaxRealClothesCount())), placeholder);
+    for (auto [clothesId, isUnlocked] : isUnlockedById)
+        list.push_back({clothesId, isUnlocked, /*isPlaceholder=*/false});
+
+    const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
+    if (isInParty) {  // all pages of the party have the same number of costumes
+        const AlbumRealClothesInfo placeholder{std::numeric_limits<int>::max(), false, /*isPlaceholder=*/true};
+        const auto countOnPage = static_cast<std::size_t>(getMaxRealClothesCount());
+        if (list.size() < countOnPage) list.resize(countOnPage, placeholder);
+    }
     return list;
 }
 
 int AlbumService::getMaxRealClothesCount() const {
-    constexpr int bestDressed = 3;  // the character with the most costumes
+    constexpr int charaWithMostCostumes = 3;
     return static_cast<int>(
-        rowsWhere<AlbumCharaEntity>([](const AlbumCharaEntity& row) { return row.chara_id == bestDressed; }).size());
+        std::ranges::count(allRows<AlbumCharaEntity>(), charaWithMostCostumes, &AlbumCharaEntity::chara_id));
 }
 
 std::string AlbumService::getRealClothesLockText(int storyChara, int clothesId) const {
@@ -169,32 +177,35 @@ void AlbumService::updateRealClothes(int storyChara, int clothesId) {
 
 std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityList(int storyChara,
                                                                                    int clothesId) const {
-    auto posesIn = [storyChara](int clothes) {
+    auto getPoses = [storyChara](int costumeId) {
         return rowsWhere<AlbumCharaDetail2ndEntity>(
-            [=](auto& row) { return row.chara_id == storyChara && row.clothes_id == clothes; });
+            [=](auto& pose) { return pose.chara_id == storyChara && pose.clothes_id == costumeId; });
     };
     constexpr int anyCostume = 0;
-    auto own = posesIn(clothesId);
-    return own.empty() ? posesIn(anyCostume) : own;
+    const auto ownPoses = getPoses(clothesId);
+    return ownPoses.empty() ? getPoses(anyCostume) : ownPoses;
 }
 
 // ---- Voices and presents ----
 
 std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const {
-    const bool isForAll = !onlyUnlocked || storyChara > StoryCharaSeqDTO::lastOfParty;
-    const int level = isForAll ? std::numeric_limits<int>::max() : game()->getPlayerCharaInfo(storyChara).trip_level;
-    return rowsWhere<AlbumVoiceEntity>([=](auto& voice) {
-        return voice.chara_id == storyChara && (voice.unlock_trip_level <= 0 || voice.unlock_trip_level <= level);
+    // Only the party's characters have a level, which unlocks their voices.
+    const bool isLimited = onlyUnlocked && storyChara <= StoryCharaSeqDTO::lastOfParty;
+    const int level = isLimited ? game()->getPlayerCharaInfo(storyChara).trip_level : std::numeric_limits<int>::max();
+    return rowsWhere<AlbumVoiceEntity>([=](const AlbumVoiceEntity& voice) {
+        const bool needsNoLevel = voice.unlock_trip_level <= 0;
+        return voice.chara_id == storyChara && (needsNoLevel || voice.unlock_trip_level <= level);
     });
 }
 
 std::vector<AlbumPresentInfo> AlbumService::getPresenetInfoList(CharaType chara) const {
-    auto isHers = [id = idOf(chara)](auto& row) { return row.chara_id == id; };
-    const auto received = rowsWhere<PlayerPresentEntity>(isHers);
+    auto isOfChara = [charaId = idOf(chara)](const auto& row) { return row.chara_id == charaId; };
+    const auto received = rowsWhere<PlayerPresentEntity>(isOfChara);
     std::vector<AlbumPresentInfo> presents;
-    for (const PresentEntity& present : rowsWhere<PresentEntity>(isHers))
-        if (game()->hasFileOf(present))
-            presents.push_back({present, std::any_of(received.begin(), received.end(),
-                                                     [&present](auto& row) { return row.present_id == present.id; })});
+    for (const PresentEntity& present : rowsWhere<PresentEntity>(isOfChara)) {
+        if (!game()->hasFileOf(present)) continue;  // only a newer app has it
+        const bool isReceived = std::ranges::count(received, present.id, &PlayerPresentEntity::present_id) > 0;
+        presents.push_back({present, isReceived});
+    }
     return presents;
 }

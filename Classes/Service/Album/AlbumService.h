@@ -9,11 +9,11 @@
 #include "DataModel/Room/PresentEntity.h"
 #include "engine/base/Ref.h"
 
-// Clothes of a party member. Clothes that are not owned are listed too when a visitor may bring them.
+// Clothes of a party member, as the album lists them: those that the player owns, and those that a visitor may bring.
 struct AlbumClothesInfo : ClothesEntity {
     bool isOwned = false, isNew = false;
 };
-// A costume of a story character. Placeholders fill up the pages of the party.
+// A costume of a story character. Placeholders fill up a page that has fewer costumes than others.
 struct AlbumRealClothesInfo {
     int clothesId = 0;
     bool isUnlocked = false, isPlaceholder = false;
@@ -23,9 +23,11 @@ struct AlbumPresentInfo : PresentEntity {
     bool isReceived = false;
 };
 
-// What the player has collected: clothes, costumes with their poses, voices, presents and photos. A story character is
-// a number from 1 to 16: the party, the sub characters in the order of the stories, and others whom one only meets
-// there.
+// What the player has collected: clothes, costumes with their poses, voices, presents and photos. Clothes are worn on
+// the boards, and costumes are how the characters look in the stories.
+//
+// `storyChara` is a number from 1 to 16: the party's six characters, the six sub characters in another order than that
+// of SubCharaType, and others who only appear in the stories.
 class AlbumService : public engine::Ref {
 public:
     // ---- Character numbers ----
@@ -35,7 +37,7 @@ public:
     static SubCharaType convertToSubCharaType(int storyChara);
     static std::string getDescription(int storyChara);  // of one of the party, or a sub character
 
-    // ---- Clothes: the latest first, then the usual ones, then those that the player lacks ----
+    // ---- Clothes: first the player's, beginning with the latest, then the usual ones, then those still to be won ----
     std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;
     void wearClothes(CharaType chara, int clothesId);  // stored with the next save
 
@@ -43,7 +45,7 @@ public:
     std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;
     int getMaxRealClothesCount() const;
     std::string getRealClothesLockText(int storyChara, int clothesId) const;  // how to unlock it
-    int getCurrRealClothesId(int storyChara) const;                           // the costume that the album shows her in
+    int getCurrRealClothesId(int storyChara) const;                           // the costume that the album shows
     void updateRealClothes(int storyChara, int clothesId);
     std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;  // poses
 
@@ -64,7 +66,7 @@ public:
     void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);
     void finishAlbumTutorial();  // the player has been shown how to delete photos
     // Deletes the photo files that no row names: older versions left some behind, and so does a game that is killed
-    // while a new photo is being looked at. Runs once, and again after scheduleUnusedFileCleanup().
+    // before the player has decided to keep a new photo. Does so once, and again after scheduleUnusedFileCleanup().
     void deleteUnusedCaptureFile();
-    void scheduleUnusedFileCleanup();
+    void scheduleUnusedFileCleanup();  // call before a photo is taken
 };

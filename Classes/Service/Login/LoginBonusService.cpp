@@ -20,7 +20,7 @@ using namespace PWUtils;
 
 // ---- The daily bonus ----
 
-static std::vector<LoginBonusEntity> daysOf(int series) {
+static std::vector<LoginBonusEntity> daysOfSeries(int series) {
     return rowsWhere<LoginBonusEntity>([series](auto& day) { return day.login_bonus_id == series; });
 }
 
@@ -32,7 +32,8 @@ static void beginNextSeries() {
 void LoginBonusService::skipFinishedSeries() {
     int& day = player().login_bonus_day;
     day = std::max(day, 0);
-    if (day > 0 && day >= std::ssize(daysOf(player().login_bonus_phase))) beginNextSeries();
+    const bool isSeriesFinished = day > 0 && !hasDayLeft();
+    if (isSeriesFinished) beginNextSeries();
 }
 
 bool LoginBonusService::init() {
@@ -43,27 +44,30 @@ bool LoginBonusService::init() {
 static bool isDue() { return TimeUtil::getNow() >= player().next_login_bonus_earned_at; }
 
 void LoginBonusService::startDayWithoutBonus() {
-    if (!isDue() || player().login_bonus_phase <= 1 || hasDayLeft()) return;
+    const bool hasFinishedSeries = player().login_bonus_phase > 1;
+    if (!isDue() || !hasFinishedSeries || hasDayLeft()) return;
     player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
     common()->sendLogsInLoginBonusScene();
 }
 
 bool LoginBonusService::hasDayLeft() const {
-    return player().login_bonus_day >= 0 && player().login_bonus_day < std::ssize(daysOf(player().login_bonus_phase));
+    return player().login_bonus_day >= 0 &&
+           player().login_bonus_day < std::ssize(daysOfSeries(player().login_bonus_phase));
 }
 
 bool LoginBonusService::canGetBonus() const { return isDue() && hasDayLeft(); }
 
+// Whether the item is a thing for a room that the game no longer has.
 static bool isWithdrawn(const CommonItemEntity& item) {
-    const auto thing = Goods::of(item.item_type).thing;
+    const std::optional<MakeOverItemType> thing = Goods::of(item.item_type).thing;
     return thing && ZutaUtils::DataUtil::getMOItem(*thing, item.param).getCommonMakeOverItemEntity().is_invalid;
 }
 
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() const {
     std::vector<LoginBonusItemDTO> series;
-    for (LoginBonusEntity& row : daysOf(player().login_bonus_phase)) {
-        if (isWithdrawn(row))
-            static_cast<CommonItemEntity&>(row) = {std::string(GoodsCode::ticket), GiftBoxService::ticketsInstead};
+    const CommonItemEntity substitute{std::string(GoodsCode::ticket), GiftBoxService::ticketsInstead};
+    for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {
+        if (isWithdrawn(row)) static_cast<CommonItemEntity&>(row) = substitute;
         LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
         day.day = static_cast<int>(series.size()) + 1;
         day.isEarned = player().login_bonus_day >= day.day;
@@ -80,15 +84,17 @@ LoginBonusItemDTO LoginBonusService::getClosestLimitedItemInfo(const std::vector
 }
 
 std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
-    if (day.item.displayName.empty()) return "プレゼント";  // what only a newer app has
+    const bool isKnown = !day.item.displayName.empty();  // not an item that only a newer app has
+    if (!isKnown) return "プレゼント";
     return day.item.isThing() ? day.item.displayName : ZutaUtils::ItemUtil::getItemName(day.item_type);
 }
 
 void LoginBonusService::updateLoginStatus() {
     if (!hasDayLeft()) return;
-    auto series = getLoginBonusItemInfolist();
+    const auto series = getLoginBonusItemInfolist();
     const LoginBonusItemDTO& today = series[player().login_bonus_day];
-    if (today.day == static_cast<int>(series.size()))
+    const bool isLastDay = today.day == std::ssize(series);
+    if (isLastDay)
         beginNextSeries();
     else
         ++player().login_bonus_day;
@@ -105,47 +111,51 @@ void LoginBonusService::updateLoginStatus() {
 // ---- Extra bonuses ----
 
 std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
-    const auto before = allRows<PlayerExtraLoginBonusEntity>();
-    auto bonuses = openRowsWhere<ExtraLoginBonusEntity>([&](auto& bonus) {
-        return std::ranges::count(before, bonus.id, &PlayerExtraLoginBonusEntity::id) == 0 &&
-               !ZutaUtils::DataUtil::getBonusItem(bonus).displayName.empty();  // else it waits for a newer app
+    const auto granted = allRows<PlayerExtraLoginBonusEntity>();
+    auto bonuses = openRowsWhere<ExtraLoginBonusEntity>([&](const ExtraLoginBonusEntity& bonus) {
+        const bool isGranted = std::ranges::count(granted, bonus.id, &PlayerExtraLoginBonusEntity::id) > 0;
+        if (isGranted) return false;
+        // An item that only a newer app has is granted after the update.
+        const bool isKnown = !ZutaUtils::DataUtil::getBonusItem(bonus).displayName.empty();
+        return isKnown;
     });
     std::ranges::stable_sort(bonuses, {}, &ExtraLoginBonusEntity::display_order);
     if (bonuses.empty()) return {};
 
-    std::vector<ExtraLoginBonusDTO> news;
+    std::vector<ExtraLoginBonusDTO> newBonuses;
     Transaction together;
     for (const ExtraLoginBonusEntity& bonus : bonuses) {
         game()->getGiftBoxSvc()->addGift(GCoinID::ExtraLoginBonus, bonus, bonus.item_desc);
         PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
-        news.push_back({bonus, ZutaUtils::DataUtil::getBonusItem(bonus)});
+        newBonuses.push_back({bonus, ZutaUtils::DataUtil::getBonusItem(bonus)});
     }
     together.commit();
-    return news;
+    return newBonuses;
 }
 
 // ---- What the party's leader says ----
 
 CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType type) {
-    int speaker = idOf(sugoroku()->getLeadCharaType());
-    auto find = [speaker, type](const auto& phrases) -> const CommonLoginBonusPhraseEntity* {
+    const int leaderId = idOf(sugoroku()->getLeadCharaType());
+    auto findPhrase = [=](const auto& phrases) -> const CommonLoginBonusPhraseEntity* {
         for (const CommonLoginBonusPhraseEntity& phrase : phrases)
-            if (phrase.chara_id == speaker && phrase.type == static_cast<int>(type)) return &phrase;
+            if (phrase.chara_id == leaderId && phrase.type == static_cast<int>(type)) return &phrase;
         return nullptr;
     };
-    auto usual = allRows<LoginBonusPhraseEntity>();
-    auto special = collaboration()->getCollaboLoginBonusPhraseInfoList();
-    if (collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(speaker))
-        if (auto* phrase = find(special)) return *phrase;
-    if (auto* phrase = find(usual)) return *phrase;
-    return usual.empty() ? CommonLoginBonusPhraseEntity() : usual.front();
+    const auto usualPhrases = allRows<LoginBonusPhraseEntity>();
+    const auto collaboPhrases = collaboration()->getCollaboLoginBonusPhraseInfoList();
+    const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
+    const CommonLoginBonusPhraseEntity* phrase = wearsOpenCollabo ? findPhrase(collaboPhrases) : nullptr;
+    if (!phrase) phrase = findPhrase(usualPhrases);
+    if (!phrase && !usualPhrases.empty()) phrase = &usualPhrases.front();
+    return phrase ? *phrase : CommonLoginBonusPhraseEntity();
 }
 
 std::string LoginBonusService::getIntroPhrase() const {
-    auto series = getLoginBonusItemInfolist();
-    std::size_t today = player().login_bonus_day;
-    return StringUtil::fill(getInfo(PhraseType::Intro).phrase,
-                            {today < series.size() ? getItemName(series[today]) : ""});
+    const auto series = getLoginBonusItemInfolist();
+    const std::size_t today = player().login_bonus_day;
+    const std::string itemName = today < series.size() ? getItemName(series[today]) : "";
+    return StringUtil::fill(getInfo(PhraseType::Intro).phrase, {itemName});
 }
 
 std::string LoginBonusService::getGetPhrase(PhraseType type, int daysLeft) const {

@@ -4,30 +4,32 @@
 #include "DataModel/Login/LoginBonusItemDTO.h"
 #include "engine/base/Ref.h"
 
-// The daily login bonus. The days form series: each day one item goes into the gift box, and after the last day the
-// next series begins. It waits for a player who stays away. Extra bonuses are granted once each, during their period.
+// The login bonus: one item a day, which goes into the gift box. The items form series; after the last day of a series,
+// the next one begins. A player who stays away for some days misses none. Extra bonuses are granted once each, in their
+// period.
 class LoginBonusService : public engine::Ref {
 public:
     bool init() override;
 
     bool canGetBonus() const;
-    bool hasDayLeft() const;  // the master data has an item for the next day of the player
+    bool hasDayLeft() const;  // false after the last day of the last series, until new master data has more
     // The current series. The player's login_bonus_day is the index of the next item.
     std::vector<LoginBonusItemDTO> getLoginBonusItemInfolist() const;
-    // The next item worth pointing out; the last one of the series when no such item is left.
+    // The next special item of the series, or its last item when no special one is left.
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);
     static std::string getItemName(const LoginBonusItemDTO& day);
     void updateLoginStatus();  // grants the next item without checking the clock; call canGetBonus() first
-    // Starts the next series if this one lacks the player's day, as after a change of master data or by the debug menu.
+    // Starts the next series if this one lacks the player's day, as new master data or the debug menu may cause.
     void skipFinishedSeries();
-    // Runs the daily resets for a player who has finished the last series. For all others, the login bonus does.
+    // Starts the new day for a player who has finished the last series, and so gets no bonus that would start it.
     void startDayWithoutBonus();
 
-    // Grants the open extra bonuses that the player has not had, and returns them in the order for showing.
+    // Grants the open extra bonuses that the player has not had yet, and returns them in display order.
     std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();
 
     // ---- What the party's leader says ----
-    enum class PhraseType { Intro, ThingAhead, OtherAhead };  // the last two announce the next special item
+    // The last two announce the next special item: a thing for a room, or anything else.
+    enum class PhraseType { Intro, ThingAhead, OtherAhead };
     std::string getIntroPhrase() const;
     std::string getGetPhrase(PhraseType type, int daysLeft) const;
     std::string getVoicePath(PhraseType type) const { return getInfo(type).voice_path; }

@@ -16,40 +16,45 @@ static AnnounceDTO describe(const AnnounceEntity& row) {
         entry.isNew = history->isNew;
         entry.isNever = history->isNever;
     }
-    int gacha = row.id_for_image;
+    auto gachaBanner = [](int gachaId) {
+        return "banner_l/" + rowOrBlank<GachaBaseEntity>(gachaId).image_path + ".png";
+    };
     if (row.type == AnnounceService::EventAndGacha) {
-        auto event = rowOrBlank<EventBaseEntity>(row.id_for_image);
+        const auto event = rowOrBlank<EventBaseEntity>(row.id_for_image);
         entry.eventBannerPath = "banner_l/" + event.banner_image;
-        gacha = event.gacha_id;
+        entry.gachaBannerPath = gachaBanner(event.gacha_id);
+    } else if (row.type == AnnounceService::Gacha) {
+        entry.gachaBannerPath = gachaBanner(row.id_for_image);
     }
-    if (row.type == AnnounceService::EventAndGacha || row.type == AnnounceService::Gacha)
-        entry.gachaBannerPath = "banner_l/" + rowOrBlank<GachaBaseEntity>(gacha).image_path + ".png";
     return entry;
 }
 
-// Only a newer app has that gacha or event. An event that comes back as a new one may keep its old banner.
+// Whether only a newer app has the gacha or event that is announced, and so its pictures.
 static bool isOfNewerApp(const AnnounceDTO& news) {
     auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
     if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;
-    return news.type == AnnounceService::EventAndGacha &&
-           !game()->hasFileOf(rowOrBlank<EventBaseEntity>(news.id_for_image));
+    if (news.type != AnnounceService::EventAndGacha) return false;
+    // A new event may reuse the banner of an old one, so its board counts, too.
+    const bool hasBoard = game()->hasFileOf(rowOrBlank<EventBaseEntity>(news.id_for_image));
+    return !hasBoard;
 }
 
 std::vector<AnnounceDTO> AnnounceService::getAnnounceInfoList() const {
     std::vector<AnnounceDTO> news;
     for (const AnnounceEntity& row : openRows<AnnounceEntity>()) news.push_back(describe(row));
     std::erase_if(news, isOfNewerApp);
-    std::sort(news.begin(), news.end(), [](auto& a, auto& b) {
-        std::int64_t first = PWUtils::MasterUtil::parceDate(a.list_date),
-                     second = PWUtils::MasterUtil::parceDate(b.list_date);
-        return first != second ? first > second : a.id > b.id;
+    std::sort(news.begin(), news.end(), [](const AnnounceDTO& a, const AnnounceDTO& b) {
+        const std::int64_t dateA = PWUtils::MasterUtil::parceDate(a.list_date);
+        const std::int64_t dateB = PWUtils::MasterUtil::parceDate(b.list_date);
+        return dateA != dateB ? dateA > dateB : a.id > b.id;
     });
     return news;
 }
 
 void AnnounceService::setWatched(int id, bool never) {
-    auto* history = game()->_playerAnnounceMap.find(id);
-    if (!history || history->isNew || history->isNever != never) game()->_playerAnnounceMap.put({id, false, never});
+    const auto* stored = game()->_playerAnnounceMap.find(id);
+    const bool isUpToDate = stored && !stored->isNew && stored->isNever == never;
+    if (!isUpToDate) game()->_playerAnnounceMap.put({id, /*isNew=*/false, never});
 }
 
 // ---- Automatic popups ----
@@ -57,8 +62,9 @@ void AnnounceService::setWatched(int id, bool never) {
 std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) const {
     if (!common()->isMainTutorialFinished()) return {};
     auto news = getAnnounceInfoList();
-    std::erase_if(news, [&](auto& entry) {
-        return !entry.is_startup_popup || entry.isNever || watched.contains(entry.id) || !isKnown(entry.type);
+    std::erase_if(news, [&](const AnnounceDTO& entry) {
+        const bool mayPopUp = entry.is_startup_popup && !entry.isNever && isKnown(entry.type);
+        return !mayPopUp || watched.contains(entry.id);
     });
     return news;
 }
@@ -66,10 +72,10 @@ std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) c
 std::vector<AnnounceDTO> AnnounceService::getPopupAnnounceInfoQueue() const { return popups(_watched); }
 
 std::vector<AnnounceDTO> AnnounceService::getPopupAnnounceInShopSceneInfoQueue() const {
-    std::set<int> ofCoinBonuses;
-    for (const auto& bonus : allRows<VirtualCoinBonusBaseEntity>()) ofCoinBonuses.insert(bonus.announce_id);
+    std::set<int> coinBonusNews;
+    for (const auto& bonus : allRows<VirtualCoinBonusBaseEntity>()) coinBonusNews.insert(bonus.announce_id);
     auto news = popups(_watchedInShop);
-    std::erase_if(news, [&](auto& entry) { return !ofCoinBonuses.contains(entry.id); });
+    std::erase_if(news, [&](const AnnounceDTO& entry) { return !coinBonusNews.contains(entry.id); });
     return news;
 }
 
@@ -80,7 +86,7 @@ std::vector<PersonalAnnounceEntity> AnnounceService::getPersonalAnnounceInfo() c
     std::set<int> shown;
     for (const auto& row : allRows<PlayerPersonalAnnounceEntity>()) shown.insert(row.id);
     return openRowsWhere<PersonalAnnounceEntity>(
-        [&, sid = game()->getSID()](auto& letter) { return letter.sid == sid && !shown.contains(letter.id); });
+        [&, sid = game()->getSID()](const auto& news) { return news.sid == sid && !shown.contains(news.id); });
 }
 
 void AnnounceService::saveDisplayedPersonalAnnounce(int id) {

@@ -8,20 +8,23 @@
 // An announcement, and whether the player has seen or dismissed it.
 struct AnnounceDTO : AnnounceEntity {
     bool isNew = true;
-    bool isNever = false;  // not to pop up again
+    bool isNever = false;  // the player does not want it to pop up again
     std::string gachaBannerPath, eventBannerPath;
 };
 
-// The game's announcements: the current list, those that pop up automatically, and those for this player alone.
+// The game's announcements: the current list, those that pop up by themselves, and personal ones for a single player.
 class AnnounceService : public engine::Ref {
 public:
     enum Type { Information = 1, EventAndGacha = 2, Gacha = 3, LargeImage = 4 };
-    static bool isKnown(int type) { return type >= Information && type <= LargeImage; }  // newer apps may have more
+    static bool isKnown(int type) {
+        return type >= Information && type <= LargeImage;
+    }  // newer apps may have more types
 
     std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the newest first
     void setWatched(int id, bool never);
 
-    // The announcements that have still to pop up in this run, on the boards and in the shop; each does so once.
+    // The announcements that have still to pop up, on the boards and in the shop. Each does so once per run of the
+    // game.
     std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;
     std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;
     void setPopupWatched(int id) { _watched.insert(id); }

@@ -11,35 +11,40 @@
 #include "Service/Shop/GachaService.h"
 #include "engine/base/Events.h"
 
-// The "new story" flags of the six characters.
-static constexpr int PlayerNotiEntity::* storyMarks[] = {
+// The columns that tell whether a character has a new story, by CharaType.
+static constexpr int PlayerNotiEntity::* newStoryFlags[] = {
     &PlayerNotiEntity::has_new_chara_story_1, &PlayerNotiEntity::has_new_chara_story_2,
     &PlayerNotiEntity::has_new_chara_story_3, &PlayerNotiEntity::has_new_chara_story_4,
     &PlayerNotiEntity::has_new_chara_story_5, &PlayerNotiEntity::has_new_chara_story_6};
 
 bool NotiService::init() {
-    _marks.id = 1;
-    PlayerDAO<PlayerNotiEntity>::getInstance()->getEntityDataById(1, _marks);
+    constexpr int onlyRow = 1;
+    _badges.id = onlyRow;
+    PlayerDAO<PlayerNotiEntity>::getInstance()->getEntityDataById(onlyRow, _badges);
     return true;
 }
 
-void NotiService::save() { PlayerDAO<PlayerNotiEntity>::getInstance()->updateData(_marks); }
+void NotiService::save() { PlayerDAO<PlayerNotiEntity>::getInstance()->updateData(_badges); }
 
 void NotiService::updateGiftNewStatus(bool isNew) {
-    _marks.has_new_gift = isNew;
+    _badges.has_new_gift = isNew;
     save();
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
-bool NotiService::hasNewCharaStoryInfo(CharaType chara) const { return _marks.*storyMarks[static_cast<int>(chara)]; }
+bool NotiService::hasNewCharaStoryInfo(CharaType chara) const {
+    return _badges.*newStoryFlags[static_cast<int>(chara)];
+}
 
 bool NotiService::hasNewCharaStoryInfo() const {
-    return std::any_of(std::begin(storyMarks), std::end(storyMarks), [this](auto mark) { return _marks.*mark != 0; });
+    return std::any_of(std::begin(newStoryFlags), std::end(newStoryFlags),
+                       [this](auto flag) { return _badges.*flag != 0; });
 }
 
 void NotiService::updateCharaStoryNewStatus(bool isNew, int characterId) {
-    if (characterId < 1 || characterId > static_cast<int>(std::size(storyMarks))) return;
-    _marks.*storyMarks[static_cast<int>(charaOf(characterId))] = isNew;
+    const bool isInParty = characterId >= 1 && characterId <= std::ssize(newStoryFlags);
+    if (!isInParty) return;
+    _badges.*newStoryFlags[static_cast<int>(charaOf(characterId))] = isNew;
     save();
 }
 
@@ -51,36 +56,38 @@ bool NotiService::hasNewClothesInfo(CharaType chara) const {
     return std::any_of(clothes.begin(), clothes.end(), [](auto& piece) { return piece.isOwned && piece.isNew; });
 }
 
-// Only the party counts: the badge leads to the character selection, which dresses nobody else.
+// Only the party's clothes count: the badge is on the character selection, where no others can be changed.
 bool NotiService::hasNewClothesInfo() const {
     return std::ranges::any_of(sugoroku()->getTravellers(), [this](int id) { return hasNewClothesInfo(charaOf(id)); });
 }
 
 static int getUnlockRealClothesCount(int storyChara) {
-    auto clothes = game()->getAlbumSvc()->getRealClothesList(storyChara);
-    return static_cast<int>(
-        std::count_if(clothes.begin(), clothes.end(), [](auto& piece) { return piece.isUnlocked; }));
+    const auto costumes = game()->getAlbumSvc()->getRealClothesList(storyChara);
+    return static_cast<int>(std::ranges::count(costumes, true, &AlbumRealClothesInfo::isUnlocked));
 }
 
 bool NotiService::hasNewRealClothesInfo(int storyChara) const {
-    constexpr int usual = 1;  // what everybody has from the start is no news
-    auto seen = rowById<PlayerAlbumCharaEntity>(storyChara);
-    return seen && std::max(seen->unlock_clothes_count, usual) < getUnlockRealClothesCount(storyChara);
+    constexpr int countAtStart = 1;  // the first costume is never new
+    const auto albumPage = rowById<PlayerAlbumCharaEntity>(storyChara);
+    if (!albumPage) return false;
+    const int seenCount = std::max(albumPage->unlock_clothes_count, countAtStart);
+    return seenCount < getUnlockRealClothesCount(storyChara);
 }
 
 void NotiService::updateRealClothesNewStatus(int storyChara) {
-    auto seen = rowById<PlayerAlbumCharaEntity>(storyChara);
-    if (!seen) return;
-    seen->unlock_clothes_count = getUnlockRealClothesCount(storyChara);
-    PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->updateData(*seen);
+    auto albumPage = rowById<PlayerAlbumCharaEntity>(storyChara);
+    if (!albumPage) return;
+    albumPage->unlock_clothes_count = getUnlockRealClothesCount(storyChara);
+    PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->updateData(*albumPage);
 }
 
 bool NotiService::hasNewShopInfo() const {
     if (game()->getGachaSvc()->hasUnseenDraw()) return true;
-    auto gachas = game()->getGachaSvc()->getActiveGachaList();
-    return std::any_of(gachas.begin(), gachas.end(), [](auto& gacha) {
-        auto* history = game()->_playerGachaHistoryMap.find(gacha.id);
-        return !history || history->isNew;
+    const auto gachas = game()->getGachaSvc()->getActiveGachaList();
+    return std::ranges::any_of(gachas, [](const auto& gacha) {
+        const auto* history = game()->_playerGachaHistoryMap.find(gacha.id);
+        const bool wasSeen = history && !history->isNew;
+        return !wasSeen;
     });
 }
 

@@ -3,13 +3,13 @@
 #include "DataModel/Party/CharaType.h"
 #include "engine/base/Ref.h"
 
-// The "new" badges of the menu's entries. Code that adds something new sets the badge here, and the screen that shows
-// it clears the badge.
+// The "new" badges of the menu's entries. Code that adds something new sets the badge, and the screen that shows it
+// clears the badge.
 class NotiService : public engine::Ref {
 public:
     bool init() override;
 
-    bool hasNewGiftBoxInfo() const { return _marks.has_new_gift; }
+    bool hasNewGiftBoxInfo() const { return _badges.has_new_gift; }
     void updateGiftNewStatus(bool isNew);
 
     bool hasNewCharaStoryInfo() const;
@@ -17,7 +17,7 @@ public:
     void updateCharaStoryNewStatus(bool isNew, int characterId);
     bool hasNewStoryInfo() const { return hasNewCharaStoryInfo(); }
 
-    bool hasNewArInfo() const;  // until the AR camera was used once
+    bool hasNewArInfo() const;  // true until the player has used the AR camera
     void updateArStatus(bool isUsed);
     bool hasNewClothesInfo() const;
     bool hasNewClothesInfo(CharaType chara) const;
@@ -29,5 +29,5 @@ public:
 private:
     void save();
 
-    PlayerNotiEntity _marks;
+    PlayerNotiEntity _badges;
 };

@@ -4,22 +4,25 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 
+// Applies a change to the character in the party that is in play. An event's board has a party of its own.
 template <class Change> static void changeMember(CharaType chara, Change change) {
-    if (!events()->getIsEventMapMode()) {
-        if (CharaDTO* member = game()->findPlayerChara(chara)) change(*member);
-        return;
+    const bool isOnEventBoard = events()->getIsEventMapMode();
+    if (isOnEventBoard) {
+        auto party = events()->getPlayerEventCharaInfo();
+        for (PlayerEventCharaEntity& member : party)
+            if (member.id == idOf(chara)) change(member);
+        events()->setPlayerEventCharaInfo(party);
+    } else {
+        CharaDTO* member = game()->findPlayerChara(chara);
+        if (member) change(*member);
     }
-    auto party = events()->getPlayerEventCharaInfo();
-    for (auto& member : party)
-        if (member.id == idOf(chara)) change(member);
-    events()->setPlayerEventCharaInfo(party);
 }
 
 void PartyChanges::place(CharaType chara, int place, bool isActive) {
-    const bool isChosen = !dungeon()->isInDungeonMap();  // in a dungeon, the player cannot choose who travels
+    const bool canChooseParty = !dungeon()->isInDungeonMap();  // in a dungeon, every character that is free travels
     changeMember(chara, [=](auto& member) {
         member.pos = place;
-        if (isChosen) member.state = isActive;
+        if (canChooseParty) member.state = isActive;
     });
 }
 
