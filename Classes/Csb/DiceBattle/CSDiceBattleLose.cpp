@@ -33,9 +33,6 @@ bool CSDiceBattleLose::init() {
 // ---- What the player can pay with ----
 
 void CSDiceBattleLose::show() {
-    listen(GameEvent::serverOnFailedRequest, [this] {
-        if (_isCounting) endCounting(canRetryByOden());
-    });
     listen(GameEvent::updateCoinCount, [this] {
         showMeans();
         auto battle = dungeon()->getLastPlayerDiceBattleInfo();
@@ -46,12 +43,13 @@ void CSDiceBattleLose::show() {
 
 void CSDiceBattleLose::updateCoinAmount() {
     if (_isDecided) return;
-    _isCounting = true;
     coins()->clearCoinCountCache();
     showMeans();
     lockButtons();
-    auto counted = [this, busy = BusyScreen::cover(scene())](int, int) { endCounting(/*canRetry=*/true); };
-    coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, counted));
+    auto answered = [this, busy = BusyScreen::cover(scene())](Outcome outcome) {
+        endCounting(/*canRetry=*/outcome == Outcome::Done || canRetryByOden());
+    };
+    coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, answered));
 }
 
 static std::string getPriceText() {
@@ -72,7 +70,6 @@ void CSDiceBattleLose::showMeans() {
 
 // Called when the request for the coin counts has ended: at the beginning, and after each return to the app.
 void CSDiceBattleLose::endCounting(bool canRetry) {
-    _isCounting = false;
     getButtonWick("//btn_back")->unlock();
     if (canRetry) getButtonWick("//btn_retry")->unlock();
     if (_hasAppeared) return;

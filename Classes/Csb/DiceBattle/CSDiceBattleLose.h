@@ -27,5 +27,5 @@ private:
     void retry();
     void playSparks();
 
-    bool _isCounting = false, _hasAppeared = false, _isDecided = false;
+    bool _hasAppeared = false, _isDecided = false;
 };

@@ -126,17 +126,15 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
     openPopup(this, popup);
 }
 
-// The screen ignores touches until the store and the server have answered. Then the shop closes, whatever they say.
+// The screen ignores touches until the store and the server have answered. Then the shop closes, unless the server has
+// failed: a second try brings the coins that are already paid for.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
-    auto close = [this] { hide(onClose); };
     if (!gachas()->isStillOffered(pack, _openedAt)) {
-        tellSaleEnded(this, close);
+        tellSaleEnded(this, [this] { hide(onClose); });
         return;
     }
-    auto busy = BusyScreen::cover(scene());
-    auto onAnswer = [busy, closeIfOpen = whileAlive(this, close)](auto...) {
-        busy->end();  // explicitly, since the store's bridge keeps this function and so a reference to `busy`
-        closeIfOpen();
+    auto answered = [this, busy = BusyScreen::cover(scene())](Outcome outcome) {
+        if (outcome != Outcome::Failed) hide(onClose);
     };
-    coins()->earnPCoin(pack, /*failed=*/onAnswer, /*done=*/onAnswer);
+    coins()->earnPCoin(pack, whileAlive(this, answered));
 }

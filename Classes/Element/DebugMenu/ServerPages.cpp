@@ -47,8 +47,9 @@ void DebugPages::setApiList(DebugMenu& menu) {
         pack.amount = 500;
         pack.bonus = 300;
         pack.price = 2400;
-        server->execPurchasing(pack, {}, [=](int count, bool hasCount) {
-            if (hasCount) answer(coins(count));
+        server->execPurchasing(pack, [=](Outcome outcome) {
+            if (outcome != Outcome::Done) return;
+            server->getCoinAmountInfo(StageId::Shop, [=](int paid, int) { answer(coins(paid)); });
         });
     });
     for (int amount : {100, 10, 1}) {

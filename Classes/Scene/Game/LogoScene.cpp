@@ -185,8 +185,11 @@ void LogoScene::initData() {
         if (!std::exchange(_arePurchasesRestored, true)) initDataAfterRestorePurchase();
     });
     scheduleOnce(this, "restore_purchase_wait_schedule", patience, restored);
-    NativeExt::InAppPurchaseBridge::initPurhcaseFramework([restored] {
-        if (auto* coins = game()->getCoinSvc()) coins->finishOpenDeals(restored);
+    auto answered = [restored](Outcome outcome) {
+        if (outcome == Outcome::Done) restored();  // else the server gets some time to recover
+    };
+    NativeExt::InAppPurchaseBridge::initPurhcaseFramework([answered] {
+        if (auto* coins = game()->getCoinSvc()) coins->finishOpenDeals(answered);
     });
 }
 

@@ -20,6 +20,16 @@ enum class StageId {
     ShopItem,
 };
 
+// How a request ended.
+enum class Outcome {
+    Done,
+    Declined,  // nothing was bought: the store sold nothing, or the coins no longer suffice
+    Failed,    // the player has been told; a payment may still be carried out later
+};
+// Called exactly once for each request, however it ends.
+using Answered = std::function<void(Outcome)>;
+
+// What the server answers; see ServerService.
 using CoinCounts = std::function<void(int paid, int free)>;
 using FreeCoinCount = std::function<void(int free)>;
 using PaidCoinCount = std::function<void(int paid, bool hasCount)>;  // after a purchase in the store

@@ -152,15 +152,19 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
     if (auto* server = api()) server->requestDoubleRestoreLog(transactionId);
 }
 
-void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done) {
+void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done) {
     const std::string product = getPurchaseItemId(pack.type);
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
-    retryValidatingReceipt([=, this] {
+    retryValidatingReceipt([=, this](Outcome outcome) {
+        if (outcome != Outcome::Done) return notify(done, outcome);
         // The store had sold the pack, but the server could not be reached, and the player was told to try again.
-        if (isPaid) return notify(done, coins()->getPCoinCount(), coins()->isCoinCountCached());
+        if (isPaid) return notify(done, Outcome::Done);
         // An older receipt may have used up the last purchase that this sale allows.
-        if (!db::isSaving() || (isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1)) return notify(failed);
-        auto validate = whileAlive(this, [=](auto& receipt) { coins()->redeem(receipt, pack, done); });
+        if (!db::isSaving() || (isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1))
+            return notify(done, Outcome::Declined);
+        // The store may still sell the pack after it has reported a failure. By then nobody waits any more.
+        auto waiting = std::make_shared<Answered>(done);
+        auto validate = whileAlive(this, [=](auto& receipt) { coins()->redeem(receipt, pack, *waiting); });
         auto bought = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
             const Receipt receipt = receiptOf(product, transactionId, data, signature);
             const bool isAwaited = keep(receipt) || isFor(product, transactionId);
@@ -169,26 +173,27 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, std::function<
         };
         auto notBought = [=](bool isCancelled) {
             if (isCancelled) withdrawOffer(product);
-            notify(failed);
+            notify(std::exchange(*waiting, nullptr), Outcome::Declined);
         };
-        if (!keepOffer(pack)) return notify(failed);
+        if (!keepOffer(pack)) return notify(done, Outcome::Declined);
         DataMigrationService::getInstance()->backup();  // else a restored save would not know of the offer
         NativeExt::CommonNativeBridge::registerUserIdentifier(credentials().sid);  // the store notes who buys
         NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, notBought, {});
     });
 }
 
-void ServerService::retryValidatingReceipt(std::function<void()> done) {
+void ServerService::retryValidatingReceipt(Answered done) {
     std::vector<Receipt> receipts;
     PlayerDAO<Receipt>::getInstance()->getAllEntityDataList(receipts);
     validateNext(std::move(receipts), std::move(done));
 }
 
-void ServerService::validateNext(std::vector<Receipt> receipts, std::function<void()> done) {
-    if (receipts.empty()) return notify(done);
+void ServerService::validateNext(std::vector<Receipt> receipts, Answered done) {
+    if (receipts.empty()) return notify(done, Outcome::Done);
     Receipt receipt = receipts.front();
     receipts.erase(receipts.begin());
-    auto next = [=, this](int, bool) {
+    auto next = [=, this](Outcome outcome) {
+        if (outcome != Outcome::Done) return notify(done, outcome);
         if (receipts.empty()) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();
         validateNext(receipts, done);
     };
@@ -196,7 +201,7 @@ void ServerService::validateNext(std::vector<Receipt> receipts, std::function<vo
     if (auto pack = getPurchaseInfo(receipt))
         coins()->redeem(receipt, *pack, next);
     else
-        next(0, false);
+        next(Outcome::Done);
 }
 
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, PaidCoinCount done,

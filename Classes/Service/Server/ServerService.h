@@ -69,8 +69,8 @@ public:
     // ---- Purchases in the store ----
     // A receipt is stored until the server has accepted it. Stored receipts are sent first, and a refused one blocks
     // the rest.
-    void execPurchasing(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done);
-    void retryValidatingReceipt(std::function<void()> done);
+    void execPurchasing(const VirtualCoinEntity& pack, Answered done);
+    void retryValidatingReceipt(Answered done);
     static void saveReceipt(const std::string& productId, const std::string& transactionId, const std::string& receipt,
                             const std::string& signature);
 
@@ -112,7 +112,7 @@ private:
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
     void requestPartialComp(const std::vector<int>& ids);
 
-    void validateNext(std::vector<PlayerPurchaseReceiptEntity> receipts, std::function<void()> done);
+    void validateNext(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
     static void completePacks(const std::vector<ServerReply>& packs);
 
     bool _isBanned = false;

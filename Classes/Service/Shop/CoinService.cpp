@@ -185,15 +185,15 @@ void CoinService::setCounts(int paid, int free) {
     _isCached = _isSure = true;
 }
 
-void CoinService::tell(const CoinCounts& done) {
-    post(whileAlive(this, [done, paid = getPCoinCount(), free = getGCoinCount()] {
-        notify(done, paid, free);
+void CoinService::tell(const Answered& done, Outcome outcome) {
+    post(whileAlive(this, [done, outcome] {
+        notify(done, outcome);
         dispatchEvent(GameEvent::updateCoinCount);
     }));
 }
 
-void CoinService::getCoinAmountFromServer(StageId stage, CoinCounts done) {
-    settle(stage, [this, done](auto&) { tell(done); });
+void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
+    settle(stage, done, [this, done](auto&) { tell(done); });
 }
 
 CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
@@ -206,8 +206,8 @@ CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
 // ---- One step at a time ----
 
 // Calls `settled` when the counts are sure. If another step is under way, waits for its end.
-void CoinService::settle(StageId stage, Settled settled) {
-    _waiting.push_back(std::move(settled));
+void CoinService::settle(StageId stage, Answered done, Settled settled) {
+    _waiting.push_back({std::move(done), std::move(settled)});
     if (_step == Step::None) count(stage);
 }
 
@@ -232,7 +232,7 @@ void CoinService::count(StageId stage) {
         end(finished);
         _isFresh = false;
     };
-    api()->getCoinAmountInfo(stage, counted, [this](bool) { fail(!_waiting.empty()); });
+    api()->getCoinAmountInfo(stage, counted, [this](bool) { fail(); });
 }
 
 void CoinService::end(const std::vector<Deal>& finished) {
@@ -242,22 +242,24 @@ void CoinService::end(const std::vector<Deal>& finished) {
         DataMigrationService::getInstance()->renewUpload();
     }
     if (!_isSure && !_waiting.empty()) return count(StageId::Shop);
-    for (const Settled& settled : std::exchange(_waiting, {})) settled(finished);
+    for (const Waiting& waiting : std::exchange(_waiting, {})) waiting.settled(finished);
 }
 
-void CoinService::fail(bool isAwaited) {
+void CoinService::fail() {
     _step = Step::None;
     if (!_isSure) clearCoinCountCache();  // a change was lost, so the next screen or return has to count again
-    _waiting.clear();
-    if (!isAwaited) return;
+    if (_waiting.empty()) return;         // the game has counted by itself, and nobody hears of it
     lookAgainLater();
-    refuse();
+    refuse([waiting = std::exchange(_waiting, {})](Outcome outcome) {
+        for (const Waiting& asked : waiting) notify(asked.done, outcome);
+    });
 }
 
-void CoinService::refuse() {
+void CoinService::refuse(const Answered& done) {
     // The screen itself tells of a full disk, and of a player who has left.
     const bool isToldByScreen = !db::isSaving() || DataMigrationService::getInstance()->isMigraioneFinished();
     isToldByScreen ? ServerService::releaseInput() : ServerService::onFailedRequest();
+    post([done] { notify(done, Outcome::Failed); });
 }
 
 // ---- The course of a deal ----
@@ -268,24 +270,25 @@ bool CoinService::areCountsSure() const {
            (_isFresh || allRows<Deal>().empty());
 }
 
-void CoinService::begin(const Deal& deal, const Request& request, const CoinCounts& done) {
+void CoinService::begin(const Deal& deal, const Request& request, const Answered& done) {
     if (areCountsSure()) return send(deal, request, done);
-    settle(StageId::Shop, [=, this](const std::vector<Deal>& finished) {
+    settle(StageId::Shop, done, [=, this](const std::vector<Deal>& finished) {
         if (finished.empty()) return begin(deal, request, done);
-        const bool isDone = std::ranges::any_of(finished, [&](auto& other) { return isSameWish(other, deal); });
-        tell(isDone ? done : nullptr);
+        if (std::ranges::any_of(finished, [&](auto& other) { return isSameWish(other, deal); })) return tell(done);
         // An older deal may have used up the coins for this one. Then the screen asks the player again.
         const bool isCovered = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
-        if (!isDone && isCovered) begin(deal, request, done);
+        if (!isCovered) return tell(done, Outcome::Declined);
+        tell();
+        begin(deal, request, done);
     });
 }
 
-void CoinService::send(Deal deal, const Request& request, const CoinCounts& done) {
+void CoinService::send(Deal deal, const Request& request, const Answered& done) {
     deal.id = nextId();
     deal.paid_before = _paid;
     deal.free_before = _free;
     deal.asked_at = getNow();
-    if (dealRecords()->addRecord(deal) != 0 || !db::storeFrame()) return refuse();
+    if (dealRecords()->addRecord(deal) != 0 || !db::storeFrame()) return refuse(done);
     DataMigrationService::getInstance()->backup();  // else a restored save would not know of the deal
     DataMigrationService::getInstance()->markUploadOutdated();
     _step = Step::Changing;
@@ -293,7 +296,7 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
     auto answered = [=, this](int paid, int free) {
         setCounts(paid, free);
         const bool isFinished = finish(deal);
-        isFinished ? tell(done) : refuse();
+        isFinished ? tell(done) : refuse(done);
         end(isFinished ? std::vector{deal} : std::vector<Deal>());
     };
     auto unanswered = [=, this](bool isRefused) {
@@ -301,11 +304,12 @@ void CoinService::send(Deal deal, const Request& request, const CoinCounts& done
             forget(deal);
         else
             lookAgainLater();
-        _waiting.push_back([=, this](const std::vector<Deal>& finished) {
-            const bool isDone = std::ranges::count(finished, deal.id, &Deal::id) > 0;
-            tell(isDone ? done : nullptr);
-            if (!isDone) refuse();
-        });
+        auto counted = [=, this](const std::vector<Deal>& finished) {
+            if (std::ranges::count(finished, deal.id, &Deal::id) > 0) return tell(done);
+            tell();
+            refuse(done);
+        };
+        _waiting.push_back({done, counted});
         count(StageId::Shop);
     };
     auto* migration = DataMigrationService::getInstance();
@@ -325,17 +329,17 @@ void CoinService::lookAgainLater() {
     });
 }
 
-void CoinService::settleDeals(std::function<void()> done) {
-    if (areCountsSure()) return done();
-    settle(StageId::Shop, [=, this](auto&) {
+void CoinService::settleDeals(Answered done) {
+    if (areCountsSure()) return done(Outcome::Done);
+    settle(StageId::Shop, done, [=, this](auto&) {
         tell();
-        done();
+        done(Outcome::Done);
     });
 }
 
 // ---- The deals ----
 
-void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase, CoinCounts done) {
+void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done) {
     const Deal deal{.kind = Deal::Purchase,
                     .item_code = purchase.itemCode,
                     .amount = purchase.amount,
@@ -348,37 +352,35 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     begin(deal, request, done);
 }
 
-void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds) {
+void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done) {
     auto request = [=, this](auto answered, auto failed) {
         api()->requestEarnFreeCoin(amount, type, std::bind_front(answered, _paid), failed);
     };
-    begin({.kind = Deal::Gifts, .details = join_int(giftIds, ","), .free_change = amount}, request, {});
+    begin({.kind = Deal::Gifts, .details = join_int(giftIds, ","), .free_change = amount}, request, done);
 }
 
-void CoinService::sellForGCoin(int itemCode, int coins, FreeCoinCount done) {
+void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
     auto request = [=, this](auto answered, auto failed) {
         api()->requestConvert({{itemCode, 1, coins}}, std::bind_front(answered, _paid), failed);
     };
-    begin({.kind = Deal::Sale, .item_code = itemCode, .free_change = coins}, request,
-          [done](int, int free) { notify(done, free); });
+    begin({.kind = Deal::Sale, .item_code = itemCode, .free_change = coins}, request, done);
 }
 
 // ---- Packs from the store ----
 
-void CoinService::earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done) {
+void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     // A failure before may have left the counts unknown, and the player waits to see the coins.
-    api()->execPurchasing(pack, failed, [=, this](int paid, bool hasCount) {
-        notify(done, paid, hasCount);
-        if (!isCoinCountCached() && _step == Step::None) count(StageId::Shop);
+    api()->execPurchasing(pack, [=, this](Outcome outcome) {
+        notify(done, outcome);
+        if (outcome == Outcome::Done && !isCoinCountCached() && _step == Step::None) count(StageId::Shop);
     });
 }
 
 // A receipt needs no record, as the server accepts it only once. But it changes the counts, which would hide the
 // outcome of an open deal. So those are settled first.
-void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
-                         PaidCoinCount done) {
+void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     if (_step != Step::None || (!_isFresh && !allRows<Deal>().empty()))
-        return settle(StageId::Shop, [=, this](auto&) { redeem(receipt, pack, done); });
+        return settle(StageId::Shop, done, [=, this](auto&) { redeem(receipt, pack, done); });
     _step = Step::Changing;
     const bool wereSure = std::exchange(_isSure, false);
     auto accepted = [=, this, before = _paid](int paid, bool hasCount) {
@@ -386,17 +388,20 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
         if (hasCount) _paid = paid;
         _isSure = wereSure && hasCount;
         _lastDeal = _isSure ? getNow() : 0;
-        tell([=](int, int) { notify(done, paid, hasCount); });
+        tell(done);
         end({});
     };
-    api()->requestPurchaseCoin(receipt, pack, accepted, [this](bool) { fail(true); });
+    api()->requestPurchaseCoin(receipt, pack, accepted, [=, this](bool) {
+        _waiting.push_back({done, {}});
+        fail();
+    });
 }
 
 // The answer with the counts also brings the current token, without which the server refuses receipts. A new player has
 // no token yet; receipts from a lost phone are sent at the next start.
-void CoinService::finishOpenDeals(std::function<void()> done) {
-    if (allRows<PlayerPurchaseEntity>().empty()) return notify(done);
+void CoinService::finishOpenDeals(Answered done) {
+    if (allRows<PlayerPurchaseEntity>().empty()) return notify(done, Outcome::Done);
     auto sendReceipts = [done](auto&&...) { api()->retryValidatingReceipt(done); };
     const bool isAllDone = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
-    isAllDone || areCountsSure() ? sendReceipts() : settle(StageId::Launch, sendReceipts);
+    isAllDone || areCountsSure() ? sendReceipts() : settle(StageId::Launch, done, sendReceipts);
 }

@@ -43,9 +43,8 @@ struct CoinShares {
 // counts that it expects. If the server has reported others, it asks again before a deal: that answer names the pack.
 //
 // Screens learn of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count. `done`
-// is for the popup that started the deal: it is called just before the event, and has to be guarded by whileAlive().
-// After a failure `done` is not called; the player is told, and GameEvent::serverOnFailedRequest removes the loading
-// covers.
+// is for the popup that started the deal: it is called exactly once, just before the event, and has to be guarded by
+// whileAlive().
 class CoinService : public engine::Ref {
 public:
     int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }
@@ -53,31 +52,34 @@ public:
     int getPCoinDebt() const { return _isCached ? std::max(-_paid, 0) : 0; }
     bool isCoinCountCached() const { return _isCached; }
     void clearCoinCountCache() { _isCached = false; }
-    void getCoinAmountFromServer(StageId stage, CoinCounts done);
+    void getCoinAmountFromServer(StageId stage, Answered done);
 
     CoinShares getShares(int price, bool isPaidOnly = false) const;  // needs the counts to be known
     // The only way to spend coins. It also reports the purchase to analytics.
-    void useAddupCoins(int paid, int free, const CoinPurchase& purchase, CoinCounts done);
+    void useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done);
     // These earn free coins. Only with the server's confirmation do the gifts count as received, or the item as sold.
-    void earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds);
-    void sellForGCoin(int itemCode, int coins, FreeCoinCount done);
-    // `failed` is called when the store sold nothing.
-    void earnPCoin(const VirtualCoinEntity& pack, std::function<void()> failed, PaidCoinCount done);
+    void earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done);
+    void sellForGCoin(int itemCode, int coins, Answered done);
+    void earnPCoin(const VirtualCoinEntity& pack, Answered done);
     // Has the server accept the receipt of a pack that the store has sold.
-    void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, PaidCoinCount done);
+    void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done);
     // Adds a change of the server's counts that is not due to an open deal.
     void addExpectedChange(int paid, int free);
 
-    // Calls `done` when the counts are up to date, which also settles open deals.
-    void settleDeals(std::function<void()> done);
+    // Brings the counts up to date, which also settles open deals.
+    void settleDeals(Answered done);
     // At the start: settles the deals that the last run left open, and sends its receipts again.
-    void finishOpenDeals(std::function<void()> done);
+    void finishOpenDeals(Answered done);
 
 private:
     using Deal = PlayerCoinDealEntity;
     using Request = std::function<void(CoinCounts answered, std::function<void(bool isRefused)> failed)>;
     // Hears which deals turned out to have been carried out when the counts became sure.
     using Settled = std::function<void(const std::vector<Deal>& finished)>;
+    struct Waiting {
+        Answered done;  // hears of a failure
+        Settled settled;
+    };
     // The request that is under way. There is one at a time, so that no change makes an answer's counts doubtful.
     enum class Step { None, Counting, Changing };
     static constexpr int unknown = -1;
@@ -85,16 +87,16 @@ private:
     void setCounts(int paid, int free);
     bool areCountsExpected() const { return _expected == std::pair(_paid, _free); }
     bool areCountsSure() const;
-    void tell(const CoinCounts& done = {});
-    void refuse();
+    void tell(const Answered& done = {}, Outcome outcome = Outcome::Done);
+    void refuse(const Answered& done = {});
 
-    void settle(StageId stage, Settled settled);
+    void settle(StageId stage, Answered done, Settled settled);
     void count(StageId stage);
     void end(const std::vector<Deal>& finished);
-    void fail(bool isAwaited);  // by the player, who then gets a message
+    void fail();
 
-    void begin(const Deal& deal, const Request& request, const CoinCounts& done);
-    void send(Deal deal, const Request& request, const CoinCounts& done);
+    void begin(const Deal& deal, const Request& request, const Answered& done);
+    void send(Deal deal, const Request& request, const Answered& done);
     void lookAgainLater();
 
     int _paid = 0, _free = 0;       // the server's last counts; below 0: owed
@@ -104,5 +106,5 @@ private:
     std::int64_t _lastDeal = 0;  // when a deal last changed the counts; 0 if they are not known since
     bool _isFresh = false;       // while the callbacks for new counts run
     Step _step = Step::None;
-    std::vector<Settled> _waiting;  // for the end of that step
+    std::vector<Waiting> _waiting;  // for the end of that step
 };

@@ -171,10 +171,10 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
     NotiService* marks = game()->getNotiSvc();
     if (marks->hasNewGiftBoxInfo() && isAllReceived()) marks->updateGiftNewStatus(false);
     tellOwnedChanged();
-    if (coinGifts.empty())
-        dispatchUpdateUIEvent(uiDelay);
-    else
-        coins()->settleDeals(engine::whileAlive(this, [=, this] { receiveAllGCoins(coinGifts); }));
+    if (coinGifts.empty()) return dispatchUpdateUIEvent(uiDelay);
+    coins()->settleDeals(engine::whileAlive(this, [=, this](Outcome outcome) {
+        outcome == Outcome::Done ? receiveAllGCoins(coinGifts) : dispatchUpdateUIEvent(0);
+    }));
 }
 
 void GiftBoxService::receiveAllGCoins(const std::vector<int>& listed) {
@@ -187,7 +187,11 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& listed) {
         reasons.push_back(gift->gcoin_type);
         ids.push_back(id);
     }
-    if (!ids.empty()) coins()->earnGCoin(amount, PWUtils::StringUtil::join_int(reasons, ","), ids);
+    if (ids.empty()) return;
+    auto answered = [this](Outcome outcome) {
+        if (outcome != Outcome::Done) dispatchUpdateUIEvent(0);  // else markGCoinsReceived() has done so
+    };
+    coins()->earnGCoin(amount, PWUtils::StringUtil::join_int(reasons, ","), ids, engine::whileAlive(this, answered));
 }
 
 void GiftBoxService::markGCoinsReceived(const std::vector<int>& ids) {

@@ -101,8 +101,8 @@ bool ShopService::canSell(const MakeOverItemDTO& item) const {
 
 int ShopService::getEarnings(const MakeOverItemDTO& item) const { return item.getCommonMakeOverItemEntity().earnings; }
 
-void ShopService::sell(const MakeOverItemDTO& item, FreeCoinCount done) {
-    if (!canSell(item)) return;
+void ShopService::sell(const MakeOverItemDTO& item, Answered done) {
+    if (!canSell(item)) return engine::notify(done, Outcome::Declined);
     coins()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item), getEarnings(item), std::move(done));
 }
 

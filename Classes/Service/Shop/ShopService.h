@@ -29,7 +29,7 @@ public:
     // stays the player's.
     bool canSell(const MakeOverItemDTO& item) const;
     int getEarnings(const MakeOverItemDTO& item) const;  // the free coins for a copy, shown and paid
-    void sell(const MakeOverItemDTO& item, FreeCoinCount done);
+    void sell(const MakeOverItemDTO& item, Answered done);
 
     // ---- Rooms: nothing is sold that the player has ----
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);

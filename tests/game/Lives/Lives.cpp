@@ -159,7 +159,9 @@ void Lives::launch() {
         game()->getCompensationSvc()->checkTotalCompensation();
         common()->recoverVideoCountIfPossible();
     };
-    coins()->finishOpenDeals(begin);
+    coins()->finishOpenDeals([begin](Outcome outcome) {
+        if (outcome == Outcome::Done) begin();
+    });
     settle();
     begin();  // the logo does not wait for ever
     settle();

@@ -197,7 +197,7 @@ private:
         // Killed between two offers, or on two phones, the game may know another one than the store.
         const bool isAskedAgain = openOrderOf(PurchaseService::getPurchaseItemId(pack.type)).has_value();
         if (isAskedAgain && (suffers(Killed) || hasSuffered(Moved))) return;
-        attempt([&] { coins()->earnPCoin(pack, {}, {}); });
+        attempt([&] { coins()->earnPCoin(pack, {}); });
     }
 
     // ---- The promise ----

@@ -126,7 +126,7 @@ TEST_F(GachaListTest, ThePayButtonSaysWhatItDoes) {
     openShop();
     scrollTo(Furniture, "//node_btn_gacha2_3");
     player.tap("//node_btn_gacha2_3//btn_next").see("//Goal_popup_BG/node_btn_gacha//text_1", "コインを買う").wait(1);
-    game()->getCoinSvc()->earnGCoin(10, "1", {});
+    game()->getCoinSvc()->earnGCoin(10, "1", {}, {});
     player.wait(1).see("//Goal_popup_BG/node_btn_gacha//text_4");
     EXPECT_FALSE(need(findAll(runningScene(), "node_btn_gacha").back(), "//text_1")->isVisible());
 }

@@ -39,10 +39,9 @@ protected:
         setStepped(true);
         player.wait(1);
     }
-    // Leaves the screen, whose covers another failed request has lifted, before the server answers the payment.
+    // Leaves the screen before the server answers the payment.
     void sayYesAndLeave() {
         sayYesAndWaitFor("/api/sp");
-        dispatchEvent(GameEvent::serverOnFailedRequest);
         leave();
         letGo();
     }
@@ -84,7 +83,7 @@ protected:
     }
     void givePaidCoins(int count) { setCoins(&server::Player::paidCoins, count); }
     void buyPack() {
-        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(pack)), {}, {});
+        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(pack)), {});
         player.wait(1);
         const std::string id = std::to_string(++orders), receipt = R"({"orderId":")" + id + "\"}";
         NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(id, receipt, server::sha256(receipt));
@@ -92,7 +91,7 @@ protected:
     }
     static void askForGifts() {
         change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // they come with a pack
-        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {}, {});
+        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {});
     }
     int freeCoins() const { return server::Players(server.state, "").all().at(0).freeCoins; }
     static bool hasBench() { return furnishings()->getFurnitureDTO(1)->ownedCount == 1; }
@@ -480,7 +479,7 @@ TEST_F(LateDealsTest, CoinsThatTheStoreHasSoldAreNotPaidForAgainAndAreSeen) {
     server.control("/api/vd = refuse 1");
     buyPack();
     const auto tryAgain = [&] {
-        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(pack)), {}, {});
+        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(pack)), {});
         player.wait(1);
     };
     tryAgain();
@@ -509,9 +508,8 @@ TEST_F(LateDealsTest, WhoeverAsksDuringADealIsAnswered) {
     int answers = 0;
     addCoinGifts();
     EventListener received(GameEvent::updateGiftboxUi, [&] { ++answers; });
-    EventListener refused(GameEvent::serverOnFailedRequest, [&] { ++answers; });
     for (const GiftDTO& gift : game()->getGiftBoxSvc()->getGiftDTOList()) game()->getGiftBoxSvc()->receiveItem(gift, 0);
-    coins()->getCoinAmountFromServer(StageId::Shop, [&](int, int) { ++answers; });
+    coins()->getCoinAmountFromServer(StageId::Shop, [&](Outcome) { ++answers; });
     player.wait(1);
     EXPECT_EQ(answers, 3);
 }

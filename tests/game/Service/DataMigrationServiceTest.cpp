@@ -366,7 +366,7 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreWholeOnTheNewPhone) {
                               receipt = R"({"orderId":")" + order + R"(","productId":")" + product + "\"}";
             ServerService::saveReceipt(product, order, receipt, server::sha256(receipt));
         }
-        coins()->finishOpenDeals([] { api()->initUserData(); });
+        coins()->finishOpenDeals([](auto) { api()->initUserData(); });
         run(0.5);
     };
     change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // a campaign with gifts
@@ -374,7 +374,7 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreWholeOnTheNewPhone) {
     for (int type : {5, 6}) {
         const auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type));
         offered += pack.getCoins();
-        coins()->earnPCoin(pack, {}, {});
+        coins()->earnPCoin(pack, {});
         run(0.5);
     }
     game()->savePlayerData();  // after the tutorial
@@ -417,7 +417,7 @@ TEST_F(DataMigrationServiceTest, CoinsThatAnotherPhoneHasBroughtDoNotHideWhatCoi
                                    PurchaseService::getPurchaseItemId(1));
         players.save(player);
     };
-    coins()->settleDeals([] {});
+    coins()->settleDeals([](auto) {});
     run(0.5);
     buyDie("/api/ = empty");
     bringPack();

@@ -30,13 +30,13 @@ namespace {
 
 constexpr int bench = 1, plant = 2, salePack = 7, bonusPack = 6;
 int successes = 0;  // the successes reported to the screen
-void succeeded(int = 0, int = 0) { ++successes; }
+void answered(Outcome outcome) { successes += outcome == Outcome::Done; }
 
 void pay(int paid, int free, const std::optional<CoinPurchase>& purchase) {
-    coins()->useAddupCoins(paid, free, purchase.value(), succeeded);
+    coins()->useAddupCoins(paid, free, purchase.value(), answered);
 }
 void buyCoins(int type) {
-    coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type)), {}, succeeded);
+    coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type)), answered);
 }
 MakeOverItemDTO furniture(int id) { return ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, id); }
 
@@ -50,7 +50,7 @@ const Deal deals[] = {
     {"Furniture", "/api/sp", [] { pay(0, 3, shop()->purchaseByCoin(furniture(plant))); }},
     {"Room", "/api/sp", [] { pay(50, 0, shop()->purchaseRoom(RoomDTO(*rowById<RoomEntity>(2)))); }},
     {"Dice", "/api/sp", [] { pay(0, 10, shop()->purchaseShopItem(shop()->getShopItemDetailList().at(0))); }},
-    {"Sale", "/api/scv", [] { shop()->sell(furniture(bench), [](int) { succeeded(); }); }},
+    {"Sale", "/api/scv", [] { shop()->sell(furniture(bench), answered); }},
     {"Gifts", "/api/fc", [] { game()->getGiftBoxSvc()->receiveAllItem(game()->getGiftBoxSvc()->getGiftDTOList(), 0); }},
     {"SalePack", "/api/vd", [] { buyCoins(salePack); }},
     {"PackWithBonus", "/api/vd", [] { buyCoins(bonusPack); }},
@@ -121,7 +121,7 @@ protected:
         server.control("/prd/packs/ = 404");  // the packs would only slow the test
         start();
         for (const std::string& order : filesIn(store)) deliver(order);
-        coins()->finishOpenDeals([] { api()->initUserData(); });
+        coins()->finishOpenDeals([](auto) { api()->initUserData(); });
         settle();
     }
     void keepAs(const std::string& name) {

@@ -240,10 +240,9 @@ TEST_F(GachaServiceTest, WhatWasDrawnTwiceCanBeSoldOnceTheServerPaysForIt) {
 
     tellCounts(0, 40);
     replies["/api/scv"] = reply({{"fcn", makeObfuscatedString(45, "token")}});
-    int told = 0;
-    shop()->sell(item, [&](int free) { told = free; });
+    shop()->sell(item, {});
     settle();
-    EXPECT_EQ(told, 45);
+    EXPECT_EQ(coins()->getGCoinCount(), 45);
     EXPECT_EQ(ownedPieces(), 1u);
     takeAsked();
     shop()->sell(item, {});

@@ -185,7 +185,8 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
     EXPECT_EQ(game()->_playerEntity->yen, 500);
     EXPECT_THAT(takeAsked(), testing::Contains(testing::EndsWith("&type=3,1")));
     EXPECT_FALSE(rows()[0].is_received || rows()[2].is_received);
-    EXPECT_EQ(updates, 0);
+    EXPECT_EQ(std::exchange(updates, 0), 1) << "the box is usable again";
+    isReceivedFirst = true;
 
     replies["/api/fc"] = reply({{"fcn", cipher.protect(150, credentials.token)}});
     auto list = box()->getGiftDTOList();

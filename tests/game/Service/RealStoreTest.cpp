@@ -54,7 +54,7 @@ protected:
         settle();
     }
     void buy(int type) {
-        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type)), {}, {});
+        coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type)), {});
         settle();
     }
     std::string receipt() const { return R"({"orderId":")" + std::to_string(order) + "\"}"; }
@@ -141,7 +141,7 @@ TEST_F(TwoDevices, APackComesToTheChildWhoBoughtItThoughTheSistersPhoneSendsTheR
         return JavaValue();
     });
     const std::string product = PurchaseService::getPurchaseItemId(6);
-    coins()->earnPCoin(*PurchaseService::getPurchaseInfo(product), {}, {});
+    coins()->earnPCoin(*PurchaseService::getPurchaseInfo(product), {});
     run(0.5);
     setJavaStandIn("registerUserIdentifier", nullptr);
     ASSERT_EQ(buyer, game()->getSID());

@@ -62,7 +62,7 @@ TEST_F(SampleServerTest, APlayerGetsGiftsSpendsEarnsAndBuys) {
     settle();
     EXPECT_EQ(granted(), 1);
     EXPECT_EQ(systemRequests().size(), 1u);
-    coins->earnGCoin(5, "3", {});
+    coins->earnGCoin(5, "3", {}, {});
     settle();
     coins->sellForGCoin(100005, 40, {});
     settle();
@@ -74,7 +74,7 @@ TEST_F(SampleServerTest, APlayerGetsGiftsSpendsEarnsAndBuys) {
     for (int type : {1, 2}) {
         auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type));
         bought += pack.amount + pack.bonus;
-        coins->earnPCoin(pack, {}, {});
+        coins->earnPCoin(pack, {});
         settle();
         const std::string order = "order" + std::to_string(type);
         std::string receipt = "{\"orderId\":\"" + order + "\",\"productId\":\"+&=\"}";
@@ -102,7 +102,7 @@ TEST_F(SampleServerTest, APackThatAwaitsANewPlayerHoldsUpNothingAndComesWithTheN
     const std::string receipt = R"({"orderId":"17"})", product = PurchaseService::getPurchaseItemId(1);
     ServerService::saveReceipt(product, "17", receipt, server::sha256(receipt));
     for (int starts = 0; starts < 2; ++starts) {
-        coins->finishOpenDeals([] { api()->initUserData(); });
+        coins->finishOpenDeals([](auto) { api()->initUserData(); });
         settle();
     }
     EXPECT_EQ(countCoins(), std::to_string(PurchaseService::getPurchaseInfo(product)->getCoins()) + "+500");

@@ -199,15 +199,15 @@ TEST_F(ServerServiceTest, OnlyTheServersYesToAPaymentGivesTheGoods) {
     EventListener listener(GameEvent::updateCoinCount, [&] { told += "event "; });
     const CoinPurchase dice{800001, 2, {{800001, 2}}};
     replies["/api/gtu"] = counts(120, 830);
-    auto done = [&](int paid, int free) {
+    auto done = [&](Outcome outcome) {
+        told += outcome == Outcome::Done ? "yes " : "no ";
         told += std::to_string(game()->getSugorokuSvc()->getDice().gold_dice_count) + " dice ";
-        told += std::to_string(paid) + "," + std::to_string(free) + " ";
     };
 
     replies["/api/sp"] = "{\"sc\":1}";
     coins->useAddupCoins(0, 30, dice, done);
     settle();
-    EXPECT_EQ(std::exchange(told, ""), "event ");
+    EXPECT_EQ(std::exchange(told, ""), "event no 0 dice ");
     EXPECT_EQ(coins->getGCoinCount(), 830);
     EXPECT_EQ(messageBoxes(), 1);
 
@@ -216,7 +216,8 @@ TEST_F(ServerServiceTest, OnlyTheServersYesToAPaymentGivesTheGoods) {
     coins->useAddupCoins(0, 30, dice, done);
     server->requestGeneralActionLog(LogType::EventRebuilt);
     settle();
-    EXPECT_EQ(told, "2 dice 120,800 event ");
+    EXPECT_EQ(told, "yes 2 dice event ");
+    EXPECT_EQ(coins->getGCoinCount(), 800);
     EXPECT_EQ(messageBoxes(), 0);
 }
 
@@ -315,14 +316,14 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndIsNotPaidForAgain) {
     auto pack = *PurchaseService::getPurchaseInfo(product);
     std::string result;
     auto buy = [&] {
-        coins->earnPCoin(
-            pack, [&] { result += "failed "; },
-            [&](int paid, bool hasCount) { result += std::to_string(paid) + (hasCount ? " " : "? "); });
+        coins->earnPCoin(pack, [&](Outcome outcome) {
+            result += outcome == Outcome::Done ? "done " : outcome == Outcome::Declined ? "declined " : "failed ";
+        });
     };
     buy();
     EXPECT_EQ(bought, product);
     NativeExt::InAppPurchaseBridge::execFailedCB();
-    EXPECT_EQ(result, "failed ");
+    EXPECT_EQ(std::exchange(result, ""), "declined ");
 
     // The server does not answer.
     buy();
@@ -341,14 +342,14 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndIsNotPaidForAgain) {
     buy();
     EXPECT_THAT(takeAsked(), ElementsAre(posted));
     EXPECT_EQ(bought, "");
-    EXPECT_EQ(result, "failed ");
+    EXPECT_EQ(std::exchange(result, ""), "failed failed ");
 
     replies["/api/vd"] = reply({{"cn", secret(120)}});
     buy();
     settle();
     EXPECT_THAT(keptReceipts(), IsEmpty());
     EXPECT_EQ(bought, "");
-    EXPECT_EQ(result, "failed -1? ");
+    EXPECT_EQ(result, "done ");
     buy();
     EXPECT_EQ(bought, product);
     // This time the store hands over nothing before it answers, and the server tells no count.
@@ -356,7 +357,7 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndIsNotPaidForAgain) {
     NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("t2", "r", "s");
     settle();
     EXPECT_THAT(keptReceipts(), IsEmpty());
-    EXPECT_EQ(result, "failed -1? 0? ");
+    EXPECT_EQ(result, "done done ");
     const std::string track = "purchasePCoin-" + std::to_string(pack.price) + " ";
     EXPECT_EQ(tracked, track + track);
     EXPECT_EQ(PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->countAlldata(), 2);
@@ -367,7 +368,7 @@ TEST_F(PurchaseTest, TwoReceiptsOfAPackHaveAnOfferEach) {
     for (const char* amount : {"100", "70"}) {
         master["virtual_coin"][0]["amount"] = amount;
         importMaster();
-        coins->earnPCoin(*PurchaseService::getPurchaseInfo(product), {}, {});
+        coins->earnPCoin(*PurchaseService::getPurchaseInfo(product), {});
         shiftDeviceTime(1);
     }
     for (const char* transaction : {"t1", "t2"}) ServerService::saveReceipt(product, transaction, "r", "s");
@@ -379,7 +380,7 @@ TEST_F(PurchaseTest, TwoReceiptsOfAPackHaveAnOfferEach) {
 TEST_F(PurchaseTest, APackThatWasPaidBackBringsNothing) {
     constexpr int sale = 7, limit = 3;
     const std::string product = PurchaseService::getPurchaseItemId(sale);
-    coins->earnPCoin(*PurchaseService::getPurchaseInfo(product), {}, {});
+    coins->earnPCoin(*PurchaseService::getPurchaseInfo(product), {});
     ServerService::saveReceipt(product, "t1", "1", "");
     replies["/api/vd"] = reply({{"cn", secret(0)}, {"ac", secret(0)}});
     server->retryValidatingReceipt({});
@@ -397,8 +398,8 @@ TEST_F(PurchaseTest, AnOlderPurchaseThatIsPaidDuringAnotherBringsItsOwnCoins) {
     settle();
     takeAsked();
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([&] { coins->finishOpenDeals({}); });
-    coins->earnPCoin(
-        *PurchaseService::getPurchaseInfo(large), [&] { result += "failed"; }, [&](int, bool) { result += "done"; });
+    coins->earnPCoin(*PurchaseService::getPurchaseInfo(large),
+                     [&](Outcome outcome) { result += outcome == Outcome::Done ? "done" : "failed"; });
     replies["/api/vd"] = reply({{"cn", secret(100)}});
     const struct {
         std::string product;
@@ -418,7 +419,7 @@ TEST_F(PurchaseTest, AnOlderPurchaseThatIsPaidDuringAnotherBringsItsOwnCoins) {
 TEST_F(PurchaseTest, ReceiptsAreValidatedInOrderAndARefusedOneHoldsUpTheRest) {
     const int sale = 7;
     bool isDone = false;
-    auto retry = [&] { server->retryValidatingReceipt([&] { isDone = true; }); };
+    auto retry = [&] { server->retryValidatingReceipt([&](auto outcome) { isDone = outcome == Outcome::Done; }); };
     retry();
     EXPECT_TRUE(std::exchange(isDone, false));
 

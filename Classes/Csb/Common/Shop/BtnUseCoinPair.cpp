@@ -72,11 +72,11 @@ void BtnUseCoinPair::spend(CoinType kind) {
     if (!prepare || !canPay(kind)) return;
     const std::optional<CoinPurchase> purchase = prepare();
     if (!purchase) return;
-    auto onPaid = [this, kind, busy = BusyScreen::cover(scene())](int, int) {
+    auto answered = [this, kind, busy = BusyScreen::cover(scene())](Outcome outcome) {
         busy->end();
-        notify(onUseCoin, kind);
+        if (outcome == Outcome::Done) notify(onUseCoin, kind);
     };
     const int paidCoins = kind == CoinType::Paid ? _price : 0;
     const int freeCoins = kind == CoinType::Free ? _price : 0;
-    coins()->useAddupCoins(paidCoins, freeCoins, *purchase, whileAlive(this, onPaid));
+    coins()->useAddupCoins(paidCoins, freeCoins, *purchase, whileAlive(this, answered));
 }

@@ -33,9 +33,8 @@ void CSCoinCounts::askIfUnknown() {
 
 void CSCoinCounts::askAgain() { ask(CSLoading::create(scene())); }
 
-// `cover` is removed by the answer, and removes itself when the request fails.
 void CSCoinCounts::ask(RefPtr<CSLoading> cover) {
-    coins()->getCoinAmountFromServer(_stage, [cover](int, int) {
+    coins()->getCoinAmountFromServer(_stage, [cover](Outcome) {
         if (cover) cover->fadeAway();
     });
 }

@@ -62,11 +62,10 @@ void CSPopupCoinUse::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] { updateShares(); });
     if (coins()->isCoinCountCached()) return;
-    // Without the counts there is nothing to agree to.
-    listen(GameEvent::serverOnFailedRequest, [this] {
-        if (!coins()->isCoinCountCached()) hide();
-    });
-    coins()->getCoinAmountFromServer(StageId::Shop, {});
+    auto counted = [this](Outcome outcome) {
+        if (outcome != Outcome::Done) hide();  // without the counts there is nothing to agree to
+    };
+    coins()->getCoinAmountFromServer(StageId::Shop, whileAlive(this, counted));
 }
 
 void CSPopupCoinUse::addBtnEvent() {
@@ -135,11 +134,10 @@ void CSPopupCoinUse::pay() {
 void CSPopupCoinUse::spend(std::shared_ptr<BusyScreen> busy) {
     auto purchase = prepare ? prepare() : std::nullopt;
     if (!purchase) return tellSaleEnded(this, [this] { hide(); });
-    auto spent = [this, busy, type = _shares.paid > 0 ? CoinType::Paid : CoinType::Free](int, int) {
-        hide();
-        notify(onUseCoin, type);
+    auto answered = [this, busy, type = _shares.paid > 0 ? CoinType::Paid : CoinType::Free](Outcome outcome) {
+        if (outcome == Outcome::Declined) return;  // the popup shows that the coins no longer suffice
+        hide();  // after a failure, too: the deal may still be carried out, and another tap would start a second one
+        if (outcome == Outcome::Done) notify(onUseCoin, type);
     };
-    // The failed deal may still be carried out; another tap would start a second one.
-    listen(GameEvent::serverOnFailedRequest, [this] { hide(); });
-    coins()->useAddupCoins(_shares.paid, _shares.free, *purchase, whileAlive(this, spent));
+    coins()->useAddupCoins(_shares.paid, _shares.free, *purchase, whileAlive(this, answered));
 }

@@ -53,8 +53,7 @@ void CSPopupMenuGift::hide(std::function<void()> hidden) {
 
 void CSPopupMenuGift::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    for (auto event : {GameEvent::updateGiftboxUi, GameEvent::serverOnFailedRequest})
-        listen(event, [this] { updateUI(); });
+    listen(GameEvent::updateGiftboxUi, [this] { updateUI(); });
 }
 
 void CSPopupMenuGift::receive(int index) {

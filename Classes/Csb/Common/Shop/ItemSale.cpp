@@ -10,8 +10,10 @@ void askToSell(Node* scene, const MakeOverItemDTO& item, std::function<void()> s
     auto* question = make<CSPopupSelect>("\nで売却しますか？");
     question->setSalePrice(shop()->getEarnings(item));
     question->onTapYes = [scene, item, sold] {
-        auto onPaid = [sold, busy = BusyScreen::cover(scene)](int) { notify(sold); };  // `busy` ends with the callback
-        shop()->sell(item, onPaid);
+        auto answered = [sold, busy = BusyScreen::cover(scene)](Outcome outcome) {  // `busy` ends with the callback
+            if (outcome == Outcome::Done) notify(sold);
+        };
+        shop()->sell(item, answered);
     };
     openPopup(scene, question);
 }
