@@ -100,7 +100,9 @@ TEST_F(LeavingTest, TheLastCoverGivesTheInputBack) {
     auto first = BusyScreen::cover(scene), second = BusyScreen::cover(scene);
     first = nullptr;
     EXPECT_FALSE(isInputEnabled());
-    dispatchEvent(GameEvent::serverOnFailedRequest);
+    dispatchEvent(GameEvent::serverOnFailedRequest);  // that of another request
+    EXPECT_FALSE(isInputEnabled());
+    second->end();
     EXPECT_TRUE(isInputEnabled());
     // Releasing a cover that was already lifted does not end a later one.
     auto third = BusyScreen::cover(scene);

@@ -3,7 +3,6 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Room/PlayerPresentEntity.h"
 #include "DataModel/Rows.h"
-#include "GameEvents.h"
 #include "Native/CameraViewBridge.h"
 #include "Native/CommonNativeBridge.h"
 #include "SampleGame.h"
@@ -252,7 +251,6 @@ TEST_F(AlbumSceneTest, TheCameraGetsEveryPoseOfWhoWasChosen) {
         player.tap("//btn_chara").wait(1);
     }
     player.tap("//btn_Return").scene("ARScene").wait(1).picture("ar_places.png").tap("//btn_decision").wait(0.2);
-    dispatchEvent(GameEvent::serverOnFailedRequest);  // it takes the cover away, not the camera
     player.wait(6);
 
     std::vector<std::string> names;

@@ -4,7 +4,7 @@
 
 // Covers a scene with the loading circle and blocks all touches for as long as this object lives. Capture it in the
 // callback of a server request: however the request ends, the player gets the screen back. With several covers, input
-// returns when the last one ends; a failed request or the end of the scene lifts them all.
+// returns when the last one ends; the end of the scene lifts them all.
 class BusyScreen {
 public:
     explicit BusyScreen(engine::Node* scene);

@@ -1,5 +1,4 @@
 #include "Csb/Common/Game/CSLoading.h"
-#include "GameEvents.h"
 #include "engine/scene/Action.h"
 #include "engine/ui/Widget.h"
 
@@ -22,11 +21,6 @@ void CSLoading::fadeAway() {
     constexpr float seconds = 0.15f;
     if (auto* ground = find<Widget>(getCsb(), "ground")) ground->setTouchEnabled(false);
     run(sequence({fadeOut(seconds), call([this] { removeFromParent(); })}));
-}
-
-void CSLoading::onEnterTransitionDidFinish() {
-    BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::serverOnFailedRequest, [this] { removeFromParent(); });
 }
 
 void CSLoading::onExitTransitionDidStart() {

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Covers the screen while the game is busy, until its owner removes it or any request to the server fails. Since it may
-// go early, no work may depend on its removal.
+// Covers the screen while the game is busy, until its owner removes it.
 class CSLoading : public BaseCsb {
 public:
     CSLoading() : CSLoading("loading_02.csb") {}
@@ -14,7 +13,6 @@ public:
 
     std::function<void()> onRemoveFromParent;
 
-    void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
 
 protected:
