@@ -6,15 +6,15 @@
 #include "engine/base/Value.h"
 #include "engine/draw/View.h"
 
-// Removes the ways out of the tutorial: the event banner, and the camera, since the guide's tickets would overwrite
-// those for sharing a photo.
+// Removes the event banner, which leads out of the tutorial, and the camera: the guide's tickets would overwrite those
+// that the player gets for sharing a photo.
 inline void removeExits(engine::Node* screen) {
-    for (const char* way : {"//node_eve_gacha_banner", "//node_btn_camera"})
-        if (engine::Node* node = engine::find(screen, way)) node->removeFromParent();
+    for (const char* path : {"//node_eve_gacha_banner", "//node_btn_camera"})
+        if (engine::Node* node = engine::find(screen, path)) node->removeFromParent();
 }
 
-// Turns a screen of the game into its tutorial variant. First the guide says the current phase's lines; then the
-// service dispatches an event, on which a hand points at the one thing that can be tapped.
+// Turns a screen of the game into its tutorial variant. In each phase of the tutorial, the guide first says some lines.
+// Then the service sends the phase's event, on which a hand points at the only thing that can be tapped.
 template <class Screen> class TutorialBaseScene : public Screen {
 public:
     using Screen::Screen;
@@ -32,7 +32,7 @@ protected:
 
     TutorialService* tutorial() const { return _tutorial; }
 
-    bool canShowExtraLoginBonus() const override { return false; }  // it would cut the guide short
+    bool canShowExtraLoginBonus() const override { return false; }  // it would interrupt the guide
 
     virtual void onGuideFinish() { _tutorial->dispatchEvent(); }
 
@@ -43,7 +43,7 @@ protected:
         popup->show();
     }
 
-    // The menu stays shut, whatever is new in it.
+    // Also hides the mark for news in the menu, since the player cannot look at them.
     void lockMenu() {
         ButtonWick* menu = this->getMenu()->getButtonWick("//btn_menu");
         menu->lock();
@@ -62,8 +62,8 @@ protected:
         layer->addChild(_hand, engine::topmost);
         return _hand;
     }
-    // Shows a hand that keeps tapping `target`. It points from below, or from above near the foot of the screen, and
-    // only its fingertip covers the target, so that one can read what it is about.
+    // Shows a hand that keeps tapping `target`: from below or, at the bottom of the screen, from above. Only the
+    // fingertip covers the target, so that the player can still read it.
     CSTutorialHand* pointAt(engine::Node* target) { return pointAt(target, target->parent()); }
     CSTutorialHand* pointAt(engine::Node* target, engine::Node* layer) {
         constexpr float fingertip = 16;

@@ -21,7 +21,7 @@ protected:
     }
     void onTapReturn(bool) override {
         getSelection()->updateCharaOrder();
-        tutorial()->proceedTutorial(TutorialPhase::CharaSelect);  // which saves the order, too
+        tutorial()->proceedTutorial(TutorialPhase::CharaSelect);  // also saves the order
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialSugoroku, TransitionPW::Type::Cut));
     }
 
@@ -30,17 +30,18 @@ private:
     void showDrag() {
         const auto& panels = getSelection()->getParty()->getPanels();
         if (panels.empty()) return;
-        const Vec2 way = panels.front()->position() - panels.back()->position();
-        showHand(panels.back(), panels.back()->parent(), {})->playDragAnimation(1, 0, way);
+        const Vec2 distance = panels.front()->position() - panels.back()->position();
+        showHand(panels.back(), panels.back()->parent(), {})->playDragAnimation(1, 0, distance);
     }
+    // Called when the player has dropped a card.
     void showDecision() {
-        if (!hand() || _hasMoved || !getSelection()->getParty()->isReordered()) return;
-        _hasMoved = true;
+        if (!hand() || _isDone || !getSelection()->getParty()->isReordered()) return;
+        _isDone = true;
         getSelection()->getButtonWick("//btn_decision")->unlock();
         pointAt(getSelection()->getButton("//btn_decision"));
     }
 
-    bool _hasMoved = false;
+    bool _isDone = false;  // the player has changed the order
 };
 
 static const SceneManager::Builder selection(SceneType::TutorialCharaSelect, {},

@@ -13,8 +13,8 @@ using namespace engine;
 using Phase = TutorialService::Phase;
 using BtnTag = CSRoomScene::BtnTag;
 
-// The tutorial's room, which starts empty. The player buys a piece of furniture and places it; a visitor comes at once
-// and has to be stroked. That ends the main tutorial.
+// The tutorial's room, which starts empty. The player buys a piece of furniture and places it. A visitor comes at once,
+// whom the player has to stroke. That ends the main tutorial.
 class TutorialRoomScene : public TutorialBaseScene<RoomScene> {
 public:
     TutorialRoomScene(StartType start, const MakeOverItemDTO& item)
@@ -25,14 +25,14 @@ protected:
         RoomScene::initUI();
         getDragLayer()->dragCancel();
         removeExits(getHud()->getCsb());
-        need(getHud()->getCsb(), "placement_hint")->setVisible(false);  // the guide tells what to do
-        keepRoomWhole();
+        need(getHud()->getCsb(), "placement_hint")->setVisible(false);  // the guide says what to do
+        disableZoom();
         lockButtons();
-        // She may have left while the game was closed.
-        if (tutorial()->getPhase() == Phase::MeetVisitor && !findVisitor()) bringVisitor();
+        const bool hasVisitorLeft = tutorial()->getPhase() == Phase::MeetVisitor && !findVisitor();
+        if (hasVisitorLeft) bringVisitor();  // the game was closed for longer than the visit
     }
     void listenToSteps() override {
-        listen(GameEvent::tutorialShop, [this] { open("//btn_shop"); });
+        listen(GameEvent::tutorialShop, [this] { unlockAndPointAt("//btn_shop"); });
         listen(GameEvent::tutorialMoveFurniture, [this] { showDrag(); });
         listen(GameEvent::tutorialVisitChara, [this] { pointAtVisitor(); });
         listen(GameEvent::tutorialRaiseLoveRate, [this] {
@@ -56,13 +56,13 @@ protected:
     // ---- The first piece of furniture ----
     void dragEnd(bool isPlaced) override {
         RoomScene::dragEnd(isPlaced);
-        if (hand()) open("//btn_Return");
+        if (hand()) unlockAndPointAt("//btn_Return");
     }
 
     // ---- The first visitor ----
     CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit) override {
         _closeUp = RoomScene::showCharaPopup(visit);
-        _closeUp->isVisitorHere = {};  // she waits, however long the player has been away
+        _closeUp->isVisitorHere = {};  // else the popup would close when the visit ends
         _closeUp->onClosed = [this] { finishTutorial(); };
         showHand(_closeUp->getMainChara()->getCollision(), _closeUp->getGoalPopupBG())->playAnimation("04", true);
         return _closeUp;
@@ -76,13 +76,13 @@ protected:
     }
 
 private:
-    // Zoomed in, the room could hide what the hand points at.
-    void keepRoomWhole() { getRoom()->setZoomEnabled(false); }
+    // In a magnified room, the hand could point at something outside of the screen.
+    void disableZoom() { getRoom()->setZoomEnabled(false); }
     void lockButtons() {
         lockMenu();
         getHud()->lockButtons();
     }
-    void open(const char* path) {
+    void unlockAndPointAt(const char* path) {
         ButtonWick* button = getHud()->getButtonWick(path);
         button->unlock();
         pointAt(button->getButton());
@@ -92,7 +92,7 @@ private:
         game()->savePlayerData();
         if (!_isPlacing) return finishPlacing();  // a wallpaper needs no dragging
         const auto pieces = getRoom()->getPieces();
-        if (pieces.empty()) return open("//btn_Return");  // nor does a poster
+        if (pieces.empty()) return unlockAndPointAt("//btn_Return");  // a poster needs none either
         auto* dragging = showHand(pieces.front(), getWrapNode());
         dragging->playDragAnimation(1, 1, {200, 0});
         dragging->showHoldIcon();
@@ -100,12 +100,13 @@ private:
     void finishPlacing() {
         removeHand();
         hideDeployMenu();
-        keepRoomWhole();
+        disableZoom();
         bringVisitor();
         getRoom()->setCharaTouchEnabled(false);
-        constexpr float arrival = 1;  // the player sees her come before the guide speaks of it
-        scheduleOnce(this, "guide", arrival, [this] {
-            if (tutorial()->proceedTutorial(Phase::PlaceFurniture)) dispatchEvent(GameEvent::tutorialShowPopup, false);
+        constexpr float pause = 1;  // the player should see the visitor come before the guide speaks of them
+        scheduleOnce(this, "guide", pause, [this] {
+            const bool isProceeded = tutorial()->proceedTutorial(Phase::PlaceFurniture);
+            if (isProceeded) dispatchEvent(GameEvent::tutorialShowPopup, false);
         });
     }
     void bringVisitor() {
@@ -119,19 +120,20 @@ private:
     }
     void pointAtVisitor() {
         getRoom()->setCharaTouchEnabled(true);
-        if (auto* visitor = findVisitor()) {
+        if (RMGimmickChara* visitor = findVisitor()) {
             pointAt(visitor->getCollision(), getWrapNode());
             return;
         }
-        // Without furniture no visitor comes, so the tutorial ends here.
-        if (tutorial()->proceedTutorial(Phase::MeetVisitor)) finishTutorial();
+        // The player has only bought a wallpaper or a poster, which attract no visitor. So the tutorial ends here.
+        const bool isProceeded = tutorial()->proceedTutorial(Phase::MeetVisitor);
+        if (isProceeded) finishTutorial();
     }
     void finishTutorial() {
         if (!showCollaboPopupAfterTutorial()) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::LoginBonus));
     }
 
-    bool _isPlacing;
-    CSPopupRC01* _closeUp = nullptr;
+    bool _isPlacing;                  // whether the player comes with an item that they have to place
+    CSPopupRC01* _closeUp = nullptr;  // the popup in which the player strokes the visitor
 };
 
 static const SceneManager::Builder room(SceneType::TutorialRoom, {.parameters = 1}, [](const SceneStackInfo& entry) {

@@ -15,7 +15,7 @@ protected:
         };
     }
     void listenToSteps() override {
-        getScreen()->hideChara();  // who would look out from behind the guide
+        getScreen()->hideChara();  // until the guide has gone, behind whom the character would stand
         listen(GameEvent::onDecideDest, [this] { tutorial()->proceedTutorial(TutorialPhase::Roulette); });
     }
     void onGuideFinish() override { getScreen()->callChara(); }

@@ -54,12 +54,14 @@ protected:
 private:
     bool isForSale(const MakeOverItemDTO& item) const { return tutorial()->isTutorialItem(item); }
 
-    // Scrolls the tutorial's item into view; a wallpaper or poster is listed below all furniture.
+    // Scrolls down until the cell is visible: wallpapers and posters are listed below all furniture.
     void scrollTo(Node* cell) {
         auto* list = need<ListView>(getShop()->getCsb(), "//ListView");
-        const float hidden = list->innerSize().height - list->size().height;
-        const float below = list->toWorld({}).y - cell->toWorld({}).y;
-        if (below > 0) list->jumpTo(std::min(100.f, 100 * (below + list->size().height / 3) / hidden));
+        const float hiddenHeight = list->innerSize().height - list->size().height;
+        const float distanceBelow = list->toWorld({}).y - cell->toWorld({}).y;
+        if (distanceBelow <= 0) return;  // it is visible already
+        const float margin = list->size().height / 3;
+        list->jumpTo(std::min(100.f, 100 * (distanceBelow + margin) / hiddenHeight));
     }
     void pointAtFurniture() {
         auto* wanted = getShop()->findPurchaseItem([this](const MakeOverItemDTO& item) { return isForSale(item); });
@@ -67,7 +69,7 @@ private:
         Node* cell = wanted->parent();
         scrollTo(cell);
         cell->setZ(topmost);  // so that the hand is drawn over the neighbouring cells
-        // From the right, where it covers neither the picture nor the price.
+        // The hand taps the picture's right edge, where it covers neither the picture nor the price.
         constexpr float fingertip = 16;
         Node* picture = need(wanted->getCsb(), "//collision");
         showHand(picture, cell, {picture->size().width - fingertip, picture->size().height / 2})->playTapAnimation();

@@ -8,8 +8,8 @@
 using namespace engine;
 using Phase = TutorialService::Phase;
 
-// The tutorial's board: a look at the map, the first throw, one step, and the way home. Only the button for the next
-// step can be tapped.
+// The tutorial's board. The player opens the map, throws the die, walks one square, and goes home. At any time, only
+// the button for the next of these can be tapped.
 class TutorialSugorokuScene : public TutorialBaseScene<SugorokuScene> {
 protected:
     void initUI() override {
@@ -67,14 +67,14 @@ private:
         constexpr std::pair<const char*, Phase> steps[] = {
             {"//btn_remainingpsd", Phase::OpenMap}, {"//btn_Dise_01", Phase::ThrowDice}, {"//btn_home", Phase::GoHome}};
         for (auto [path, phase] : steps) hud()->getButtonWick(path)->setUnlocked(tutorial()->getPhase() == phase);
-        // The plate with the distance can be read all the time: it is shaded, and nothing shines through.
+        // A locked button is transparent. The one that shows the distance must stay readable, so it is only darker.
         if (Button* distance = button("//btn_remainingpsd"); !distance->isEnabled()) {
-            constexpr Color shade{190, 190, 190};
+            constexpr Color grey{190, 190, 190};
             distance->setOpacity(255);
-            distance->setColor(shade);
+            distance->setColor(grey);
         }
     }
-    // Like the first move of every trip, this one begins with the direction arrows, which the guide explains.
+    // Like every trip, this one begins with the direction arrows, which the guide has explained.
     void walk() {
         tutorial()->countOneStep();
         SugorokuScene::startMoveCaravan(1);

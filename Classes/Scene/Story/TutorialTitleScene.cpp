@@ -48,7 +48,8 @@ static SceneStackInfo screenOf(Phase phase) {
 }
 
 void TutorialTitleScene::moveNextScene() {
-    if (!api()->hasInitialzedUserData().value_or(false)) {
+    const bool isRegistered = api()->hasInitialzedUserData().value_or(false);
+    if (!isRegistered) {
         api()->requestGeneralActionLog(tamberlink::LogType::NoUserAfterTutorial);
         showAlertAndMoveToLogoScene(game()->getWordParam().init_user_data_failed_text);
         return;
