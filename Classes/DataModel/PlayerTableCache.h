@@ -5,8 +5,8 @@
 #include <memory>
 #include <vector>
 
-// The rows of one player table in memory, by id. A row keeps its address for as long as it exists. Saving writes the
-// rows that have changed.
+// The rows of one player table in memory, by id. Pointers to a row stay valid until the row is removed. Saving writes
+// only the rows that have changed.
 template <class Row> class PlayerTableCache {
 public:
     void load() {
@@ -16,7 +16,7 @@ public:
     void save() const {
         std::vector<Row> rows;
         for (const auto& [id, row] : *_rows) rows.push_back(row);
-        PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, true);
+        PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, /*isDeleteAll=*/true);
     }
 
     const std::map<int, Row>& rows() const { return *_rows; }
@@ -42,19 +42,23 @@ public:
         save();
     }
     void remove(const std::vector<int>& ids) {
-        std::size_t before = _rows->size();
+        const std::size_t oldSize = _rows->size();
         for (int id : ids) _rows->erase(id);
-        if (_rows->size() != before) save();
+        if (_rows->size() != oldSize) save();
     }
-    // Subtracts these counts, by id. A row is deleted when its count reaches 0.
-    void take(const std::map<int, int>& counts) {
+    // Subtracts from the counts of the rows with these ids. A row is deleted when its count reaches 0.
+    void subtract(const std::map<int, int>& counts) {
         if (counts.empty()) return;
-        for (auto [id, count] : counts)
-            if (Row* row = find(id); row && (row->count -= count) < 1) _rows->erase(id);
+        for (auto [id, count] : counts) {
+            Row* row = find(id);
+            if (!row) continue;
+            row->count -= count;
+            if (row->count < 1) _rows->erase(id);
+        }
         save();
     }
 
 private:
-    // Behind a pointer, so that a header need only name the row.
+    // A pointer, so that a header with such a member only has to declare the row type.
     const std::unique_ptr<std::map<int, Row>> _rows = std::make_unique<std::map<int, Row>>();
 };

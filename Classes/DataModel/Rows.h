@@ -14,10 +14,10 @@ template <PlayerRow Row> std::vector<Row> allRows() {
     return rows;
 }
 
-template <class Row, class Wanted> std::vector<Row> rowsWhere(Wanted wanted) {
+template <class Row, class Condition> std::vector<Row> rowsWhere(Condition condition) {
     std::vector<Row> rows;
     for (const Row& row : allRows<Row>())
-        if (wanted(row)) rows.push_back(row);
+        if (condition(row)) rows.push_back(row);
     return rows;
 }
 

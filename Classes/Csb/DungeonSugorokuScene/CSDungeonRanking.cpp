@@ -69,7 +69,7 @@ void CSDungeonRanking::showRewards() {
         cell->initUIByType(reward.item_type, reward.param, reward, reward.clothes);
         cell->setTouchEnabled(false);
         need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + number)->addChild(cell);
-        if (reward.isThing()) continue;
+        if (reward.isRoomItemOrClothes()) continue;
         cell->hideAmount();
         need<Text>(getCsb(), "dungeon_LEVEL_text_03/amount_" + number)
             ->setText(std::to_string(reward.param) + Goods::of(reward.item_type).unit);

@@ -74,7 +74,7 @@ Node* CSEventItemReward::makePicture() const {
 std::string CSEventItemReward::getName() const {
     const EventItemRewardEntity& reward = _reward.reward;
     if (isStory(_reward)) return events()->getEventStoryInfo(reward.param).value_or(EventStoryEntity()).title;
-    bool isKnown = reward.isThing() || !ZutaUtils::ItemUtil::getItemName(reward.item_type).empty();
+    bool isKnown = reward.isRoomItemOrClothes() || !ZutaUtils::ItemUtil::getItemName(reward.item_type).empty();
     return isKnown ? ZutaUtils::DataUtil::getBonusItem(reward).displayName : "";
 }
 

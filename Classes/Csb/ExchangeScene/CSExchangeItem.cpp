@@ -19,7 +19,7 @@ bool CSExchangeItem::init() {
         _panel->initUIOfStoryPanel(item.story_image);
     else
         _panel->initUIByType(item.item_type, item.param, _offer, _offer.clothes);
-    const bool isRoomItem = item.isThing() && item.item_type != GoodsCode::clothes;
+    const bool isRoomItem = item.isRoomItemOrClothes() && item.item_type != GoodsCode::clothes;
     if (isRoomItem)
         _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
     need<Text>(getCsb(), "Text_01")->setText(_offer.itemName);

@@ -66,7 +66,7 @@ void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::stri
     need(getCsb(), "//gimmick_IMG")->setVisible(!_picture);  // a parcel, for items without a picture
 
     const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
-    const bool isForRoom = _picture && item.isThing() && item.item_type != GoodsCode::clothes;
+    const bool isForRoom = _picture && item.isRoomItemOrClothes() && item.item_type != GoodsCode::clothes;
     need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_01")->setText(item.displayName);
     need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_03")
         ->setText(isForRoom ? events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment) : message);

@@ -104,7 +104,7 @@ void CSLoginBonusScene::receive() {
     _isReceived = true;
     scrollToToday();
     const LoginBonusItemDTO& special = _special->getItemInfo();
-    const bool isForRoom = special.item.isThing() && special.item_type != GoodsCode::clothes;
+    const bool isForRoom = special.item.isRoomItemOrClothes() && special.item_type != GoodsCode::clothes;
     loginBonus()->updateLoginStatus();  // grants the item
     playAnimation("taken");
     sounds()->playVoice(loginBonus()->getVoicePath(isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead));

@@ -10,7 +10,7 @@ using namespace ZutaUtils::ItemUtil;
 static bool hasName(const BonusItemDTO& item) { return *Goods::of(item.item_type).name; }
 
 static std::string getText(const BonusItemDTO& item) {
-    const bool hasText = hasName(item) || item.isThing();
+    const bool hasText = hasName(item) || item.isRoomItemOrClothes();
     if (!hasText) return "";  // a story, or something that belongs to an event
     const int count = item.item_type == GoodsCode::clothes ? item.clothes.chara_id : item.param;
     return getBonusText(item.item_type, count, item.displayName, /*plus=*/true);
@@ -22,7 +22,7 @@ bool CSShopBonusItemText::init() {
     auto* icon = need<Sprite>(getCsb(), "item");
     text->setText(getText(_item) + _suffix);
     if (hasName(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));
-    icon->setVisible(!_item.isThing() && _item.item_type != GoodsCode::story);
+    icon->setVisible(!_item.isRoomItemOrClothes() && _item.item_type != GoodsCode::story);
 
     // Icon and text stand side by side, and together are centred on this node.
     const float iconWidth = icon->isVisible() ? icon->boundingBox().width : 0;

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Album/AlbumCharaEntity.h"
 
-// An AlbumCharaEntity for the sub characters, whose table fills only the ids and the unlocking story.
+// The same as AlbumCharaEntity, for the sub characters. Its table has only the columns of CommonAlbumCharaEntity.
 struct AlbumSubCharaEntity : AlbumCharaEntity {
     TABLE("album_sub_chara")
     COLUMNS_OF(CommonAlbumCharaEntity)

@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A voice in the album. Its unlock_trip_level is a number, unlike that of the unlock columns.
+// A voice line of a character in the album.
 struct AlbumVoiceEntity {
     TABLE("album_voice")
     COLUMN(int, id)
     COLUMN(int, chara_id)
     COLUMN(std::string, voice_path)
-    COLUMN(int, unlock_trip_level)
+    COLUMN(int, unlock_trip_level)  // in other tables, the column of this name is a text
 };

@@ -7,8 +7,8 @@ struct CommonAlbumCharaEntity {
     COLUMN(int, id)
     COLUMN(int, clothes)
     COLUMN(int, chara_id)
-    // "G": a town's, "GS": the special one of a town, "C": a character's, "E": an event's, "CA": the casino's, "L": a
-    // limited one, "CO": a collaboration's. Empty: worn from the start.
+    // "G": the story of a town, "GS": the special one of a town, "C": of a character, "E": of an event, "CA": of the
+    // casino, "L": a limited story, "CO": of a collaboration. Empty: unlocked from the start.
     COLUMN(std::string, unlock_story_type)
     COLUMN(std::string, unlock_story_id)
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A board: its tile maps, and the areas from which its next destination is drawn.
+// An area of the land: its board, and the areas from which the next destination is drawn.
 struct AreaEntity {
     TABLE("area")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A layout that plays over a background. The boards and stories name the group.
+// An animation over the background of a board or of a story, which refer to it by its group.
 struct BgEffectEntity : CommonUnlockEntity {
     TABLE("bg_effect")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What the dice square gives back, with a line for each character of the party.
+// How many dice the party gets on a dice square, and what each character says then.
 struct CommonDiceSquareEntity {
     NO_TABLE
     COLUMN(int, recovery_count)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A place to travel to, with the three grades of reward that its fortune slip can bring.
+// A town to travel to. When it is not the destination, the party draws a fortune slip there, with one of three rewards.
 struct DestinationEntity {
     TABLE("destination")
     COLUMN(int, id)

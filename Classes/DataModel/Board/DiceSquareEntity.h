@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Board/CommonDiceSquareEntity.h"
 
-// A row of the dice square.
+// One of the rewards that a dice square can give.
 struct DiceSquareEntity : CommonDiceSquareEntity {
     TABLE("dice_square")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A row of the lucky square: one thing that it can give.
+// One of the rewards that a lucky square can give.
 struct LuckySquareEntity {
     TABLE("lucky_square")
     COLUMN(int, id)

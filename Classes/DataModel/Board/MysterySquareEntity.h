@@ -13,12 +13,12 @@ struct MysterySquareEntity {
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)
 
-    static constexpr const char* walk = "A";        // up to param_1 squares further
+    static constexpr const char* walk = "A";        // the party walks up to param_1 squares further
     static constexpr const char* money = "M";       // the party gets param_1 yen
-    static constexpr const char* warp = "W";        // it is taken elsewhere on the board
-    static constexpr const char* otherArea = "WA";  // or to another area of a dungeon
+    static constexpr const char* warp = "W";        // the party is carried to another square of the board
+    static constexpr const char* otherArea = "WA";  // the party is carried to another area of the dungeon
     static constexpr const char* stop = "S";        // the walk ends here
-    static constexpr const char* chance = "D";      // which chooses the way at a junction
+    static constexpr const char* chance = "D";      // the party's direction at this junction is drawn at random
 
     const std::string& file() const { return image_path; }
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The gold and silver dice that the player holds; one row.
+// The gold and silver dice that the player holds. The table has one row.
 struct PlayerDiceEntity {
     TABLE("player_dice")
     COLUMN(int, id)

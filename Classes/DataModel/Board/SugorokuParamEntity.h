@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The rules of the board in numbers: row 1.
+// The rules of the board in numbers. The table has one row.
 struct SugorokuParamEntity {
     TABLE("sugoroku_param")
     COLUMN(int, id)
@@ -13,7 +13,7 @@ struct SugorokuParamEntity {
     COLUMN(std::string, gold_recovery_comment)
     COLUMN(std::string, silver_recovery_comment)
     COLUMN(std::string, dice_lack_comment)
-    COLUMN(int, trip_exp_factor)  // experience for a step
+    COLUMN(int, trip_exp_factor)  // the experience that each step earns
     COLUMN(int, lucky_square_factor)
     COLUMN(std::string, max_level_text)
 };

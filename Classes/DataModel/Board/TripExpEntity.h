@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The experience that a trip level takes.
+// The experience that a character needs for a trip level.
 struct TripExpEntity {
     TABLE("trip_exp")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A time in which the casino is open. Row 2 is the exchange's.
+// A period in which the casino is open. Row 2 is for its medal exchange.
 struct CasinoTermEntity : CommonUnlockEntity {
     TABLE("casino_term")
     COLUMN(int, id)

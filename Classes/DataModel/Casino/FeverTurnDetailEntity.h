@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A possible length of a fever, and its chance.
+// A range of games that a fever can last, and the chance of that range.
 struct FeverTurnDetailEntity {
     TABLE("fever_turn_detail")
     COLUMN(int, id)

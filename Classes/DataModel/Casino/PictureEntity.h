@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A picture of the slot machine. Row 1 is the triple six, rows 2 to 7 are the pictures 1 to 6.
+// A picture on the reels of the slot machine, and what three of it pay. Row 1 is for the jackpot, 666;
+// rows 2 to 7 are the pictures 1 to 6.
 struct PictureEntity {
     TABLE("picture")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A set of odds of the slot machine.
+// A set of odds for the slot machine: when it applies. PictureProbDetailEntity has the weights.
 struct PictureProbEntity : CommonUnlockEntity {
     TABLE("picture_prob")
     COLUMN(int, id)

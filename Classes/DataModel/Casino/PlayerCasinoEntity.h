@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The player's medals and the state of the slot machine; one row.
+// The player's medals and the state of the slot machine. The table has one row.
 struct PlayerCasinoEntity {
     TABLE("player_casino")
     COLUMN(int, id)
@@ -20,7 +20,7 @@ struct PlayerCasinoEntity {
     COLUMN(int, ultra_fever_ticket)
     COLUMN(bool, is_in_ultra_fever)
     COLUMN(bool, is_auto_stop_slot)
-    COLUMN(bool, is_fever_owed)  // a jackpot is drawn and paid, and its reels have not all stopped
+    COLUMN(bool, is_fever_owed)  // a jackpot was paid, but its fever has yet to begin: not all reels have stopped
 
     static constexpr db::FirstRow firstRow{"id", "1"};
 };

@@ -6,6 +6,7 @@
 using picojson::value;
 using TextNumberJson::member;
 
+// Calls visit(name, field) for each number, to write or to read it.
 static void eachNumber(auto& status, auto& visit) {
     visit("dmgType", status.dmgType);
     visit("dmg", status.dmg);
@@ -34,6 +35,7 @@ static bool read(const value& json, DiceBattleTurnSeqDTO& step) {
            read(member(json, "partyInfo"), step.partyInfo);
 }
 
+// Reads a stored turn. Returns false if a part is missing or invalid.
 static bool read(const value& json, DiceBattleTurnInfoDTO& turn) {
     const value &dice = member(json, "diceNumList"), &steps = member(json, "seqList");
     int result = 0;

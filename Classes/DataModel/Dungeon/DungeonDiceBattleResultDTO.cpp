@@ -1,6 +1,7 @@
 #include "DataModel/Dungeon/DungeonDiceBattleResultDTO.h"
 #include "Utils/TextNumberJson.h"
 
+// These two call visit(name, field) for each number, to write or to read it.
 static void eachCount(auto& result, auto& visit) {
     visit("earnedItemCount", result.earnedItemCount);
     visit("earnedBonusItemCount", result.earnedBonusItemCount);

@@ -21,7 +21,7 @@ struct DungeonMapEntity {
     COLUMN(int, story_id_after_battle)
     COLUMN(std::string, boss_bg_image)
 
-    // What map_type says, and boss_type. On a bonus area nobody waits.
+    // The values of map_type and boss_type. A bonus area has no boss.
     static constexpr const char *largeMap = "L", *middleMap = "M", *bonusArea = "B";
     static constexpr const char *largeBoss = "L", *middleBoss = "M", *noBoss = "NA";
     bool isBonusArea() const { return map_type == bonusArea; }

@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The tile map of a floor, by the floor's map_id.
+// The tile map of the dungeon floors that have this id as their map_id.
 struct DungeonMapTmxEntity {
     TABLE("dungeon_map_tmx")
     COLUMN(int, id)
-    COLUMN(int, tmx_id)
+    COLUMN(int, tmx_id)  // the number in the name of the map's file
     COLUMN(std::string, start_pos)
     COLUMN(int, start_caravan_direction)
     COLUMN(std::string, ground_color)  // RRGGBB

@@ -5,12 +5,12 @@
 // A dice battle against a boss, with all that is needed to go on with it after a restart.
 struct PlayerDungeonDiceBattleEntity {
     enum State : int {
-        Registered,  // the boss waits
-        Started,     // the party has met it; the story before the battle may still come
+        Registered,  // the party has not reached the boss yet
+        Started,     // the party has reached the boss; there may be a story before the battle
         Active,
-        Decided,     // the results are still to be shown
-        AfterStory,  // won, and the story after the battle is still to come
-        Finished,    // the board will act on the result when it next opens
+        Decided,     // the result was not shown yet
+        AfterStory,  // the party has won, and there is a story after the battle
+        Finished,    // the next board will move the party according to the result
         Closed
     };
 

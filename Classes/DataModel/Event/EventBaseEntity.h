@@ -6,9 +6,9 @@ enum class EventType { Ordinary, Mini, Dungeon };
 
 // What the events of a type have. Screens and services ask for this, never for the type.
 struct EventKind {
-    bool hasRanking;  // its places earn doll tickets, and its maintenance closes the event
-    bool hasGacha;    // one that is open as long as the event
-    bool hasFloors;   // those of a dungeon, with bosses, captives and levels
+    bool hasRanking;  // the final rank earns doll tickets; maintenance of the ranking also closes the event
+    bool hasGacha;    // open for as long as the event is
+    bool hasFloors;   // the event is a dungeon, with bosses, captives and levels
 };
 
 // An event, with all that its screens show of it. It runs while its schedule is open.

@@ -6,7 +6,8 @@ struct EventExchangeItemEntity {
     TABLE("event_exchange_item")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    // A GoodsCode: furniture, which is the dolls, or clothes, whose id and price stand in the large prize.
+    // A GoodsCode: that of furniture, for dolls, or of clothes. The id and price of clothes are in the furniture_L
+    // columns.
     COLUMN(std::string, item_type)
     COLUMN(int, furniture_L_id)
     COLUMN(int, furniture_S_id)

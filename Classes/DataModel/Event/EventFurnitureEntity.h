@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// An item that brings more event items while it is in use.
+// A room item that brings the player more event items while it is placed in a room.
 struct EventFurnitureEntity : CommonUnlockEntity {
     TABLE("event_furniture")
     COLUMN(int, id)

@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// One of the six characters as it walks the event's board.
+// One of the six characters on the boards of events, where the party is independent of that on the land.
 struct PlayerEventCharaEntity {
     TABLE("player_event_chara")
     COLUMN(int, id)           // the character, 1 to 6
-    COLUMN(bool, state, "1")  // she travels; the others rest
+    COLUMN(bool, state, "1")  // true: travels, false: rests
     COLUMN(int, pos)
     COLUMN(int, clothes_id)
 };

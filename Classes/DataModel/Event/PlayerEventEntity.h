@@ -7,8 +7,8 @@ struct PlayerEventEntity {
     TABLE("player_event")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, event_id)
-    COLUMN(int, opened_on)       // the day on which this opening of the event began, as 20240131; 0: it has only one
-    COLUMN(int, unpaid_opening)  // the first in PlayerUnpaidPlaceEntity, for older apps; 0: none
+    COLUMN(int, opened_on)  // an event can open several times: the day on which this began, as 20240131; 0: only once
+    COLUMN(int, unpaid_opening)  // only for older apps: the first opening in PlayerUnpaidPlaceEntity; 0: none
     COLUMN(int, area_id)
     COLUMN(std::string, curr_pos, "'0,0'")  // "x,y"
     COLUMN(int, caravan_direction)
@@ -39,11 +39,11 @@ struct PlayerEventEntity {
     COLUMN(int, curr_steps)
     COLUMN(int, steps_left)  // of a throw that the start square has interrupted
 
-    // Not stored: how many there were when the player was last told the party's level, if any came since.
+    // Not stored: the item_count when the player last saw the party's level; empty if no items have come since.
     std::optional<int> prev_item_count;
 
-    // Whether a character, 0 to 5, may join the party in the dungeon. The flags are read from the right, and one that
-    // is missing is 0: rows of older builds have a single digit.
+    // Whether a character, 0 to 5, may join the party in the dungeon. The first character's flag is the last digit.
+    // Rows of older builds have only that digit; the missing ones count as 0.
     bool canJoinParty(std::size_t chara) const {
         return chara < can_join_party_flags.size() && can_join_party_flags.rbegin()[static_cast<long>(chara)] == '1';
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// The period in which an event's doll tickets are received and exchanged, by the event's id.
+// The period in which players can receive and exchange the doll tickets of an event. `id` is the event's.
 struct ReceiptInfoEntity : CommonUnlockEntity {
     TABLE("receipt_info")
     COLUMN(int, id)

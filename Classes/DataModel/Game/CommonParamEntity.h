@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Limits, intervals and switches of the whole game: row 1.
+// Limits, intervals and switches of the whole game. The table has one row.
 struct CommonParamEntity {
     TABLE("common_param")
     COLUMN(int, id)
@@ -24,7 +24,7 @@ struct CommonParamEntity {
     COLUMN(int, recover_video_count)
     COLUMN(std::int64_t, ad_banner_interval)
     COLUMN(int, ad_interstitial_show_interval)
-    COLUMN(float, ad_interstitial_show_percent)  // chance
+    COLUMN(float, ad_interstitial_show_percent)  // the chance of an ad
     COLUMN(int, ad_interstitial_show_diceroll_count)
     COLUMN(float, native_ad_imp_scale)
     COLUMN(bool, help_visible)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A folder of the downloaded packs in which files are looked for.
+// A folder of the downloaded resource packs in which the game looks for files.
 struct CommonSearchPathEntity {
     TABLE("common_search_path")
     COLUMN(int, id)

@@ -1,9 +1,9 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// When a row of master data is open to the player. An empty text, or "0", sets no limit. New tables also reach apps
-// that have not been updated, and these lack the files of what is new: a row type names in file() the one without which
-// nothing of it could be seen, and where that is missing, the row is not open.
+// When a row of master data is available to the player. An empty text, or "0", means no limit. Older versions of the
+// app get new rows, too, but not their pictures and layouts. So a row type can have a function file(), which returns a
+// file that the row needs. If that file is missing, the row is not available.
 struct CommonUnlockEntity {
     NO_TABLE
     COLUMN(std::string, unlock_s_time)

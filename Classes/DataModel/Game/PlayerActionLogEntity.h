@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An action that later rules look back at, such as a sale of dolls.
+// An action that the game has to remember, such as a sale of dolls.
 struct PlayerActionLogEntity {
     enum Type {
         DollSale = 1,

@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The move of the player's data to another device; one row.
+// The move of the player's data to another device. The table has one row.
 struct PlayerDataMigrationEntity {
     TABLE("player_data_migration")
     COLUMN(int, id)
     COLUMN(std::string, migration_id)  // empty or "0": none
-    COLUMN(bool, isInherited, Text)    // the other device has taken over
+    COLUMN(bool, isInherited, Text)    // another device has taken over the data
 
     static constexpr db::FirstRow firstRow{"id", "1"};
     PlayerDataMigrationEntity() { id = 1; }

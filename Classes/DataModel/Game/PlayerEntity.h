@@ -2,11 +2,11 @@
 #include "DataModel/DAO/Columns.h"
 #include "DataModel/Story/TutorialPhase.h"
 
-// 60 frames a second, 30, or 60 only while the dice roll
+// The frame rate: 60 or 30 frames a second, or 60 only while the dice roll.
 enum class Quality { High, Low, HighForDice };
 
-// The player's record, the one row of its table: place on the board, money, dice, settings, and the versions of the
-// master data that was imported.
+// The player's place on the board, money, dice and settings, and the versions of the master data. The table has one
+// row.
 struct PlayerEntity {
     TABLE("player")
     COLUMN(int, id)
@@ -21,18 +21,18 @@ struct PlayerEntity {
     COLUMN(std::int64_t, dice_count_fully_recovered_at)
     COLUMN(int, available_video_count)
     COLUMN(std::int64_t, next_video_count_recover_at)
-    COLUMN(std::int64_t, next_share_recover_at)  // sharing before this time earns nothing
+    COLUMN(std::int64_t, next_share_recover_at)  // until this time, sharing brings no reward
     COLUMN(int, ticket)
     COLUMN(Quality, quality)
     COLUMN(std::string, app_ver, "'0.0.0'")
-    COLUMN(std::string, old_app_ver, "'0.0.0'")  // the last version whose post-update work has run
+    COLUMN(std::string, old_app_ver, "'0.0.0'")  // the version of the app at the last start
     COLUMN(std::string, resource_ver, "'0'")     // the version of the downloaded resource packs
     COLUMN(std::int64_t, first_played_at, Now)
     COLUMN(std::int64_t, last_played_at, Now)
     COLUMN(TutorialPhase, tutorial_phase)
-    COLUMN(int, login_bonus_phase, "1")  // which series of bonuses is under way
-    COLUMN(int, login_bonus_day)         // the days of that series received so far
-    COLUMN(int, curr_total_comp_id)      // older builds granted everybody's compensations up to here
+    COLUMN(int, login_bonus_phase, "1")  // the present series of login bonuses
+    COLUMN(int, login_bonus_day)         // how many bonuses of that series the player has got
+    COLUMN(int, curr_total_comp_id)      // older versions have granted the rows of total_comp up to this id
     COLUMN(std::int64_t, next_login_bonus_earned_at)
     COLUMN(std::int64_t, last_interstitial_ad_displayed_at, Now)
     COLUMN(std::int64_t, last_purchase_appeal_displayed_at, Now)
@@ -54,8 +54,8 @@ struct PlayerEntity {
     COLUMN(bool, enable_noti_dice, "1")
     COLUMN(bool, enable_noti_new_chara, "1")
     COLUMN(bool, enable_noti_enemy_chara, "1")
-    COLUMN(int, already_download_masterdata)  // not 0 once there is master data
-    COLUMN(bool, did_review)                  // also set when the player declined for good
+    COLUMN(int, already_download_masterdata)  // 0 until the game has master data
+    COLUMN(bool, did_review)                  // also true if the player does not want to be asked again
     COLUMN(bool, did_incentive_review)
     COLUMN(bool, is_first_review, "1")
     COLUMN(bool, is_first_incentive_review, "1")
@@ -68,7 +68,7 @@ struct PlayerEntity {
     COLUMN(bool, is_in_event_sugoroku)
     COLUMN(int, current_update_video_limit_id, "-1")  // -1: none
     COLUMN(int, failed_adstir_video_count)
-    // The event_version for which the "all stories complete" analytics event was sent.
+    // The event_version at which the game has reported to analytics that the player has read all stories.
     COLUMN(int, last_sent_story_all_comp_event_version)
     COLUMN(bool, is_finished_album_tutorial)
     COLUMN(bool, should_clear_cache)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The newest version of each master-data archive, and the oldest app that can use them: row 1.
+// The newest version of each master-data archive, and the oldest app that can use them. The table has one row.
 struct VersionInfoEntity {
     TABLE("version_info")
     COLUMN(int, id)

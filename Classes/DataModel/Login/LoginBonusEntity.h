@@ -5,7 +5,7 @@
 struct LoginBonusEntity : CommonItemEntity {
     TABLE("login_bonus")
     COLUMN(int, id)
-    COLUMN(int, login_bonus_id)  // the series
+    COLUMN(int, login_bonus_id)  // the series to which the day belongs
     COLUMN(bool, is_special_item)
     COLUMNS_OF(CommonItemEntity)
 };

@@ -1,10 +1,10 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An announcement that the player was shown, by its id.
+// Notes that the player was shown the announcement with this id.
 struct PlayerAnnounceEntity {
     TABLE("player_announce_history")
     COLUMN(int, id)
     COLUMN(bool, isNew, "1")
-    COLUMN(bool, isNever)  // not to be shown again
+    COLUMN(bool, isNever)  // the player does not want to see it again
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A personal announcement that was shown, by its id.
+// Notes that the player was shown the personal announcement with this id.
 struct PlayerPersonalAnnounceEntity {
     TABLE("player_personal_announce")
     COLUMN(int, id)

@@ -8,10 +8,11 @@ struct CharaDTO : PlayerCharaEntity {
     int nextLevelExp = 0;
     int maxLevel = 0;
 
-    // Returns by how much her love has grown: it stops at `most`.
-    int addLove(int amount, int most) {
+    // Adds love up to the limit, and returns how much was added.
+    int addLove(int amount, int limit) {
         const int before = love_rate;
-        love_rate = std::min(before + amount, std::max(most, before));  // new master data may have lowered the limit
+        const int maxRate = std::max(limit, before);  // new master data may have lowered the limit
+        love_rate = std::min(before + amount, maxRate);
         return love_rate - before;
     }
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Party/CommonCharaLinesEntity.h"
 
-// One of the six main characters, with the lines and voices for the game's standing situations.
+// One of the six main characters, and what they say.
 struct CharaEntity : CommonCharaLinesEntity {
     TABLE("chara")
     COLUMN(int, id)

@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What a character says in the game's standing situations, and its voices. During a collaboration she has other lines.
+// What a character says in situations that occur again and again, as texts and voices. During a collaboration, the
+// lines of CollaboCharaEntity replace those of CharaEntity.
 struct CommonCharaLinesEntity {
     NO_TABLE
     COLUMN(std::string, dice_recovery_comment)

@@ -2,7 +2,7 @@
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 
-// Clothes, and the traveller who wears them. Those that the game does not have are blank, with the id 0.
+// Clothes, and the character who wears them. Both are blank, with the id 0, when the master data lacks the clothes.
 struct OutfitDTO : ClothesEntity {
     explicit OutfitDTO(int clothesId);
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Room/VisitCharaEntity.h"
 
-// A visitor on its seat, as previews of furniture show it.
+// A visitor on a seat, for pictures of the furniture.
 struct FurnitureCharaDTO : VisitCharaEntity {
     int charaId = 0;  // who wears the clothes, 1 to 6
     int seat = 0;

@@ -17,9 +17,9 @@ struct FurnitureDTO : FurnitureEntity {
 
     FurnitureDTO() = default;
     explicit FurnitureDTO(const FurnitureEntity& furniture) : FurnitureEntity(furniture) {
-        constexpr int mostSeats = 90;  // since a seat's number has only two digits
-        for (int seat = 1; seat <= std::min(pos_count_f, mostSeats); ++seat) frontPositions.push_back(seat);
-        for (int seat = 1; seat <= std::min(pos_count_b, mostSeats); ++seat) backPositions.push_back(seat + 9);
+        constexpr int maxSeats = 90;  // a seat's number has two digits
+        for (int seat = 1; seat <= std::min(pos_count_f, maxSeats); ++seat) frontPositions.push_back(seat);
+        for (int seat = 1; seat <= std::min(pos_count_b, maxSeats); ++seat) backPositions.push_back(seat + 9);
     }
 
     void setOwned(const PlayerFurnitureHistoryEntity& owned) {

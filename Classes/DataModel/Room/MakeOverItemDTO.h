@@ -5,7 +5,7 @@
 
 enum class MakeOverItemType { Furniture, Bg, Poster };
 
-// A room item of any of the three kinds, with the player's copies of it. Only the member that `type` names is filled.
+// A room item of any type, and whether the player owns it. Only one of `bg`, `poster` and `furniture` has data.
 struct MakeOverItemDTO {
     MakeOverItemType type = MakeOverItemType::Furniture;
     BgEntity bg;
@@ -25,14 +25,14 @@ struct MakeOverItemDTO {
         : furniture(furniture), isPurchased(furniture.ownedCount > 0), isInUse(furniture.inUseCount > 0),
           isNew(furniture.isNew), isUnlocked(furniture.isUnlocked), purchasedAt(furniture.purchasedAt) {}
 
-    // Fills in the ownership from the player's row for the wallpaper or poster.
+    // Copies from the player's row for a wallpaper or poster whether the player owns it.
     template <class PlayerRow> void setOwned(const PlayerRow& owned) {
         isPurchased = owned.isPurchased;
         isNew = owned.isNew;
         purchasedAt = owned.purchasedAt;
     }
 
-    // Whether both are the same item, ignoring ownership.
+    // Whether both are the same item. The player may have bought it between the two copies.
     bool isTarget(const MakeOverItemDTO& other) const {
         return type == other.type && getCommonMakeOverItemEntity().id == other.getCommonMakeOverItemEntity().id;
     }

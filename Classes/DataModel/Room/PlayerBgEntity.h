@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A wallpaper that the player has, by its id. The first one is there from the start.
+// How many copies of the wallpaper with this id the player owns. A new player has one copy of the first.
 struct PlayerBgEntity {
     TABLE("player_bg")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A kind of furniture that was ever bought, by its id.
+// When the player first got the furniture with this id.
 struct PlayerFurnitureHistoryEntity {
     TABLE("player_furniture_hisotry")
     COLUMN(int, id)

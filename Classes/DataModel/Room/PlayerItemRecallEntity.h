@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An item recall that was carried out, by its id.
+// Notes that the recall with this recall_id was carried out.
 struct PlayerItemRecallEntity {
     TABLE("player_item_recall")
     COLUMN(int, id)

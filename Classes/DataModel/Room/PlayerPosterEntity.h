@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A poster that the player has, by its id.
+// How many copies of the poster with this id the player owns.
 struct PlayerPosterEntity {
     TABLE("player_poster")
     COLUMN(int, id)

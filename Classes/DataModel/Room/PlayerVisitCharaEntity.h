@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A place for a visitor, and the visit that is planned there or under way.
+// A slot for a visitor at a piece of furniture, and the visit that is planned for it or under way.
 struct PlayerVisitCharaEntity {
     TABLE("player_visit_chara")
     COLUMN(int, id)

@@ -2,7 +2,7 @@
 #include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Room/RoomEntity.h"
 
-// A room of the room list, as the player has furnished it, or as it stands empty.
+// A room in the list of rooms, and how the player has changed it.
 struct RoomDTO : RoomEntity {
     int bgId = 1;
     std::string roomName;

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Room/CommonMakeOverItemEntity.h"
 
-// A room to buy and to extend. Its id, name and unlock_hint hide those of CommonMakeOverItemEntity.
+// A room that the player can buy and extend.
 struct RoomEntity : CommonMakeOverItemEntity {
     TABLE("room")
     COLUMN(int, id)

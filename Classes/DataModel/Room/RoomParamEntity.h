@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The rules of rooms and shop in numbers and texts: row 1.
+// The rules of rooms and shop in numbers and texts. The table has one row.
 struct RoomParamEntity {
     TABLE("room_param")
     COLUMN(int, id)

@@ -5,15 +5,15 @@
 // Why the last try to plan a visit failed.
 enum class UnVisitFactor { None = 0, BadLuck = 2, NoSeat = 3, NoMoney = 4, NotUnlocked = 7 };
 
-// A slot for a visitor at a placed piece of furniture, and the visit that is planned for it. Either its own character
-// or a sub character fills it. `position` is the visitor's seat.
+// A slot for a visitor at a placed piece of furniture, and the visit that is planned for it: by the character that the
+// furniture attracts, or by a sub character. `position` is the visitor's seat.
 struct VisitCharaDTO : PlayerVisitCharaEntity {
     VisitCharaEntity master;
-    int charaId = 0;       // who wears the clothes, 1 to 6; 0: no longer known
-    bool isAlone = false;  // the furniture takes only one visitor or set at a time
+    int charaId = 0;       // the character who wears the clothes, 1 to 6; 0: unknown
+    bool isAlone = false;  // whether the furniture takes only one visitor, or one set, at a time
 
     bool isSubChara() const { return sub_chara_id > 0; }
-    // The visit is planned or under way.
+    // Whether a visit is planned or under way.
     bool validateVisitPlan(std::int64_t now) const { return visitAt != 0 && now < leaveAt; }
     bool isInStay(std::int64_t now) const { return validateVisitPlan(now) && visitAt <= now; }
 

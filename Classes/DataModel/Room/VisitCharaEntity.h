@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonZutaUnlockEntity.h"
 
-// A visit that a piece of furniture can attract.
+// A visitor whom a piece of furniture can attract.
 struct VisitCharaEntity : CommonZutaUnlockEntity {
     TABLE("visit_chara")
     COLUMN(int, id)
@@ -9,7 +9,7 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(int, clothes_id)
     COLUMN(int, set_visit_chara_id)  // visitors with the same value come together; 0: alone
     COLUMN(std::string, csb_name)
-    COLUMN(std::string, position)  // the seat: one of "1,2,11", any in "F"ront or at the "B"ack, or "R": any at all
+    COLUMN(std::string, position)  // the seats that the visitor may take: see Seats
     COLUMN(int, sample_pos)
     COLUMN(int, sample_frame)
     COLUMN(float, add_love_rate)

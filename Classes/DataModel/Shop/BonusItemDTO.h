@@ -2,8 +2,8 @@
 #include "DataModel/Shop/CommonItemDTO.h"
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// An item of any kind as reward lists show it: its code and number, with the room item or clothes that they name.
+// A reward of any kind, with its name. If it is a room item or clothes, this also has the item itself.
 struct BonusItemDTO : CommonItemDTO, CommonItemEntity {
     std::string displayName;  // "お金500円"
-    std::string text;         // what it is given for, where a list says so
+    std::string text;         // the reason for the reward; may be empty
 };

@@ -2,7 +2,7 @@
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Room/MakeOverItemDTO.h"
 
-// Any item that can be won: a thing for a room, or clothes.
+// An item that can be won: a room item or clothes.
 struct CommonItemDTO : MakeOverItemDTO {
     ClothesEntity clothes;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// What ten draws at once are sure to contain.
+// Items that a campaign guarantees in a draw of ten.
 struct Gacha10BonusEntity : CommonUnlockEntity {
     TABLE("gacha_10_bonus")
     COLUMN(int, id)

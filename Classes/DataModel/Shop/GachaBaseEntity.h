@@ -1,9 +1,9 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-enum class GachaType { Premiere, Daily, Event };  // from Event on, one is listed only while its event runs
+enum class GachaType { Premiere, Daily, Event };  // gachas of the type Event are only open during their event
 
-// A gacha.
+// A gacha: the player pays for items that are drawn at random.
 struct GachaBaseEntity : CommonUnlockEntity {
     TABLE("gacha_base")
     COLUMN(int, id)

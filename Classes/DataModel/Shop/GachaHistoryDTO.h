@@ -2,7 +2,7 @@
 #include "DataModel/Room/MakeOverItemDTO.h"
 #include "DataModel/Shop/PlayerGachaItemHistoryEntity.h"
 
-// Something that the player once drew, and the name of the gacha that gave it.
+// An item that the player has drawn, and the name of the gacha.
 struct GachaHistoryDTO {
     std::string gachaName;
     MakeOverItemDTO item;

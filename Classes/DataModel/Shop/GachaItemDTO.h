@@ -1,18 +1,18 @@
 #pragma once
 #include "DataModel/Room/MakeOverItemDTO.h"
 
-// The slot of a draw that an item fills: an ordinary one, the guaranteed one among ten, one that a campaign adds to
-// ten, or one that a step guarantees.
+// Why an item is part of a draw: by chance alone, or since the draw guarantees one such item (Guaranteed), a campaign
+// does (Bonus), or a step of a step-up gacha does (StepTarget).
 enum class GachaSelectedType { Normal, Guaranteed, Bonus, StepTarget };
 
-// A thing that a gacha gives, with its chances in percent.
+// An item that a gacha can give, with its odds in per cent.
 struct GachaItemDTO : MakeOverItemDTO {
     int gachaItemId = 0;
     float percent = 0;
-    float guaranteePercent = 0;  // its weight for the guaranteed slot, on the same scale
+    float guaranteePercent = 0;  // the odds for the guaranteed item, on the same scale
     bool isGacha10Target = false;
     bool isEventItem = false;
-    bool isNewItem = false;  // the player has never had it
+    bool isNewItem = false;  // whether the player did not own it before the draw
     GachaSelectedType selectedType = GachaSelectedType::Normal;
 
     explicit GachaItemDTO(const MakeOverItemDTO& item) : MakeOverItemDTO(item) {}

@@ -9,7 +9,7 @@ struct GachaItemEntity : CommonUnlockEntity {
     COLUMN(int, item_id)
     COLUMN(int, item_type)
     COLUMN(int, gacha10_target)
-    COLUMN(double, prob)  // weight
+    COLUMN(double, prob)  // how likely the item is, compared with the others
     COLUMN(double, guarantee_prob)
     COLUMN(bool, is_event_gacha_item)
     COLUMNS_OF(CommonUnlockEntity)

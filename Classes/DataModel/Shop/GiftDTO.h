@@ -3,7 +3,7 @@
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include <optional>
 
-// A gift as the gift box shows it. It keeps the gift's id; whether it was received, the player's rows tell.
+// A gift as the gift box shows it. It is a copy: the player may have received the gift since.
 struct GiftDTO : PlayerGiftBoxEntity {
     BonusItemDTO item;
     std::optional<std::string> eventImage = {};  // an event's items, tickets and stories have pictures of their own

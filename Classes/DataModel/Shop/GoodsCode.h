@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-// The letters by which rewards, gifts and offers name a kind of goods, for the kinds that code has to tell apart.
-// Goods.cpp has all kinds, and what the game knows of each.
+// The codes of the kinds of goods, which the tables of rewards and gifts use. These are only the ones that the code
+// needs. Goods.cpp has all of them.
 namespace GoodsCode {
 
 inline constexpr std::string_view money = "M", coin = "G", ticket = "T", medal = "CH";
@@ -11,9 +11,9 @@ inline constexpr std::string_view ultraFeverTicket = "UFT";
 
 inline constexpr std::string_view furniture = "F", wallpaper = "B", poster = "P", clothes = "C";
 
-// Of an event: the tickets for its dolls, won by rank or given as compensation, its items and its stories
+// Of an event: tickets for its dolls, as the reward for a rank or as compensation; its items; its stories
 inline constexpr std::string_view dollTicket = "E", compensatedDollTicket = "CE", eventItem = "EI", eventStory = "ES";
 
-inline constexpr std::string_view story = "S";  // opened at once, without a gift
+inline constexpr std::string_view story = "S";  // shown at once, so there is no gift
 
 }  // namespace GoodsCode

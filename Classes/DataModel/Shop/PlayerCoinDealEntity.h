@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A change of the player's coins that was requested from the server, and of which nobody knows yet whether it was
-// carried out.
+// A change of the player's coins that the game has requested. The row exists as long as the game does not know whether
+// the server has made the change. See CoinService.
 struct PlayerCoinDealEntity {
     enum Kind { Purchase, Sale, Gifts };
 
@@ -14,7 +14,7 @@ struct PlayerCoinDealEntity {
     COLUMN(std::string, details)  // of a draw: GachaDraw::serialize(); of gifts: their ids, comma-separated
     COLUMN(int, paid_change)
     COLUMN(int, free_change)
-    COLUMN(int, paid_before)  // what the server last counted without it
+    COLUMN(int, paid_before)  // the last known count of paid coins, without this change
     COLUMN(int, free_before)
     COLUMN(std::int64_t, asked_at)
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What a pack of coins held when the player asked the store for it. She may pay days later, or never.
+// What a pack of coins held when the player ordered it in the store. The player may pay days later, or never.
 struct PlayerCoinOfferEntity {
     TABLE("player_coin_offer")
     COLUMN(int, id, AutoIncrement)

@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What the player has drawn from a gacha, by the gacha's id.
+// How often the player has drawn from the gacha with this id.
 struct PlayerGachaHistoryEntity {
     TABLE("player_gacha_history")
     COLUMN(int, id)
     COLUMN(bool, isNew, "1")
-    COLUMN(int, stepGachaCount)  // steps drawn of a step-up gacha
+    COLUMN(int, stepGachaCount)  // how many steps of a step-up gacha the player has drawn
     COLUMN(int, gacha10Count)
     COLUMN(bool, has_purchased_daily_gacha)
     COLUMN(std::int64_t, daily_drawn_at)

@@ -11,7 +11,7 @@ struct PlayerGiftBoxEntity {
     COLUMN(std::string, message)
     COLUMN(bool, is_received)
     COLUMN(std::int64_t, created_at, Now)
-    COLUMN(int, gcoin_type)  // what it was granted for
+    COLUMN(int, gcoin_type)  // the reason for the gift: see GCoinID
     COLUMN(bool, is_hide)
     COLUMN(int, event_item_reward_id)
     COLUMN(std::int64_t, received_at)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The player's credentials at the game's server: row 1, once the server has issued them.
+// The player's id and token at the game's server. The table is empty until the server has given them to the player.
 struct PlayerPurchaseEntity {
     TABLE("player_purchase")
     COLUMN(int, id)

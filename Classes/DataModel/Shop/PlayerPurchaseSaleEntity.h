@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How often a coin offer was bought while its sale lasts.
+// How often the player has bought a pack of coins in a sale.
 struct PlayerPurchaseSaleEntity {
     TABLE("player_purchase_sale")
     COLUMN(int, id, AutoIncrement)

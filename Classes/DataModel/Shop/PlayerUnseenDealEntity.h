@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What a deal has brought and no screen has shown yet: a gacha's draw, or the gifts that came with a pack of coins.
+// The result of a payment that no screen has shown yet: a gacha draw, or the gifts that came with a pack of coins.
 struct PlayerUnseenDealEntity {
     TABLE("player_unseen_deal")
     COLUMN(int, id, AutoIncrement)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A step of a step-up gacha, each with its own price and odds.
+// A step of a step-up gacha, with its own price and odds.
 struct StepGachaBaseEntity : CommonUnlockEntity {
     TABLE("step_gacha_base")
     COLUMN(int, id)

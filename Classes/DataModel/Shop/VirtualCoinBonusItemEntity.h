@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// An item that a VirtualCoinBonusBaseEntity's campaign adds to a pack.
+// An item that a campaign, a VirtualCoinBonusBaseEntity, adds to a pack of coins.
 struct VirtualCoinBonusItemEntity : CommonItemEntity {
     TABLE("virtual_coin_bonus_item")
     COLUMN(int, id)

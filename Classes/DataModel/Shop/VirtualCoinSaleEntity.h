@@ -7,6 +7,6 @@ struct VirtualCoinSaleEntity : VirtualCoinEntity {
     COLUMNS_OF(VirtualCoinEntity)
     COLUMN(int, compare_price)
     COLUMN(int, purchase_count_limit)
-    COLUMN(int, sale_term_version)  // a new sale lets the player buy again
+    COLUMN(int, sale_term_version)  // a new version is a new sale, in which the player can buy again
     COLUMN(bool, is_open)
 };

@@ -8,7 +8,7 @@ struct CommonStoryEntity : CommonMonologueEntity {
     COLUMN(int, story_id)
     COLUMN(int, bg_id)  // the background's picture, bg_story_%03d.jpg
     COLUMN(std::string, bg_effect)
-    COLUMN(std::string, cutin_image_path)  // empty: a picture that was shown goes away
+    COLUMN(std::string, cutin_image_path)  // empty: none, and the last one disappears
     COLUMN(int, talking_chara)             // 0 the left one, 1 the right one, 2 both
     COLUMN(int, left_chara_id)             // 1 to 6: the party; above: NpcEntity of this number - 6
     COLUMN(int, right_chara_id)            // -1: nobody

@@ -5,7 +5,7 @@
 struct OmikujiStoryDetailEntity : CommonMonologueEntity {
     TABLE("omikuji_story_detail")
     COLUMN(int, id)
-    COLUMN(int, story_id)  // the destination
-    COLUMN(int, type)      // 0 before the draw, else the kind of slip that was drawn
+    COLUMN(int, story_id)  // the id of the town
+    COLUMN(int, type)      // 0: before the draw; else the type of the slip
     COLUMNS_OF(CommonMonologueEntity)
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The rewards and the time limit of the quizzes: row 1.
+// The rewards and the time limit of the quizzes. The table has one row.
 struct QuizParamEntity {
     TABLE("quiz_param")
     COLUMN(int, id)

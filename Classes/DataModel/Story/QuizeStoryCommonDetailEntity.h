@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Story/CommonMonologueEntity.h"
 
-// A line that the quizzes of a character share.
+// A line that all quizzes of a character have in common.
 struct QuizeStoryCommonDetailEntity : CommonMonologueEntity {
     TABLE("quize_story_common_detail")
     COLUMN(int, id)

@@ -12,25 +12,25 @@ template <class Row> static std::optional<std::string> nameOf(int id) {
 }
 
 std::string StoryCharaSeqDTO::figureOf(int charaId, int clothesId) {
-    const bool isInParty = charaId <= lastOfParty;
-    return PWUtils::StringUtil::format("%s_%02d_%03d", isInParty ? "real" : "npc",
-                                       isInParty ? charaId : charaId - lastOfParty, clothesId);
+    if (charaId <= lastOfParty) return PWUtils::StringUtil::format("real_%02d_%03d", charaId, clothesId);
+    return PWUtils::StringUtil::format("npc_%02d_%03d", charaId - lastOfParty, clothesId);
 }
 
 StoryCharaSeqDTO::StoryCharaSeqDTO(int charaId, int clothesId) {
-    const bool isInParty = charaId <= lastOfParty;
-    const int id = isInParty ? charaId : charaId - lastOfParty;
-    const auto known = isInParty ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id);
-    if (!known) {
+    const std::optional<std::string> knownName =
+        charaId <= lastOfParty ? nameOf<CharaEntity>(charaId) : nameOf<NpcEntity>(charaId - lastOfParty);
+    if (!knownName) {
         if (charaId > 0) engine::logWarning("Story character %d has no row", charaId);
         return;
     }
-    // A costume that only a newer app has is left off.
-    if (!engine::fileExists(figureOf(charaId, clothesId) + ".csb")) clothesId = usualClothes;
+    // The files of the clothes, or even of the character, may only be in a newer version of the app.
+    const bool hasClothes = engine::fileExists(figureOf(charaId, clothesId) + ".csb");
+    if (!hasClothes) clothesId = usualClothes;
     const std::string file = figureOf(charaId, clothesId);
+    if (engine::fileExists(file + ".csb")) csbName = file + ".csb";
+
     this->charaId = charaId;
     this->clothesId = clothesId;
-    name = *known;
-    if (engine::fileExists(file + ".csb")) csbName = file + ".csb";  // else she is a newer app's
+    name = *knownName;
     imageName = file + ".png";
 }

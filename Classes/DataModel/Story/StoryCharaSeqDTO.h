@@ -9,7 +9,8 @@ struct StoryCharaSeqDTO {
 
     StoryCharaSeqDTO() = default;
     StoryCharaSeqDTO(int charaId, int clothesId);
-    static std::string figureOf(int charaId, int clothesId);  // its layout and its still picture, without their endings
+    static std::string figureOf(int charaId,
+                                int clothesId);  // the file name of its layout and picture, without extension
 
     int charaId = 0;  // 1 to 6: the party; above: NpcEntity of this number - 6; 0: nobody
     int clothesId = 0;

@@ -7,14 +7,14 @@ enum class TutorialPhase {
     Prologue,
     Roulette,
     CharaSelect,
-    OpenMap,  // on the board
+    OpenMap,  // takes place on the board
     Map,
-    ThrowDice,  // this and the next two play on the board
+    ThrowDice,  // this and the next two take place on the board
     Walk,
     GoHome,
-    OpenShop,  // in the room
+    OpenShop,  // takes place in the room
     BuyFurniture,
-    PlaceFurniture,  // this and the next two play in the room
+    PlaceFurniture,  // this and the next two take place in the room
     MeetVisitor,
     SeeOff,  // from here on the main tutorial counts as finished
     Album,

@@ -71,7 +71,7 @@ std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() co
         LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
         day.day = static_cast<int>(series.size()) + 1;
         day.isEarned = player().login_bonus_day >= day.day;
-        day.is_special_item |= day.item.isThing();
+        day.is_special_item |= day.item.isRoomItemOrClothes();
         series.push_back(day);
     }
     return series;
@@ -86,7 +86,7 @@ LoginBonusItemDTO LoginBonusService::getClosestLimitedItemInfo(const std::vector
 std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
     const bool isKnown = !day.item.displayName.empty();  // not an item that only a newer app has
     if (!isKnown) return "プレゼント";
-    return day.item.isThing() ? day.item.displayName : ZutaUtils::ItemUtil::getItemName(day.item_type);
+    return day.item.isRoomItemOrClothes() ? day.item.displayName : ZutaUtils::ItemUtil::getItemName(day.item_type);
 }
 
 void LoginBonusService::updateLoginStatus() {

@@ -196,8 +196,8 @@ void RoomItems::takeAway(const ItemCounts& counts) {
     const auto& [pieces, bgs, posters] = counts;
     Transaction together;
     const auto removed = furnishings()->deleteFurniture(pieces);
-    game()->_playerBgMap.take(bgs);
-    game()->_playerPosterMap.take(posters);
+    game()->_playerBgMap.subtract(bgs);
+    game()->_playerPosterMap.subtract(posters);
     game()->_playerRoomList.forEach([&bgs = bgs, &posters = posters](PlayerRoomEntity& room) {
         if (bgs.contains(room.bg_id)) room.bg_id = RoomService::firstWallpaper;
         if (posters.contains(room.poster_1_id)) room.poster_1_id = 0;

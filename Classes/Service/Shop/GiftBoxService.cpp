@@ -68,7 +68,7 @@ namespace {
 GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     CommonItemEntity item;
     item.item_type = row.type;
-    item.param = item.isThing() ? row.param_1 : row.amount;
+    item.param = item.isRoomItemOrClothes() ? row.param_1 : row.amount;
     GiftDTO gift{row, {}};
     gift.item = ZutaUtils::DataUtil::getBonusItem(item);
     if (row.type == GoodsCode::eventItem) {
