@@ -15,26 +15,11 @@ using namespace engine;
 bool CSAlbumCos::init() {
     BaseCsb::init();
     events()->leaveClosedBoard();
-    _figure = make<SGChara>(_chara);
-    _figure->hideShadow();
-    _figure->setFace(SGChara::FaceType::Wait);
-    need(getCsb(), "cos_node/chara_wrap/charaIMG")->addChild(_figure);
+    addFigure();
     need<Text>(getCsb(), "cos_node/Text_02")->setTextColor(colorsOf(_chara).description);
     need(getCsb(), "textBG")->setColor(colorsOf(_chara).ground);
     describe(OutfitDTO(sugoroku()->getSelectedClothesId(_chara)));
-
-    Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
-    auto* wardrobe = make<CSWardrobe>(place->size());
-    auto fill = [this, wardrobe] { wardrobe->open(_chara, sugoroku()->getSelectedClothesId(_chara)); };
-    fill();
-    listen(GameEvent::ownedChanged, fill);  // the gift box may hold clothes
-    wardrobe->onWear = [this](const ClothesEntity& clothes) {
-        game()->getAlbumSvc()->wearClothes(_chara, clothes.id);
-        _figure->changeClothes(clothes.id);
-        _figure->setFace(SGChara::FaceType::Wait);
-        describe(clothes);
-    };
-    place->addChild(wardrobe);
+    addWardrobe();
 
     addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"))->onTap = [this] {
         CSPopupShare::shareNodes(need(getCsb(), "BG_album_cos"),
@@ -45,6 +30,28 @@ bool CSAlbumCos::init() {
         onTapARCameraBtn();
     });
     return true;
+}
+
+void CSAlbumCos::addFigure() {
+    _figure = make<SGChara>(_chara);
+    _figure->hideShadow();
+    _figure->setFace(SGChara::FaceType::Wait);
+    need(getCsb(), "cos_node/chara_wrap/charaIMG")->addChild(_figure);
+}
+
+void CSAlbumCos::addWardrobe() {
+    Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
+    auto* wardrobe = make<CSWardrobe>(place->size());
+    auto readClothes = [this, wardrobe] { wardrobe->open(_chara, sugoroku()->getSelectedClothesId(_chara)); };
+    readClothes();
+    listen(GameEvent::ownedChanged, readClothes);  // the player may receive clothes from the gift box
+    wardrobe->onWear = [this](const ClothesEntity& clothes) {
+        game()->getAlbumSvc()->wearClothes(_chara, clothes.id);
+        _figure->changeClothes(clothes.id);
+        _figure->setFace(SGChara::FaceType::Wait);
+        describe(clothes);
+    };
+    place->addChild(wardrobe);
 }
 
 void CSAlbumCos::describe(const ClothesEntity& clothes) {

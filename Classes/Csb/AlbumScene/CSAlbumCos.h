@@ -13,6 +13,8 @@ public:
     std::function<void()> onTapARCameraBtn;
 
 private:
+    void addFigure();
+    void addWardrobe();
     void describe(const ClothesEntity& clothes);
 
     CharaType _chara;
