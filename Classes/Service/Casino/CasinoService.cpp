@@ -60,7 +60,7 @@ void CasinoService::resetCasinoStatusIfNeeded() {
     savePlayerCasinoData();
 }
 
-void CasinoService::joinTerm() {
+void CasinoService::storeCurrentTerm() {
     const auto terms = getCurrTermInfoList();
     if (!terms.empty()) playerCasino.casino_ver = terms.back().id;
 }
@@ -114,7 +114,7 @@ bool CasinoService::fillSlotCountByTicket() {
     if (!isInCasinoTerm() || !price) return false;
     const bool isPaid = Price{price->cost}.payInTickets();
     if (!isPaid) return false;
-    joinTerm();
+    storeCurrentTerm();
     playerCasino.slot_count_left += price->fill;
     playerCasino.slot_nope_count_streak = 0;
     Transaction together;

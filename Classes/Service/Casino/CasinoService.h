@@ -104,7 +104,7 @@ public:
 
 private:
     // Stores that the player's games belong to the current term. Else resetCasinoStatusIfNeeded() would delete them.
-    void joinTerm();
+    void storeCurrentTerm();
     ReelStop endGame();
 
     CasinoParamEntity _param;

@@ -112,7 +112,7 @@ void CasinoService::setFever(FeverType type) {
 
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
-    joinTerm();
+    storeCurrentTerm();
     setFever(FeverType::UltraFever);
     decUltraFeverTicketCount();         // also saves the fever
     if (lottery()->result != Hit666) {  // the reels then show a jackpot

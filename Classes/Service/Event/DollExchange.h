@@ -27,7 +27,7 @@ public:
     bool exchangeDoll(const EventExchangeItemDTO& offer, DollSize size);
 
     // ---- Tickets ----
-    void addDollTickets(int eventId, int tickets, int compensation);  // `compensation` of the tickets replace lost ones
+    void addDollTickets(int eventId, int tickets, int compensation);  // `compensation`: how many replace lost tickets
     void recoverDollTicketIfNeeded(int eventId);                      // restores tickets that older builds lost
 
     // ---- Recounts ----

@@ -67,7 +67,8 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) 
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
 
     PlayerEventEntity& progress = getProgress(eventId);
-    if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;  // to show the party's new level
+    // Remembers the count of which the player was last told the party's level, until the new level is shown.
+    if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, std::int64_t{base} + bonus);
     // If the event was extended after its final rank was rewarded, a new score earns another reward.
     const bool hasGained = base + bonus != 0;

@@ -242,10 +242,10 @@ static bool waitForAccounts(PlayerEventEntity& progress) {
     return now - waitingSince >= longestWait;
 }
 
-// A request for the player's place in an event.
+// A request for the player's place in an event. Several answers may be needed to find it.
 struct EventRanking::PlaceRequest {
     int eventId;
-    std::string settledName;  // the player's name if the service had accepted or refused it by then, else ""
+    std::string settledName;  // the player's name, or "" if the service had not accepted or refused it yet
     std::function<void(const std::optional<RankingList>&)> onPlace;
 };
 
@@ -470,7 +470,8 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
     }
 }
 
-// Whether an earlier opening's reward can be granted for this place, by the rules at the top of this file.
+// Whether an earlier opening's reward can be granted for this place: no account has a higher one, or those that may
+// have it do not answer.
 static bool canPay(const UnpaidOpening& opening, const RankingList& place, const AccountAnswers& answers,
                    PlayerEventEntity& progress) {
     if (isSurelyHighest(place, opening.score, opening.uid, answers)) return true;

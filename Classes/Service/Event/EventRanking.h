@@ -30,7 +30,8 @@ public:
     using RankingList = ::RankingList;
     using RankInfoCB = std::function<void(const RankingList&)>;
     using RankListCB = std::function<void(const std::vector<RankingList>&)>;
-    void sendRankingScore(int eventId, RankInfoCB onPlace = nullptr);  // `onPlace` receives the place that it reaches
+    // `onPlace` receives the place that the score reaches.
+    void sendRankingScore(int eventId, RankInfoCB onPlace = nullptr);
     // Requests the player's place. Also puts due rewards into the gift box, and sends a score that the ranking lacks.
     void getRank(int eventId, RankInfoCB onPlace);
     // Stores a place's name as the player's, and its score if that is higher than the player's.

@@ -130,8 +130,8 @@ void EventService::cachePlayerEventInfo(int eventId) {
     logParticipation(eventId);
 }
 
-// The day on which the event last opened, as 20240131. It is 0 for an event that runs only once: its ranking is named
-// after this day, and the progress belongs to it, so both would otherwise be lost when the dates change.
+// The day on which the event last opened, as 20240131. It is 0 for an event that runs only once: its ranking and the
+// player's progress are stored under this number, and must not be lost when the event's dates change.
 int EventService::getLatestOpening(int eventId, std::int64_t time) const {
     const EventBaseEntity event = getEventInfo(eventId);
     return PWUtils::MasterUtil::isRecurring(event) ? PWUtils::MasterUtil::getLatestOpening(time, event) : 0;
@@ -190,7 +190,8 @@ void EventService::beginEvent(int eventId) {
     sendCurrUserName(eventId);
 }
 
-// Progress at the event's start. Of an earlier opening, it keeps the doll tickets and what the player has read already.
+// The player's progress at the start of an opening. What outlasts an opening, such as doll tickets and stories that
+// were read, is taken from `before`, the progress in the last one.
 PlayerEventEntity EventService::makeProgress(int eventId, int opening, const PlayerEventEntity* before) const {
     const EventBaseEntity event = getEventInfo(eventId);
     const auto rewards = getEventItemRewardList(eventId);

@@ -28,7 +28,7 @@ struct AccountAnswers {
 
     RankingAnswers::Places highest;  // the highest place of all these accounts, by the ranking's id
     std::set<std::string> accounts;  // those that have answered
-    bool wereAllAsked = false;       // also those that have not answered
+    bool wereAllAsked = false;       // no other account is left to ask; some may not have answered
 
     void add(const std::string& account, const RankingAnswers::Places& places);
 };

@@ -21,7 +21,8 @@ public:
     void updateLoginStatus();  // grants the next item without checking the clock; call canGetBonus() first
     // Starts the next series if this one lacks the player's day, as new master data or the debug menu may cause.
     void skipFinishedSeries();
-    // Starts the new day for a player who has finished the last series, and so gets no bonus that would start it.
+    // Resets what is counted by the day, for a player who has finished the last series. For others, the screen of the
+    // login bonus does that.
     void startDayWithoutBonus();
 
     // Grants the open extra bonuses that the player has not had yet, and returns them in display order.

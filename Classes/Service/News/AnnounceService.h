@@ -16,9 +16,8 @@ struct AnnounceDTO : AnnounceEntity {
 class AnnounceService : public engine::Ref {
 public:
     enum Type { Information = 1, EventAndGacha = 2, Gacha = 3, LargeImage = 4 };
-    static bool isKnown(int type) {
-        return type >= Information && type <= LargeImage;
-    }  // newer apps may have more types
+    // False for a type that only a newer app can show.
+    static bool isKnown(int type) { return type >= Information && type <= LargeImage; }
 
     std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the newest first
     void setWatched(int id, bool never);
