@@ -1,11 +1,12 @@
 #pragma once
 
-// The measurements of the story characters' still pictures, by story character id, 1 to 16.
+// The sizes of the story characters' still pictures. Their ids go from 1 to 16; any other id has the sizes of the
+// first.
 namespace ZutaUtils::CharaUtil {
 
 struct StoryCharaMeasures {
     float height;
-    float offsetFromTop;  // the empty room above the head, which a card cuts off
+    float offsetFromTop;  // the height of the empty part above the head, which cards do not show
 };
 
 constexpr StoryCharaMeasures measuresOf(int storyChara) {

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <source_location>
 
-// Notes when the function that holds it begins and ends. It writes nothing: the times are for a debugger, which stops
-// in the destructor.
+// For measuring a function in a debugger: declare one as its first variable, and stop in the destructor to read the
+// times. Nothing is logged.
 struct DEBUG_TRACE_LOG {
     explicit DEBUG_TRACE_LOG(const char* function = std::source_location::current().function_name()) : name(function) {}
     ~DEBUG_TRACE_LOG() { end = microseconds(); }

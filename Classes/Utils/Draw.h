@@ -18,14 +18,15 @@ template <class T> const T* any(const std::vector<T>& from) {
 template <class T, class Weight> const T* weighted(const std::vector<T>& from, Weight weight) {
     double sum = 0;
     for (const T& candidate : from) sum += std::max<double>(weight(candidate), 0);
-    double lot = PWUtils::MathUtil::getRandom_0_1() * sum;
-    const T* drawn = nullptr;  // falls back to the last candidate on rounding errors
+    double random = PWUtils::MathUtil::getRandom_0_1() * sum;
+    const T* drawn = nullptr;
     for (const T& candidate : from) {
         if (weight(candidate) <= 0) continue;
         drawn = &candidate;
-        if ((lot -= weight(candidate)) < 0) break;
+        random -= weight(candidate);
+        if (random < 0) return drawn;
     }
-    return drawn;
+    return drawn;  // the last candidate: rounding errors may let the loop end
 }
 
 template <class T> void shuffle(std::vector<T>& list) {

@@ -33,49 +33,62 @@ std::optional<VersionInfoEntity> masterVersions() { return rowById<VersionInfoEn
 
 std::string MasterArchive::versionColumn() const { return std::string(name) + "_version"; }
 
-std::string masterArchiveUrl(kMasterType archive) {
-    std::string name = "version";
-    for (const MasterArchive& other : versionedMasterArchives())
-        if (other.type == archive) name = other.name;
+// Null for "version", which has no version of its own.
+static const MasterArchive* findVersionedArchive(kMasterType type) {
+    const auto archive = std::ranges::find(versionedMasterArchives(), type, &MasterArchive::type);
+    return archive == versionedMasterArchives().end() ? nullptr : &*archive;
+}
+
+std::string masterArchiveUrl(kMasterType type) {
+    const MasterArchive* archive = findVersionedArchive(type);
+    const std::string name = archive ? archive->name : "version";
     return "https://" + settings().storageHost + "/prd/json/" + name + ".json.encrypted.zip";
 }
 
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
-    const auto versions = masterVersions();
-    return versions && std::ranges::any_of(versionedMasterArchives(), [&](const MasterArchive& archive) {
-               return (*versions).*archive.wanted != player.*archive.stored;
-           });
+    const std::optional<VersionInfoEntity> latest = masterVersions();
+    if (!latest) return false;
+    for (const MasterArchive& archive : versionedMasterArchives()) {
+        const int latestVersion = (*latest).*archive.wanted;
+        const int installedVersion = player.*archive.stored;
+        if (latestVersion != installedVersion) return true;
+    }
+    return false;
 }
 
 // ---- Reading ----
 
 namespace {
 
-// Accepts a number in a text column, and a text in any other column.
-std::string textOf(const picojson::value& value) {
+// In the JSON, any column may hold texts or numbers.
+std::string toText(const picojson::value& value) {
     if (value.is<std::string>()) return value.get<std::string>();
     if (!value.is<double>()) throw std::runtime_error("a value is neither a text nor a number");
-    char text[400];
-    return {text, static_cast<std::size_t>(std::snprintf(text, sizeof text, "%f", value.get<double>()))};
+    return std::to_string(value.get<double>());
 }
 
-Texts rowOf(const picojson::value& row, std::size_t columns) {
+Texts readRow(const picojson::value& row, std::size_t columnCount) {
     const object& cells = row.get<object>();
     Texts texts;
-    for (std::size_t i = 0; i < columns; ++i) texts.push_back(textOf(cells.at("key_" + std::to_string(i))));
+    for (std::size_t i = 0; i < columnCount; ++i) texts.push_back(toText(cells.at("key_" + std::to_string(i))));
     return texts;
 }
 
-// The first two rows tell the columns' names and types, the others hold the data.
-void readTable(const std::string& name, const object& tables, ParsedArchive& parsed) try {
-    const array& rows = tables.at(name).get<array>();
-    std::size_t columns = 0;
-    for (std::size_t i = 0; i < rows.size(); ++i) {
-        if (i < 2) columns = static_cast<std::size_t>(rows[i].get<object>().at("num").get<double>());
-        parsed[name + (i < 2 ? "Structure" : "Detail")].push_back(rowOf(rows[i], columns));
+// The first two rows have the names and the types of the columns, and their number. The others are the data.
+void readTable(const std::string& name, const object& tables, ParsedArchive& parsed) {
+    constexpr std::size_t headerCount = 2;
+    try {
+        const array& rows = tables.at(name).get<array>();
+        std::size_t columnCount = 0;
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            const bool isHeader = i < headerCount;
+            if (isHeader) columnCount = static_cast<std::size_t>(rows[i].get<object>().at("num").get<double>());
+            const std::string part = isHeader ? "Structure" : "Detail";
+            parsed[name + part].push_back(readRow(rows[i], columnCount));
+        }
+    } catch (const std::exception&) {
+        throw std::runtime_error("the table " + name + " is missing, lacks a value or has one of another type");
     }
-} catch (const std::exception&) {
-    throw std::runtime_error("the table " + name + " is missing, lacks a value or has one of another type");
 }
 
 ParsedArchive parse(const std::string& json, kMasterType archive) {
@@ -87,12 +100,12 @@ ParsedArchive parse(const std::string& json, kMasterType archive) {
     return parsed;
 }
 
-void storeVersion(kMasterType archive) {
-    for (const MasterArchive& other : versionedMasterArchives())
-        if (other.type == archive)
-            PlayerDAO<PlayerEntity>::getInstance()->updateBySentence(
-                other.versionColumn() + " = ?", "id = 1",
-                {std::to_string(rowOrBlank<VersionInfoEntity>(1).*other.wanted)});
+void storeInstalledVersion(kMasterType type) {
+    const MasterArchive* archive = findVersionedArchive(type);
+    if (!archive) return;
+    const int version = rowOrBlank<VersionInfoEntity>(1).*archive->wanted;
+    PlayerDAO<PlayerEntity>::getInstance()->updateBySentence(archive->versionColumn() + " = ?", "id = 1",
+                                                             {std::to_string(version)});
 }
 
 }  // namespace
@@ -103,7 +116,9 @@ bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
         if (!file) throw std::runtime_error("it is no zip file");
         std::string json(file->begin(), file->end());
         for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
-        return importMasterTables(archive, parse(json, archive), [archive] { storeVersion(archive); }) == 0;
+        const int error =
+            importMasterTables(archive, parse(json, archive), [archive] { storeInstalledVersion(archive); });
+        return error == 0;
     } catch (const std::exception& error) {
         engine::logWarning("%s cannot be used: %s", masterArchiveUrl(archive).c_str(), error.what());
         return false;

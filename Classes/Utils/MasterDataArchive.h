@@ -5,23 +5,22 @@
 #include "engine/io/Files.h"
 #include <optional>
 
-// One of the eleven archives in which the master data comes from the storage server. The first holds the versions of
-// the others; the player's record holds the versions that are installed.
+// The master data is downloaded as eleven archives. One of them, "version", holds the latest versions of the others.
+// This describes one of the others.
 struct MasterArchive {
     kMasterType type;
     const char* name;
-    int VersionInfoEntity::* wanted;
-    int PlayerEntity::* stored;
-    std::string versionColumn() const;  // of `stored`, in the player's table
+    int VersionInfoEntity::* wanted;    // its latest version
+    int PlayerEntity::* stored;         // the version that is installed
+    std::string versionColumn() const;  // the column for `stored` in the player's table
 };
-const std::vector<MasterArchive>& versionedMasterArchives();  // all but the first
+const std::vector<MasterArchive>& versionedMasterArchives();  // the ten others
 
-// The versions in the first archive; nullopt before its import.
+// The content of "version"; nullopt before it has been downloaded for the first time.
 std::optional<VersionInfoEntity> masterVersions();
 
 std::string masterArchiveUrl(kMasterType archive);
-// Unpacks a downloaded archive and replaces its tables. With them the player's record in the file gets their version,
-// the one that the first archive told. Returns false, and keeps the old tables and version, when the archive is
-// unusable.
+// Replaces the tables of a downloaded archive, and notes its version as installed. When the archive is broken, returns
+// false and changes nothing.
 bool parseMasterData(kMasterType archive, const engine::Bytes& download);
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player);

@@ -9,20 +9,31 @@ using PWUtils::StringUtil::split;
 
 namespace PWUtils::MasterUtil {
 
-static constexpr std::int64_t dayLength = 24 * 3600, japanIsAhead = 9 * 3600;
+static constexpr std::int64_t dayLength = 24 * 3600;
 
-static bool isOpen(const std::string& text) { return text.empty() || text == "0"; }
+static bool hasLimit(const std::string& text) { return !text.empty() && text != "0"; }
 
-// The time that `date` and `clock` give in Japan. What they leave out comes from the day of `time` and the default
-// hour.
-static std::int64_t instant(std::int64_t time, int hour, int minute, int second, const std::string& date,
-                            const std::string& clock) {
-    std::tm fields = TimeUtil::jstTime(time);
-    fields.tm_hour = hour;
-    fields.tm_min = minute;
-    fields.tm_sec = second;
-    parseTime(fields, date, clock);
-    return TimeUtil::timeUTC(fields) - japanIsAhead;
+// The time of a date and hour in Japan. What they leave out comes from `defaults`.
+static std::int64_t toTime(std::tm defaults, const std::string& date, const std::string& hour) {
+    constexpr std::int64_t japanTimeZone = 9 * 3600;
+    parseTime(defaults, date, hour);
+    return TimeUtil::timeUTC(defaults) - japanTimeZone;
+}
+
+// The time at which a start date and hour begin. A date without an hour begins at midnight.
+static std::int64_t toStart(std::int64_t now, const std::string& date, const std::string& hour) {
+    std::tm defaults = TimeUtil::jstTime(now);
+    defaults.tm_hour = defaults.tm_min = defaults.tm_sec = 0;
+    return toTime(defaults, date, hour);
+}
+
+// The time at which an end date and hour end. A date without an hour ends with the day.
+static std::int64_t toEnd(std::int64_t now, const std::string& date, const std::string& hour) {
+    std::tm defaults = TimeUtil::jstTime(now);
+    defaults.tm_hour = 23;
+    defaults.tm_min = 59;
+    defaults.tm_sec = 59;
+    return toTime(defaults, date, hour);
 }
 
 bool isUnlocked(std::int64_t time, const std::string& appVersion, const CommonUnlockEntity& schedule) {
@@ -36,19 +47,24 @@ bool isInLimitedPeriod(std::int64_t time, const CommonUnlockEntity& schedule) {
 }
 
 bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersion) {
-    return std::atoi(wanted.c_str()) < 1 || parseVer(appVersion) >= parseVer(wanted);
+    const bool isForAllVersions = std::atoi(wanted.c_str()) < 1;
+    return isForAllVersions || parseVer(appVersion) >= parseVer(wanted);
 }
 
 bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::string& hour) {
-    return (isOpen(date) && isOpen(hour)) || time >= instant(time, 0, 0, 0, date, hour);
+    if (!hasLimit(date) && !hasLimit(hour)) return true;
+    return time >= toStart(time, date, hour);
 }
 
 bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& hour) {
-    return (isOpen(date) && isOpen(hour)) || time < instant(time, 23, 59, 59, date, hour);
+    if (!hasLimit(date) && !hasLimit(hour)) return true;
+    return time < toEnd(time, date, hour);
 }
 
 bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek) {
-    return isOpen(daysOfWeek) || std::ranges::count(parseDow(daysOfWeek), TimeUtil::jstTime(time).tm_wday) > 0;
+    if (!hasLimit(daysOfWeek)) return true;
+    const int today = TimeUtil::jstTime(time).tm_wday;
+    return std::ranges::count(parseDow(daysOfWeek), today) > 0;
 }
 
 int getDay(std::int64_t time) {
@@ -56,30 +72,39 @@ int getDay(std::int64_t time) {
     return (day.tm_year + 1900) * 10000 + (day.tm_mon + 1) * 100 + day.tm_mday;
 }
 
+// Whether the schedule is open only on some days of the week.
 static bool isWeekly(const CommonUnlockEntity& schedule) {
-    const std::size_t days = parseDow(schedule.unlock_dow).size();
-    return 0 < days && days < 7;
+    const std::size_t dayCount = parseDow(schedule.unlock_dow).size();
+    return dayCount > 0 && dayCount < 7;
+}
+
+// Whether the schedule is open today, and its end date is less than 24 hours away.
+static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
+    if (!hasLimit(schedule.unlock_e_date) || !isUnlockDOW(time, schedule.unlock_dow)) return false;
+    return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
 std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (isOver(time, schedule)) return "";
-    const std::string &date = schedule.unlock_e_date, &hour = schedule.unlock_e_time;
-    if (!isOpen(date) && isUnlockDOW(time, schedule.unlock_dow) &&
-        time + dayLength >= instant(time, 23, 59, 59, date, hour))
-        return getCurrentDate(date) + " " + (isOpen(hour) ? "23:59:59" : hour) + "まで";
+    if (isOnLastDay(time, schedule)) {
+        const std::string hour = hasLimit(schedule.unlock_e_time) ? schedule.unlock_e_time : "23:59:59";
+        return getCurrentDate(schedule.unlock_e_date) + " " + hour + "まで";
+    }
     return isWeekly(schedule) ? "毎週 " + StringUtil::replaceWord(schedule.unlock_dow, ",", "・") : "";
 }
 
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule) {
-    auto isOn = [&schedule](std::int64_t time) { return isUnlockDOW(time, schedule.unlock_dow); };
-    if (!isWeekly(schedule)) {
-        const std::string& date = schedule.unlock_s_date;
-        const int start = isOpen(date) ? 0 : getDay(instant(time, 0, 0, 0, date, ""));
-        return start <= getDay(time) ? start : 0;
+    if (isWeekly(schedule)) {
+        const std::string& openDays = schedule.unlock_dow;
+        while (!isUnlockDOW(time, openDays)) time -= dayLength;  // back to the last open day
+        while (isUnlockDOW(time - dayLength, openDays))
+            time -= dayLength;  // and to the first of the open days in a row
+        return getDay(time);
     }
-    while (!isOn(time)) time -= dayLength;
-    while (isOn(time - dayLength)) time -= dayLength;
-    return getDay(time);
+    if (!hasLimit(schedule.unlock_s_date)) return 0;
+    const int startDay = getDay(toStart(time, schedule.unlock_s_date, ""));
+    const bool hasOpened = startDay <= getDay(time);
+    return hasOpened ? startDay : 0;
 }
 
 bool isRecurring(const CommonUnlockEntity& schedule) {
@@ -87,19 +112,21 @@ bool isRecurring(const CommonUnlockEntity& schedule) {
 }
 
 std::int64_t getStart(std::int64_t time, const CommonUnlockEntity& schedule) {
-    return isOpen(schedule.unlock_s_date) ? 0 : instant(time, 0, 0, 0, schedule.unlock_s_date, schedule.unlock_s_time);
+    if (!hasLimit(schedule.unlock_s_date)) return 0;
+    return toStart(time, schedule.unlock_s_date, schedule.unlock_s_time);
 }
 
 bool isOver(std::int64_t time, const CommonUnlockEntity& schedule) {
-    return !isOpen(schedule.unlock_e_date) && !isUnlockEDateTime(time, schedule.unlock_e_date, schedule.unlock_e_time);
+    if (!hasLimit(schedule.unlock_e_date)) return false;
+    return !isUnlockEDateTime(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
 std::vector<int> parseDow(const std::string& daysOfWeek) {
     constexpr const char* names[] = {"日", "月", "火", "水", "木", "金", "土"};
     std::vector<int> days;
-    for (const std::string& name : split(daysOfWeek, ","))
-        if (auto day = std::find(std::begin(names), std::end(names), name); day != std::end(names))
-            days.push_back(static_cast<int>(day - names));
+    for (const std::string& text : split(daysOfWeek, ","))
+        for (int day = 0; day < 7; ++day)
+            if (text == names[day]) days.push_back(day);
     return days;
 }
 
@@ -110,25 +137,31 @@ bool parceOnOffFlag(const std::string& text) {
 bool isSpecialType(const std::string& text, const std::string& part) { return text.find(part) != std::string::npos; }
 
 std::array<int, 3> parseVer(const std::string& version) {
-    std::array<int, 3> parts{};
-    auto texts = split(version, ".");
-    for (std::size_t i = 0; i < std::min(parts.size(), texts.size()); ++i) parts[i] = std::atoi(texts[i].c_str());
-    return parts;
+    std::array<int, 3> numbers{};
+    const std::vector<std::string> parts = split(version, ".");
+    for (std::size_t i = 0; i < std::min(numbers.size(), parts.size()); ++i) numbers[i] = std::atoi(parts[i].c_str());
+    return numbers;
+}
+
+// Reads one part of a date or a clock time. `current` is the value for a missing part or "*".
+static int readPart(const std::vector<std::string>& parts, std::size_t index, int current) {
+    const bool isGiven = index < parts.size() && parts[index] != "*";
+    return isGiven ? std::clamp(std::atoi(parts[index].c_str()), 0, 9999) : current;
 }
 
 void parseTime(std::tm& time, const std::string& date, const std::string& hour) {
-    auto set = [](std::vector<std::string> parts, std::initializer_list<std::pair<int*, int>> fields) {
-        parts.resize(fields.size(), "*");
-        auto part = parts.begin();
-        for (auto [field, base] : fields) {
-            if (*part != "*") *field = std::clamp(std::atoi(part->c_str()), 0, 9999) - base;
-            ++part;
-        }
-    };
-    if (!isOpen(date)) set(split(date, "/"), {{&time.tm_year, 1900}, {&time.tm_mon, 1}, {&time.tm_mday, 0}});
-    if (isOpen(hour)) return;
-    time.tm_sec = 0;
-    set(split(hour, ":"), {{&time.tm_hour, 0}, {&time.tm_min, 0}, {&time.tm_sec, 0}});
+    if (hasLimit(date)) {
+        const std::vector<std::string> parts = split(date, "/");
+        time.tm_year = readPart(parts, 0, time.tm_year + 1900) - 1900;
+        time.tm_mon = readPart(parts, 1, time.tm_mon + 1) - 1;
+        time.tm_mday = readPart(parts, 2, time.tm_mday);
+    }
+    if (hasLimit(hour)) {
+        const std::vector<std::string> parts = split(hour, ":");
+        time.tm_hour = readPart(parts, 0, time.tm_hour);
+        time.tm_min = readPart(parts, 1, time.tm_min);
+        time.tm_sec = readPart(parts, 2, 0);
+    }
 }
 
 std::int64_t parceDate(const std::string& date) {

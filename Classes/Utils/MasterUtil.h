@@ -3,36 +3,35 @@
 #include <array>
 #include <ctime>
 
-// Much of the game's content opens and closes by itself: between two dates, at certain hours, on some days of the week,
-// for apps of at least some version. All of it is written in Japan's time; an empty text or "0" sets no limit.
+// Schedules: much of the game's content is available only between two dates, at certain hours, on some days of the week
+// or from some version of the app on. Dates and hours are in Japan's time. An empty text or "0" sets no limit.
 namespace PWUtils::MasterUtil {
 
 bool isUnlocked(std::int64_t time, const std::string& appVersion, const CommonUnlockEntity& schedule);
 bool isInLimitedPeriod(std::int64_t time, const CommonUnlockEntity& schedule);  // ignores the app's version
 
 bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersion);
-bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::string& hour);  // the start has come
-bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& hour);  // the end is still ahead
+bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::string& hour);  // at or after this start
+bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& hour);  // before this end
 bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek);
 
-// When a schedule closes, where its last date doesn't tell: "毎週 土・日" for what comes each week until then, and on
-// the last day the time, "2024/1/31 18:00まで". Else "".
+// Tells the player when a schedule closes: on its last day "2024/1/31 18:00まで", before that "毎週 土・日" if it opens
+// only on some days of the week. Else "".
 std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule);
 
-int getDay(std::int64_t time);  // in Japan, as 20240131
-// The day on which a schedule last opened: by its days of the week, or else by its date. 0 when it has always been
-// open, or has yet to open.
+int getDay(std::int64_t time);  // the date in Japan, as 20240131
+// The day on which a schedule last opened, as from getDay(). 0 when it has always been open, or has not opened yet.
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule);
-// Whether a schedule closes and opens again by itself: on some days of the week, or each year.
+// Whether a schedule opens again and again: on some days of the week, or each month or year.
 bool isRecurring(const CommonUnlockEntity& schedule);
-std::int64_t getStart(std::int64_t time, const CommonUnlockEntity& schedule);  // that of its first day; 0: it has none
-bool isOver(std::int64_t time, const CommonUnlockEntity& schedule);            // its last day has gone
+std::int64_t getStart(std::int64_t time, const CommonUnlockEntity& schedule);  // of its start date; 0: it has none
+bool isOver(std::int64_t time, const CommonUnlockEntity& schedule);            // whether its end date has passed
 
 std::array<int, 3> parseVer(const std::string& version);  // "2.10" is 2, 10, 0
-// Sets the fields that a date such as "2019/12/1" and a time such as "18:30" give; "*" leaves a field unchanged.
+// Writes a date such as "2019/12/1" and a clock time such as "18:30" into `time`. "*" leaves a field unchanged.
 void parseTime(std::tm& time, const std::string& date, const std::string& hour);
-std::int64_t parceDate(const std::string& date);           // that date's midnight, in the device's time zone
-std::string getCurrentDate(const std::string& date);       // what a date that comes again, such as "*/*/28", means now
+std::int64_t parceDate(const std::string& date);           // the date's midnight, in the device's time zone
+std::string getCurrentDate(const std::string& date);       // replaces each "*" in a date such as "*/*/28" by today's
 std::vector<int> parseDow(const std::string& daysOfWeek);  // "土,日" is 6, 0
 bool parceOnOffFlag(const std::string& text);              // "on" in any case, or a number other than 0
 bool isSpecialType(const std::string& text, const std::string& part);

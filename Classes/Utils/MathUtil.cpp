@@ -7,13 +7,18 @@ std::mt19937 getMt() { return std::mt19937(engine::randomSeed()); }
 
 double getRandom_0_1() {
     std::mt19937 generator = getMt();
-    std::uint64_t low = generator(), high = generator();
-    return static_cast<double>((high << 32 | low) >> 11) * 0x1p-53;  // the 53 bits that a double holds
+    const std::uint64_t low = generator();
+    const std::uint64_t high = generator();
+    const std::uint64_t random53Bits = (high << 32 | low) >> 11;  // a double holds no more
+    return static_cast<double>(random53Bits) * 0x1p-53;
 }
 
 int getDigit(unsigned number) {
     int digits = 0;
-    for (; number > 0; number /= 10) ++digits;
+    while (number > 0) {
+        number /= 10;
+        ++digits;
+    }
     return digits;
 }
 

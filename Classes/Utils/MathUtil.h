@@ -2,25 +2,25 @@
 #include <concepts>
 #include <random>
 
-// All the game's random numbers. Each call seeds a generator of its own from the system, so no player can foresee the
-// next one.
+// The game's random numbers. Each one comes from a new generator, which the system seeds, so that no player can predict
+// the next.
 namespace PWUtils::MathUtil {
 
 std::mt19937 getMt();
-double getRandom_0_1();  // below 1
+double getRandom_0_1();  // from 0 up to, but never, 1
 
 template <std::floating_point T> T getRandomReal(T a, T b) {
     T low = a < b ? a : b, high = a < b ? b : a;
     return low + (high - low) * static_cast<T>(getRandom_0_1());
 }
 
-// Both ends included, in either order.
+// A number from `a` to `b`, or from `b` to `a`, both included.
 template <std::integral T> T getRandomInteger(T a, T b) {
     if (a == b) return a;
     std::mt19937 generator = getMt();
     return std::uniform_int_distribution<T>(a < b ? a : b, a < b ? b : a)(generator);
 }
 
-int getDigit(unsigned number);  // how many decimal digits; 0 has none
+int getDigit(unsigned number);  // the number of decimal digits; 0 has none
 
 }  // namespace PWUtils::MathUtil

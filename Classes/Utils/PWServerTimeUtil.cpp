@@ -17,30 +17,38 @@ PWServerTimeUtil* PWServerTimeUtil::getInstance() {
     return &util;
 }
 
-static std::pair<Status, std::int64_t> read(const HttpResponse& response) {
-    constexpr std::pair<Status, std::int64_t> failed{Status::Failure, 0};
-    picojson::value answer = engine::parseJson(response.text());
-    if (!response.succeeded || !answer.is<picojson::object>()) return failed;
-    const picojson::value &maintenance = answer.get(field::isMaintenance), &encrypted = answer.get(field::time);
-    if (!maintenance.is<double>()) return failed;
-    if (maintenance.get<double>() != 0) return {Status::Maintenance, 0};
-    if (!encrypted.is<std::string>()) return failed;
+static std::optional<std::int64_t> readTime(const picojson::value& encrypted) {
+    if (!encrypted.is<std::string>()) return {};
     std::string text = PWUtils::StringUtil::decryptText(encrypted.get<std::string>());
     text.erase(0, text.find_first_not_of(" \t\r\n"));
     std::int64_t time = 0;
-    if (std::from_chars(text.data(), text.data() + text.size(), time).ec != std::errc()) return failed;
-    return {Status::Success, time - static_cast<std::int64_t>(std::floor(deviceTime()))};
+    const auto result = std::from_chars(text.data(), text.data() + text.size(), time);
+    const bool isNumber = result.ec == std::errc();
+    return isNumber ? std::optional(time) : std::nullopt;
+}
+
+// The status, and the server's time minus the device's.
+static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) {
+    const picojson::value answer = engine::parseJson(response.text());
+    if (!response.succeeded || !answer.is<picojson::object>()) return {Status::Failure, 0};
+    const picojson::value& maintenance = answer.get(field::isMaintenance);
+    if (!maintenance.is<double>()) return {Status::Failure, 0};
+    if (maintenance.get<double>() != 0) return {Status::Maintenance, 0};
+    const std::optional<std::int64_t> serverTime = readTime(answer.get(field::time));
+    if (!serverTime) return {Status::Failure, 0};
+    return {Status::Success, *serverTime - static_cast<std::int64_t>(std::floor(deviceTime()))};
 }
 
 void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {
     if (!answer) logAssert();
-    _waiting.push_back(std::move(answer));
-    if (_pending) _pending->onAnswer = nullptr;
-    auto answered = [this](HttpRequest&, const HttpResponse& response) {
+    _callbacks.push_back(std::move(answer));
+    if (_pending) _pending->onAnswer = nullptr;  // the new request replaces it
+    auto onAnswer = [this](HttpRequest&, const HttpResponse& response) {
         _pending = nullptr;
         _isDeviceDateDoubtful = response.isCertificateOutOfDate;
-        auto [status, difference] = read(response);
-        for (const Answer& answer : std::exchange(_waiting, {})) notify(answer, status, difference);
+        const auto [status, difference] = readAnswer(response);
+        const std::vector<Answer> callbacks = std::exchange(_callbacks, {});
+        for (const Answer& callback : callbacks) notify(callback, status, difference);
     };
-    _pending = ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", answered, connectTimeout);
+    _pending = ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", onAnswer, connectTimeout);
 }

@@ -9,51 +9,70 @@
 
 namespace PWUtils::StringUtil {
 
-static void groupByThree(std::string& number, std::size_t behind) {
-    std::size_t first = number.starts_with('-') ? 1 : 0;
-    for (std::size_t i = number.size() - behind; i > first + 3;) number.insert(i -= 3, ",");
+// Inserts a comma between each three digits, from the end of the whole number on. `fractionLength` characters follow
+// it.
+static void insertCommas(std::string& number, std::size_t fractionLength) {
+    const std::size_t firstDigit = number.starts_with('-') ? 1 : 0;
+    std::size_t at = number.size() - fractionLength;
+    while (at > firstDigit + 3) {
+        at -= 3;
+        number.insert(at, ",");
+    }
 }
 
 std::vector<std::string> split(const std::string& text, const std::string& delimiters) {
-    std::vector<std::string> pieces;
+    std::vector<std::string> parts;
     std::size_t begin = 0;
-    for (std::size_t end; (end = text.find_first_of(delimiters, begin)) != std::string::npos; begin = end + 1)
-        pieces.push_back(text.substr(begin, end - begin));
-    pieces.push_back(text.substr(begin));
-    return pieces;
+    std::size_t end = text.find_first_of(delimiters);
+    while (end != std::string::npos) {
+        parts.push_back(text.substr(begin, end - begin));
+        begin = end + 1;
+        end = text.find_first_of(delimiters, begin);
+    }
+    parts.push_back(text.substr(begin));
+    return parts;
 }
 
 std::vector<int> split_int(const std::string& text, const std::string& delimiters) {
     std::vector<int> numbers;
-    for (const std::string& piece : split(text, delimiters)) numbers.push_back(std::atoi(piece.c_str()));
+    for (const std::string& part : split(text, delimiters)) numbers.push_back(std::atoi(part.c_str()));
     return numbers;
 }
 
 std::string join_int(const std::vector<int>& numbers, const std::string& separator) {
     std::string text;
-    for (int number : numbers) text += (text.empty() ? "" : separator) + std::to_string(number);
+    for (int number : numbers) {
+        if (!text.empty()) text += separator;
+        text += std::to_string(number);
+    }
     return text;
 }
 
 std::string replaceWord(std::string text, const std::string& word, const std::string& by) {
     if (word.empty()) return text;
-    for (std::size_t at = 0; (at = text.find(word, at)) != std::string::npos; at += by.size())
+    std::size_t at = text.find(word);
+    while (at != std::string::npos) {
         text.replace(at, word.size(), by);
+        at = text.find(word, at + by.size());
+    }
     return text;
 }
 
 std::string withLineBreaks(std::string text) {
-    return replaceWord(replaceWord(std::move(text), "\\n", "\n"), "¥n", "\n");
+    text = replaceWord(std::move(text), "\\n", "\n");
+    return replaceWord(std::move(text), "¥n", "\n");
 }
 
 std::string fill(const std::string& text, const std::vector<std::string>& values) {
     std::string filled;
-    auto value = values.begin();
+    std::size_t valuesUsed = 0;
     for (std::size_t i = 0; i < text.size(); ++i) {
-        bool isPlace = text[i] == '%' && i + 1 < text.size() && (text[i + 1] == 'd' || text[i + 1] == 's');
-        if (isPlace && value != values.end()) {
-            filled += *value++;
-            ++i;
+        const std::string_view next = std::string_view(text).substr(i, 2);
+        const bool isPlaceholder = next == "%d" || next == "%s";
+        if (isPlaceholder && valuesUsed < values.size()) {
+            filled += values[valuesUsed];
+            ++valuesUsed;
+            ++i;  // skips the placeholder's letter
         } else {
             filled += text[i];
         }
@@ -64,22 +83,27 @@ std::string fill(const std::string& text, const std::vector<std::string>& values
 std::string getUrlEncodedText(const std::string& text) {
     std::string encoded;
     for (unsigned char c : text) {
-        bool isPlain = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '-' ||
-                       c == '.' || c == '_' || c == '~';
-        encoded += isPlain ? std::string(1, static_cast<char>(c)) : format("%%%02x", c);
+        const bool isLetter = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+        const bool isDigit = c >= '0' && c <= '9';
+        const bool isAllowedSign = c == '-' || c == '.' || c == '_' || c == '~';
+        if (isLetter || isDigit || isAllowedSign)
+            encoded += static_cast<char>(c);
+        else
+            encoded += format("%%%02x", c);
     }
     return encoded;
 }
 
 std::string commaFormat(long long number) {
     std::string text = std::to_string(number);
-    groupByThree(text, 0);
+    insertCommas(text, 0);
     return text;
 }
 
 std::string commaFormatDouble(double number) {
+    constexpr std::size_t fractionLength = 2;  // a point and one digit
     std::string text = format("%.1f", number);
-    groupByThree(text, 2);
+    insertCommas(text, fractionLength);
     return text;
 }
 
@@ -92,72 +116,81 @@ std::string kanjiFormat(long long gai, long long kei, long long cho, long long o
 }
 
 std::string format(const char* pattern, ...) {
-    std::va_list values, again;
-    va_start(values, pattern);
-    va_copy(again, values);
-    std::string text(static_cast<std::size_t>(std::max(std::vsnprintf(nullptr, 0, pattern, values), 0)), '\0');
-    std::vsnprintf(text.data(), text.size() + 1, pattern, again);
-    va_end(again);
+    std::va_list valuesToMeasure, values;
+    va_start(valuesToMeasure, pattern);
+    va_copy(values, valuesToMeasure);
+    const int length = std::vsnprintf(nullptr, 0, pattern, valuesToMeasure);  // negative on an error
+    std::string text(static_cast<std::size_t>(std::max(length, 0)), '\0');
+    std::vsnprintf(text.data(), text.size() + 1, pattern, values);
     va_end(values);
+    va_end(valuesToMeasure);
     return text;
 }
 
 std::string padded(std::int64_t number, int digits) {
-    std::string text = std::to_string(number);
-    return std::string(static_cast<std::size_t>(std::max(digits - static_cast<int>(text.size()), 0)), '0') + text;
+    const std::string text = std::to_string(number);
+    const int missingDigits = std::max(digits - static_cast<int>(text.size()), 0);
+    return std::string(static_cast<std::size_t>(missingDigits), '0') + text;
 }
 
 std::string getFormatElapsedTime(std::int64_t seconds) {
-    const std::string minutes = std::to_string(seconds / 60 % 60) + "分",
-                      hours = std::to_string(seconds / 3600 % 24) + "時間";
-    if (seconds < 60) return "0分";
-    if (seconds < 3600) return minutes;
-    if (seconds < 86400) return hours + minutes;
-    return std::to_string(seconds / 86400) + "日" + hours + minutes;
+    constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    const std::string minutes = std::to_string(seconds % hour / minute) + "分";
+    const std::string hours = std::to_string(seconds % day / hour) + "時間";
+    if (seconds < minute) return "0分";
+    if (seconds < hour) return minutes;
+    if (seconds < day) return hours + minutes;
+    return std::to_string(seconds / day) + "日" + hours + minutes;
 }
 
 std::string getStrFromPos(engine::Vec2 position) { return format("%f,%f", position.x, position.y); }
 std::string getStrFromIntPos(IntVec2 position) { return format("%d,%d", position.x, position.y); }
 
 engine::Vec2 getPosFromString(const std::string& text) {
-    auto pieces = split(text, ",");
-    pieces.resize(2);
-    return {std::strtof(pieces[0].c_str(), nullptr), std::strtof(pieces[1].c_str(), nullptr)};
+    std::vector<std::string> parts = split(text, ",");
+    parts.resize(2);
+    return {std::strtof(parts[0].c_str(), nullptr), std::strtof(parts[1].c_str(), nullptr)};
 }
 
 IntVec2 getIntPosFromString(const std::string& text) {
-    auto numbers = split_int(text, ",");
+    std::vector<int> numbers = split_int(text, ",");
     numbers.resize(2);
     return {numbers[0], numbers[1]};
 }
 
 engine::Color getColorFromString(const std::string& text) {
-    std::uint8_t channels[3]{};
-    for (std::size_t i = 0; i < 3 && i * 2 < text.size(); ++i) {
-        const char* pair = text.data() + i * 2;
-        std::from_chars(pair, text.data() + std::min(text.size(), i * 2 + 2), channels[i], 16);
-    }
-    return {channels[0], channels[1], channels[2]};
+    auto readChannel = [&text](std::size_t begin) {
+        std::uint8_t channel = 0;
+        if (begin >= text.size()) return channel;
+        const std::size_t end = std::min(begin + 2, text.size());
+        std::from_chars(text.data() + begin, text.data() + end, channel, /*base=*/16);
+        return channel;
+    };
+    return {readChannel(0), readChannel(2), readChannel(4)};
 }
 
 std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis) {
-    std::u16string units = engine::toUtf16(text);
+    const std::u16string units = engine::toUtf16(text);
     std::size_t length = static_cast<std::size_t>(std::max(maxLength, 0));
     if (units.size() <= length) return text;
-    bool cutsCharacter = length > 0 && units[length - 1] >= 0xD800 && units[length - 1] < 0xDC00;
-    return engine::toUtf8(units.substr(0, cutsCharacter ? length - 1 : length)) + (ellipsis ? "…" : "");
+    // Some characters, such as emoji, have two units. The cut must not leave only the first of them.
+    const bool splitsCharacter = length > 0 && units[length - 1] >= 0xD800 && units[length - 1] < 0xDC00;
+    if (splitsCharacter) --length;
+    const std::string abridged = engine::toUtf8(units.substr(0, length));
+    return ellipsis ? abridged + "…" : abridged;
 }
 
 std::string encryptText(const std::string& text) {
-    auto cipher = CryptoWick::encryptAES_256_CBC({text.begin(), text.end()}, settings().apiAesKey, settings().apiAesIv);
-    return cipher ? engine::toBase64(*cipher) : "";
+    const auto encrypted =
+        CryptoWick::encryptAES_256_CBC({text.begin(), text.end()}, settings().apiAesKey, settings().apiAesIv);
+    return encrypted ? engine::toBase64(*encrypted) : "";
 }
 
 std::string decryptText(const std::string& text) {
-    auto cipher = engine::fromBase64(text);
-    if (!cipher || cipher->empty()) return "";
-    auto plain = CryptoWick::decryptAES_256_CBC(*cipher, settings().apiAesKey, settings().apiAesIv);
-    return plain ? std::string(plain->begin(), plain->end()) : "";
+    const auto encrypted = engine::fromBase64(text);
+    if (!encrypted || encrypted->empty()) return "";
+    const auto decrypted = CryptoWick::decryptAES_256_CBC(*encrypted, settings().apiAesKey, settings().apiAesIv);
+    return decrypted ? std::string(decrypted->begin(), decrypted->end()) : "";
 }
 
 }  // namespace PWUtils::StringUtil

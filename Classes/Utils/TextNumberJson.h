@@ -3,8 +3,8 @@
 #include <charconv>
 #include <string>
 
-// JSON in which all numbers are strings, {"dmg":"805"}, the format in which battles are stored. A struct lists its
-// numbers once, in a function that passes them to a Writer or a Reader.
+// Stored battles are JSON in which all numbers are strings: {"dmg":"805"}. A struct lists its numbers once, in a
+// function that calls a Writer or a Reader for each.
 namespace TextNumberJson {
 
 // Null when the member is missing, or when `json` is not an object.
@@ -21,13 +21,15 @@ struct Writer {
 
 struct Reader {
     const picojson::value& from;
-    bool isComplete = true;  // every number was there
+    bool isComplete = true;  // false as soon as a number is missing or invalid
 
     void operator()(const char* name, auto& number) {
         const picojson::value& json = member(from, name);
-        std::string text = json.is<std::string>() ? json.get<std::string>() : "";
-        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (error != std::errc() || end != text.data() + text.size()) isComplete = false;
+        const std::string text = json.is<std::string>() ? json.get<std::string>() : "";
+        const char* end = text.data() + text.size();
+        const auto [numberEnd, error] = std::from_chars(text.data(), end, number);
+        const bool isNumber = error == std::errc() && numberEnd == end;
+        if (!isNumber) isComplete = false;
     }
 };
 

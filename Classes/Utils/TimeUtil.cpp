@@ -10,29 +10,32 @@ using namespace std::chrono;
 namespace PWUtils::TimeUtil {
 
 std::atomic<std::int64_t> _diffTimeFromServer = 0;
-static std::atomic<double> deviceBootTime = engine::deviceBootTime();  // by the clock to which the difference belongs
+// The device's boot time when _diffTimeFromServer was set. It changes only when somebody sets the device's clock, and
+// by as much as the clock does.
+static std::atomic<double> bootTime = engine::deviceBootTime();
 
 void setDiffTimeFromServer(std::int64_t difference) {
-    deviceBootTime = engine::deviceBootTime();
+    bootTime = engine::deviceBootTime();
     _diffTimeFromServer = difference;
 }
 
-static std::string dateText(const std::tm& time) {
+static std::string toDateText(const std::tm& time) {
     char text[100];
     return {text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &time)};
 }
 
 std::int64_t getNow() {
-    // In whole seconds: the clock is also corrected by fractions, and read an instant apart.
-    const std::int64_t setForward = std::llround(engine::deviceBootTime() - deviceBootTime);
-    return static_cast<std::int64_t>(engine::deviceTime()) - setForward + _diffTimeFromServer;
+    // Rounded, because the boot time also varies by fractions of a second.
+    const std::int64_t clockSetForwardBy = std::llround(engine::deviceBootTime() - bootTime);
+    return static_cast<std::int64_t>(engine::deviceTime()) - clockSetForwardBy + _diffTimeFromServer;
 }
 
 double getSecondsSinceStartup() { return engine::deviceTime(); }
 
-// By the calendar of the library: on a phone of 32 bits, the system's functions end in 2038.
-static std::tm timeAhead(std::int64_t time, std::int64_t aheadOfUtc) {
-    const sys_seconds instant{seconds(time + aheadOfUtc)};
+// `utcOffset` is that of a time zone, in seconds. Uses the calendar of <chrono>, because gmtime() ends in 2038 on
+// 32-bit phones.
+static std::tm toFields(std::int64_t time, std::int64_t utcOffset) {
+    const sys_seconds instant{seconds(time + utcOffset)};
     const sys_days day = floor<days>(instant);
     const year_month_day date = day;
     const hh_mm_ss clock(instant - day);
@@ -48,21 +51,24 @@ static std::tm timeAhead(std::int64_t time, std::int64_t aheadOfUtc) {
     return parts;
 }
 
-// The system knows the device's time zone. After its last second the zone stays as it was.
-static std::int64_t localAheadOfUtc(std::int64_t time) {
-    constexpr std::int64_t last = std::numeric_limits<std::time_t>::max();
-    const std::time_t instant = static_cast<std::time_t>(std::min(time, last));
+// The UTC offset of the device's time zone at this time. For times after the range of time_t, the last known offset.
+static std::int64_t getLocalUtcOffset(std::int64_t time) {
+    constexpr std::int64_t lastKnown = std::numeric_limits<std::time_t>::max();
+    const std::time_t instant = static_cast<std::time_t>(std::min(time, lastKnown));
     std::tm parts{};
     localtime_r(&instant, &parts);
     return parts.tm_gmtoff;
 }
 
-std::tm jstTime(std::int64_t time) { return timeAhead(time, 9 * 3600); }
-std::tm localTime(std::int64_t time) { return timeAhead(time, localAheadOfUtc(time)); }
+std::tm jstTime(std::int64_t time) {
+    constexpr std::int64_t japanUtcOffset = 9 * 3600;
+    return toFields(time, japanUtcOffset);
+}
+std::tm localTime(std::int64_t time) { return toFields(time, getLocalUtcOffset(time)); }
 
-std::string getJstDate(std::int64_t time) { return dateText(jstTime(time)); }
+std::string getJstDate(std::int64_t time) { return toDateText(jstTime(time)); }
 
-std::string toStringFromTime(std::int64_t time) { return time == 0 ? "" : dateText(localTime(time)); }
+std::string toStringFromTime(std::int64_t time) { return time == 0 ? "" : toDateText(localTime(time)); }
 
 std::int64_t timeUTC(const std::tm& time) {
     const year_month month = year(time.tm_year + 1900) / January + months(time.tm_mon);
@@ -72,8 +78,10 @@ std::int64_t timeUTC(const std::tm& time) {
 }
 
 std::int64_t timeLocal(const std::tm& time) {
-    const std::int64_t instant = timeUTC(time);
-    return instant - localAheadOfUtc(instant - localAheadOfUtc(instant));
+    const std::int64_t asUtc = timeUTC(time);
+    // The offset depends on the result, due to summer time. The offset at `asUtc` leads close enough to look it up.
+    const std::int64_t estimate = asUtc - getLocalUtcOffset(asUtc);
+    return asUtc - getLocalUtcOffset(estimate);
 }
 
 }  // namespace PWUtils::TimeUtil

@@ -4,22 +4,23 @@
 #include <ctime>
 #include <string>
 
-// The game's clock, and times as texts. Times are whole seconds since 1970.
+// The game's clock, and conversions of times. A time is in whole seconds since 1970.
 namespace PWUtils::TimeUtil {
 
-// Server time minus device time, in seconds, when the server last told its time; 0 until then.
+// The server's time minus the device's, in seconds, as of the last request for the server's time; 0 before the first.
 extern std::atomic<std::int64_t> _diffTimeFromServer;
 void setDiffTimeFromServer(std::int64_t difference);
 
-// The game's current time, by the server's clock. It does not follow the device's clock when that is set anew.
+// The present time by the server's clock. Setting the device's clock does not change it.
 std::int64_t getNow();
-double getSecondsSinceStartup();  // for differences only
+double getSecondsSinceStartup();  // only for measuring how long something takes
 
-std::tm jstTime(std::int64_t time);               // Japan's clock and calendar
-std::tm localTime(std::int64_t time);             // the device's
-std::string getJstDate(std::int64_t time);        // in Japan's time, as "2024-01-31 23:59:59"
-std::string toStringFromTime(std::int64_t time);  // the same format in the device's time zone; "" for 0
-std::int64_t timeUTC(const std::tm& time);        // reads the fields as UTC; those out of range are carried over
-std::int64_t timeLocal(const std::tm& time);      // the same in the device's time zone
+std::tm jstTime(std::int64_t time);               // date and clock time in Japan
+std::tm localTime(std::int64_t time);             // the same in the device's time zone
+std::string getJstDate(std::int64_t time);        // "2024-01-31 23:59:59" in Japan
+std::string toStringFromTime(std::int64_t time);  // the same in the device's time zone; "" for 0
+// The reverse. Fields out of range are carried over: the 32nd of January is the 1st of February.
+std::int64_t timeUTC(const std::tm& time);
+std::int64_t timeLocal(const std::tm& time);  // in the device's time zone
 
 }  // namespace PWUtils::TimeUtil

@@ -21,33 +21,40 @@ std::string createUUID() {
 }
 
 void showPhoto(Node* frame, const std::string& path) {
+    constexpr float borders = 2 * 8;  // on both sides together
+    constexpr Color white;
     Texture* photo = Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
     if (!photo) return;
-    auto* sprite = make<Sprite>(frameOf(photo));
-    constexpr float border = 8;
-    Size room = frame->size(), size = photo->size();
-    float scale = std::min((room.width - 2 * border) / size.width, (room.height - 2 * border) / size.height);
+    const Size available = frame->size();
+    const Size size = photo->size();
+    const float scale = std::min((available.width - borders) / size.width, (available.height - borders) / size.height);
+
     auto* paper = make<Panel>();
-    paper->setSize({size.width * scale + 2 * border, size.height * scale + 2 * border});
-    paper->setBackground({});
+    paper->setSize({size.width * scale + borders, size.height * scale + borders});
+    paper->setBackground(white);
     paper->setTouchEnabled(false);
-    for (Node* part : {static_cast<Node*>(paper), static_cast<Node*>(sprite)}) {
-        part->setAnchor({0.5f, 0.5f});
-        part->setPosition({room.width / 2, room.height / 2});
-        frame->addChild(part);
-    }
+    auto* sprite = make<Sprite>(frameOf(photo));
     sprite->setScale(scale);
+
+    auto addToMiddle = [frame, available](Node* node) {
+        node->setAnchor({0.5f, 0.5f});
+        node->setPosition({available.width / 2, available.height / 2});
+        frame->addChild(node);
+    };
+    addToMiddle(paper);
+    addToMiddle(sprite);
 }
 
 void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& file,
                std::function<void(bool, const std::string&)> saved) {
-    constexpr Color clear{0, 0, 0, 0}, white;
-    Size size{std::ceil(area.width), std::ceil(area.height)};
-    auto* picture = make<RenderTarget>(size, file.ends_with(".png") ? clear : white);
-    Transform toArea;
-    toArea.tx = -area.x;
-    toArea.ty = -area.y;
-    for (Node* node : nodes) picture->draw(node, toArea * node->toWorld());
+    constexpr Color transparent{0, 0, 0, 0}, white;
+    const Size size{std::ceil(area.width), std::ceil(area.height)};
+    const bool isPng = file.ends_with(".png");
+    auto* picture = make<RenderTarget>(size, isPng ? transparent : white);
+    Transform moveToOrigin;
+    moveToOrigin.tx = -area.x;
+    moveToOrigin.ty = -area.y;
+    for (Node* node : nodes) picture->draw(node, moveToOrigin * node->toWorld());
     picture->save(file, std::move(saved));
 }
 

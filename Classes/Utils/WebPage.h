@@ -2,9 +2,10 @@
 #include "engine/base/Log.h"
 #include "engine/platform/System.h"
 
-// Opens a link from the master data, but only in the browser, never in another app.
+// Opens a link from the master data in the browser. Other links, which could start another app, are refused.
 inline void openWebPage(const std::string& link) {
-    if (link.starts_with("http://") || link.starts_with("https://"))
+    const bool isWebPage = link.starts_with("http://") || link.starts_with("https://");
+    if (isWebPage)
         engine::openUrl(link);
     else
         engine::logWarning("This is no web page: %s", link.c_str());

@@ -9,14 +9,14 @@ namespace ZutaUtils {
 
 // ---- Sound ----
 
-void Sound::playBGM(const std::string& key, const std::string& otherwise) {
-    static const std::map<std::string, std::string> music{
+void Sound::playBGM(const std::string& key, const std::string& fallback) {
+    static const std::map<std::string, std::string> musicByKey{
         {"bgm_sugoroku", ::Sound::roadMusic}, {"bgm_room", ::Sound::roomMusic},        {"bgm_quiz", ::Sound::quizMusic},
         {"bgm_casino", ::Sound::casinoMusic}, {"bgm_slot_fever", ::Sound::feverMusic}, {"bgm_boss", ::Sound::bossMusic},
         {"bgm_event", ::Sound::eventMusic},
     };
-    auto piece = music.find(key);
-    sounds()->playBackgroundMusic(piece == music.end() ? otherwise : piece->second);
+    const auto music = musicByKey.find(key);
+    sounds()->playBackgroundMusic(music == musicByKey.end() ? fallback : music->second);
 }
 
 void Sound::playVoiceRandom(const std::vector<std::string>& voices) {

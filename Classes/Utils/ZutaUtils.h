@@ -2,16 +2,16 @@
 #include <string>
 #include <vector>
 
-// Helpers that are specific to this game: the music for a key, and the folders in which files are looked for.
+// Helpers that only this game needs: for its music and voices, and for the folders of its files.
 namespace ZutaUtils {
 
 namespace Sound {
-void playBGM(const std::string& key, const std::string& otherwise);
-void playVoiceRandom(const std::vector<std::string>& voices);
+void playBGM(const std::string& key, const std::string& fallback);  // a key such as "bgm_room", or else this file
+void playVoiceRandom(const std::vector<std::string>& voices);       // plays one of them
 }  // namespace Sound
 
 namespace Resource {
-void addDefaultSearchPath(const std::string& root);  // "" or a folder with its "/"
+void addDefaultSearchPath(const std::string& root);  // `root` is "" or ends in "/"
 }
 
 }  // namespace ZutaUtils
