@@ -65,7 +65,7 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
 
     page.tap("設定画面へ遷移", [&menu] { moveTo(menu, SceneStackInfo(SceneType::Setting)); });
     open("プレーヤー情報", setPlayerInfoTopMenu);
-    page.tap("目的地 : ", [] { return sugoroku()->getDestName(); }, Cheats::takeNextDestination);
+    page.tap("目的地 : ", [] { return sugoroku()->getDestName(); }, Cheats::setNextDestination);
     page.toggle("全キャラ着替え解放: ", debug().allClothesReleased);
     page.confirm("シェアインセンティブ回復", "シェアインセンティブ回復しますか？\n", Cheats::recoverShareIncentive);
     open("ログボデバッグ", setLoginBonusDebugList);

@@ -22,19 +22,26 @@ namespace ads = NativeExt::AdNativeBridge;
 
 static const CommonParamEntity& limits() { return game()->getCommonParam(); }
 
+// Called at moments when an ad would not disturb. Then an ad is shown at random, if the last one was long enough ago.
 bool AdService::canShowInterstitial() {
     if (!common()->isMainTutorialFinished()) return false;
-    auto now = PWUtils::TimeUtil::getNow();
-    if (player().last_interstitial_ad_displayed_at + limits().ad_interstitial_show_interval >= now) return false;
-    engine::SeparateRandomness separate;  // how often it comes to this depends on the time
-    if (PWUtils::MathUtil::getRandom_0_1() * 100 > limits().ad_interstitial_show_percent) return false;
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    const std::int64_t nextAdAt = player().last_interstitial_ad_displayed_at + limits().ad_interstitial_show_interval;
+    if (now <= nextAdAt) return false;
+    engine::SeparateRandomness separate;  // as the number of draws depends on the time
+    const double percent = PWUtils::MathUtil::getRandom_0_1() * 100;
+    if (percent > limits().ad_interstitial_show_percent) return false;
     player().last_interstitial_ad_displayed_at = now;
     return true;
 }
 
+// Called for each throw of the die. After a certain number of them, an ad is shown.
 bool AdService::canShowInterstitialDiceCount() {
-    if (_throwsLeft-- > 0) return false;
-    _throwsLeft = limits().ad_interstitial_show_diceroll_count;
+    if (_throwsUntilAd > 0) {
+        --_throwsUntilAd;
+        return false;
+    }
+    _throwsUntilAd = limits().ad_interstitial_show_diceroll_count;
     return true;
 }
 
@@ -49,18 +56,21 @@ bool AdService::shouldPlayAdMobRewardedVideo() const {
            limits().is_admob_available_android;
 }
 
-// What shows and loads the videos of one kind.
+// The functions of an ad network for one type of videos, and the state of its next video.
 struct AdService::Network {
     CommonService::VideoState& video;
     void (*load)(), (*show)();
 
-    // Loads the next video, unless one is on its way.
-    void loadNext() const {
-        if (std::exchange(video.isInitialized, false)) load();
+    void loadNextVideo() const {
+        const bool isLoading = !video.isInitialized;
+        if (isLoading) return;
+        video.isInitialized = false;
+        load();
     }
 };
 
-AdService::Network AdService::networkFor(VideoRewardType type) const {
+// The ad network that plays the videos of this type now. Adstir has separate videos for each type.
+AdService::Network AdService::getNetwork(VideoRewardType type) const {
     using enum VideoRewardType;
     if (shouldPlayAdMobRewardedVideo())
         return {CommonService::video(CommonService::Video::AdMob), ads::initAdMobVideo, ads::showAdMobVideo};
@@ -73,86 +83,94 @@ AdService::Network AdService::networkFor(VideoRewardType type) const {
     return {video, ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino};
 }
 
-void AdService::offer(VideoRewardType type) {
-    _isRewarded = _hasVideoEnded = false;
+void AdService::resetReward(VideoRewardType type) {
     _type = type;
+    _isRewarded = false;
+    _hasVideoEnded = false;
 }
 
+// Shows a reward video. If it could not be loaded, tries to load another one, for the next time.
 void AdService::playVideoAd(VideoRewardType type) {
-    offer(type);
-    const Network network = networkFor(type);
-    if (!network.video.hasFailed) {
+    resetReward(type);
+    const Network network = getNetwork(type);
+    const bool hasVideo = !network.video.hasFailed;
+    if (hasVideo) {
         network.show();
         sounds()->pauseBackGroundMusic();
     } else {
-        if (!shouldPlayAdMobRewardedVideo()) ++player().failed_adstir_video_count;
-        network.loadNext();
+        const bool isAdstir = !shouldPlayAdMobRewardedVideo();
+        if (isAdstir) ++player().failed_adstir_video_count;
+        network.loadNextVideo();
     }
-    reportFirstVideo();
+    logFirstVideo();
 }
 
-void AdService::reportFirstVideo() {
-    auto report = [](bool& isSeen, const char* event) {
-        if (!std::exchange(isSeen, true)) CommonService::sendEvent(event, "1");
-    };
-    if (_type == VideoRewardType::DiceRecovery)
-        report(player().is_seen_video_ad_in_dice_recovery, "showVideoAdInDiceRecovery");
-    if (_type == VideoRewardType::VideoSquare)
-        report(player().is_seen_video_ad_in_video_square, "showVideoAdInVideoSquare");
+// Reports to analytics the day's first video for dice, and the day's first video on a square.
+void AdService::logFirstVideo() {
+    if (_type == VideoRewardType::DiceRecovery && !player().is_seen_video_ad_in_dice_recovery) {
+        player().is_seen_video_ad_in_dice_recovery = true;
+        CommonService::sendEvent("showVideoAdInDiceRecovery", "1");
+    }
+    if (_type == VideoRewardType::VideoSquare && !player().is_seen_video_ad_in_video_square) {
+        player().is_seen_video_ad_in_video_square = true;
+        CommonService::sendEvent("showVideoAdInVideoSquare", "1");
+    }
 }
 
+// Called when the player taps the button for a video. `presses` counts the taps. If there is no video, or after too
+// many taps, `fallback` is called, which may show another kind of ad.
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
-    if (++presses < limits().push_play_video_ad_btn_max_count && !common()->isFailedAllVideoAd())
-        return playVideoAd(type);
+    ++presses;
+    const bool hasTooManyPresses = presses >= limits().push_play_video_ad_btn_max_count;
+    if (!hasTooManyPresses && !common()->isFailedAllVideoAd()) {
+        playVideoAd(type);
+        return;
+    }
     presses = 0;
-    offer(type);
-    if (common()->isFailedAllVideoAd()) networkFor(type).loadNext();
+    resetReward(type);  // the ad that `fallback` may show brings the same reward
+    if (common()->isFailedAllVideoAd()) getNetwork(type).loadNextVideo();
     engine::notify(fallback);
 }
 
-// ---- What the networks report ----
+// ---- The events of the ad networks ----
 
-// Whether Adstir's result came before the game restarted, and so was counted.
-static bool hadEndedLoading = false;
+// Whether Adstir had already loaded a video, or failed to, when the game last restarted. Then that failure was counted.
+static bool hadLoadedBeforeRestart = false;
 
-AdService::~AdService() { hadEndedLoading = CommonService::video(CommonService::Video::Adstir).isInitialized; }
+AdService::~AdService() { hadLoadedBeforeRestart = CommonService::video(CommonService::Video::Adstir).isInitialized; }
 
 AdService::AdService() {
     using namespace GameEvent;
-    auto hear = [this](auto event, auto handler) { _listeners.emplace_back(event, handler); };
+    auto listen = [this](auto event, auto handler) { _listeners.emplace_back(event, handler); };
     auto& adstir = CommonService::video(CommonService::Video::Adstir);
-    hear(adstirVideoOnLoad, [] { player().failed_adstir_video_count = 0; });
-    hear(adstirVideoOnFailed, [this] { onFailed(); });
-    hear(adstirVideoOnStart, [&adstir] { adstir.isInitialized = false; });
-    hear(adstirVideoOnStartFailed, [this, &adstir] {
+    listen(adstirVideoOnLoad, [] { player().failed_adstir_video_count = 0; });
+    listen(adstirVideoOnFailed, [this] { onFailed(); });
+    listen(adstirVideoOnStart, [&adstir] { adstir.isInitialized = false; });
+    listen(adstirVideoOnStartFailed, [this, &adstir] {
         adstir.isInitialized = true;
         sounds()->resumeBackgroundMusic();
         onFailed();
     });
-    hear(adstirVideoOnReward, [this, &adstir] {
+    listen(adstirVideoOnReward, [this, &adstir] {
         adstir.isRewarded = true;
         onVideoRewarded();
     });
-    hear(admobVideoOnRewarded, [this] { onVideoRewarded(); });
-    hear(fullScreenInterstitialClosed, [this] {
-        sounds()->resumeBackgroundMusic();  // it may have paused for a video that never came
-        onRewarded();
+    listen(adstirVideoOnFinished, [this] { onVideoEnded(); });
+    listen(admobVideoOnRewarded, [this] { onVideoRewarded(); });
+    listen(admobVideoOnClosed, [this] { onVideoEnded(); });
+    listen(fullScreenInterstitialClosed, [this] {
+        sounds()->resumeBackgroundMusic();  // it may have been paused for a video that did not start
+        grantRewardOnce();
     });
-    for (auto ended : {adstirVideoOnFinished, admobVideoOnClosed})
-        hear(ended, [this, &adstir] {
-            _hasVideoEnded = true;
-            adstir.isInitialized = true;
-            sounds()->resumeBackgroundMusic();
-            sounds()->resumeAllEffects();
-        });
-    // The first network may have loaded its video, or failed to, before the game was ready to hear of it.
+
+    // Adstir may have loaded a video, or failed to, before these listeners were added.
     if (!adstir.hasFailed)
         player().failed_adstir_video_count = 0;
-    else if (adstir.isInitialized && !hadEndedLoading)
+    else if (adstir.isInitialized && !hadLoadedBeforeRestart)
         onFailed();
 }
 
-// After enough failures the second network takes over, and needs a video too.
+// After enough failures AdMob replaces Adstir, and has to load its first video.
 void AdService::onFailed() {
     ++player().failed_adstir_video_count;
     if (!shouldInitializeAdMobRewardedVideo()) return;
@@ -160,34 +178,49 @@ void AdService::onFailed() {
     ads::initAdMobVideo();
 }
 
-// Some networks report the reward only after the end. The screens have to show it then.
+void AdService::onVideoEnded() {
+    _hasVideoEnded = true;
+    CommonService::video(CommonService::Video::Adstir).isInitialized = true;
+    sounds()->resumeBackgroundMusic();
+    sounds()->resumeAllEffects();
+}
+
+// Some networks report the reward only after the video has ended. The screens did not see a reward then, so this sends
+// them another event.
 void AdService::onVideoRewarded() {
     const bool isLate = _hasVideoEnded && !_isRewarded;
-    onRewarded();
+    grantRewardOnce();
     if (isLate) engine::dispatchEvent(GameEvent::lateVideoReward);
 }
 
-void AdService::onRewarded() {
-    if (!std::exchange(_isRewarded, true)) pay(_type);
+void AdService::grantRewardOnce() {
+    if (_isRewarded) return;
+    _isRewarded = true;
+    grantReward(_type);
 }
 
-void AdService::pay(VideoRewardType type) {
+// Gives the player what was promised for the video.
+void AdService::grantReward(VideoRewardType type) {
     switch (type) {
-    case VideoRewardType::DiceRecovery:
-        if (sugoroku()->earnVideoDice()) engine::dispatchEvent(GameEvent::closePopupRecoverDiceCount);
-        return;
-    case VideoRewardType::VideoSquare: return sugoroku()->earnVideoItems();
-    case VideoRewardType::CasinoTicket: return casino()->earnVideoTickets();
+    case VideoRewardType::DiceRecovery: {
+        const bool hasRecovered = sugoroku()->earnVideoDice();
+        if (hasRecovered) engine::dispatchEvent(GameEvent::closePopupRecoverDiceCount);
+        break;
+    }
+    case VideoRewardType::VideoSquare: sugoroku()->earnVideoItems(); break;
+    case VideoRewardType::CasinoTicket: casino()->earnVideoTickets(); break;
     }
 }
 
+// The address from which a native ad is loaded. It tells the ad network about the player's phone.
 std::string AdService::getPWSSPUrl(const std::string& zoneId) {
     using namespace NativeExt::CommonNativeBridge;
     using PWUtils::StringUtil::getUrlEncodedText;
-    engine::Size view = engine::viewSize();
+    const engine::Size view = engine::viewSize();
+    // The phone's advertising id may be sent only if the player has not opted out of tracking.
+    const std::string tracking = isAdTrackingEnabled() ? "&ad_track=1&i_adid=" + getAdId() : "&ad_track=0&i_adid=";
     return "https://" + settings().adHost + "/yie/ld/nad?apiv=1.0.0&zoneid=" + zoneId +
-           "&ua=" + getUrlEncodedText(getUserAgent()) +
-           (isAdTrackingEnabled() ? "&ad_track=1&i_adid=" + getAdId() : "&ad_track=0&i_adid=") +
+           "&ua=" + getUrlEncodedText(getUserAgent()) + tracking +
            "&ap_id=" + getUrlEncodedText(settings().appPackage) + "&ap_name=" + getUrlEncodedText(settings().appTitle) +
            "&lan=" + getLanguage() + "&sw=" + std::to_string(view.width) + "&sh=" + std::to_string(view.height) +
            "&tkf=1";

@@ -7,8 +7,9 @@
 
 struct CharaAnimEntity;
 
-// Decides when an interstitial ad may be shown and which network plays a reward video, and pays for the videos that the
-// player has seen. It shows nothing itself: the screens hear the same events later, and refresh.
+// Decides when to show an interstitial (full-screen) ad, plays reward videos, and gives the player the reward for a
+// video. The screens listen to the same events of the ad networks as this service, but get them later: then the reward
+// is granted.
 class AdService : public engine::Ref {
 public:
     AdService();
@@ -16,43 +17,48 @@ public:
 
     enum class VideoRewardType { DiceRecovery = 0, VideoSquare = 1, CasinoTicket = 2 };
 
-    // ---- Full-screen ads ----
-    bool canShowInterstitial();           // by chance, at most once in an interval
-    bool canShowInterstitialDiceCount();  // after some throws; counts this one
-    void setDiceCount(int throws) { _throwsLeft = throws; }
+    // ---- Interstitial ads. When these functions return true, the caller has to show one ----
+    bool canShowInterstitial();           // returns true at random, but not more often than the master data allows
+    bool canShowInterstitialDiceCount();  // call this for each throw of the die; returns true after a number of them
+    void setDiceCount(int throws) { _throwsUntilAd = throws; }  // until the next ad
 
     // ---- Reward videos ----
-    bool canRecoverByVideo() const;
-    static std::vector<CharaAnimEntity> getVideoHost(VideoRewardType type);  // a row for each state of her popup
-    void playVideoAd(VideoRewardType type);
-    // Plays a video and counts the press in `presses`. When no video is available, or after too many presses, calls
-    // `fallback`, which may show an ad in its place. Should both come, only the first to end pays.
+    bool canRecoverByVideo() const;  // whether the player can watch another video for dice today
+    // The character who offers the video in a popup, with an animation for each state of the popup.
+    static std::vector<CharaAnimEntity> getVideoHost(VideoRewardType type);  // the character who offers it
+    void playVideoAd(VideoRewardType type);                                  // shows a video, if one is loaded
+    // Call this when the player taps the button for a video. `presses` counts these taps. If there is no video, or
+    // after too many taps, `fallback` is called, which may show an interstitial ad instead. If the video appears, too,
+    // the player gets only one reward.
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
     VideoRewardType getVideoRewardType() const { return _type; }
     bool getIsReceivedVideoReward() const { return _isRewarded; }
-    bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }  // for the last video
+    // Whether the last video was of this type, and has been rewarded.
+    bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }
     void setIsReceivedVideoReward(bool received) { _isRewarded = received; }
 
-    // The second network takes over after too many failures of the first.
-    bool shouldPlayAdMobRewardedVideo() const;
+    // AdMob replaces Adstir, the first ad network, after too many failures.
+    bool shouldPlayAdMobRewardedVideo() const;  // instead of one from Adstir
     bool shouldInitializeAdMobRewardedVideo() const { return shouldPlayAdMobRewardedVideo() && !_isAdMobInitialized; }
     void setIsInitializedAdMobRewardedVideo(bool initialized) { _isAdMobInitialized = initialized; }
 
-    // ---- Native ads: the URL from which the network serves one ----
-    static std::string getPWSSPUrl(const std::string& zoneId);
+    static std::string getPWSSPUrl(const std::string& zoneId);  // the address of a native ad
 
 private:
     struct Network;
-    Network networkFor(VideoRewardType type) const;
-    void offer(VideoRewardType type);
-    void reportFirstVideo();
-    void onVideoRewarded();
-    void onRewarded();
-    static void pay(VideoRewardType type);
-    void onFailed();
+    Network getNetwork(VideoRewardType type) const;  // the ad network that shows this video
+    void resetReward(VideoRewardType type);          // a new video begins
+    void logFirstVideo();                            // reports the first video of a day to analytics
+    void onVideoEnded();
+    void onVideoRewarded();                         // the ad network has confirmed the reward
+    void grantRewardOnce();                         // for the last video
+    static void grantReward(VideoRewardType type);  // gives the player dice, items or tickets
+    void onFailed();                                // called when Adstir has no video
 
     std::vector<engine::EventListener> _listeners;
-    int _throwsLeft = 0;
-    bool _isAdMobInitialized = false, _isRewarded = false, _hasVideoEnded = false;
+    int _throwsUntilAd = 0;
+    bool _isAdMobInitialized = false;
+    // ---- The last video, or the ad that was shown instead ----
     VideoRewardType _type = VideoRewardType::DiceRecovery;
+    bool _isRewarded = false, _hasVideoEnded = false;
 };

@@ -35,15 +35,20 @@ void Cheats::setYen(std::int64_t yen) {
     save();
 }
 
-// No count goes below 0.
 void Cheats::addGoods(std::string_view code, int amount) {
+    constexpr int noId = 0;  // goods that are only counted have none
     const Goods& goods = Goods::of(code);
-    goods.grant(0, static_cast<int>(std::max<std::int64_t>(amount, -goods.getOwnedCount())));
+    const std::int64_t change = std::max<std::int64_t>(amount, -goods.getOwnedCount());  // the count stays at least 0
+    goods.grant(noId, static_cast<int>(change));
     save();
 }
 
-void Cheats::addDice(int way) {
-    way > 0 ? sugoroku()->recoverDiceCount(1) : sugoroku()->decreaseDiceCount();
+// Adds or removes one die. Only the sign of `amount` matters.
+void Cheats::addDice(int amount) {
+    if (amount > 0)
+        sugoroku()->recoverDiceCount(1);
+    else
+        sugoroku()->decreaseDiceCount();
     sugoroku()->updateDiceCountRecoveryTime();
     save();
 }
@@ -63,34 +68,36 @@ void Cheats::recoverShareIncentive() {
     save();
 }
 
-// ---- The travellers ----
+// ---- The characters ----
 
-void Cheats::setLoveRate(CharaType chara, int rate) {
-    CharaDTO* traveller = game()->findPlayerChara(chara);
-    if (!traveller) return;
-    traveller->love_rate = rate;
+void Cheats::setLoveRate(CharaType type, int rate) {
+    CharaDTO* chara = game()->findPlayerChara(type);
+    if (!chara) return;
+    chara->love_rate = rate;
     save();
 }
 
 void Cheats::addLoveRate(CharaType chara, int amount) { game()->increaseLoveRate(idOf(chara), amount); }
 
-static void putAtLevel(CharaDTO& traveller, int level) {
-    traveller.trip_level = level;
-    traveller.nextLevelExp = game()->getExpForNextLevel(traveller);
+static void setLevel(CharaDTO& chara, int level) {
+    chara.trip_level = level;
+    chara.nextLevelExp = game()->getExpForNextLevel(chara);
 }
 
-void Cheats::setTripLevel(CharaType chara, int level) {
-    CharaDTO* traveller = game()->findPlayerChara(chara);
-    if (!traveller) return;
-    putAtLevel(*traveller, level);
-    traveller->trip_exp = traveller->total_trip_exp = 0;
+void Cheats::setTripLevel(CharaType type, int level) {
+    CharaDTO* chara = game()->findPlayerChara(type);
+    if (!chara) return;
+    setLevel(*chara, level);
+    chara->trip_exp = 0;
+    chara->total_trip_exp = 0;
     save();
 }
 
-void Cheats::addTripLevels(CharaType chara, int amount) {
-    CharaDTO* traveller = game()->findPlayerChara(chara);
-    if (!traveller) return;
-    putAtLevel(*traveller, std::clamp(traveller->trip_level + amount, 1, std::max(traveller->maxLevel, 1)));
+void Cheats::addTripLevels(CharaType type, int amount) {
+    CharaDTO* chara = game()->findPlayerChara(type);
+    if (!chara) return;
+    const int maxLevel = std::max(chara->maxLevel, 1);
+    setLevel(*chara, std::clamp(chara->trip_level + amount, 1, maxLevel));
     save();
 }
 
@@ -115,42 +122,47 @@ void Cheats::skipTutorial() {
     save();
 }
 
-void Cheats::takeNextDestination() {
-    const int last = static_cast<int>(allRows<DestinationEntity>().size());
-    int& id = player().dest_id;
-    id = id < 1 || id >= last ? 1 : id + 1;
+void Cheats::setNextDestination() {
+    const int lastId = static_cast<int>(allRows<DestinationEntity>().size());
+    const int id = player().dest_id;
+    const bool hasNext = id >= 1 && id < lastId;
+    player().dest_id = hasNext ? id + 1 : 1;
     save();
 }
 
+// Moves the party to the square of this town.
 void Cheats::putPartyAtGoal(const DestinationEntity& destination) {
-    auto map = engine::loadTileMap(sugoroku()->getTmxFileName(destination.area_id));
+    const auto map = engine::loadTileMap(sugoroku()->getTmxFileName(destination.area_id));
     if (!map) return;
     const SugorokuGrid grid(*map, destination.area_id, {});
-    auto goal = grid.getGoalPos(destination.id);
+    const std::optional<IntVec2> goal = grid.getGoalPos(destination.id);
     if (!goal) return;
-    const auto& links = grid.square(*goal)->links;
     player().area_id = destination.area_id;
     player().caravan_pos = PWUtils::StringUtil::getStrFromIntPos(*goal);
+    // The party has to face a road, or it could not walk on.
+    const std::map<CaravanDirection, IntVec2>& links = grid.square(*goal)->links;
     if (!links.empty()) player().caravan_direction = static_cast<int>(links.begin()->first);
     save();
 }
 
+// Unlocks all stories of all towns, as if the player had reached each town often enough.
 void Cheats::releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
-    auto reached = allRows<PlayerGoalStoryEntity>();
-    const auto& stories = allRows<GoalStoryEntity>();
-    for (const auto& destination : allRows<DestinationEntity>()) {
+    std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();
+    for (const DestinationEntity& town : allRows<DestinationEntity>()) {
         int lastPhase = 0;
-        for (const auto& story : stories)
-            if (story.destination_id == destination.id) lastPhase = story.phase;
-        if (lastPhase == 0) continue;  // nothing is told there
-        auto row = std::ranges::find(reached, destination.id, &PlayerGoalStoryEntity::destination_id);
-        if (row == reached.end()) {
+        for (const GoalStoryEntity& story : allRows<GoalStoryEntity>())
+            if (story.destination_id == town.id) lastPhase = story.phase;
+        const bool hasStories = lastPhase > 0;
+        if (!hasStories) continue;
+        auto visited = std::ranges::find(visitedTowns, town.id, &PlayerGoalStoryEntity::destination_id);
+        if (visited == visitedTowns.end()) {
             table->addRecord(PlayerGoalStoryEntity{
-                .destination_id = destination.id, .curr_phase = 1, .reached_phase = lastPhase, .max_phase = lastPhase});
+                .destination_id = town.id, .curr_phase = 1, .reached_phase = lastPhase, .max_phase = lastPhase});
         } else {
-            row->reached_phase = row->max_phase = lastPhase;
-            table->updateData(*row);
+            visited->reached_phase = lastPhase;
+            visited->max_phase = lastPhase;
+            table->updateData(*visited);
         }
     }
 }
@@ -158,10 +170,14 @@ void Cheats::releaseAllGoalStories() {
 // ---- Rooms and shop ----
 
 void Cheats::buyAndExtendAllRooms() {
-    for (const RoomDTO& room : rooms()->getRoomSelectInfoList())
-        if (auto purchase = shop()->purchaseRoom(room)) purchase->grant();
-    for (const RoomDTO& room : rooms()->getRoomSelectInfoList())
-        if (PlayerRoomEntity* owned = game()->_playerRoomList.find(room.id)) owned->hasRoomExtended = true;
+    for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
+        const auto purchase = shop()->purchaseRoom(room);
+        if (purchase) purchase->grant();
+    }
+    for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
+        PlayerRoomEntity* owned = game()->_playerRoomList.find(room.id);
+        if (owned) owned->hasRoomExtended = true;
+    }
     game()->savePlayerRoomData();
 }
 
@@ -172,7 +188,8 @@ void Cheats::earnEventFurniture(int eventId) {
 
 void Cheats::resetGachaCounts() {
     game()->_playerGachaHistoryMap.forEach([](PlayerGachaHistoryEntity& history) {
-        history.stepGachaCount = history.gacha10Count = 0;
+        history.stepGachaCount = 0;
+        history.gacha10Count = 0;
         history.has_purchased_daily_gacha = false;
     });
     game()->_playerGachaHistoryMap.save();
@@ -187,39 +204,41 @@ void Cheats::addRounds(int eventId, int amount) {
 }
 
 void Cheats::addFloors(int eventId, int amount) {
-    int& floor = events()->getProgress(eventId).floor_count;
-    const int wanted = std::clamp(floor + amount, 1, std::max(game()->getDungeonParam().floor_max, 1));
-    if (wanted == floor) return;
-    floor = wanted;
+    PlayerEventEntity& progress = events()->getProgress(eventId);
+    const int maxFloor = std::max(game()->getDungeonParam().floor_max, 1);
+    const int floor = std::clamp(progress.floor_count + amount, 1, maxFloor);
+    if (floor == progress.floor_count) return;
+    progress.floor_count = floor;
     dungeon()->setNextMapInfo(eventId);
     save();
 }
 
 void Cheats::seeInvalidEventStories() {
-    constexpr int event = 10, firstStory = 34, lastStory = 38;
-    for (int story = firstStory; story <= lastStory; ++story) game()->addPlayerEventStory(story, event);
+    constexpr int invalidEvent = 10, firstStory = 34, lastStory = 38;
+    for (int story = firstStory; story <= lastStory; ++story) game()->addPlayerEventStory(story, invalidEvent);
 }
 
-// ---- Resets: the start makes the tables anew ----
+// ---- Resets ----
 
 void Cheats::resetMigration() {
     game()->_playerDataMigrationEntity->migration_id = "";
     game()->savePlayerDataMigrationData();
 }
 
-static void drop(const std::vector<db::Table*>& tables) {
+// The next start of the game creates the tables again. Until then, nothing may write the data in memory back.
+static void dropTables(const std::vector<db::Table*>& tables) {
     for (db::Table* table : tables) table->dropTable();
-    // What is still in memory must not be written back on the way out.
     game()->setIsPreventingSave(true);
 }
 
 void Cheats::resetEventData() {
-    drop({PlayerDAO<PlayerEventEntity>::getInstance(), PlayerDAO<PlayerEventStoryEntity>::getInstance(),
-          PlayerDAO<PlayerEventCharaEntity>::getInstance(), PlayerDAO<PlayerDungeonDiceBattleEntity>::getInstance(),
-          PlayerDAO<PlayerDungeonHistoryEntity>::getInstance()});
+    dropTables({PlayerDAO<PlayerEventEntity>::getInstance(), PlayerDAO<PlayerEventStoryEntity>::getInstance(),
+                PlayerDAO<PlayerEventCharaEntity>::getInstance(),
+                PlayerDAO<PlayerDungeonDiceBattleEntity>::getInstance(),
+                PlayerDAO<PlayerDungeonHistoryEntity>::getInstance()});
 }
 
 void Cheats::resetAllData() {
     DataMigrationService::getInstance()->deleteBackup();
-    drop(playerTables());
+    dropTables(playerTables());
 }

@@ -4,22 +4,22 @@
 #include <cstdint>
 #include <string_view>
 
-// The changes that the debug menu makes to the player's data, bypassing the game's rules. Each function also saves; an
-// amount may be negative.
+// Changes of the player's data for the debug menu, which bypass the game's rules. Each function also saves. An `amount`
+// may be negative.
 namespace Cheats {
 
 // ---- What the player has ----
 void setYen(std::int64_t yen);
 void addGoods(std::string_view code, int amount);
-void addDice(int way);  // one more or less; starts or stops the recovery clock
+void addDice(int amount);  // adds one die if `amount` is positive, else removes one
 void addVideos(int amount);
 void addFailedVideos(int amount);
 void recoverShareIncentive();
 
-// ---- The travellers ----
+// ---- The characters ----
 void setLoveRate(CharaType chara, int rate);
 void addLoveRate(CharaType chara, int amount);
-void setTripLevel(CharaType chara, int level);  // with no experience towards the next
+void setTripLevel(CharaType chara, int level);  // also resets the experience to 0
 void addTripLevels(CharaType chara, int amount);
 
 // ---- The login bonus ----
@@ -28,13 +28,13 @@ void makeLoginBonusDue();
 
 // ---- The board ----
 void skipTutorial();
-void takeNextDestination();
+void setNextDestination();
 void putPartyAtGoal(const DestinationEntity& destination);
 void releaseAllGoalStories();
 
 // ---- Rooms and shop ----
 void buyAndExtendAllRooms();
-void earnEventFurniture(int eventId);  // one of each item that gives a bonus in the event
+void earnEventFurniture(int eventId);  // gives one of each item that raises the earnings in the event
 void resetGachaCounts();
 
 // ---- Events ----
@@ -42,7 +42,7 @@ void addRounds(int eventId, int amount);
 void addFloors(int eventId, int amount);
 void seeInvalidEventStories();
 
-// ---- Resets. After the last two nothing is saved any more: the game has to start over ----
+// ---- Resets. After the last two, nothing is saved until the game restarts ----
 void resetMigration();
 void resetEventData();
 void resetAllData();

@@ -17,6 +17,7 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 #include "Service/Login/LoginBonusService.h"
+#include "Service/OpenRows.h"
 #include "Service/Room/RoomService.h"
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
@@ -38,102 +39,134 @@ using namespace engine;
 using PWUtils::TimeUtil::getNow, PWUtils::TimeUtil::localTime;
 namespace device = NativeExt::CommonNativeBridge;
 
-// ---- The run ----
+// ---- The start of the game, and changes of scene ----
 
 void CommonService::onGetServerTime(bool isKnown, std::int64_t difference) {
     _hasServerTime = isKnown;
-    if (!isKnown) return;    // the last good difference still holds
-    _isMaintenance = false;  // the server gives no time during maintenance
+    if (!isKnown) return;    // then the last known difference stays valid
+    _isMaintenance = false;  // a server under maintenance does not tell the time
     PWUtils::TimeUtil::setDiffTimeFromServer(difference);
     if (GameManager::_isInitialized) game()->backFromTheBackground();
 }
 
 bool CommonService::shouldStartOver() const {
-    return _isStartOverDue || player().last_launched_at + game()->getCommonParam().move_to_title_interval < getNow();
+    const std::int64_t restartAt = player().last_launched_at + game()->getCommonParam().move_to_title_interval;
+    return _isStartOverDue || restartAt < getNow();
 }
 
-// The next 4:00 in the device's time zone, but at least 23 hours after `begin`, the length of the shortest day (when
-// summer time starts). Otherwise, changing the time zone could start a new day every hour.
+// When the day ends that has begun at `begin`: at the next 4:00 in the device's time zone, but at least 23 hours later.
+// Otherwise, a player could start a new day every hour by changing the time zone. The day when summer time starts has
+// only 23 hours.
 static std::int64_t getEndOfDay(std::int64_t begin) {
-    constexpr int newDay = 4;
+    constexpr int startHour = 4;
     constexpr std::int64_t shortestDay = 23 * 3600;
-    std::tm now = localTime(getNow()), next{};
+    const std::tm now = localTime(getNow());
+    const bool isTomorrow = now.tm_hour >= startHour;
+    std::tm next{};
     next.tm_year = now.tm_year;
     next.tm_mon = now.tm_mon;
-    next.tm_mday = now.tm_mday + (now.tm_hour >= newDay);
-    next.tm_hour = newDay;
+    next.tm_mday = isTomorrow ? now.tm_mday + 1 : now.tm_mday;
+    next.tm_hour = startHour;
     return std::max(PWUtils::TimeUtil::timeLocal(next), begin + shortestDay);
 }
 
-// Corrects stored times that lie further ahead than possible, since they were set by a wrong clock. VisitPlan does the
+// Some things become available at a stored time. If that time was set while the clock was wrong, it may be far in the
+// future, and the player would wait for weeks. This limits each time to the latest possible one. VisitPlan does the
 // same for visits.
-static void bringBackTimes() {
+static void correctFutureTimes() {
     constexpr std::int64_t minute = 60, hour = 3600;
-    const std::int64_t now = getNow(), newDay = getEndOfDay(now),
-                       share = now + hour * game()->getCommonParam().share_incentive_interval,
-                       casinoVideo = now + minute * casino()->getCasinoParam().video_reward_interval;
-    for (auto [time, latest] : {std::pair{&player().next_video_count_recover_at, newDay},
-                                {&player().next_login_bonus_earned_at, newDay},
-                                {&player().next_share_recover_at, share},
-                                {&casino()->playerCasino.next_video_ad_enabled_at, casinoVideo},
-                                {&player().last_interstitial_ad_displayed_at, now},
-                                {&player().last_master_loaded_at, now},
-                                {&player().last_launched_at, now},
-                                {&player().last_played_at, now}})
-        *time = std::min(*time, latest);
+    const std::int64_t now = getNow();
+    const std::int64_t endOfDay = getEndOfDay(now);
+    const std::int64_t shareInterval = hour * game()->getCommonParam().share_incentive_interval;
+    const std::int64_t casinoVideoInterval = minute * casino()->getCasinoParam().video_reward_interval;
+    auto limit = [](std::int64_t& time, std::int64_t latest) { time = std::min(time, latest); };
+    limit(player().next_video_count_recover_at, endOfDay);
+    limit(player().next_login_bonus_earned_at, endOfDay);
+    limit(player().next_share_recover_at, now + shareInterval);
+    limit(casino()->playerCasino.next_video_ad_enabled_at, now + casinoVideoInterval);
+    limit(player().last_interstitial_ad_displayed_at, now);
+    limit(player().last_master_loaded_at, now);
+    limit(player().last_launched_at, now);
+    limit(player().last_played_at, now);
     dungeon()->correctFutureTimes();
     sugoroku()->updateDiceCountRecoveryTime();
 }
 
 void CommonService::onStartPlaying() {
-    bringBackTimes();
+    correctFutureTimes();
     resetDailyShareFlgIfNeeded();
     NativeExt::NotificationNativeBridge::cancelAll();
 }
 
+// Called before each change of scene. An unfinished turn on the board is saved, too.
 void CommonService::onExecSceneTransition() {
     game()->setIsPreventingSave(false);
     resetDailyShareFlgIfNeeded();
-    if (auto* bonuses = game()->getLoginBonusSvc()) bonuses->startDayWithoutBonus();
-    if (auto* coins = game()->getCoinSvc()) coins->clearCoinCountCache();
+    LoginBonusService* loginBonuses = game()->getLoginBonusSvc();
+    if (loginBonuses) loginBonuses->startDayWithoutBonus();
+    CoinService* coinCounts = game()->getCoinSvc();
+    if (coinCounts) coinCounts->clearCoinCountCache();
     game()->savePlayerData();
 }
 
-// ---- The server ----
+// ---- Requests in the background ----
 
-// One question at a time: a second one would need a connection of its own, which a very slow line may never have.
+// Asks whether the server is under maintenance. While a request is running, this sends no second one, but calls
+// `checked` with the others: on a very slow line, another connection might fail.
 void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
-    _whenChecked.push_back(std::move(checked));
-    if (_whenChecked.size() > 1) return;
-    auto answered = [this, asked = deviceTime()](HttpRequest&, const HttpResponse& response) {
-        picojson::value answer;
-        if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
-        _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
-        _answerTime = _isOnline ? static_cast<float>(deviceTime() - asked) : 0;  // offline is not slow
-        for (auto& tell : std::exchange(_whenChecked, {})) notify(tell);
-        if (!_isOnline) return;
-        const bool isOver =
-            std::exchange(_isMaintenance, answer.get(field::isMaintenance).get<double>() != 0) && !_isMaintenance;
-        if (isOver) dispatchEvent(GameEvent::onGetServerTime, false);
+    const bool isRequestRunning = !_onMaintenanceChecked.empty();
+    _onMaintenanceChecked.push_back(std::move(checked));
+    if (isRequestRunning) return;
+    auto onAnswer = [this, sentAt = deviceTime()](HttpRequest&, const HttpResponse& response) {
+        onMaintenanceStatus(response, deviceTime() - sentAt);
     };
-    ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, answered));
+    ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, onAnswer));
 }
 
+// Called with the server's answer, or when there is none.
+void CommonService::onMaintenanceStatus(const HttpResponse& response, double seconds) {
+    picojson::value answer;
+    if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
+    _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
+    _answerTime = _isOnline ? static_cast<float>(seconds) : 0;
+
+    // The callbacks ask isOnline(), which is up to date by now.
+    const std::vector<std::function<void()>> callbacks = std::exchange(_onMaintenanceChecked, {});
+    for (const std::function<void()>& checked : callbacks) notify(checked);
+
+    if (!_isOnline) return;
+    const bool wasMaintenance = _isMaintenance;
+    _isMaintenance = answer.get(field::isMaintenance).get<double>() != 0;
+    const bool hasMaintenanceEnded = wasMaintenance && !_isMaintenance;
+    if (hasMaintenanceEnded) dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
+}
+
+// Asks whether the server has newer master data. The screens then make the game restart, which downloads it. If
+// another caller is waiting for the answer already, this sends no second request: `checked` is called at once, and
+// finds the result of the last answer.
 void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();
-    if (_masterChecked) return notify(checked);
-    _masterChecked = std::move(checked);
-    auto answered = [this](HttpRequest&, const HttpResponse& response) {
-        if (PWUtils::Util::validateAPIResponse(response) && parseMasterData(kMasterType::Version, response.body))
-            _isMasterOutdated = isAnyMasterArchiveOutdated(player());
-        notify(std::exchange(_masterChecked, nullptr));
+    const bool isAnotherWaiting = _onMasterChecked != nullptr;
+    if (isAnotherWaiting) {
+        notify(checked);
+        return;
+    }
+    _onMasterChecked = std::move(checked);
+    auto onAnswer = [this](HttpRequest&, const HttpResponse& response) {
+        const bool hasVersions =
+            PWUtils::Util::validateAPIResponse(response) && parseMasterData(kMasterType::Version, response.body);
+        if (hasVersions) _isMasterOutdated = isAnyMasterArchiveOutdated(player());
+        notify(std::exchange(_onMasterChecked, nullptr));
     };
-    ApiCenter::getData(masterArchiveUrl(kMasterType::Version), whileAlive(this, answered));
+    ApiCenter::getData(masterArchiveUrl(kMasterType::Version), whileAlive(this, onAnswer));
 }
 
 void CommonService::checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked) {
-    if (player().last_master_loaded_at + interval >= getNow()) return notify(checked);
-    checkMasterVersion(std::move(checked));
+    const bool isDue = player().last_master_loaded_at + interval < getNow();
+    if (isDue)
+        checkMasterVersion(std::move(checked));
+    else
+        notify(checked);
 }
 
 bool CommonService::checkVersionUp() const { return device::getAppVersion() != player().old_app_ver; }
@@ -163,22 +196,25 @@ void CommonService::didReview() {
 }
 
 void CommonService::resetReview() {
-    player().did_review = player().did_incentive_review = false;
-    player().is_first_review = player().is_first_incentive_review = true;
+    player().did_review = false;
+    player().did_incentive_review = false;
+    player().is_first_review = true;
+    player().is_first_incentive_review = true;
     game()->savePlayerData();
 }
 
-// Year, month and day are compared separately: an increase in any of them counts as a new day.
 void CommonService::resetDailyShareFlgIfNeeded() {
-    std::tm last = localTime(player().last_played_at), now = localTime(getNow());
-    if (last.tm_year < now.tm_year || last.tm_mon < now.tm_mon || last.tm_mday < now.tm_mday)
-        player().is_daily_shared = false;
+    const std::tm last = localTime(player().last_played_at);
+    const std::tm now = localTime(getNow());
+    const bool isNewDay = last.tm_year < now.tm_year || last.tm_mon < now.tm_mon || last.tm_mday < now.tm_mday;
+    if (isNewDay) player().is_daily_shared = false;
 }
 
-// The videos come back with every new day. So their time is the end of this one, whatever the time zone is by now.
+// Returns the end of the present day. It is stored as next_video_count_recover_at, since the daily videos recover then.
+// So it does not change when the player changes the time zone.
 std::int64_t CommonService::getTomorrowRecoverTime() const {
-    const std::int64_t end = player().next_video_count_recover_at;
-    return getNow() < end ? end : getEndOfDay(end);
+    const std::int64_t endOfDay = player().next_video_count_recover_at;
+    return getNow() < endOfDay ? endOfDay : getEndOfDay(endOfDay);
 }
 
 void CommonService::recoverVideoCountIfPossible() {
@@ -187,21 +223,26 @@ void CommonService::recoverVideoCountIfPossible() {
     if (getNow() >= player().next_video_count_recover_at) recoverVideoCount();
 }
 
-// A limit that begins or ends changes what is left of today's videos.
+// For some time, the master data can allow more or fewer videos a day than usual. When such a special limit begins, the
+// number of videos that the player can still watch today changes, too.
 void CommonService::cacheUpdateVideoLimitEntity() {
-    int& current = player().current_update_video_limit_id;
-    constexpr int none = -1;
-    for (const UpdateVideoLimitEntity& limit : allRows<UpdateVideoLimitEntity>()) {
-        if (!game()->isUnlockedCommon(limit, getNow())) continue;
-        _videoLimit = limit;
-        int& left = player().available_video_count;
-        if (limit.id != current)
-            left = std::clamp(left + limit.video_limit_count - game()->getCommonParam().max_video_count, 0,
-                              limit.video_limit_count);
-        current = limit.id;
-        return game()->savePlayerData();
+    constexpr int noLimit = -1;
+    const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
+    if (openLimits.empty()) {
+        if (player().current_update_video_limit_id == noLimit) return;
+        player().current_update_video_limit_id = noLimit;
+        game()->savePlayerData();
+        return;
     }
-    if (std::exchange(current, none) != none) game()->savePlayerData();
+    _videoLimit = openLimits.front();
+    const bool hasJustBegun = _videoLimit.id != player().current_update_video_limit_id;
+    if (hasJustBegun) {
+        const int change = _videoLimit.video_limit_count - game()->getCommonParam().max_video_count;
+        player().available_video_count =
+            std::clamp(player().available_video_count + change, 0, _videoLimit.video_limit_count);
+    }
+    player().current_update_video_limit_id = _videoLimit.id;
+    game()->savePlayerData();
 }
 
 // Called when a new day has begun: logs how many videos the player has watched, and makes all available again.
@@ -221,23 +262,32 @@ void CommonService::recoverVideoCount() {
     game()->savePlayerData();
 }
 
+// Called when the app goes to the background. Schedules notifications on the phone, for dice and for visitors to the
+// rooms.
 void CommonService::registLocalPush() {
-    // Those of the last time still wait when the player leaves again before the server has told the time.
+    // If the player has come back for only a moment, those of the last time are still scheduled.
     NativeExt::NotificationNativeBridge::cancelAll();
-    if (DataMigrationService::getInstance()->isMigraioneFinished()) return;  // the other device calls the player
+    const bool isPlayedElsewhere = DataMigrationService::getInstance()->isMigraioneFinished();
+    if (isPlayedElsewhere) return;  // the other device has the notifications
+
     enum Kind { DiceRecovered = 1, NewChara = 2, SubChara = 3 };
-    std::int64_t now = getNow(), recovered = player().dice_count_fully_recovered_at;
-    auto notify = [now](std::int64_t time, const std::string& text, Kind kind) {
+    const std::int64_t now = getNow();
+    auto schedule = [now](std::int64_t time, const std::string& text, Kind kind) {
         NativeExt::NotificationNativeBridge::registerNotificationOnce(static_cast<float>(time - now), text, kind);
     };
     const WordParamEntity& words = game()->getWordParam();
-    if (player().enable_noti_dice && recovered != 0 && recovered >= now)
-        notify(recovered, words.noti_dice, DiceRecovered);
-    if (player().enable_noti_new_chara)
-        for (std::int64_t time : rooms()->getLocalPushNewCharaInfo(now)) notify(time, words.noti_new_chara, NewChara);
-    if (player().enable_noti_enemy_chara)
-        for (const auto& [name, time] : rooms()->getLocalPushSubCharaInfo(now))
-            notify(time, PWUtils::StringUtil::replaceWord(words.noti_sub_chara, "#sub", name), SubChara);
+    if (player().enable_noti_dice) {
+        const std::int64_t recoveredAt = player().dice_count_fully_recovered_at;
+        if (recoveredAt != 0 && recoveredAt >= now) schedule(recoveredAt, words.noti_dice, DiceRecovered);
+    }
+    if (player().enable_noti_new_chara) {
+        for (std::int64_t arrival : rooms()->getLocalPushNewCharaInfo(now))
+            schedule(arrival, words.noti_new_chara, NewChara);
+    }
+    if (player().enable_noti_enemy_chara) {
+        for (const auto& [name, arrival] : rooms()->getLocalPushSubCharaInfo(now))
+            schedule(arrival, PWUtils::StringUtil::replaceWord(words.noti_sub_chara, "#sub", name), SubChara);
+    }
 }
 
 // ---- Reward videos ----
@@ -251,52 +301,55 @@ namespace {
 
 using Video = CommonService::Video;
 
-// What an event of the ad networks tells of the network's video.
-enum Meaning {
-    IsThere = 1,
-    HasFailed = 2,
-    EndsLoading = 4,
-    SparesAdMob = 8,  // Adstir has a video, so AdMob's is not needed
-    BeginsLog = 16,
-    Unlogged = 32,
-};
+// An event of an ad network, and how it changes the state of that network's video.
 struct AdEvent {
-    int code;
-    Event<> told;
+    int code;  // by which the network reports it
+    Event<> event;
     Video network;
-    int meaning = 0;
+    bool isAvailable = false, hasFailed = false;  // whether there is a video now; if both are false, nothing changes
+    bool endsLoading = false;
+    bool replacesAdMob = false;               // true if AdMob's video is not needed any more
+    bool startsLog = false, isLogged = true;  // startsLog: deletes the older events from the log
 };
+// clang-format off
 constexpr AdEvent adEvents[] = {
-    {100, GameEvent::adstirVideoOnLoad, Video::Adstir, IsThere | EndsLoading | SparesAdMob},
-    {101, GameEvent::adstirVideoOnFailed, Video::Adstir, HasFailed | EndsLoading},
-    {102, GameEvent::adstirVideoOnStart, Video::Adstir, IsThere},
-    {103, GameEvent::adstirVideoOnStartFailed, Video::Adstir, HasFailed},
-    {104, GameEvent::adstirVideoOnFinished, Video::Adstir, HasFailed | BeginsLog},
-    {105, GameEvent::adstirVideoOnReward, Video::Adstir},
-    {106, GameEvent::adstirVideoOnRewardCanceled, Video::Adstir},
-    {300, GameEvent::admobVideoOnLoaded, Video::AdMob, IsThere | EndsLoading},
-    {301, GameEvent::admobVideoOnOpened, Video::AdMob},
-    {302, GameEvent::admobVideoOnStarted, Video::AdMob, IsThere},
-    {303, GameEvent::admobVideoOnClosed, Video::AdMob, BeginsLog},
-    {304, GameEvent::admobVideoOnRewarded, Video::AdMob},
-    {305, GameEvent::admobVideoOnLeftApplication, Video::AdMob},
-    {306, GameEvent::admobVideoOnFailedToLoad, Video::AdMob, HasFailed | EndsLoading},
-    {400, GameEvent::fullScreenInterstitialClosed, Video::Adstir, Unlogged},
+    {.code = 100, .event = GameEvent::adstirVideoOnLoad, .network = Video::Adstir, .isAvailable = true, .endsLoading = true, .replacesAdMob = true},
+    {.code = 101, .event = GameEvent::adstirVideoOnFailed, .network = Video::Adstir, .hasFailed = true, .endsLoading = true},
+    {.code = 102, .event = GameEvent::adstirVideoOnStart, .network = Video::Adstir, .isAvailable = true},
+    {.code = 103, .event = GameEvent::adstirVideoOnStartFailed, .network = Video::Adstir, .hasFailed = true},
+    {.code = 104, .event = GameEvent::adstirVideoOnFinished, .network = Video::Adstir, .hasFailed = true, .startsLog = true},
+    {.code = 105, .event = GameEvent::adstirVideoOnReward, .network = Video::Adstir},
+    {.code = 106, .event = GameEvent::adstirVideoOnRewardCanceled, .network = Video::Adstir},
+    {.code = 300, .event = GameEvent::admobVideoOnLoaded, .network = Video::AdMob, .isAvailable = true, .endsLoading = true},
+    {.code = 301, .event = GameEvent::admobVideoOnOpened, .network = Video::AdMob},
+    {.code = 302, .event = GameEvent::admobVideoOnStarted, .network = Video::AdMob, .isAvailable = true},
+    {.code = 303, .event = GameEvent::admobVideoOnClosed, .network = Video::AdMob, .startsLog = true},
+    {.code = 304, .event = GameEvent::admobVideoOnRewarded, .network = Video::AdMob},
+    {.code = 305, .event = GameEvent::admobVideoOnLeftApplication, .network = Video::AdMob},
+    {.code = 306, .event = GameEvent::admobVideoOnFailedToLoad, .network = Video::AdMob, .hasFailed = true, .endsLoading = true},
+    {.code = 400, .event = GameEvent::fullScreenInterstitialClosed, .network = Video::Adstir, .isLogged = false},
 };
+// clang-format on
 
+// Called when an ad network reports an event. Updates the state of its video before the screens get the event.
 void onAdEvent(int code) {
-    auto event =
-        std::find_if(std::begin(adEvents), std::end(adEvents), [code](auto& event) { return event.code == code; });
-    if (event == std::end(adEvents)) return logError("There is no ad event %d", code);
-    auto& state = CommonService::video(event->network);
-    const int meaning = event->meaning;
-    if (meaning & (IsThere | HasFailed)) state.hasFailed = meaning & HasFailed;
-    if (meaning & EndsLoading) state.isInitialized = true;
-    if (meaning & SparesAdMob) CommonService::video(Video::AdMob).hasFailed = true;
-    dispatchEvent(event->told);
-    if (meaning & BeginsLog)
-        for (Video network : {Video::Adstir, Video::AdMob}) CommonService::video(network).log.clear();
-    if (!(meaning & Unlogged)) state.log.insert(event->told.name);
+    const AdEvent* found = std::ranges::find(adEvents, code, &AdEvent::code);
+    if (found == std::end(adEvents)) {
+        logError("There is no ad event %d", code);
+        return;
+    }
+    const AdEvent& event = *found;
+    CommonService::VideoState& video = CommonService::video(event.network);
+    if (event.isAvailable) video.hasFailed = false;
+    if (event.hasFailed) video.hasFailed = true;
+    if (event.endsLoading) video.isInitialized = true;
+    if (event.replacesAdMob) CommonService::video(Video::AdMob).hasFailed = true;
+    dispatchEvent(event.event);
+    if (event.startsLog) {
+        CommonService::video(Video::Adstir).log.clear();
+        CommonService::video(Video::AdMob).log.clear();
+    }
+    if (event.isLogged) video.log.insert(event.event.name);
 }
 
 }  // namespace
@@ -316,15 +369,19 @@ void CommonService::sendSpendEventMetaps(const std::string& category, const std:
 }
 
 void CommonService::sendUseARCameraEventIfNeeded() {
-    if (std::exchange(player().did_send_ar_camera_used_event, true)) return;
+    if (player().did_send_ar_camera_used_event) return;
+    player().did_send_ar_camera_used_event = true;
     sendEvent("useARCamera", "");
     sendEventMetaps("useARCamera", "", 1);
 }
 
+// Called when the day's login bonus is shown. Also resets what is counted for each day.
 void CommonService::sendLogsInLoginBonusScene() {
     sendDailyDiceCountEvent();
-    if (events()->isLatestEventMapOpen() && std::exchange(player().is_lobi_score_less_than_local_score, false))
+    if (events()->isLatestEventMapOpen() && player().is_lobi_score_less_than_local_score) {
+        player().is_lobi_score_less_than_local_score = false;
         api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
+    }
     casino()->resetLtvParamPerDay();
     SlotLotteryService::clearResultLog();
     player().did_send_ar_camera_used_event = false;
@@ -334,6 +391,8 @@ void CommonService::sendLogsInLoginBonusScene() {
 
 // ---- Logs that stay on the device ----
 
+// Notes an action of the player on the device, for the game or the support team. What `param` means depends on the
+// type.
 void CommonService::addActionLog(int type, std::int64_t param, std::int64_t param2) {
     PlayerActionLogEntity entry;
     entry.type = type;
@@ -344,6 +403,7 @@ void CommonService::addActionLog(int type, std::int64_t param, std::int64_t para
     PlayerDAO<PlayerActionLogEntity>::getInstance()->addRecord(entry);
 }
 
+// Notes that the player has used items, for questions to the support team.
 void CommonService::addItemLog(int type, int count) {
     auto* log = PlayerDAO<PlayerItemLogEntity>::getInstance();
     PlayerItemLogEntity entry;

@@ -3,71 +3,79 @@
 #include "GameManager.h"
 #include "engine/base/Ref.h"
 
-// What belongs to no single domain: whether the server's time is known, the daily resets, reviews, the state of the
-// reward videos, analytics, and what the device is told when the game leaves the screen.
+namespace engine {
+struct HttpResponse;
+}
+
+// Several small topics: the server's time and maintenance, what begins anew each day, reviews of the game, the state of
+// the reward videos, notifications on the phone, and analytics.
 class CommonService : public engine::Ref {
 public:
-    // ---- The run ----
+    // ---- The start of the game, and changes of scene ----
     bool hasServerTime() const { return _hasServerTime; }
-    void onGetServerTime(bool isKnown, std::int64_t difference);
-    // Whether the game has to restart, after a day or for new data. Stays true until it has restarted, since the server
-    // may be unreachable.
-    bool shouldStartOver() const;
-    void setStartOverDue() { _isStartOverDue = true; }
-    void onStartPlaying();
-    void onExecSceneTransition();  // before every change of scene: saves, and allows saving again
+    // `difference`: how many seconds the server's clock is ahead of the device's
+    void onGetServerTime(bool isKnown, std::int64_t difference);  // the server has answered, or not
+    // Whether the game has to restart: it was started long ago, or there is new data. If the server cannot be reached,
+    // the game cannot restart yet, and this stays true.
+    bool shouldStartOver() const;                       // whether the game has to restart soon
+    void setStartOverDue() { _isStartOverDue = true; }  // the game restarts at the next change of scene
+    void onStartPlaying();                              // called at the start, and after each return to the app
+    void onExecSceneTransition();                       // called before each change of scene: saves everything
     bool getInBgFlg() const { return _isInBackground; }
-    void setInBgFlg(bool isInBackground) { _isInBackground = isInBackground; }
+    void setInBgFlg(bool isInBackground) { _isInBackground = isInBackground; }  // the app is not visible
     const std::string& getCurrScreenName() const { return _screen; }
-    void setCurrScreenName(const std::string& screen) { _screen = screen; }
+    void setCurrScreenName(const std::string& screen) { _screen = screen; }  // for the log
 
-    bool showsReviewPopup = false;  // set at a goal, for the board that comes after it
+    bool showsReviewPopup = false;  // whether the next board asks the player for a review; decided at each goal
 
-    // ---- Server checks in the background. Their answers take effect at the next change of scene; only the end of a
-    // maintenance is told at once ----
-    void checkMaintainanceStatus(std::function<void()> checked = {});
-    bool isOnline() const { return _isOnline; }          // when that was last checked, the server has answered
-    float getAnswerTime() const { return _answerTime; }  // how many seconds that took
+    // ---- Requests in the background ----
+    // The screens ask for the results when the scene changes. Only the end of maintenance sends an event. `checked` is
+    // always called, even if the server does not answer.
+    void checkMaintainanceStatus(std::function<void()> checked = {});  // asks whether the server is under maintenance
+    bool isOnline() const { return _isOnline; }                        // whether the server answered the last check
+    float getAnswerTime() const { return _answerTime; }  // the seconds until that answer; 0 if there was none
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }
-    void checkMasterVersion(std::function<void()> checked);  // `checked` is also called when the server does not answer
-    // Goes by the last answer if that is not older than `interval` seconds.
-    void checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked = {});
+    void checkMasterVersion(std::function<void()> checked);  // asks for newer master data
+    // Asks only if the last check was more than `interval` seconds ago.
+    void checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked = {});  // asks less often
     bool getShouldUpdateMasterData() const { return _isMasterOutdated; }
-    bool checkVersionUp() const;  // the app's version has changed since the last start
-    void replaseLocalAppVersion();
+    bool checkVersionUp() const;    // whether the app has been updated since the last start
+    void replaseLocalAppVersion();  // then checkVersionUp() returns false
 
     // ---- The player ----
-    bool isMainTutorialFinished() const;
-    bool isAlbumTutorialFinished() const;
-    static bool isLowMode();  // few effects, for a slow device
-    bool canReview() const;
-    bool isFirstReview() const;
-    void didShowFirstReview();
-    void didReview();  // also when the player declines for good
-    void resetReview();
-    void resetDailyShareFlgIfNeeded();
-    void recoverVideoCountIfPossible();
-    std::int64_t getTomorrowRecoverTime() const;  // when the next day begins, at 4 o'clock
-    void registLocalPush();
+    bool isMainTutorialFinished() const;          // it ends with the first visitor to a room
+    bool isAlbumTutorialFinished() const;         // the last part of the tutorial
+    static bool isLowMode();                      // whether the player has chosen fewer effects, for a slow device
+    bool canReview() const;                       // whether the player can be asked for a review
+    bool isFirstReview() const;                   // whether the player was never asked
+    void didShowFirstReview();                    // the player was asked for a review
+    void didReview();                             // call also when the player does not want to be asked again
+    void resetReview();                           // for the debug menu: the player can be asked again
+    void resetDailyShareFlgIfNeeded();            // call this when a new day may have begun
+    void recoverVideoCountIfPossible();           // on a new day, all reward videos are available again
+    std::int64_t getTomorrowRecoverTime() const;  // when the next day of the game begins, at 4 o'clock
+    void registLocalPush();                       // schedules the phone's notifications
 
-    // ---- Reward videos: one state for the whole process ----
-    static void setAdCB();
+    // ---- Reward videos. Their state is static, since the ad networks go on when the game restarts ----
+    static void setAdCB();  // starts to listen to the ad networks
     enum class Video { Adstir, AdMob };
     struct VideoState {
-        bool hasFailed = true, isInitialized = false, isRewarded = false;
-        std::set<std::string> log;  // which events came since the last video
+        bool hasFailed = true;       // whether there is no video to show
+        bool isInitialized = false;  // whether loading a video has ended, with or without success
+        bool isRewarded = false;
+        std::set<std::string> log;  // the names of the events since the last video
     };
-    static VideoState& video(Video network);
+    static VideoState& video(Video network);  // the state of this network's next video
     bool isFailedAllVideoAd() const { return video(Video::Adstir).hasFailed && video(Video::AdMob).hasFailed; }
 
-    // ---- Analytics, from any thread ----
-    static void sendEvent(const std::string& name, const std::string& value);
+    // ---- Analytics. The static functions can be called from any thread ----
+    static void sendEvent(const std::string& name, const std::string& value);  // to analytics
     static void sendEventMetaps(const std::string& category, const std::string& name, int value);
     static void sendSpendEventMetaps(const std::string& category, const std::string& name, int value);
-    void sendUseARCameraEventIfNeeded();
-    void sendLogsInLoginBonusScene();
+    void sendUseARCameraEventIfNeeded();  // once a day
+    void sendLogsInLoginBonusScene();     // also resets what is counted for each day
 
-    // ---- Told what the player does; nothing is counted or rewarded for it at present ----
+    // ---- The screens call these functions for certain actions of the player, but they do nothing ----
     void countUpDailyDiceCount() {}
     void sendDailyDiceCountEvent() {}
     void setShareIncentive(bool, bool) {}
@@ -75,18 +83,19 @@ public:
     void updateInfoRead(int) {}
 
     // ---- Logs that stay on the device ----
-    static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);
-    static void addItemLog(int type, int count);
+    static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);  // see PlayerActionLogEntity
+    static void addItemLog(int type, int count);  // notes that the player has used items; type: an ItemLogType
 
 private:
-    void cacheUpdateVideoLimitEntity();
-    void recoverVideoCount();
+    void onMaintenanceStatus(const engine::HttpResponse& response, double seconds);  // seconds: until the answer
+    void cacheUpdateVideoLimitEntity();  // applies a temporary limit for the day's videos
+    void recoverVideoCount();            // makes all of the day's videos available again
 
     std::string _screen = "logo";
     bool _hasServerTime = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false,
          _isOnline = true, _isStartOverDue = false;
     float _answerTime = 0;
-    std::vector<std::function<void()>> _whenChecked;  // who waits for the answer that is under way
-    std::function<void()> _masterChecked;
+    std::vector<std::function<void()>> _onMaintenanceChecked;  // callbacks; empty if no request is running
+    std::function<void()> _onMasterChecked;                    // empty if no request is running
     UpdateVideoLimitEntity _videoLimit;
 };

@@ -18,34 +18,47 @@ MakeOverItemDTO DataUtil::getCurrent(const MakeOverItemDTO& item) {
     return getMOItem(item.type, item.getCommonMakeOverItemEntity().id);
 }
 
-bool DataUtil::isThere(const MakeOverItemDTO& item) {
-    const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
-    return thing.id != 0 && !thing.is_invalid && game()->isUnlockedAppVer(item.furniture) &&
-           game()->isUnlockedAppVer(item.bg) && game()->isUnlockedAppVer(item.poster);  // two of them are blank
+// Whether the item exists, and this version of the app can show it.
+bool DataUtil::isAvailable(const MakeOverItemDTO& item) {
+    const CommonMakeOverItemEntity& row = item.getCommonMakeOverItemEntity();
+    if (row.id == 0 || row.is_invalid) return false;
+    switch (item.type) {
+    case MakeOverItemType::Furniture: return game()->isUnlockedAppVer(item.furniture);
+    case MakeOverItemType::Bg: return game()->isUnlockedAppVer(item.bg);
+    case MakeOverItemType::Poster: return game()->isUnlockedAppVer(item.poster);
+    }
+    return false;
 }
 
+// A room item as a prize: shown without the marks for items that the player owns, uses or has just got. Blank if this
+// version of the app cannot show it.
 MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
     MakeOverItemDTO prize = getMOItem(type, id);
-    if (!isThere(prize)) return {};
-    prize.isPurchased = prize.isInUse = prize.isNew = false;
+    if (!isAvailable(prize)) return {};
+    prize.isPurchased = false;
+    prize.isInUse = false;
+    prize.isNew = false;
     prize.isUnlocked = true;
     return prize;
 }
 
+// Adds to a reward its name, and the item itself if it is a room item or clothes.
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     BonusItemDTO bonus;
     static_cast<CommonItemEntity&>(bonus) = item;
     const Goods& goods = Goods::of(item.item_type);
-    if (auto thing = goods.thing) {
-        static_cast<MakeOverItemDTO&>(bonus) = getPrize(*thing, item.param);
+    const bool isRoomItem = goods.thing.has_value();
+    const bool isKnown = !goods.code.empty();
+    if (isRoomItem) {
+        static_cast<MakeOverItemDTO&>(bonus) = getPrize(*goods.thing, item.param);
         bonus.displayName = bonus.getCommonMakeOverItemEntity().name;
     } else if (item.item_type == GoodsCode::clothes) {
-        auto clothes = rowById<ClothesEntity>(item.param);
+        const auto clothes = rowById<ClothesEntity>(item.param);
         if (clothes && game()->isUnlockedAppVer(*clothes)) bonus.clothes = *clothes;
         bonus.displayName = bonus.clothes.name;
-    } else if (!goods.code.empty()) {
-        bonus.displayName =
-            ItemUtil::getItemName(item.item_type) + std::to_string(item.param) + ItemUtil::getItemUnit(item.item_type);
+    } else if (isKnown) {
+        const std::string amount = std::to_string(item.param);
+        bonus.displayName = ItemUtil::getItemName(item.item_type) + amount + ItemUtil::getItemUnit(item.item_type);
     }
     return bonus;
 }

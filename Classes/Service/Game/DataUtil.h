@@ -1,17 +1,18 @@
 #pragma once
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// Looks up the items that lists and rewards name by a kind and a number.
+// Finds items by the type and id that the master data uses for them.
 namespace ZutaUtils::DataUtil {
 
-// A room item with the player's copies of it; an empty one when there is none with this id.
+// A room item, and the player's copies of it. Blank for an unknown id.
 MakeOverItemDTO getMOItem(MakeOverItemType type, int id);
-MakeOverItemDTO getCurrent(const MakeOverItemDTO& item);  // the same one, with the copies of now
-// Whether the item exists and this app can show it. If not, it is not sold or given, and owned copies are hidden.
-bool isThere(const MakeOverItemDTO& item);
-// Shown the same way whether or not the player owns the item; an empty one when it is not there.
+MakeOverItemDTO getCurrent(const MakeOverItemDTO& item);  // the same item, with the player's present copies
+// Whether the item exists, and this version of the app has its files. Otherwise it is neither sold nor given to the
+// player, and copies that the player owns are hidden.
+bool isAvailable(const MakeOverItemDTO& item);
+// A room item for a list of prizes, which does not show whether the player owns it. Blank if it is not available.
 MakeOverItemDTO getPrize(MakeOverItemType type, int id);
-// What a code and its number stand for, with its name: "お金500円". What is not there has no name.
+// Adds the name to a reward, such as "お金500円". The name is empty if the reward is not available.
 BonusItemDTO getBonusItem(const CommonItemEntity& item);
 
 }  // namespace ZutaUtils::DataUtil

@@ -7,9 +7,10 @@ namespace store = engine::store;
 
 bool debugAllowed() { return settings().debugMenu && engine::isDebugging(); }
 
+// In the order of DebugService::Switch.
 static constexpr struct {
     const char* key;
-    bool usual;
+    bool isOnByDefault;
 } switches[] = {
     {"isFpsDebugEnabled", true},      {"isSugorokuDebugMenuEnabled", true}, {"isRoomDebugMenuEnabled", true},
     {"isSlotDebugMenuEnabled", true}, {"isShopDebugMenuEnabled", true},     {"isDiceBattleMenuEnabled", true},
@@ -18,8 +19,8 @@ static constexpr struct {
 static constexpr const char* stepsKey = "sugorokuDebugSteps";
 
 bool DebugService::isEnabled(Switch which) {
-    auto& entry = switches[static_cast<int>(which)];
-    return store::getBool(entry.key, entry.usual);
+    const auto& entry = switches[static_cast<int>(which)];
+    return store::getBool(entry.key, entry.isOnByDefault);
 }
 
 void DebugService::setEnabled(Switch which, bool enabled) {
@@ -33,12 +34,19 @@ void DebugService::clearDebugInfo() {
     isDebugOmikujiStory = false;
 }
 
-void DebugService::loadDebugStoryInfoList() {
-    struct Look {
-        int anim, pose, face;
-    };
-    using Line = std::pair<Look, Look>;  // left and right
-    static const std::pair<int, std::vector<Line>> pairs[] = {
+namespace {
+
+struct Look {
+    int anim, pose, face;
+};
+struct DebugLine {
+    Look left, right;
+};
+
+// The looks of the characters in the story for debugging. There are always two: the one with the id in this table on
+// the left, and the one with the next id on the right.
+const std::vector<std::pair<int, std::vector<DebugLine>>>& getDebugLines() {
+    static const std::vector<std::pair<int, std::vector<DebugLine>>> linesByLeftChara{
         {1,
          {{{1, 1, 1}, {1, 1, 1}},
           {{2, 2, 2}, {2, 2, 2}},
@@ -76,14 +84,24 @@ void DebugService::loadDebugStoryInfoList() {
         {13, {{{1, 1, 1}, {1, 0, 1}}, {{9, 2, 2}, {5, 0, 2}}, {{1, 1, 3}, {1, 0, 3}}}},
         {15, {{{1, 0, 1}, {1, 0, 0}}, {{2, 0, 2}, {9, 0, 0}}, {{1, 0, 3}, {1, 0, 0}}}},
     };
-    for (const auto& [chara, lines] : pairs) {
-        for (int talking : {0, 1}) {
+    return linesByLeftChara;
+}
+
+}  // namespace
+
+// Creates a story for the debug menu, in which every character shows all its animations, poses and faces.
+void DebugService::loadDebugStoryInfoList() {
+    for (const auto& [leftCharaId, lines] : getDebugLines()) {
+        for (int talkingChara : {StoryLine::Left, StoryLine::Right}) {
             for (const auto& [left, right] : lines) {
                 CommonStoryEntity line;
-                line.bg_conv_win = line.bg_id = line.left_clothes = line.right_clothes = 1;
-                line.talking_chara = talking;
-                line.left_chara_id = chara;
-                line.right_chara_id = chara + 1;
+                line.bg_conv_win = 1;
+                line.bg_id = 1;
+                line.left_clothes = 1;
+                line.right_clothes = 1;
+                line.talking_chara = talkingChara;
+                line.left_chara_id = leftCharaId;
+                line.right_chara_id = leftCharaId + 1;
                 line.left_anim = left.anim;
                 line.left_pose = left.pose;
                 line.left_face = left.face;

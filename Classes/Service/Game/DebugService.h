@@ -4,11 +4,11 @@
 #include "engine/base/Ref.h"
 #include <vector>
 
-// Whether debugging is enabled. It guards every debug button and the debug menu, and is false unless both the build's
-// settings and the environment ask for it.
+// Whether the debug menu and its buttons are shown. Both settings.txt and the environment variable GAME_DEBUG have to
+// allow it.
 bool debugAllowed();
 
-// The debug switches. Those in Switch are stored across restarts; all others last only for this run.
+// The settings of the debug menu. Those in Switch are stored. All others are lost when the game restarts.
 class DebugService : public engine::Ref {
 public:
     enum class Switch {
@@ -27,17 +27,17 @@ public:
     };
     static bool isEnabled(Switch which);
     static void setEnabled(Switch which, bool enabled);
-    static int getSugorokuDebugSteps();  // the steps that the board's debug button moves the party
-    static void setSugorokuDebugSteps(int steps);
+    static int getSugorokuDebugSteps();            // how far one tap on a button moves the party
+    static void setSugorokuDebugSteps(int steps);  // how far one tap on a button moves the party
 
-    // ---- Stories and fortune slips: what the menu hands to the screen that it opens ----
+    // ---- Stories and fortune slips that the menu opens ----
     std::vector<CommonStoryEntity> debugStoryInfoList;
     OmikujiService::OmikujiType omikujiType = OmikujiService::OmikujiType::Great;
     // ---- Events and casino ----
     int eventItemFactor = 1;
     bool firstEventStoryFlag = false, forceNextFever = false;
 
-    // ---- The menu sets and shows these; nothing in the game reads them at present ----
+    // ---- Settings without effect at present: only the menu itself reads them ----
     bool furnitureLockForceReleased = false, furnitureRepeatPurchaseMode = false, zeroTicketPurchaseMode = false;
     bool shopSoldOutCheckMode = false, allFurnitureBuyableMode = false;
     bool noVisitLotteryWait = false, showFurnitureId = false, allClothesReleased = false,
@@ -55,6 +55,5 @@ public:
     void clearDebugInfo();  // resets the debug quiz and fortune slip
     bool isDebugStory() const { return !debugStoryInfoList.empty(); }
     bool isDebugQuizStory() const { return debugQuizId != 0 && debugQuizCharaId != 0; }
-    // Adds a script in which every character strikes every pose.
-    void loadDebugStoryInfoList();
+    void loadDebugStoryInfoList();  // fills debugStoryInfoList with all looks of all characters
 };

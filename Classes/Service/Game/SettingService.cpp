@@ -12,8 +12,11 @@ void SettingService::applyQuality(bool isDiceRolling) {
 }
 
 void SettingService::switchQuality() {
-    Quality& quality = player().quality;
-    if (quality != Quality::HighForDice) quality = quality == Quality::Low ? Quality::High : Quality::Low;
+    switch (player().quality) {
+    case Quality::Low: player().quality = Quality::High; break;
+    case Quality::High: player().quality = Quality::Low; break;
+    case Quality::HighForDice: break;
+    }
     applyQuality();
 }
 
@@ -21,26 +24,28 @@ void SettingService::setAutoDice(bool isOn) { player().is_auto_dice_mode = isOn;
 void SettingService::setAutoBattleDice(bool isOn) { player().is_auto_battle_dice_mode = isOn; }
 
 bool SettingService::switchAutoStop() {
-    bool& isOn = casino()->playerCasino.is_auto_stop_slot;
-    return isOn = !isOn;
+    PlayerCasinoEntity& settings = casino()->playerCasino;
+    settings.is_auto_stop_slot = !settings.is_auto_stop_slot;
+    return settings.is_auto_stop_slot;
 }
 
-static std::string describeDevice(std::string text) {
+// Replaces words such as "{model}" by what the support team has to know about the player's phone.
+static std::string fillInDevice(std::string text) {
+    using PWUtils::StringUtil::replaceWord;
     namespace device = NativeExt::CommonNativeBridge;
-    for (const auto& [place, value] : {std::pair<std::string, std::string>{"{user_id}", game()->getSID()},
-                                       {"{app_version}", device::getAppVersion()},
-                                       {"{os_name}", "Android"},
-                                       {"{os_version}", device::getOSVersion()},
-                                       {"{model}", device::getDeviceName()}})
-        text = PWUtils::StringUtil::replaceWord(text, place, value);
-    return text;
+    text = replaceWord(text, "{user_id}", game()->getSID());
+    text = replaceWord(text, "{app_version}", device::getAppVersion());
+    text = replaceWord(text, "{os_name}", "Android");
+    text = replaceWord(text, "{os_version}", device::getOSVersion());
+    return replaceWord(text, "{model}", device::getDeviceName());
 }
 
 std::string SettingService::getInquiryMailTitle() const {
-    return describeDevice(game()->getWordParam().inquiry_mail_title);
+    return fillInDevice(game()->getWordParam().inquiry_mail_title);
 }
 
 std::string SettingService::getInquiryMailBody() {
-    std::string body = describeDevice(game()->getWordParam().inquiry_mail_body);
-    return PWUtils::StringUtil::replaceWord(body, "{cs_data_id}", std::exchange(_csDataId, ""));
+    const std::string csDataId = std::exchange(_csDataId, "");
+    const std::string body = fillInDevice(game()->getWordParam().inquiry_mail_body);
+    return PWUtils::StringUtil::replaceWord(body, "{cs_data_id}", csDataId);
 }

@@ -2,24 +2,23 @@
 #include "engine/base/Ref.h"
 #include <string>
 
-// Carries out the player's choice of quality, and writes the mail that goes to the game's support.
+// Applies some of the player's settings, and writes the mail to the game's support team.
 class SettingService : public engine::Ref {
 public:
-    // Sets the frame rate for the player's quality setting. One setting uses the full rate only while the dice roll.
-    static void applyQuality(bool isDiceRolling = false);
-    // Changes between the low quality, for slow devices, and the usual one. It leaves the third alone.
-    static void switchQuality();
-    // Automatic play.
-    static void setAutoDice(bool isOn);
-    static void setAutoBattleDice(bool isOn);
-    static bool switchAutoStop();  // of the slot machine's reels; returns the new setting
+    // Sets the frame rate that belongs to the player's quality setting. With Quality::HighForDice, it is higher while
+    // the dice roll.
+    static void applyQuality(bool isDiceRolling = false);  // sets the frame rate
+    static void switchQuality();               // switches between Quality::Low and High; has no effect on HighForDice
+    static void setAutoDice(bool isOn);        // whether the dice on the board are thrown by themselves
+    static void setAutoBattleDice(bool isOn);  // whether the dice in battles are thrown by themselves
+    static bool switchAutoStop();  // whether the slot machine's reels stop by themselves; returns the new setting
 
-    // The id under which the player's data was uploaded for the support team; used for one mail.
+    // The id under which the player's data was uploaded for the support team. Only the next mail will contain it.
     void setCSDataId(const std::string& id) { _csDataId = id; }
-    void clearCSDataId() { _csDataId.clear(); }
+    void clearCSDataId() { _csDataId.clear(); }  // the next mail contains no id
 
     std::string getInquiryMailTitle() const;
-    std::string getInquiryMailBody();
+    std::string getInquiryMailBody();  // contains the id of uploaded data, if any
 
 private:
     std::string _csDataId;

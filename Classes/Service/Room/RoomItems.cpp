@@ -89,7 +89,7 @@ List RoomItems::getInUseAllMakeOverItemInfoList() const {
 static std::int64_t latestFirst(const MakeOverItemDTO& item) { return -item.purchasedAt; }
 
 static List forRoom(List items) {
-    std::erase_if(items, [](auto& item) { return !item.isPurchased || !ZutaUtils::DataUtil::isThere(item); });
+    std::erase_if(items, [](auto& item) { return !item.isPurchased || !ZutaUtils::DataUtil::isAvailable(item); });
     return sorted(std::move(items), latestFirst);
 }
 

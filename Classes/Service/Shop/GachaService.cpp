@@ -39,7 +39,7 @@ void GachaService::updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBa
 static std::vector<GachaItemEntity> openItems(int gachaId) {
     return openRowsWhere<GachaItemEntity>([=](auto& item) {
         using namespace ZutaUtils::DataUtil;
-        return item.gacha_id == gachaId && isThere(getMOItem(MakeOverItemType(item.item_type), item.item_id));
+        return item.gacha_id == gachaId && isAvailable(getMOItem(MakeOverItemType(item.item_type), item.item_id));
     });
 }
 

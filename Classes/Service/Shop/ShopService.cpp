@@ -20,7 +20,7 @@
 // ---- Things for rooms ----
 
 static bool isForSale(const MakeOverItemDTO& item) {
-    return item.getCommonMakeOverItemEntity().type == 1 && ZutaUtils::DataUtil::isThere(item);
+    return item.getCommonMakeOverItemEntity().type == 1 && ZutaUtils::DataUtil::isAvailable(item);
 }
 
 std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(std::int64_t now) const {
