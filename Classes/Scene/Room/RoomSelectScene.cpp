@@ -35,7 +35,7 @@ void RoomSelectScene::initUI() {
 
 void RoomSelectScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    if (rooms()->takeRoomGuidance()) showPopup(make<CSPopupRoomSelectGuidance>());
+    if (rooms()->recordRoomListVisit()) showPopup(make<CSPopupRoomSelectGuidance>());
 }
 
 void RoomSelectScene::onResume() {

@@ -22,42 +22,59 @@ bool FurnitureService::init() {
 
 // ---- Kinds ----
 
-// The player's pieces and the events' prizes are gone through once, however many kinds there are.
-std::vector<FurnitureDTO> FurnitureService::describe(const std::vector<FurnitureEntity>& kinds) const {
-    constexpr int largePrize = 100, smallPrize = 101;  // the types of prizes from events without an exchange
-    std::vector<FurnitureDTO> list(kinds.begin(), kinds.end());
-    std::map<int, FurnitureDTO*> byId;
-    for (FurnitureDTO& item : list) {
-        byId.emplace(item.id, &item);
-        item.isUnlocked = game()->isUnlockedZutaCommon(item, getNow());
-        if (const PlayerFurnitureHistoryEntity* bought = _history.find(item.id)) item.setOwned(*bought);
-        item.isExchangeFurnitureL = item.type == largePrize;
-        item.isExchangeFurnitureS = item.type == smallPrize;
+using FurnitureById = std::map<int, FurnitureDTO*>;
+
+// Counts for each kind how many pieces the player owns, and how many of them are placed in rooms.
+static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnitureEntity>& pieces) {
+    for (const auto& [id, piece] : pieces) {
+        const auto found = furniture.find(piece.furniture_id);
+        if (found == furniture.end()) continue;
+        FurnitureDTO& kind = *found->second;
+        ++kind.ownedCount;
+        if (piece.isInUse) ++kind.inUseCount;
     }
-    for (const auto& [id, piece] : _pieces.rows()) {
-        const auto item = byId.find(piece.furniture_id);
-        if (item == byId.end()) continue;
-        ++item->second->ownedCount;
-        item->second->inUseCount += piece.isInUse;
-    }
+}
+
+// Marks the furniture that players can win in events, as a large (L) or small (S) prize. If several events have it, the
+// first one counts.
+static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
-        if (prize.item_type != GoodsCode::furniture) continue;  // the ids of clothes stand in the same column
+        if (prize.item_type != GoodsCode::furniture) continue;  // then these columns hold the ids of clothes
         for (int id : {prize.furniture_L_id, prize.furniture_S_id}) {
-            const auto found = byId.find(id);
-            if (found == byId.end()) continue;
+            const auto found = furniture.find(id);
+            if (found == furniture.end()) continue;
             FurnitureDTO& item = *found->second;
-            if (item.isExchangeFurnitureL || item.isExchangeFurnitureS) continue;
+            const bool isMarked = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
+            if (isMarked) continue;
             item.isExchangeFurnitureL = prize.furniture_L_id == id;
             item.isExchangeFurnitureS = prize.furniture_S_id == id;
             item.exchangeEventId = prize.event_id;
         }
     }
+}
+
+// Adds to each kind of furniture what the game knows about it: how many pieces the player owns, and whether it is a
+// prize.
+std::vector<FurnitureDTO> FurnitureService::toDtos(const std::vector<FurnitureEntity>& kinds) const {
+    constexpr int largePrize = 100, smallPrize = 101;  // the types of prizes from events without an exchange
+    std::vector<FurnitureDTO> list(kinds.begin(), kinds.end());
+    FurnitureById byId;
+    for (FurnitureDTO& item : list) {
+        item.isUnlocked = game()->isUnlockedZutaCommon(item, getNow());
+        const PlayerFurnitureHistoryEntity* purchase = _history.find(item.id);
+        if (purchase) item.setOwned(*purchase);
+        item.isExchangeFurnitureL = item.type == largePrize;
+        item.isExchangeFurnitureS = item.type == smallPrize;
+        byId.emplace(item.id, &item);
+    }
+    addCounts(byId, _pieces.rows());
+    addExchangeEvents(byId);
     return list;
 }
 
 std::vector<FurnitureDTO> FurnitureService::getFurnitureDtoList() const {
     DEBUG_TRACE_LOG trace;
-    return describe(allRows<FurnitureEntity>());
+    return toDtos(allRows<FurnitureEntity>());
 }
 
 std::vector<FurnitureDTO> FurnitureService::getPurchasedFurnitureDtoList() const {
@@ -74,48 +91,55 @@ std::vector<FurnitureDTO> FurnitureService::getInUseFurnituireDtoList() const {
 
 std::optional<FurnitureDTO> FurnitureService::getFurnitureDTO(int furnitureId) const {
     auto furniture = rowById<FurnitureEntity>(furnitureId);
-    return furniture ? std::optional(describe({*furniture}).front()) : std::nullopt;
+    return furniture ? std::optional(toDtos({*furniture}).front()) : std::nullopt;
 }
 
 bool FurnitureService::hasFurniture(int furnitureId) const {
     return std::ranges::any_of(_pieces.rows(), [=](auto& row) { return row.second.furniture_id == furnitureId; });
 }
 
-static FurnitureCharaDTO placeAt(int seat, const VisitCharaEntity& visitor) {
-    int charaId = rowOrBlank<ClothesEntity>(visitor.clothes_id).chara_id;
-    return {visitor, charaId, seat, game()->_playerClothesMap.has(visitor.clothes_id)};
+static FurnitureCharaDTO toFurnitureChara(const VisitCharaEntity& visitor, int seat) {
+    const int charaId = rowOrBlank<ClothesEntity>(visitor.clothes_id).chara_id;
+    const bool ownsClothes = game()->_playerClothesMap.has(visitor.clothes_id);
+    return {visitor, charaId, seat, ownsClothes};
 }
 
-static std::vector<VisitCharaEntity> visitorsOf(int furnitureId) {
-    return rowsWhere<VisitCharaEntity>(
-        [=](auto& row) { return row.furniture_id == furnitureId && game()->isUnlockedAppVer(row); });
+static std::vector<VisitCharaEntity> findVisitors(int furnitureId) {
+    return rowsWhere<VisitCharaEntity>([furnitureId](const VisitCharaEntity& visitor) {
+        return visitor.furniture_id == furnitureId && game()->isUnlockedAppVer(visitor);
+    });
 }
 
+// The visitors on a picture of the furniture, as the master data wants them. Each has a seat there (sample_pos), or 0
+// if the visitor is not in the picture.
 std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(int furnitureId) const {
     std::vector<FurnitureCharaDTO> seated;
-    for (const VisitCharaEntity& visitor : visitorsOf(furnitureId)) {
-        bool isTaken = std::ranges::any_of(seated, [&](auto& other) { return other.seat == visitor.sample_pos; });
-        if (visitor.sample_pos != 0 && !isTaken) seated.push_back(placeAt(visitor.sample_pos, visitor));
+    for (const VisitCharaEntity& visitor : findVisitors(furnitureId)) {
+        const int seat = visitor.sample_pos;
+        if (seat == 0) continue;
+        const bool isTaken = std::ranges::count(seated, seat, &FurnitureCharaDTO::seat) > 0;
+        if (!isTaken) seated.push_back(toFurnitureChara(visitor, seat));
     }
     return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
 }
 
+// Random visitors for a picture of the furniture, each on a free seat.
 std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList(int furnitureId) const {
-    auto furniture = getFurnitureDTO(furnitureId);
+    const std::optional<FurnitureDTO> furniture = getFurnitureDTO(furnitureId);
     if (!furniture) return {};
-    std::vector<FurnitureCharaDTO> seated;
-    auto visitors = visitorsOf(furnitureId);
+    std::vector<VisitCharaEntity> visitors = findVisitors(furnitureId);
     Draw::shuffle(visitors);
     Seats seats(*furniture);
-    int set = 0;
+    std::vector<FurnitureCharaDTO> seated;
+    int setId = 0;  // some visitors only come as a set: after the first of them, only the others of the set can join
     for (const VisitCharaEntity& visitor : visitors) {
-        if (set > 0 && visitor.set_visit_chara_id != set) continue;
-        // Unlike a real visit, a preview takes any seat for "R" instead of drawing a side first.
-        if (int free = visitor.position == "R" ? seats.takeAny() : seats.take(visitor.position)) {
-            seated.push_back(placeAt(free, visitor));
-            if (furniture->is_alone) break;
-        }
-        set = std::max(set, visitor.set_visit_chara_id);
+        if (setId > 0 && visitor.set_visit_chara_id != setId) continue;
+        setId = std::max(setId, visitor.set_visit_chara_id);
+        // "R" means any seat here. For a real visit, one of the two sides is drawn first, front or back.
+        const int seat = visitor.position == "R" ? seats.takeAny() : seats.take(visitor.position);
+        if (seat == 0) continue;
+        seated.push_back(toFurnitureChara(visitor, seat));
+        if (furniture->is_alone) break;
     }
     return seated;
 }
@@ -140,25 +164,34 @@ std::vector<PlayerFurnitureEntity> FurnitureService::getInUsePlayerFurnitureEnti
     return list;
 }
 
+// Called when a piece of furniture is placed in a room. Removes the "new" badge, which all pieces of its kind share.
+static void removeBadgeOfKind(PlayerTableCache<PlayerFurnitureHistoryEntity>& kinds, int furnitureId) {
+    PlayerFurnitureHistoryEntity* kind = kinds.find(furnitureId);
+    if (!kind || !kind->isNew) return;
+    kind->isNew = false;
+    kinds.save();
+}
+
+// Called when a piece was placed in a room, moved, or removed from its room. Stores its new place.
 void FurnitureService::updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece) {
     PlayerFurnitureEntity* owned = _pieces.find(piece.id);
     if (!owned) return;
     *owned = piece;
     Transaction together;
-    PlayerFurnitureHistoryEntity* kind = _history.find(piece.furniture_id);
-    if (kind && piece.isInUse && std::exchange(kind->isNew, false)) _history.save();
+    if (piece.isInUse) removeBadgeOfKind(_history, piece.furniture_id);
     PlayerDAO<PlayerFurnitureEntity>::getInstance()->updateData(piece);
     together.commit();
 }
 
 // ---- Buying and removing ----
 
+// Gives the player one new piece of each kind.
 void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
     DEBUG_TRACE_LOG trace;
     Transaction together;
     for (int furnitureId : furnitureIds) {
-        _history.add({furnitureId, true, getNow()});  // keeps an earlier entry
-        _pieces.add({_pieces.nextId(), 0, furnitureId});
+        _history.add({.id = furnitureId, .isNew = true, .purchasedAt = getNow()});  // only if this is the first piece
+        _pieces.add({.id = _pieces.nextId(), .furniture_id = furnitureId});
     }
     _history.save();
     _pieces.save();
@@ -166,20 +199,29 @@ void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
 }
 
 void FurnitureService::sell(int furnitureId) {
-    if (auto piece = getUnusedPlayerFurnitureEntity(furnitureId)) _pieces.remove({piece->id});
+    const std::optional<PlayerFurnitureEntity> piece = getUnusedPlayerFurnitureEntity(furnitureId);
+    if (piece) _pieces.remove({piece->id});
 }
 
+// Takes pieces away from the player. `counts` has their number for each furniture id. Returns the ids of the pieces.
 std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
     DEBUG_TRACE_LOG trace;
-    std::vector<int> gone, goneKinds;
-    for (auto [furnitureId, count] : counts)
-        for (const auto& [id, piece] : std::views::reverse(_pieces.rows()))
-            if (piece.furniture_id == furnitureId && count-- > 0) gone.push_back(id);
+    std::vector<int> pieceIds;
+    for (auto [furnitureId, remaining] : counts) {
+        for (const auto& [id, piece] : std::views::reverse(_pieces.rows())) {
+            if (piece.furniture_id != furnitureId || remaining <= 0) continue;
+            pieceIds.push_back(id);
+            --remaining;
+        }
+    }
     Transaction together;
-    _pieces.remove(gone);
-    for (auto [furnitureId, count] : counts)
-        if (count > 0 && !hasFurniture(furnitureId)) goneKinds.push_back(furnitureId);
-    _history.remove(goneKinds);
+    _pieces.remove(pieceIds);
+
+    // If no piece of a kind is left, the kind will be marked as new when the player buys it again.
+    std::vector<int> lostKinds;
+    for (const auto& [furnitureId, count] : counts)
+        if (count > 0 && !hasFurniture(furnitureId)) lostKinds.push_back(furnitureId);
+    _history.remove(lostKinds);
     together.commit();
-    return gone;
+    return pieceIds;
 }

@@ -6,39 +6,41 @@
 #include "engine/base/Ref.h"
 #include <optional>
 
-// The player's furniture: every piece, in a room or in store, and when its kind was first bought. A "furniture id"
-// names a kind, a "piece id" one of the player's own.
+// The player's furniture. The player may own several pieces of the same kind, some of which are placed in rooms. A
+// "furniture id" is that of a kind, a "piece id" that of a single piece.
 class FurnitureService : public engine::Ref {
 public:
     bool init() override;
 
     // ---- Kinds, with the player's copies of them ----
-    std::vector<FurnitureDTO> getFurnitureDtoList() const;
-    std::vector<FurnitureDTO> getPurchasedFurnitureDtoList() const;
-    std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;
-    std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;
-    bool hasFurniture(int furnitureId) const;
-    // Visitors for a preview, each on a seat: random ones, or the best-looking ones if the furniture has any.
-    std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;
-    std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;
+    std::vector<FurnitureDTO> getFurnitureDtoList() const;               // all furniture that exists
+    std::vector<FurnitureDTO> getPurchasedFurnitureDtoList() const;      // of which the player has a piece
+    std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;         // of which a piece is placed in a room
+    std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;  // nullopt for an unknown id
+    bool hasFurniture(int furnitureId) const;                            // whether the player owns a piece of this kind
+    // In the shop, a picture of the furniture shows visitors on it. These functions choose them: at random, or as the
+    // master data says. If it says nothing, both choose at random.
+    std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;  // random visitors
+    std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;   // chosen visitors
 
     // ---- Pieces ----
     const std::map<int, PlayerFurnitureEntity>& getPlayerFurnitureEntityList() const { return _pieces.rows(); }
-    std::optional<PlayerFurnitureEntity> getPlayerFurnitureEntity(int pieceId) const;
-    std::optional<PlayerFurnitureEntity> getUnusedPlayerFurnitureEntity(int furnitureId) const;
-    std::vector<PlayerFurnitureEntity> getInUsePlayerFurnitureEntityListByRoomId(int roomId) const;
-    void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);  // a piece in use loses its "new" badge
+    std::optional<PlayerFurnitureEntity> getPlayerFurnitureEntity(int pieceId) const;            // nullopt: it was sold
+    std::optional<PlayerFurnitureEntity> getUnusedPlayerFurnitureEntity(int furnitureId) const;  // not in a room
+    std::vector<PlayerFurnitureEntity> getInUsePlayerFurnitureEntityListByRoomId(int roomId) const;  // in this room
+    // Saves the piece. If it is placed in a room, its kind loses the "new" badge.
+    void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);  // saves its new place
 
     // ---- Buying and removing ----
-    void purchase(int furnitureId) { purchase(std::vector{furnitureId}); }
-    void purchase(const std::vector<int>& furnitureIds);  // one piece for each
-    void sell(int furnitureId);                           // sells a stored piece; does nothing when all are in use
-    // Deletes that many pieces of each kind, the newest first. Returns their piece ids.
-    std::vector<int> deleteFurniture(const std::map<int, int>& counts);
+    void purchase(int furnitureId) { purchase(std::vector{furnitureId}); }  // adds one piece
+    void purchase(const std::vector<int>& furnitureIds);                    // adds one piece of each kind
+    void sell(int furnitureId);                                             // removes an unused piece, if there is one
+    // Deletes the newest pieces first. Returns their piece ids.
+    std::vector<int> deleteFurniture(const std::map<int, int>& counts);  // counts: how many of each furniture id
 
 private:
-    std::vector<FurnitureDTO> describe(const std::vector<FurnitureEntity>& kinds) const;
+    std::vector<FurnitureDTO> toDtos(const std::vector<FurnitureEntity>& kinds) const;  // adds what the player owns
 
     PlayerTableCache<PlayerFurnitureEntity> _pieces;
-    PlayerTableCache<PlayerFurnitureHistoryEntity> _history;  // by kind
+    PlayerTableCache<PlayerFurnitureHistoryEntity> _history;  // by furniture id: when the first piece was bought
 };

@@ -23,18 +23,27 @@ using List = std::vector<MakeOverItemDTO>;
 
 // ---- Lists ----
 
+constexpr int allRooms = 0;
+
+// How many copies of a wallpaper or poster hang in this room, or in all rooms.
 static int countOnWalls(const MakeOverItemDTO& item, int roomId) {
-    int count = 0, id = item.getCommonMakeOverItemEntity().id;
-    for (const auto& [room, walls] : game()->_playerRoomList.rows()) {
-        if (roomId != 0 && room != roomId) continue;
-        count += item.type == MakeOverItemType::Bg ? walls.bg_id == id
-                                                   : (walls.poster_1_id == id) + (walls.poster_2_id == id);
+    const int itemId = item.getCommonMakeOverItemEntity().id;
+    int count = 0;
+    for (const auto& [id, room] : game()->_playerRoomList.rows()) {
+        if (roomId != allRooms && id != roomId) continue;
+        if (item.type == MakeOverItemType::Bg) {
+            if (room.bg_id == itemId) ++count;
+            continue;
+        }
+        if (room.poster_1_id == itemId) ++count;
+        if (room.poster_2_id == itemId) ++count;
     }
     return count;
 }
 
+// Adds to a wallpaper or poster what the player has of it.
 template <class Row, class PlayerRow>
-static MakeOverItemDTO describe(const Row& row, const PlayerTableCache<PlayerRow>& possessions, int roomId) {
+static MakeOverItemDTO toDto(const Row& row, const PlayerTableCache<PlayerRow>& possessions, int roomId) {
     MakeOverItemDTO item(row);
     item.isInUse = countOnWalls(item, roomId) > 0;
     item.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());
@@ -42,63 +51,60 @@ static MakeOverItemDTO describe(const Row& row, const PlayerTableCache<PlayerRow
     return item;
 }
 
-template <class Row, class PlayerRow> static List list(const PlayerTableCache<PlayerRow>& possessions, int roomId) {
+template <class Row, class PlayerRow> static List getAll(const PlayerTableCache<PlayerRow>& possessions, int roomId) {
     List items;
-    for (const Row& row : allRows<Row>()) items.push_back(describe(row, possessions, roomId));
+    for (const Row& row : allRows<Row>()) items.push_back(toDto(row, possessions, roomId));
     return items;
 }
 
 template <class Row, class PlayerRow>
 static std::optional<MakeOverItemDTO> find(const PlayerTableCache<PlayerRow>& possessions, int id) {
     auto row = rowById<Row>(id);
-    return row ? std::optional(describe(*row, possessions, 0)) : std::nullopt;
+    return row ? std::optional(toDto(*row, possessions, allRooms)) : std::nullopt;
 }
 
-List RoomItems::getBgInfoList(int roomId) const { return list<BgEntity>(game()->_playerBgMap, roomId); }
-List RoomItems::getPosterInfoList(int roomId) const { return list<PosterEntity>(game()->_playerPosterMap, roomId); }
+List RoomItems::getBgInfoList(int roomId) const { return getAll<BgEntity>(game()->_playerBgMap, roomId); }
+List RoomItems::getPosterInfoList(int roomId) const { return getAll<PosterEntity>(game()->_playerPosterMap, roomId); }
 
 std::optional<MakeOverItemDTO> RoomItems::getBgInfo(int id) const { return find<BgEntity>(game()->_playerBgMap, id); }
 std::optional<MakeOverItemDTO> RoomItems::getPosterInfo(int id) const {
     return find<PosterEntity>(game()->_playerPosterMap, id);
 }
 
-static List only(List items, bool MakeOverItemDTO::* wanted) {
-    std::erase_if(items, [=](const MakeOverItemDTO& item) { return !(item.*wanted); });
-    return items;
-}
-static List operator+(List items, const List& more) {
+static List join(List items, const List& more) {
     items.insert(items.end(), more.begin(), more.end());
     return items;
 }
-template <class Key> static List sorted(List items, Key key) {
-    std::ranges::stable_sort(items, {}, key);
+
+static List sortForShop(List items) {
+    std::ranges::stable_sort(items, {}, [](auto& item) { return item.getCommonMakeOverItemEntity().shop_order; });
     return items;
 }
 
 List RoomItems::getMakeOverItemDTOList() const {
-    auto shopOrder = [](const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().shop_order; };
-    return sorted(getBgInfoList(0), shopOrder) + sorted(getPosterInfoList(0), shopOrder);
+    return join(sortForShop(getBgInfoList(allRooms)), sortForShop(getPosterInfoList(allRooms)));
 }
 
 List RoomItems::getInUseAllMakeOverItemInfoList() const {
-    auto placed = furnishings()->getInUseFurnituireDtoList();
-    return List(placed.begin(), placed.end()) +
-           only(getBgInfoList(0) + getPosterInfoList(0), &MakeOverItemDTO::isInUse);
+    const std::vector<FurnitureDTO> furniture = furnishings()->getInUseFurnituireDtoList();
+    List decorations = join(getBgInfoList(allRooms), getPosterInfoList(allRooms));
+    std::erase_if(decorations, [](const MakeOverItemDTO& item) { return !item.isInUse; });
+    return join(List(furniture.begin(), furniture.end()), decorations);
 }
 
-static std::int64_t latestFirst(const MakeOverItemDTO& item) { return -item.purchasedAt; }
-
-static List forRoom(List items) {
+// Only the items that the player owns, the last bought first.
+static List selectForRoom(List items) {
     std::erase_if(items, [](auto& item) { return !item.isPurchased || !ZutaUtils::DataUtil::isAvailable(item); });
-    return sorted(std::move(items), latestFirst);
+    std::ranges::stable_sort(items, std::greater(), &MakeOverItemDTO::purchasedAt);
+    return items;
 }
 
 List RoomItems::getFurnituireListForRoom() const {
-    auto owned = furnishings()->getPurchasedFurnitureDtoList();
-    return forRoom(List(owned.begin(), owned.end()));
+    const std::vector<FurnitureDTO> furniture = furnishings()->getPurchasedFurnitureDtoList();
+    return selectForRoom(List(furniture.begin(), furniture.end()));
 }
-List RoomItems::getBGListForRoom() const { return forRoom(getBgInfoList(0)); }
-List RoomItems::getPosterListForRoom() const { return forRoom(getPosterInfoList(0)); }
+List RoomItems::getBGListForRoom() const { return selectForRoom(getBgInfoList(allRooms)); }
+List RoomItems::getPosterListForRoom() const { return selectForRoom(getPosterInfoList(allRooms)); }
 
 bool RoomItems::isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const {
     return game()->isUnlockedZutaCommon(item.getCommonMakeOverItemEntity(), now);
@@ -113,64 +119,76 @@ std::vector<int> RoomItems::getClothesIds(int furnitureId) const {
 
 // ---- Counts ----
 
-// Calls `action` with the player's row for a wallpaper or poster, if there is one.
-template <class Action> static void withPossession(const MakeOverItemDTO& item, Action action) {
-    auto find = [&](auto& possessions) {
-        if (auto* owned = possessions.find(item.getCommonMakeOverItemEntity().id)) action(*owned, possessions);
-    };
-    if (item.type == MakeOverItemType::Bg) find(game()->_playerBgMap);
-    if (item.type == MakeOverItemType::Poster) find(game()->_playerPosterMap);
+static FurnitureDTO getFurniture(const MakeOverItemDTO& item) {
+    return furnishings()->getFurnitureDTO(item.furniture.id).value_or(FurnitureDTO());
+}
+
+template <class PlayerRow> static int countCopies(const PlayerTableCache<PlayerRow>& possessions, int id) {
+    const PlayerRow* owned = possessions.find(id);
+    return owned ? owned->count : 0;
 }
 
 int RoomItems::getTotalCount(const MakeOverItemDTO& item) const {
-    if (item.type == MakeOverItemType::Furniture)
-        return furnishings()->getFurnitureDTO(item.furniture.id).value_or(FurnitureDTO()).ownedCount;
-    int count = 0;
-    withPossession(item, [&](auto& owned, auto&) { count = owned.count; });
-    return count;
+    switch (item.type) {
+    case MakeOverItemType::Furniture: return getFurniture(item).ownedCount;
+    case MakeOverItemType::Bg: return countCopies(game()->_playerBgMap, item.bg.id);
+    case MakeOverItemType::Poster: return countCopies(game()->_playerPosterMap, item.poster.id);
+    }
+    return 0;
 }
 
 int RoomItems::getInUseCount(const MakeOverItemDTO& item) const {
-    if (item.type == MakeOverItemType::Furniture)
-        return furnishings()->getFurnitureDTO(item.furniture.id).value_or(FurnitureDTO()).inUseCount;
-    return countOnWalls(item, 0);
+    if (item.type == MakeOverItemType::Furniture) return getFurniture(item).inUseCount;
+    return countOnWalls(item, allRooms);
 }
 
 int RoomItems::getUnsedCount(const MakeOverItemDTO& item) const { return getTotalCount(item) - getInUseCount(item); }
 
+// How many different items exist, and how many of them the player owns. Several copies of an item count once.
 RoomItems::KindCount RoomItems::getUniqueAllMOItemsCount() const {
-    const auto furniture = furnishings()->getFurnitureDtoList();
-    const List decorations = getBgInfoList(0) + getPosterInfoList(0);
-    const auto owned = std::ranges::count_if(furniture, [](auto& kind) { return kind.ownedCount > 0; }) +
-                       std::ranges::count(decorations, true, &MakeOverItemDTO::isPurchased);
-    return {static_cast<int>(furniture.size() + decorations.size()), static_cast<int>(owned)};
+    const std::vector<FurnitureDTO> furniture = furnishings()->getFurnitureDtoList();
+    const List decorations = join(getBgInfoList(allRooms), getPosterInfoList(allRooms));
+    const auto isOwned = [](const FurnitureDTO& kind) { return kind.ownedCount > 0; };
+    const auto ownedFurniture = std::ranges::count_if(furniture, isOwned);
+    const auto ownedDecorations = std::ranges::count(decorations, true, &MakeOverItemDTO::isPurchased);
+    return {.all = static_cast<int>(furniture.size() + decorations.size()),
+            .owned = static_cast<int>(ownedFurniture + ownedDecorations)};
 }
 
 // ---- Selling ----
 
+template <class PlayerRow> static void sellCopy(PlayerTableCache<PlayerRow>& possessions, int id) {
+    PlayerRow* owned = possessions.find(id);
+    if (!owned) return;
+    owned->count = std::max(owned->count - 1, 1);  // the last copy cannot be sold
+    possessions.save();
+}
+
+// Removes a copy that the player has sold.
 void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
-    if (item.type == MakeOverItemType::Furniture) {
+    switch (item.type) {
+    case MakeOverItemType::Furniture:
         addDollSaleLog(item.furniture);
         furnishings()->sell(item.furniture.id);
         item.furniture = furnishings()->getFurnitureDTO(item.furniture.id).value_or(item.furniture);
-        return;
+        break;
+    case MakeOverItemType::Bg: sellCopy(game()->_playerBgMap, item.bg.id); break;
+    case MakeOverItemType::Poster: sellCopy(game()->_playerPosterMap, item.poster.id); break;
     }
-    withPossession(item, [](auto& owned, auto& possessions) {
-        owned.count = std::max(owned.count - 1, 1);  // the last copy cannot be sold
-        possessions.save();
-    });
 }
 
-// Logs the first sale of any of an event's prizes in the device's action log.
-void RoomItems::addDollSaleLog(const FurnitureDTO& prize) const {
-    if (prize.exchangeEventId < 1 || !(prize.isExchangeFurnitureL || prize.isExchangeFurnitureS)) return;
+// Notes in the device's log that the player has sold a prize of an event. Only the first sale for each event is noted.
+void RoomItems::addDollSaleLog(const FurnitureDTO& furniture) const {
+    const bool isPrize = furniture.isExchangeFurnitureL || furniture.isExchangeFurnitureS;
+    const int eventId = furniture.exchangeEventId;
+    if (!isPrize || eventId < 1) return;
     using Log = PlayerActionLogEntity;
-    auto earlier = rowsWhere<Log>(
-        [&](const Log& entry) { return entry.type == Log::DollSale && entry.param == prize.exchangeEventId; });
-    if (earlier.empty()) CommonService::addActionLog(Log::DollSale, prize.exchangeEventId);
+    const auto earlierSales =
+        rowsWhere<Log>([eventId](const Log& entry) { return entry.type == Log::DollSale && entry.param == eventId; });
+    if (earlierSales.empty()) CommonService::addActionLog(Log::DollSale, eventId);
 }
 
-// ---- Taking away ----
+// ---- Removing items ----
 
 template <class Row> static std::vector<int> invalidIds() {
     std::vector<int> ids;
@@ -182,46 +200,52 @@ std::vector<int> RoomItems::getInvalidFurnitureIds() const { return invalidIds<F
 std::vector<int> RoomItems::getInvalidBgIds() const { return invalidIds<BgEntity>(); }
 std::vector<int> RoomItems::getInvalidPosterIds() const { return invalidIds<PosterEntity>(); }
 
+// Called at each start. Takes away the items that the master data marks as invalid.
 void RoomItems::validateMakeOverItem() {
-    constexpr int all = std::numeric_limits<int>::max();
+    constexpr int allCopies = std::numeric_limits<int>::max();
     ItemCounts invalid;
-    auto& [pieces, bgs, posters] = invalid;
-    for (int id : getInvalidFurnitureIds()) pieces[id] = all;
-    for (int id : getInvalidBgIds()) bgs[id] = all;
-    for (int id : getInvalidPosterIds()) posters[id] = all;
-    if (invalid != ItemCounts()) takeAway(invalid);
+    for (int id : getInvalidFurnitureIds()) invalid[MakeOverItemType::Furniture][id] = allCopies;
+    for (int id : getInvalidBgIds()) invalid[MakeOverItemType::Bg][id] = allCopies;
+    for (int id : getInvalidPosterIds()) invalid[MakeOverItemType::Poster][id] = allCopies;
+    if (!invalid.empty()) removeItems(invalid);
 }
 
-void RoomItems::takeAway(const ItemCounts& counts) {
-    const auto& [pieces, bgs, posters] = counts;
+// Takes items away from the player. Where one of the wallpapers or posters was in use, its wall is reset.
+void RoomItems::removeItems(ItemCounts counts) {
+    const std::map<int, int>& bgs = counts[MakeOverItemType::Bg];
+    const std::map<int, int>& posters = counts[MakeOverItemType::Poster];
     Transaction together;
-    const auto removed = furnishings()->deleteFurniture(pieces);
+    const std::vector<int> removedPieces = furnishings()->deleteFurniture(counts[MakeOverItemType::Furniture]);
     game()->_playerBgMap.subtract(bgs);
     game()->_playerPosterMap.subtract(posters);
-    game()->_playerRoomList.forEach([&bgs = bgs, &posters = posters](PlayerRoomEntity& room) {
+    game()->_playerRoomList.forEach([&bgs, &posters](PlayerRoomEntity& room) {
         if (bgs.contains(room.bg_id)) room.bg_id = RoomService::firstWallpaper;
         if (posters.contains(room.poster_1_id)) room.poster_1_id = 0;
         if (posters.contains(room.poster_2_id)) room.poster_2_id = 0;
     });
-    removePieces(removed);
+    removePieces(removedPieces);
     together.commit();
 }
 
+// The master data may name players from whom the operator takes items back, as after an error. Each recall has an id,
+// and is carried out once.
 void RoomItems::recallMakeOverItem() {
-    const std::string player = game()->getSID();
-    std::map<int, ItemCounts> recalls;
+    const std::string playerSID = game()->getSID();
+    std::map<int, ItemCounts> recalls;  // by recall_id
     for (const ItemRecallEntity& row : allRows<ItemRecallEntity>()) {
-        if (row.sid != player || rowById<PlayerItemRecallEntity>(row.recall_id)) continue;
+        if (row.sid != playerSID) continue;
+        const bool isDone = rowById<PlayerItemRecallEntity>(row.recall_id).has_value();
+        if (isDone) continue;
         ItemCounts& counts = recalls[row.recall_id];
-        auto [type, id] = ZutaUtils::ServerUtil::getThing(row.item_id);
-        if (id > 0) counts[static_cast<std::size_t>(type)][id] = row.count;
+        const auto [type, itemId] = ZutaUtils::ServerUtil::getThing(row.item_id);
+        if (itemId > 0) counts[type][itemId] = row.count;
     }
-    for (const auto& [id, counts] : recalls) {
-        Transaction once;
-        takeAway(counts);
+    for (const auto& [recallId, counts] : recalls) {
+        Transaction once;  // so that a recall cannot remove items twice
+        removeItems(counts);
         for (auto type : {MakeOverItemType::Furniture, MakeOverItemType::Bg, MakeOverItemType::Poster})
             CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);
-        PlayerDAO<PlayerItemRecallEntity>::getInstance()->addRecord(id);
+        PlayerDAO<PlayerItemRecallEntity>::getInstance()->addRecord(recallId);
         once.commit();
     }
 }

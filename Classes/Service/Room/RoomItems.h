@@ -1,50 +1,51 @@
 #pragma once
 #include "DataModel/Room/MakeOverItemDTO.h"
 #include "engine/base/Ref.h"
-#include <array>
 #include <map>
 #include <optional>
 #include <vector>
 
-// The part of RoomService that knows the things for rooms, that is furniture, wallpapers and posters: it lists and
-// counts them, sells them and takes them away.
+// The part of RoomService that lists, counts, sells and removes the player's room items: furniture, wallpapers ("bg")
+// and posters.
 class RoomItems : public engine::Ref {
 public:
     // ---- Lists; room 0 means all rooms ----
-    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;
-    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;
-    std::optional<MakeOverItemDTO> getBgInfo(int bgId) const;
-    std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;
+    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;      // all wallpapers; isInUse: in this room
+    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;  // all posters; isInUse: in this room
+    std::optional<MakeOverItemDTO> getBgInfo(int bgId) const;          // a wallpaper; nullopt for an unknown id
+    std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;  // nullopt for an unknown id
     std::vector<MakeOverItemDTO> getMakeOverItemDTOList() const;  // wallpapers, then posters, as the shop orders them
-    std::vector<MakeOverItemDTO> getInUseAllMakeOverItemInfoList() const;
-    // What the player owns, the latest first.
-    std::vector<MakeOverItemDTO> getFurnituireListForRoom() const;
-    std::vector<MakeOverItemDTO> getBGListForRoom() const;
-    std::vector<MakeOverItemDTO> getPosterListForRoom() const;
+    std::vector<MakeOverItemDTO> getInUseAllMakeOverItemInfoList() const;  // the items that are placed in any room
+    // The last bought first.
+    std::vector<MakeOverItemDTO> getFurnituireListForRoom() const;  // the furniture that the player owns
+    std::vector<MakeOverItemDTO> getBGListForRoom() const;          // the wallpapers that the player owns
+    std::vector<MakeOverItemDTO> getPosterListForRoom() const;      // the posters that the player owns
 
-    bool isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const;
-    int getTotalCount(const MakeOverItemDTO& item) const;
-    int getInUseCount(const MakeOverItemDTO& item) const;
-    int getUnsedCount(const MakeOverItemDTO& item) const;
+    bool isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const;  // whether the player may buy it
+    int getTotalCount(const MakeOverItemDTO& item) const;                  // the copies that the player owns
+    int getInUseCount(const MakeOverItemDTO& item) const;                  // the copies that are placed in a room
+    int getUnsedCount(const MakeOverItemDTO& item) const;                  // the copies that are not placed in a room
+    // How many different items exist, and how many of them the player owns. Several copies of an item count once.
     struct KindCount {
         int all = 0, owned = 0;
     };
-    KindCount getUniqueAllMOItemsCount() const;
-    std::vector<int> getClothesIds(int furnitureId) const;  // the clothes of the visitors that it attracts
-    void sellMakeOverItem(MakeOverItemDTO& item);           // the caller adds the earnings
+    KindCount getUniqueAllMOItemsCount() const;             // how complete the player's collection is
+    std::vector<int> getClothesIds(int furnitureId) const;  // the clothes of the visitors whom this furniture attracts
+    void sellMakeOverItem(MakeOverItemDTO& item);           // removes one copy; the caller has to pay the player
 
-    // ---- Taking items away ----
-    std::vector<int> getInvalidFurnitureIds() const;
-    std::vector<int> getInvalidBgIds() const;
-    std::vector<int> getInvalidPosterIds() const;
-    void validateMakeOverItem();  // removes items that the master data marks invalid
-    void recallMakeOverItem();    // removes items that the operator has recalled from this player
+    // ---- Removing items ----
+    std::vector<int> getInvalidFurnitureIds() const;  // furniture that the master data marks as invalid
+    std::vector<int> getInvalidBgIds() const;         // wallpapers that it marks as invalid
+    std::vector<int> getInvalidPosterIds() const;     // posters that it marks as invalid
+    void validateMakeOverItem();                      // removes items that the master data marks invalid
+    void recallMakeOverItem();  // removes items that the operator takes back from this player, as after an error
 
 protected:
-    virtual void removePieces(const std::vector<int>& pieceIds) = 0;  // ends the visits to them, and stores the rooms
+    // Called after pieces of furniture have left a room: ends the visits to them, and saves the rooms.
+    virtual void removePieces(const std::vector<int>& pieceIds) = 0;  // of furniture
 
 private:
-    using ItemCounts = std::array<std::map<int, int>, 3>;  // by type and id
-    void takeAway(const ItemCounts& counts);
-    void addDollSaleLog(const FurnitureDTO& prize) const;
+    using ItemCounts = std::map<MakeOverItemType, std::map<int, int>>;  // the number of copies, by type and item id
+    void removeItems(ItemCounts counts);                                // takes them away from the player
+    void addDollSaleLog(const FurnitureDTO& prize) const;               // notes the first sale of a prize of an event
 };

@@ -17,12 +17,14 @@ static PlayerRoomEntity* findRoom(int id) { return game()->_playerRoomList.find(
 
 // ---- Rooms ----
 
+// All rooms, for the list in which the player enters, buys and extends them.
 std::vector<RoomDTO> RoomService::getRoomSelectInfoList() const {
     std::vector<RoomDTO> list;
     for (const RoomEntity& row : allRows<RoomEntity>()) {
         if (!game()->isUnlockedAppVer(row)) continue;
         RoomDTO& room = list.emplace_back(row);
-        if (const PlayerRoomEntity* owned = findRoom(room.id))
+        const PlayerRoomEntity* owned = findRoom(room.id);
+        if (owned)
             room.setOwned(*owned);
         else
             room.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());
@@ -41,8 +43,10 @@ void RoomService::enterRoom(int roomId) {
     game()->savePlayerData();
 }
 
-bool RoomService::takeRoomGuidance() {
-    if (!std::exchange(player().is_first_room_change, false)) return false;
+bool RoomService::recordRoomListVisit() {
+    const bool isFirstVisit = player().is_first_room_change;
+    if (!isFirstVisit) return false;
+    player().is_first_room_change = false;
     game()->savePlayerData();
     return true;
 }
@@ -83,67 +87,91 @@ BgEntity RoomService::getCurrentBgEntity(int roomId) const {
 
 // ---- Placing ----
 
-template <class Row> static void saveAsSeen(PlayerTableCache<Row>& possessions, int id) {
+// Called when a wallpaper or poster is hung up.
+template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessions, int id) {
     Row* owned = possessions.find(id);
-    if (owned && std::exchange(owned->isNew, false)) possessions.save();
+    if (!owned || !owned->isNew) return;
+    owned->isNew = false;
+    possessions.save();
 }
 
+// Puts a wallpaper up. If the player has no unused copy of it, a room that has one gets the first wallpaper back.
 void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
-    room->bg_id = firstWallpaper;  // which frees the copy that hung here
-    if (const auto wallpaper = getBgInfo(bgId))
-        game()->_playerRoomList.forEach([&](PlayerRoomEntity& other) {
-            if (other.bg_id == bgId && getUnsedCount(*wallpaper) < 1) other.bg_id = firstWallpaper;
+    room->bg_id = firstWallpaper;  // else a copy that already hangs here would not count as unused
+    const std::optional<MakeOverItemDTO> wallpaper = getBgInfo(bgId);
+    if (wallpaper) {
+        game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& other) {
+            if (other.bg_id != bgId) return;
+            const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;  // counted again for each room: one is enough
+            if (!hasUnusedCopy) other.bg_id = firstWallpaper;
         });
+    }
     room->bg_id = bgId;
     game()->savePlayerRoomData();
-    saveAsSeen(game()->_playerBgMap, bgId);
+    removeNewBadge(game()->_playerBgMap, bgId);
 }
 
-static int& posterAt(PlayerRoomEntity& room, RoomService::PosterPosType place) {
-    return place == RoomService::PosterPosType::First ? room.poster_1_id : room.poster_2_id;
+static int& posterAt(PlayerRoomEntity& room, RoomService::PosterPosType side) {
+    return side == RoomService::PosterPosType::First ? room.poster_1_id : room.poster_2_id;
 }
 
-void RoomService::putPoster(int roomId, int posterId, PosterPosType place, bool isFromOtherPlace) {
+// Hangs a poster up. If the player has no unused copy of it, one is taken off another wall.
+void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool isFromOtherSide) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
     Transaction together;
-    if (isFromOtherPlace) room->poster_1_id = room->poster_2_id = 0;
-    posterAt(*room, place) = 0;  // which frees the copy that hung here
+    if (isFromOtherSide) {  // the player has moved the poster within the room
+        room->poster_1_id = 0;
+        room->poster_2_id = 0;
+    }
+    posterAt(*room, side) = 0;  // else a copy that already hangs here would not count as unused
     releasePoster(posterId);
-    posterAt(*room, place) = posterId;
+    posterAt(*room, side) = posterId;
     game()->savePlayerRoomData();
-    saveAsSeen(game()->_playerPosterMap, posterId);
+    removeNewBadge(game()->_playerPosterMap, posterId);
     together.commit();
 }
 
-void RoomService::popPoster(int roomId, PosterPosType place) {
+void RoomService::popPoster(int roomId, PosterPosType side) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
-    posterAt(*room, place) = 0;
+    posterAt(*room, side) = 0;
     game()->savePlayerRoomData();
 }
 
-std::optional<PosterEntity> RoomService::getHungPoster(int roomId, PosterPosType place) const {
+std::optional<PosterEntity> RoomService::getHungPoster(int roomId, PosterPosType side) const {
     PlayerRoomEntity* room = findRoom(roomId);
-    return room ? rowById<PosterEntity>(posterAt(*room, place)) : std::nullopt;
+    return room ? rowById<PosterEntity>(posterAt(*room, side)) : std::nullopt;
 }
 
+// Ensures that the player has an unused copy of the poster: if all are in use, takes one off a wall.
 void RoomService::releasePoster(int posterId) {
-    auto poster = getPosterInfo(posterId);
-    if (!poster || getUnsedCount(*poster) > 0) return;
-    for (const auto& [id, room] : game()->_playerRoomList.rows()) {
-        if (room.poster_1_id == posterId) return popPoster(id, PosterPosType::First);
-        if (room.poster_2_id == posterId) return popPoster(id, PosterPosType::Second);
+    const std::optional<MakeOverItemDTO> poster = getPosterInfo(posterId);
+    if (!poster) return;
+    const bool hasUnusedCopy = getUnsedCount(*poster) > 0;
+    if (hasUnusedCopy) return;
+    for (const auto& [roomId, room] : game()->_playerRoomList.rows()) {
+        if (room.poster_1_id == posterId) {
+            popPoster(roomId, PosterPosType::First);
+            return;
+        }
+        if (room.poster_2_id == posterId) {
+            popPoster(roomId, PosterPosType::Second);
+            return;
+        }
     }
 }
 
+// Called when the player has placed a piece of furniture in a room.
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
-    if (!furnishings()->getPlayerFurnitureEntity(piece.id)) return;  // sold while the player held it
+    const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
+    if (!isStillOwned) return;  // the player has sold it, but the server's answer has come only now
     piece.isInUse = true;
     _plan.addPiece(piece);
-    if (isRoomLocked(piece.room_id)) _plan.clearRoom(piece.room_id);  // whoever came along goes home
+    // If the piece comes from another room, its visitors come, too. But a locked room has no visitors.
+    if (isRoomLocked(piece.room_id)) _plan.clearRoom(piece.room_id);
     Transaction together;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();
@@ -163,29 +191,40 @@ void RoomService::removePieces(const std::vector<int>& pieceIds) {
     savePlayerRoomInfo();
 }
 
+// Removes everything from a room except its wallpaper.
 void RoomService::removeAllMakeOverItems(int roomId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
-    room->poster_1_id = room->poster_2_id = 0;
-    std::vector<int> pieces;
+    room->poster_1_id = 0;
+    room->poster_2_id = 0;
+    std::vector<int> removedIds;
     Transaction together;
     for (PlayerFurnitureEntity& piece : furnishings()->getInUsePlayerFurnitureEntityListByRoomId(roomId)) {
         piece.isInUse = false;
         furnishings()->updatePlayerFurnitureEntity(piece);
-        pieces.push_back(piece.id);
+        removedIds.push_back(piece.id);
     }
-    removePieces(pieces);
+    removePieces(removedIds);  // also stores the room
     together.commit();
 }
 
+// The piece of furniture that the player is going to place, after choosing its kind in a list. An unused piece is best;
+// otherwise one is moved, if possible one in the current room.
 PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const {
-    if (auto stored = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id)) return *stored;
-    auto distance = [here = player().current_room_id](const PlayerFurnitureEntity& piece) {
-        return std::pair(piece.room_id != here, piece.x);
+    const auto unused = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id);
+    if (unused) return *unused;
+
+    // Prefers pieces in the current room, and within a room the leftmost piece.
+    auto isBefore = [currentRoomId = player().current_room_id](const auto& piece, const auto& other) {
+        const bool isHere = piece.room_id == currentRoomId;
+        const bool isOtherHere = other.room_id == currentRoomId;
+        if (isHere != isOtherHere) return isHere;
+        return piece.x < other.x;
     };
-    PlayerFurnitureEntity nearest;
-    for (const auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList())
-        if (piece.furniture_id == item.furniture.id && (nearest.id == 0 || distance(piece) < distance(nearest)))
-            nearest = piece;
-    return nearest;
+    PlayerFurnitureEntity best;
+    for (const auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList()) {
+        if (piece.furniture_id != item.furniture.id) continue;
+        if (best.id == 0 || isBefore(piece, best)) best = piece;
+    }
+    return best;
 }

@@ -8,98 +8,103 @@
 
 struct RoomDTO;
 
-// The player's rooms, what stands and hangs in them, and who comes to visit: a visitor costs money and brings love.
+// The player's rooms, the furniture, wallpapers and posters in them, and their visitors. A visit costs the player
+// money, and makes the visitor fonder of them.
 class RoomService : public RoomItems {
 public:
     bool init() override;
 
     // ---- Visits ----
-    void updateVisitPlan();  // ends past visits and plans new ones; not during the tutorial
-    void updateVisitPlan(std::int64_t now);
-    void updateTutorialVisitPlan();  // makes a visitor come at once
-    std::vector<VisitCharaDTO> getVisitCharaDtoList(int pieceId) const;
-    bool hasVisitCharaInStay(int roomId) const;  // a visitor that the player has not seen yet
-    void updateVisitCharaNotifiedIfIsStay(int roomId);
-    void addPlayerClothesIfInStay(int roomId);  // gives the player the clothes that the visitors wear
-    // For notifications: the arrival times of visitors in clothes that the player lacks, and those of sub characters,
-    // by name.
-    std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;
-    std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;
-    // Between start and stop, GameEvent::charaCameToRoom tells whether any visitor is in a room whom the player has not
-    // seen yet. The second pair ignores the current room.
-    void startMonitoringVisitChara();
+    void updateVisitPlan();  // ends the visits whose time is over, and plans new ones; does nothing during the tutorial
+    void updateVisitPlan(std::int64_t now);                                       // the same at another time, for tests
+    void updateTutorialVisitPlan();                                               // makes a visitor come at once
+    std::vector<VisitCharaDTO> getVisitCharaDtoList(int furniturePieceId) const;  // the piece's visitors
+    bool hasVisitCharaInStay(int roomId) const;         // whether the player has yet to see a visitor in this room
+    void updateVisitCharaNotifiedIfIsStay(int roomId);  // the player has seen the visitors in this room
+    void addPlayerClothesIfInStay(int roomId);          // gives the player the clothes that the visitors wear
+    // When visitors will arrive, for notifications on the phone: those in clothes that the player does not own, and sub
+    // characters by name.
+    std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;            // visitors in new clothes
+    std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;  // uninvited guests
+    // Between start and stop, these send GameEvent::charaCameToRoom when there is a visitor whom the player has not
+    // seen yet, and when there is none any more. The second pair ignores visitors in the current room.
+    void startMonitoringVisitChara();  // watches for new visitors in all rooms
     void stopMonitoringVisitChara();
-    void startMonitoringOtherRoomVisitChara();
+    void startMonitoringOtherRoomVisitChara();  // watches for new visitors in the other rooms
     void stopMonitoringOtherRoomVisitChara();
 
     // ---- Visitors ----
-    bool isStillHere(const VisitCharaDTO& shown) { return _plan.findStay(shown); }
-    void addLoveRateByStroke(const VisitCharaDTO& visit);
-    std::vector<PresentEntity> getGivePresentList(int charaId) const;  // the presents that she would hand over now
-    struct Giver {                                                     // a visitor who has brought presents
+    bool isStillHere(const VisitCharaDTO& shown) { return _plan.findShownVisit(shown) != nullptr; }
+    void addLoveRateByStroke(const VisitCharaDTO& visit);  // call this when the player has stroked a visitor
+    // The presents that the character can give now. Each needs a certain love for the player, and is given once.
+    std::vector<PresentEntity> getGivePresentList(int charaId) const;  // what this character can give now
+    struct Giver {                                                     // a visitor who has presents for the player
         VisitCharaDTO visit;
         std::vector<PresentEntity> presents;
     };
-    std::vector<Giver> getGivePresentListOfRoom(int roomId) const;
-    void saveRecievedPresent(const PresentEntity& present);
-    void kickOutChara(const VisitCharaDTO& visit);  // also sends away the rest of her set
-    std::string getKickOutVoice(int subCharaId) const;
+    std::vector<Giver> getGivePresentListOfRoom(int roomId) const;  // who can give presents in this room
+    void saveRecievedPresent(const PresentEntity& present);         // notes that the player has got the present
+    void kickOutChara(const VisitCharaDTO& visit);      // also sends away the visitors who came together with this one
+    std::string getKickOutVoice(int subCharaId) const;  // what an uninvited guest says when sent away
     std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // returns the reward
-    bool hasVisitCharaHistoryList(int roomId) const;
-    std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // the latest; each is told only once
+    bool hasVisitCharaHistoryList(int roomId) const;           // whether there are past visits to tell the player of
+    // The past visits of which the player has not been told yet. Returns each visit only once, as it deletes them.
+    std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // deletes what it returns
 
     // ---- Rooms ----
-    std::vector<RoomDTO> getRoomSelectInfoList() const;
-    std::optional<RoomDTO> getRoomSelectInfo(int roomId) const;
-    void enterRoom(int roomId);  // it becomes the current one
-    bool takeRoomGuidance();     // true only on the first visit to the room list
+    std::vector<RoomDTO> getRoomSelectInfoList() const;          // all rooms, for the list of rooms
+    std::optional<RoomDTO> getRoomSelectInfo(int roomId) const;  // nullopt for an unknown id
+    void enterRoom(int roomId);                                  // makes it the current room
+    bool recordRoomListVisit();  // returns true for the first visit to the room list, which shows a guide
     void changeRoomName(int roomId, const std::string& name);
-    bool isRoomLocked(int roomId) const;
-    void lockRoom(int roomId);  // visitors leave at once
-    void unlockRoom(int roomId);
-    BgEntity getCurrentBgEntity(int roomId) const;
+    bool isRoomLocked(int roomId) const;            // no visitors come to a locked room
+    void lockRoom(int roomId);                      // its visitors leave at once, and no new ones come
+    void unlockRoom(int roomId);                    // visitors can come again
+    BgEntity getCurrentBgEntity(int roomId) const;  // the room's wallpaper
 
     // ---- Placing ----
     enum class PosterPosType { First, Second };
-    static constexpr int firstWallpaper = 1;  // each room comes with a copy
-    // Without a spare copy, these two take it from another place.
-    void changeBg(int roomId, int bgId);
-    void putPoster(int roomId, int posterId, PosterPosType place, bool isFromOtherPlace);
-    void popPoster(int roomId, PosterPosType place);
-    std::optional<PosterEntity> getHungPoster(int roomId, PosterPosType place) const;
-    void releasePoster(int posterId);  // takes it off a wall if the player has no other copy
-    void putFurniture(PlayerFurnitureEntity& piece);
-    void popFurniture(PlayerFurnitureEntity& piece);
-    void removeAllMakeOverItems(int roomId);  // except the wallpaper
-    // The piece to start placing with: one in store, else one in the current room, else one that stands elsewhere. Its
-    // id is 0 when there is none.
-    PlayerFurnitureEntity getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const;
+    static constexpr int firstWallpaper = 1;  // the default, of which there is a copy for each room
+    // If all copies of the wallpaper or poster hang on walls already, changeBg() and putPoster() take one off its wall.
+    // `isFromOtherSide`: the player has moved the poster within the room.
+    void changeBg(int roomId, int bgId);                                                 // puts a wallpaper up
+    void putPoster(int roomId, int posterId, PosterPosType side, bool isFromOtherSide);  // hangs a poster up
+    void popPoster(int roomId, PosterPosType side);                                   // takes the poster off the wall
+    std::optional<PosterEntity> getHungPoster(int roomId, PosterPosType side) const;  // nullopt if there is none
+    void releasePoster(int posterId);                 // takes a copy off a wall, unless the player has an unused copy
+    void putFurniture(PlayerFurnitureEntity& piece);  // places the piece in the room that it names
+    void popFurniture(PlayerFurnitureEntity& piece);  // removes the piece from its room
+    void removeAllMakeOverItems(int roomId);          // except the wallpaper
+    // The piece that the player is going to place: an unused one, else one in the current room, else one in another
+    // room. Its id is 0 when the player owns none.
+    PlayerFurnitureEntity getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const;  // id 0: none
 
-    // ---- A simulation of the planning, for the debug menu: times in seconds; an interval of 0 sends nobody away ----
+    // ---- For the debug menu: a simulation of visits. All times are in seconds ----
     struct TestVisitPlanResult {
         VisitCharaDTO visit;
         std::string furnitureName;
-        std::map<std::int64_t, std::int64_t> visits;  // arrival, departure
-        std::map<int, int> unVisitFactors;            // the count of each UnVisitFactor
-        std::set<std::int64_t> checkedAt;
+        std::map<std::int64_t, std::int64_t> visits;  // the times of departure, by the time of arrival
+        std::map<int, int> unVisitFactors;            // how often each UnVisitFactor prevented a visit
+        std::set<std::int64_t> checkedAt;             // the planned times of the next tries
 
-        void note(const VisitCharaDTO& planned);
+        void add(const VisitCharaDTO& planned);  // counts the last try to plan a visit
     };
+    // Updates the plan every `planInterval`, and sends visitors away every `...KickOutInterval`; 0: never.
     std::vector<TestVisitPlanResult> testVisitPlan(std::int64_t duration, std::int64_t planInterval,
                                                    std::int64_t charaKickOutInterval,
                                                    std::int64_t subCharaKickOutInterval) const;
 
 private:
-    void settle(PlayerVisitCharaHistoryEntity bill);  // charges the visit, and adds the love that it brought; not saved
-    void saveHistory();                               // of each room the latest visits
-    void savePlayerVisitCharaInfo();
-    void savePlayerRoomInfo();  // also saves the visits
-    void startMonitoring(const char* monitor, bool isCurrentRoomLeftOut);
+    void chargeVisit(PlayerVisitCharaHistoryEntity bill);              // for a past visit
+    void saveHistory();                                                // keeps only the latest visits to each room
+    void savePlayerVisitCharaInfo();                                   // saves the plan
+    void savePlayerRoomInfo();                                         // also saves the visits
+    void startMonitoring(const char* timer, bool ignoresCurrentRoom);  // watches for new visitors
 
     void removePieces(const std::vector<int>& pieceIds) override;
 
-    static constexpr std::size_t longestHistory = 100;  // of a room
+    static constexpr std::size_t longestHistory = 100;  // visits to one room
 
     VisitPlan _plan;
-    PlayerTableCache<PlayerVisitCharaHistoryEntity> _history;  // deleted once the player has seen them
+    PlayerTableCache<PlayerVisitCharaHistoryEntity> _history;  // the past visits that the player has not been told of
 };

@@ -1,4 +1,4 @@
-// RoomService: stroking visitors, their presents, sending them away, and what is told of visits.
+// RoomService: what the player does with visitors, and what the player is told of visits.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -24,9 +24,10 @@ using PWUtils::TimeUtil::getNow;
 
 // ---- Love and presents ----
 
+// Called when the player has stroked a visitor, who then loves the player more.
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
-    VisitCharaDTO* stroked = _plan.findStay(visit);
-    if (visit.isSubChara() || !stroked) return;
+    VisitCharaDTO* stroked = _plan.findShownVisit(visit);
+    if (!stroked || visit.isSubChara()) return;
     Transaction together;
     game()->increaseLoveRate(visit.charaId, game()->getRoomParam().stroke_add_love_rate);
     stroked->isLoveFilled = true;
@@ -34,28 +35,32 @@ void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     together.commit();
 }
 
+// The presents that a character can give the player now. Each needs a certain love for the player, and is given once.
 std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
-    int love = game()->getPlayerCharaInfo(charaId).love_rate;
+    const int love = game()->getPlayerCharaInfo(charaId).love_rate;
     auto presents = rowsWhere<PresentEntity>([=](const PresentEntity& present) {
         return present.chara_id == charaId && present.love_rate <= love && game()->hasFileOf(present);
     });
-    for (const PlayerPresentEntity& given : allRows<PlayerPresentEntity>())
-        std::erase_if(presents, [&](const PresentEntity& present) { return present.id == given.present_id; });
+    for (const PlayerPresentEntity& received : allRows<PlayerPresentEntity>())
+        std::erase_if(presents, [&](const PresentEntity& present) { return present.id == received.present_id; });
     std::ranges::stable_sort(presents, {}, &PresentEntity::love_rate);
     return presents;
 }
 
+// The visitors in this room who have presents for the player.
 std::vector<RoomService::Giver> RoomService::getGivePresentListOfRoom(int roomId) const {
-    std::vector<Giver> list;
-    std::int64_t now = getNow();
+    std::vector<Giver> givers;
+    const std::int64_t now = getNow();
     for (const CharaDTO& chara : game()->_playerCharaList) {
-        auto visit = std::ranges::find_if(_plan.getVisits(), [&](const VisitCharaDTO& visit) {
-            return visit.room_id == roomId && !visit.isSubChara() && visit.charaId == chara.id && visit.isInStay(now);
+        auto visit = std::ranges::find_if(_plan.getVisits(), [&](const VisitCharaDTO& candidate) {
+            const bool isThisChara = !candidate.isSubChara() && candidate.charaId == chara.id;
+            return isThisChara && candidate.room_id == roomId && candidate.isInStay(now);
         });
         if (visit == _plan.getVisits().end()) continue;
-        if (auto presents = getGivePresentList(chara.id); !presents.empty()) list.push_back({*visit, presents});
+        const std::vector<PresentEntity> presents = getGivePresentList(chara.id);
+        if (!presents.empty()) givers.push_back({*visit, presents});
     }
-    return list;
+    return givers;
 }
 
 void RoomService::saveRecievedPresent(const PresentEntity& present) {
@@ -63,20 +68,25 @@ void RoomService::saveRecievedPresent(const PresentEntity& present) {
     CommonService::sendEvent("present-" + std::to_string(present.chara_id), std::to_string(present.id));
 }
 
-// ---- Sending a visitor away: no charge, no love and no notice of the visit ----
+// ---- Sending visitors away. Their visit then costs no money and brings no love, and the player is not told of it
+// later ----
 
 void RoomService::kickOutChara(const VisitCharaDTO& visit) {
-    if (_plan.sendAway(visit, getNow())) savePlayerVisitCharaInfo();
+    const bool wasHere = _plan.sendAway(visit, getNow());
+    if (wasHere) savePlayerVisitCharaInfo();
 }
 
 std::string RoomService::getKickOutVoice(int subCharaId) const {
     return rowOrBlank<SubCharaEntity>(subCharaId).voice_kick_out;
 }
 
+// Called when the player sends an uninvited guest away. Returns the money that the player gets for it.
 std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
-    if (!visit.isSubChara() || !_plan.sendAway(visit, getNow())) return 0;
-    std::int64_t reward = rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
-    game()->increaseYen(reward, false);
+    if (!visit.isSubChara()) return 0;
+    const bool wasHere = _plan.sendAway(visit, getNow());
+    if (!wasHere) return 0;
+    const std::int64_t reward = rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
+    game()->increaseYen(reward, /*replanVisits=*/false);
     Transaction together;  // so that the reward cannot be granted twice
     game()->savePlayerData();
     savePlayerVisitCharaInfo();
@@ -84,7 +94,7 @@ std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
     return reward;
 }
 
-// ---- Who is here ----
+// ---- Visitors who are here now ----
 
 bool RoomService::hasVisitCharaInStay(int roomId) const {
     return std::ranges::any_of(_plan.getVisits(), [roomId, now = getNow()](const VisitCharaDTO& visit) {
@@ -98,78 +108,106 @@ void RoomService::updateVisitCharaNotifiedIfIsStay(int roomId) {
     savePlayerVisitCharaInfo();
 }
 
+// The player gets the clothes that visitors wear, when they are in the room.
 void RoomService::addPlayerClothesIfInStay(int roomId) {
+    const std::int64_t now = getNow();
     std::set<int> clothes;
-    for (std::int64_t now = getNow(); const VisitCharaDTO& visit : _plan.getVisits())
+    for (const VisitCharaDTO& visit : _plan.getVisits())
         if (visit.room_id == roomId && !visit.isSubChara() && visit.isInStay(now))
             clothes.insert(visit.master.clothes_id);
     game()->addPlayerClothes(clothes, true);
 }
 
-void RoomService::startMonitoring(const char* monitor, bool isCurrentRoomLeftOut) {
-    auto look = [this, isCurrentRoomLeftOut, wasWaiting = false](float) mutable {
-        int currentRoom = player().current_room_id;
-        bool isWaiting = std::ranges::any_of(_plan.getVisits(), [=, now = getNow()](const VisitCharaDTO& visit) {
-            return !visit.isNotified && visit.isInStay(now) && !(isCurrentRoomLeftOut && visit.room_id == currentRoom);
+// Checks every second whether there is a visitor whom the player has not seen yet, and sends an event when that
+// changes.
+void RoomService::startMonitoring(const char* timer, bool ignoresCurrentRoom) {
+    auto check = [this, ignoresCurrentRoom, hadNewVisitor = false](float) mutable {
+        const std::int64_t now = getNow();
+        const int currentRoomId = player().current_room_id;
+        const bool hasNewVisitor = std::ranges::any_of(_plan.getVisits(), [=](const VisitCharaDTO& visit) {
+            const bool isIgnored = ignoresCurrentRoom && visit.room_id == currentRoomId;
+            return !isIgnored && !visit.isNotified && visit.isInStay(now);
         });
-        if (isWaiting != std::exchange(wasWaiting, isWaiting))
-            engine::dispatchEvent(GameEvent::charaCameToRoom, isWaiting);
+        if (hasNewVisitor == hadNewVisitor) return;
+        hadNewVisitor = hasNewVisitor;
+        engine::dispatchEvent(GameEvent::charaCameToRoom, hasNewVisitor);
     };
-    engine::schedule(this, monitor, look, 1);
+    constexpr float everySecond = 1;
+    engine::schedule(this, timer, check, everySecond);
 }
 
-static constexpr const char *allRooms = "monitoringVisitChara", *otherRooms = "monitoringOtherRoomVisitChara";
-void RoomService::startMonitoringVisitChara() { startMonitoring(allRooms, false); }
-void RoomService::stopMonitoringVisitChara() { engine::unschedule(this, allRooms); }
-void RoomService::startMonitoringOtherRoomVisitChara() { startMonitoring(otherRooms, true); }
-void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this, otherRooms); }
+static constexpr const char* allRoomsTimer = "monitoringVisitChara";
+static constexpr const char* otherRoomsTimer = "monitoringOtherRoomVisitChara";
+void RoomService::startMonitoringVisitChara() { startMonitoring(allRoomsTimer, /*ignoresCurrentRoom=*/false); }
+void RoomService::stopMonitoringVisitChara() { engine::unschedule(this, allRoomsTimer); }
+void RoomService::startMonitoringOtherRoomVisitChara() {
+    startMonitoring(otherRoomsTimer, /*ignoresCurrentRoom=*/true);
+}
+void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this, otherRoomsTimer); }
 
-// ---- Notifications ----
+// ---- Notifications on the phone, for visitors who will arrive while the game is closed ----
 
+// When visitors will arrive in clothes that the player does not own yet.
 std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now) const {
     std::vector<std::int64_t> arrivals;
-    for (const VisitCharaDTO& visit : _plan.getVisits())
-        if (!visit.isSubChara() && visit.validateVisitPlan(now) && !visit.isInStay(now) &&
-            !game()->_playerClothesMap.has(visit.master.clothes_id))
-            arrivals.push_back(visit.visitAt);
-    return arrivals;
-}
-
-std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::int64_t now) const {
-    std::map<std::string, std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getVisits()) {
-        if (!visit.isSubChara() || !visit.validateVisitPlan(now) || visit.isInStay(now)) continue;
-        if (auto guest = rowById<SubCharaEntity>(visit.sub_chara_id)) arrivals.emplace(guest->name, visit.visitAt);
+        const bool isStillToCome = visit.validateVisitPlan(now) && !visit.isInStay(now);
+        if (visit.isSubChara() || !isStillToCome) continue;
+        const bool bringsNewClothes = !game()->_playerClothesMap.has(visit.master.clothes_id);
+        if (bringsNewClothes) arrivals.push_back(visit.visitAt);
     }
     return arrivals;
 }
+
+// When uninvited guests will arrive, by their names.
+std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::int64_t now) const {
+    std::map<std::string, std::int64_t> arrivals;
+    for (const VisitCharaDTO& visit : _plan.getVisits()) {
+        const bool isStillToCome = visit.validateVisitPlan(now) && !visit.isInStay(now);
+        if (!visit.isSubChara() || !isStillToCome) continue;
+        const auto subChara = rowById<SubCharaEntity>(visit.sub_chara_id);
+        if (subChara) arrivals.emplace(subChara->name, visit.visitAt);
+    }
+    return arrivals;
+}
+
+// ---- Past visits ----
 
 bool RoomService::hasVisitCharaHistoryList(int roomId) const {
     return std::ranges::any_of(_history.rows(), [=](const auto& row) { return row.second.room_id == roomId; });
 }
 
-template <class Comment> static std::string drawComment(int Comment::* owner, int id) {
-    auto comments = rowsWhere<Comment>([=](const Comment& row) { return row.*owner == id; });
+// Draws one of the comments that have this id in `column`.
+template <class Comment> static std::string drawComment(int Comment::* column, int id) {
+    auto comments = rowsWhere<Comment>([=](const Comment& row) { return row.*column == id; });
     const Comment* drawn = Draw::any(comments);
     return drawn ? drawn->comment : "";
 }
 
+// Adds the visitor's name and a random comment to a past visit.
+static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& visit) {
+    const bool isSubChara = visit.sub_chara_id > 0;
+    if (isSubChara) {
+        const std::string name = rowOrBlank<SubCharaEntity>(visit.sub_chara_id).name;
+        return {visit, name, drawComment(&VisitSubCharaCommentEntity::sub_chara_id, visit.sub_chara_id)};
+    }
+    const std::string name = rowOrBlank<CharaEntity>(visit.chara_id).name;
+    return {visit, name, drawComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)};
+}
+
+// Returns the past visits of which the player has not been told yet, and deletes them, so that each is told once.
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
-    engine::SeparateRandomness separate;
+    engine::SeparateRandomness separate;  // as the number of random comments depends on the time
     std::vector<VisitCharaHistoryDTO> list;
-    std::vector<int> told;
+    std::vector<int> ids;
     for (const auto& [id, visit] : _history.rows()) {
         if (visit.room_id != roomId) continue;
-        told.push_back(id);
-        if (visit.sub_chara_id > 0)
-            list.push_back({visit, rowOrBlank<SubCharaEntity>(visit.sub_chara_id).name,
-                            drawComment(&VisitSubCharaCommentEntity::sub_chara_id, visit.sub_chara_id)});
-        else
-            list.push_back({visit, rowOrBlank<CharaEntity>(visit.chara_id).name,
-                            drawComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)});
+        ids.push_back(id);
+        list.push_back(toHistoryDto(visit));
     }
-    _history.remove(told);
-    // An older version has stored more than the latest.
-    list.erase(list.begin(), list.end() - std::min<std::ptrdiff_t>(std::ssize(list), longestHistory));
+    _history.remove(ids);
+    // Older versions of the game have stored more visits.
+    const bool isTooLong = list.size() > longestHistory;
+    if (isTooLong) list.erase(list.begin(), list.end() - std::ptrdiff_t{longestHistory});
     return list;
 }

@@ -1,4 +1,5 @@
-// RoomService: the visits, whose plan it carries out: it charges and grants what they cost and bring, and stores them.
+// RoomService: carries out the plan of visits. Takes the money that the visits cost, adds the love that they bring, and
+// stores them.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -24,10 +25,10 @@ bool RoomService::init() {
     return true;
 }
 
-std::vector<VisitCharaDTO> RoomService::getVisitCharaDtoList(int pieceId) const {
+std::vector<VisitCharaDTO> RoomService::getVisitCharaDtoList(int furniturePieceId) const {
     std::vector<VisitCharaDTO> visits;
     for (const VisitCharaDTO& visit : _plan.getVisits())
-        if (visit.player_furniture_id == pieceId) visits.push_back(visit);
+        if (visit.player_furniture_id == furniturePieceId) visits.push_back(visit);
     return visits;
 }
 
@@ -42,30 +43,44 @@ void RoomService::savePlayerRoomInfo() {
     together.commit();
 }
 
+// Saves the past visits of which the player has not been told yet, but only the latest for each room.
 void RoomService::saveHistory() {
-    std::map<int, std::size_t> counts;  // by room
+    std::map<int, std::size_t> countByRoom;
     std::vector<int> tooOld;
-    for (const auto& [id, visit] : std::views::reverse(_history.rows()))
-        if (++counts[visit.room_id] > longestHistory) tooOld.push_back(id);
-    tooOld.empty() ? _history.save() : _history.remove(tooOld);
+    for (const auto& [id, visit] : std::views::reverse(_history.rows())) {  // the latest first
+        std::size_t& count = countByRoom[visit.room_id];
+        ++count;
+        if (count > longestHistory) tooOld.push_back(id);
+    }
+    if (tooOld.empty())
+        _history.save();
+    else
+        _history.remove(tooOld);  // also saves
 }
 
 // ---- The plan ----
 
 void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
 
-// No planning while saving is held back: a killed game would lose a visit that a notification has announced.
+// Called when time has passed, and when the player has more money. Ends the visits whose time is over, for which the
+// player has to pay, and plans new ones.
 void RoomService::updateVisitPlan(std::int64_t now) {
-    if (!common()->isMainTutorialFinished() || game()->getIsPreventingSave()) return;
+    if (!common()->isMainTutorialFinished()) return;
+    // A visit that is not saved would be lost if the game is killed, while its notification would still appear.
+    if (game()->getIsPreventingSave()) return;
+
     Transaction together;
     const auto bills = _plan.checkOutOverStayer(now, game()->_playerRoomList);
-    for (const PlayerVisitCharaHistoryEntity& bill : bills) settle(bill);
-    if (!bills.empty()) {  // once for all of them: many leave in a night
+    const bool hasAnyEnded = !bills.empty();
+    for (const PlayerVisitCharaHistoryEntity& bill : bills) chargeVisit(bill);
+    if (hasAnyEnded) {
         game()->savePlayerData();
         saveHistory();
-        tellOwnedChanged();  // also when the guests have paid nothing: the screens show who is there
+        tellOwnedChanged();  // even if the player's money has not changed: some screens also show how many visitors
+                             // there are
     }
-    if (_plan.update(now, game()->_playerRoomList, player().yen) || !bills.empty()) savePlayerRoomInfo();
+    const bool isPlanChanged = _plan.update(now, game()->_playerRoomList, player().yen);
+    if (isPlanChanged || hasAnyEnded) savePlayerRoomInfo();
     together.commit();
 }
 
@@ -76,57 +91,75 @@ void RoomService::updateTutorialVisitPlan() {
     savePlayerRoomInfo();
 }
 
-void RoomService::settle(PlayerVisitCharaHistoryEntity bill) {
-    CharaDTO* guest = game()->findPlayerChara(bill.chara_id);
-    bill.earnedLoveRate = guest ? guest->addLove(bill.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
-    bill.yen = std::min(bill.yen, player().yen);  // the minutes were planned by a rounded price
-    game()->increaseYen(-bill.yen, false);
-    if (bill.chara_id < 1 && bill.sub_chara_id < 1) return;
+// Takes the money for a past visit from the player, and adds the love that it has brought. The bill then becomes an
+// entry of the history, with the amounts that the player has really paid and got.
+void RoomService::chargeVisit(PlayerVisitCharaHistoryEntity bill) {
+    CharaDTO* chara = game()->findPlayerChara(bill.chara_id);
+    bill.earnedLoveRate = chara ? chara->addLove(bill.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
+    bill.yen = std::min(bill.yen, player().yen);  // the price may be a little higher than planned, due to rounding
+    game()->increaseYen(-bill.yen, /*replanVisits=*/false);
+    const bool isVisitorKnown = bill.chara_id > 0 || bill.sub_chara_id > 0;
+    if (!isVisitorKnown) return;
     bill.id = _history.nextId();
     _history.add(bill);
 }
 
 // ---- The debug menu's simulation ----
 
+// Simulates `duration` seconds of visits, and returns what has happened to each visitor.
 std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::int64_t duration,
                                                                          std::int64_t planInterval,
                                                                          std::int64_t charaKickOutInterval,
                                                                          std::int64_t subCharaKickOutInterval) const {
+    // The simulation begins without visits. It uses copies of the plan, the rooms and the money, so nothing really
+    // changes.
     VisitPlan plan = _plan;
-    VisitPlan::Rooms owned;
-    for (const auto& [id, room] : game()->_playerRoomList.rows()) owned.add(room);
-    std::int64_t yen = player().yen;
-    std::vector<TestVisitPlanResult> results;
     plan.clear();
-    owned.forEach([](PlayerRoomEntity& room) { room.sub_chara_next_check_at = 0; });
+    VisitPlan::Rooms rooms;
+    for (const auto& [id, room] : game()->_playerRoomList.rows()) rooms.add(room);
+    rooms.forEach([](PlayerRoomEntity& room) { room.sub_chara_next_check_at = 0; });
+    std::int64_t yen = player().yen;
+
+    std::vector<TestVisitPlanResult> results;
     for (const VisitCharaDTO& visit : plan.getVisits())
         results.push_back({visit, rowOrBlank<FurnitureEntity>(visit.master.furniture_id).name, {}, {}, {}});
 
-    auto isDue = [](std::int64_t passed, std::int64_t interval) { return interval > 0 && passed % interval == 0; };
     const std::int64_t start = getNow();
-    for (std::int64_t passed = 1; passed <= duration; ++passed) {
-        const std::int64_t now = start + passed;
+    auto isDue = [](std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; };
+    auto sendVisitorsAway = [&](std::int64_t second) {
+        const std::int64_t now = start + second;
         for (const VisitCharaDTO& visit : plan.getVisits()) {
-            if (!visit.isInStay(now) ||
-                !isDue(passed, visit.isSubChara() ? subCharaKickOutInterval : charaKickOutInterval))
-                continue;
+            const std::int64_t kickOutInterval = visit.isSubChara() ? subCharaKickOutInterval : charaKickOutInterval;
+            if (!visit.isInStay(now) || !isDue(second, kickOutInterval)) continue;
             if (visit.isSubChara()) yen += rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
             plan.sendAway(visit, now);
         }
-        if (!isDue(passed, std::max<std::int64_t>(planInterval, 1))) continue;
-        for (const auto& bill : plan.checkOutOverStayer(now, owned)) yen = std::max<std::int64_t>(yen - bill.yen, 0);
-        plan.update(now, owned, yen);
-        for (TestVisitPlanResult& result : results)
-            if (const VisitCharaDTO* visit = plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id))
-                result.note(*visit);
+    };
+    auto updatePlan = [&](std::int64_t second) {
+        const std::int64_t now = start + second;
+        for (const auto& bill : plan.checkOutOverStayer(now, rooms)) yen = std::max<std::int64_t>(yen - bill.yen, 0);
+        plan.update(now, rooms, yen);
+        for (TestVisitPlanResult& result : results) {
+            const VisitCharaDTO* visit = plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
+            if (visit) result.add(*visit);
+        }
+    };
+    for (std::int64_t second = 1; second <= duration; ++second) {
+        sendVisitorsAway(second);
+        const bool isUpdateDue = planInterval <= 0 || isDue(second, planInterval);
+        if (isUpdateDue) updatePlan(second);
     }
     return results;
 }
 
-void RoomService::TestVisitPlanResult::note(const VisitCharaDTO& planned) {
-    if (!checkedAt.contains(planned.nextCheckAt)) {
+// Adds the state of a visitor's plan after an update. Each try to plan a visit is counted once: `checkedAt` has the
+// times of those that were counted.
+void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& planned) {
+    const bool isCounted = checkedAt.contains(planned.nextCheckAt);
+    if (!isCounted) {
         int& count = unVisitFactors[planned.unVisitfactor];
-        if (count == 0 || planned.visitAt == 0) ++count;
+        const bool hasVisit = planned.visitAt > 0;
+        if (!hasVisit || count == 0) ++count;  // a planned visit is no failure, and is only noted once
     }
     if (planned.nextCheckAt > 0) checkedAt.insert(planned.nextCheckAt);
     if (planned.visitAt > 0 && !planned.isSubChara()) visits.emplace(planned.visitAt, planned.leaveAt);

@@ -9,16 +9,19 @@ void Seats::remove(int seat) {
 
 bool Seats::has(int seat) const { return std::ranges::count(_front, seat) + std::ranges::count(_back, seat) > 0; }
 
+// Takes a random seat among those that the rule allows. See the class for the rules.
 int Seats::take(const std::string& rule) {
     if (rule == "F") return takeOneOf(_front);
     if (rule == "B") return takeOneOf(_back);
     if (rule == "R") {
-        bool prefersFront = PWUtils::MathUtil::getRandomInteger(0, 1) == 1;
-        return takeOneOf(_back.empty() || (prefersFront && !_front.empty()) ? _front : _back);
+        const bool prefersFront = PWUtils::MathUtil::getRandomInteger(0, 1) == 1;
+        if (_front.empty()) return takeOneOf(_back);
+        if (_back.empty()) return takeOneOf(_front);
+        return takeOneOf(prefersFront ? _front : _back);
     }
-    auto liked = PWUtils::StringUtil::split_int(rule, ",");
-    std::erase_if(liked, [this](int seat) { return !has(seat); });
-    return takeOneOf(liked);
+    std::vector<int> allowed = PWUtils::StringUtil::split_int(rule, ",");
+    std::erase_if(allowed, [this](int seat) { return !has(seat); });
+    return takeOneOf(allowed);
 }
 
 int Seats::takeAny() {
@@ -29,7 +32,8 @@ int Seats::takeAny() {
 
 int Seats::takeOneOf(const std::vector<int>& seats) {
     const int* drawn = Draw::any(seats);
-    int seat = drawn ? *drawn : 0;
+    if (!drawn) return 0;
+    const int seat = *drawn;  // a copy, as remove() may change `seats`
     remove(seat);
     return seat;
 }

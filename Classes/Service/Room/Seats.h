@@ -1,19 +1,20 @@
 #pragma once
 #include "DataModel/Room/FurnitureDTO.h"
 
-// The free seats of a piece of furniture, which visitors take one after the other. Each visitor has a seating rule: "F"
-// any front seat, "B" any back seat, "R" a random side, or a list of seats such as "1,2".
+// The free seats of a piece of furniture. Each visitor takes one at random. In the master data, a rule limits the
+// choice: "F" allows the front seats, "B" the back seats, "R" those of a random side, and "1,2" these two.
 class Seats {
 public:
     explicit Seats(const FurnitureDTO& furniture) : _front(furniture.frontPositions), _back(furniture.backPositions) {}
-    void remove(int seat);
-    bool has(int seat) const;
+    void remove(int seat);     // the seat is taken
+    bool has(int seat) const;  // whether the seat is free
 
-    int take(const std::string& rule);  // returns the seat; 0 when none fits the rule
-    int takeAny();
+    // Both return the number of the seat, or 0 if no seat that is allowed is free.
+    int take(const std::string& rule);  // takes a free seat that the rule allows
+    int takeAny();                      // takes any free seat
 
 private:
-    int takeOneOf(const std::vector<int>& seats);
+    int takeOneOf(const std::vector<int>& seats);  // at random
 
     std::vector<int> _front, _back;
 };

@@ -13,133 +13,157 @@
 
 using PWUtils::MathUtil::getRandomInteger;
 
-static bool happens(double percent) { return PWUtils::MathUtil::getRandom_0_1() * 100 <= percent; }
+static bool happensAtRandom(double percent) { return PWUtils::MathUtil::getRandom_0_1() * 100 <= percent; }
 
 static float secondsOf(const VisitCharaDTO& visit) {
     return static_cast<float>(std::max<std::int64_t>(visit.leaveAt - visit.visitAt, 0));
 }
 static float priceOf(const VisitCharaDTO& visit) { return secondsOf(visit) * visit.master.steal_money_rate; }
 
-// The main character who wears these clothes; 0 when they are unknown or belong to nobody of the six.
-static int wearerOf(int clothesId) {
-    int wearer = rowOrBlank<ClothesEntity>(clothesId).chara_id;
-    return game()->findPlayerChara(wearer) ? wearer : 0;
+// The main character who wears these clothes; 0 when the clothes are unknown or not made for one of the six.
+static int getWearer(int clothesId) {
+    const int charaId = rowOrBlank<ClothesEntity>(clothesId).chara_id;
+    return game()->findPlayerChara(charaId) ? charaId : 0;
 }
 
-static Seats seatsAt(const VisitCharaDTO& visit) {
-    return Seats(FurnitureDTO(rowOrBlank<FurnitureEntity>(visit.master.furniture_id)));
+static Seats getAllSeats(const VisitCharaDTO& slot) {
+    return Seats(FurnitureDTO(rowOrBlank<FurnitureEntity>(slot.master.furniture_id)));
 }
 
-// Ignores missing files, so that visitors stay while these are downloaded again. Only planStay() checks them.
+// Whether the visitor can come now. Missing files don't matter here, so that visitors stay while these are downloaded
+// again. planStay() checks them before a new visit.
 static bool isUnlocked(const VisitCharaDTO& visit, std::int64_t now) {
     return game()->isUnlockedZutaCommon<CommonZutaUnlockEntity>(visit.master, now);
 }
 
-// ---- The places for visitors ----
+// ---- Slots ----
 
 void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
-    const bool hasSubChara = std::ranges::any_of(_visits, [&piece](const VisitCharaDTO& visit) {
+    const bool hasSlots = std::ranges::count(_visits, piece.id, &VisitCharaDTO::player_furniture_id) > 0;
+    if (hasSlots)
+        moveSlots(piece);
+    else
+        addSlots(piece);
+}
+
+// Called when a piece of furniture was moved to another room. Its visitors move, too.
+void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
+    const bool hasOtherSubChara = std::ranges::any_of(_visits, [&piece](const VisitCharaDTO& visit) {
         return visit.room_id == piece.room_id && visit.player_furniture_id != piece.id && visit.isSubChara();
     });
-    bool isNew = true;
     for (VisitCharaDTO& visit : _visits) {
         if (visit.player_furniture_id != piece.id) continue;
         visit.room_id = piece.room_id;
-        if (hasSubChara && visit.isSubChara()) visit.resetPlan();  // a room has at most one
-        isNew = false;
+        if (visit.isSubChara() && hasOtherSubChara) visit.resetPlan();  // a room has at most one sub character
     }
-    if (!isNew) return;
-    bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
+}
+
+// Called when a piece of furniture was placed in a room. Adds a slot for each visitor whom it attracts.
+void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
+    const bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
         if (visitor.furniture_id != piece.furniture_id) continue;
-        const int wearer = wearerOf(visitor.clothes_id);
-        if (wearer == 0) continue;  // nobody would be seen, and yet cost money
-        VisitCharaDTO& visit = _visits.emplace_back();
-        visit.room_id = piece.room_id;
-        visit.player_furniture_id = piece.id;
-        visit.visit_chara_id = visitor.id;
-        visit.master = visitor;
-        visit.charaId = wearer;
-        visit.isAlone = isAlone;
+        const int charaId = getWearer(visitor.clothes_id);
+        if (charaId == 0) continue;  // the visitor could not be drawn, but would still cost money
+        VisitCharaDTO& slot = _visits.emplace_back();
+        slot.room_id = piece.room_id;
+        slot.player_furniture_id = piece.id;
+        slot.visit_chara_id = visitor.id;
+        slot.master = visitor;
+        slot.charaId = charaId;
+        slot.isAlone = isAlone;
     }
 }
 
 void VisitPlan::removePieces(const std::vector<int>& pieceIds) {
-    std::erase_if(_visits, [&](auto& visit) { return std::ranges::count(pieceIds, visit.player_furniture_id) > 0; });
+    std::erase_if(_visits, [&pieceIds](const VisitCharaDTO& slot) {
+        return std::ranges::count(pieceIds, slot.player_furniture_id) > 0;
+    });
 }
 
-void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& planned) {
-    for (const PlayerVisitCharaEntity& row : planned) {
+// Called at the start of the game, with the visits from the save. Their slots have been added before.
+void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
+    for (PlayerVisitCharaEntity row : storedRows) {
         _lastId = std::max(_lastId, row.id);
-        VisitCharaDTO* visit = find(row.player_furniture_id, row.visit_chara_id);
-        if (!visit) continue;
-        const int room = visit->room_id;
-        static_cast<PlayerVisitCharaEntity&>(*visit) = row;
-        visit->room_id = room;
-        // New tables may have taken her seat away: she would not be seen, and yet cost money.
-        if (visit->position > 0 && !seatsAt(*visit).has(visit->position)) visit->resetPlan();
+        VisitCharaDTO* slot = find(row.player_furniture_id, row.visit_chara_id);
+        if (!slot) continue;
+        row.room_id = slot->room_id;  // the furniture may have been moved since the row was stored
+        static_cast<PlayerVisitCharaEntity&>(*slot) = row;  // replaces only the part of the slot that is stored
+        // New master data may have taken the visitor's seat (`position`) away from the furniture. The room could not
+        // show the visitor then, but the player would still have to pay for the visit. So the visit is cancelled.
+        const bool isSeatMissing = slot->position > 0 && !getAllSeats(*slot).has(slot->position);
+        if (isSeatMissing) slot->resetPlan();
     }
 }
 
 std::vector<PlayerVisitCharaEntity> VisitPlan::getRows() {
-    for (VisitCharaDTO& visit : _visits)
-        if (visit.id == 0) visit.id = ++_lastId;
+    for (VisitCharaDTO& slot : _visits)
+        if (slot.id == 0) slot.id = ++_lastId;
     return {_visits.begin(), _visits.end()};
 }
 
 VisitCharaDTO* VisitPlan::find(int pieceId, int visitCharaId) {
-    auto visit = std::ranges::find_if(_visits, [=](const VisitCharaDTO& visit) {
-        return visit.player_furniture_id == pieceId && visit.visit_chara_id == visitCharaId;
+    auto slot = std::ranges::find_if(_visits, [=](const VisitCharaDTO& candidate) {
+        return candidate.player_furniture_id == pieceId && candidate.visit_chara_id == visitCharaId;
     });
-    return visit == _visits.end() ? nullptr : &*visit;
+    return slot == _visits.end() ? nullptr : &*slot;
 }
 
-bool VisitPlan::isOccupied(int pieceId, std::int64_t now) const {
-    return std::ranges::any_of(_visits, [=](const VisitCharaDTO& visit) {
-        return visit.player_furniture_id == pieceId && visit.validateVisitPlan(now);
+// Whether the piece of furniture cannot take another visitor now. Some can only take one visitor, or one set, at a
+// time.
+bool VisitPlan::isOccupied(const VisitCharaDTO& slot, std::int64_t now) const {
+    if (!slot.isAlone) return false;
+    return std::ranges::any_of(_visits, [&slot, now](const VisitCharaDTO& visit) {
+        return visit.player_furniture_id == slot.player_furniture_id && visit.validateVisitPlan(now);
     });
 }
 
-Seats VisitPlan::getFreeSeats(const VisitCharaDTO& visit, std::int64_t now) const {
-    Seats seats = seatsAt(visit);
-    for (const VisitCharaDTO& other : _visits)
-        if (other.player_furniture_id == visit.player_furniture_id && other.validateVisitPlan(now))
-            seats.remove(other.position);
+Seats VisitPlan::getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const {
+    Seats seats = getAllSeats(slot);
+    for (const VisitCharaDTO& visit : _visits)
+        if (visit.player_furniture_id == slot.player_furniture_id && visit.validateVisitPlan(now))
+            seats.remove(visit.position);
     return seats;
 }
 
 // ---- Visitors ----
 
-VisitCharaDTO* VisitPlan::findStay(const VisitCharaDTO& shown) {
-    VisitCharaDTO* planned = find(shown.player_furniture_id, shown.visit_chara_id);
-    return planned && planned->visitAt == shown.visitAt ? planned : nullptr;
+VisitCharaDTO* VisitPlan::findShownVisit(const VisitCharaDTO& shown) {
+    VisitCharaDTO* visit = find(shown.player_furniture_id, shown.visit_chara_id);
+    return visit && visit->visitAt == shown.visitAt ? visit : nullptr;
 }
 
-// Visitors of a set come all together, to the same piece of furniture, or not at all.
-std::vector<VisitCharaDTO*> VisitPlan::getParty(VisitCharaDTO& visit) {
+// Some visitors belong to a set: they come to the same piece of furniture all together or not at all. Returns the slots
+// of the visitor's set or, if the visitor comes alone, only that slot.
+std::vector<VisitCharaDTO*> VisitPlan::getMembersOfSet(VisitCharaDTO& visit) {
     if (visit.master.set_visit_chara_id <= 0) return {&visit};
-    std::vector<VisitCharaDTO*> party;
+    std::vector<VisitCharaDTO*> members;
     for (VisitCharaDTO& other : _visits)
         if (other.player_furniture_id == visit.player_furniture_id &&
             other.master.set_visit_chara_id == visit.master.set_visit_chara_id)
-            party.push_back(&other);
-    return party;
+            members.push_back(&other);
+    return members;
 }
 
-static void putOff(const std::vector<VisitCharaDTO*>& party, UnVisitFactor factor, std::int64_t now) {
-    for (VisitCharaDTO* visit : party) {
-        visit->unVisitfactor = static_cast<int>(factor);
+// Called when no visit could be planned. The next try is made after the visitors' interval.
+static void planLater(const std::vector<VisitCharaDTO*>& members, UnVisitFactor reason, std::int64_t now) {
+    for (VisitCharaDTO* visit : members) {
+        visit->unVisitfactor = static_cast<int>(reason);
         visit->nextCheckAt = now + visit->master.interval;
     }
 }
 
+// Called when the player sends a visitor away. Returns false if the visit has already ended.
 bool VisitPlan::sendAway(const VisitCharaDTO& shown, std::int64_t now) {
-    VisitCharaDTO* visit = findStay(shown);
+    VisitCharaDTO* visit = findShownVisit(shown);
     if (!visit) return false;
-    const bool isTraveller = !visit->isSubChara();
-    const auto party = isTraveller ? getParty(*visit) : std::vector{visit};
-    for (VisitCharaDTO* member : party) member->resetPlan();
-    if (isTraveller) putOff(party, UnVisitFactor::None, now);  // else she would be back in a minute
+    if (visit->isSubChara()) {
+        visit->resetPlan();
+        return true;
+    }
+    const std::vector<VisitCharaDTO*> members = getMembersOfSet(*visit);
+    for (VisitCharaDTO* member : members) member->resetPlan();
+    planLater(members, UnVisitFactor::None, now);  // else they could come back at once
     return true;
 }
 
@@ -159,19 +183,25 @@ void VisitPlan::setNotified(int roomId, std::int64_t now) {
 
 // ---- Ending visits ----
 
-// A visit is charged for its whole planned length.
-static PlayerVisitCharaHistoryEntity billOf(const VisitCharaDTO& visit, std::int64_t now) {
+// An uninvited guest takes a fixed amount of money.
+static PlayerVisitCharaHistoryEntity makeSubCharaBill(const VisitCharaDTO& visit, std::int64_t now) {
+    const SubCharaEntity subChara = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
     PlayerVisitCharaHistoryEntity bill;
     bill.room_id = visit.room_id;
     bill.leaveAt = now;
-    if (visit.isSubChara()) {
-        auto guest = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
-        bill.sub_chara_id = guest.id;
-        bill.yen = guest.steal_money;
-        return bill;
-    }
-    constexpr float minutes = 1 / 60.f;
-    int love = static_cast<int>(std::ceil(secondsOf(visit) * minutes * visit.master.add_love_rate));
+    bill.sub_chara_id = subChara.id;
+    bill.yen = subChara.steal_money;
+    return bill;
+}
+
+// The price of a visit and the love that it brings depend on its planned length, even if the visitor had to leave
+// early.
+static PlayerVisitCharaHistoryEntity makeCharaBill(const VisitCharaDTO& visit, std::int64_t now) {
+    constexpr float minutesPerSecond = 1 / 60.f;
+    const int love = static_cast<int>(std::ceil(secondsOf(visit) * minutesPerSecond * visit.master.add_love_rate));
+    PlayerVisitCharaHistoryEntity bill;
+    bill.room_id = visit.room_id;
+    bill.leaveAt = now;
     bill.visit_chara_id = visit.visit_chara_id;
     bill.chara_id = visit.charaId;
     bill.clothes_id = visit.master.clothes_id;
@@ -180,16 +210,25 @@ static PlayerVisitCharaHistoryEntity billOf(const VisitCharaDTO& visit, std::int
     return bill;
 }
 
-std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& owned) {
+static bool isOver(const VisitCharaDTO& visit, std::int64_t now) {
+    const bool hasToLeave = !visit.isSubChara() && !isUnlocked(visit, now);  // for example when a season is over
+    if (hasToLeave) return visit.isInStay(now);
+    return visit.leaveAt != 0 && visit.leaveAt <= now;
+}
+
+// Ends the visits whose time is over. Returns a bill for each.
+std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& rooms) {
     std::vector<PlayerVisitCharaHistoryEntity> bills;
     for (VisitCharaDTO& visit : _visits) {
-        // A traveller who is no longer unlocked leaves early, but not a sub character in her place.
-        bool mayStay = visit.isSubChara() || isUnlocked(visit, now);
-        bool isOver = mayStay ? visit.leaveAt != 0 && visit.leaveAt <= now : visit.isInStay(now);
-        if (!isOver) continue;
-        bills.push_back(billOf(visit, now));
-        if (PlayerRoomEntity* room = owned.find(visit.room_id); room && visit.isSubChara())
-            room->sub_chara_next_check_at = now + game()->getRoomParam().sub_chara_visit_interval;
+        if (!isOver(visit, now)) continue;
+        if (visit.isSubChara()) {
+            bills.push_back(makeSubCharaBill(visit, now));
+            PlayerRoomEntity* room = rooms.find(visit.room_id);
+            const std::int64_t pause = game()->getRoomParam().sub_chara_visit_interval;
+            if (room) room->sub_chara_next_check_at = now + pause;  // until then, no other uninvited guest comes
+        } else {
+            bills.push_back(makeCharaBill(visit, now));
+        }
         visit.resetPlan();
         visit.nextCheckAt = now;
     }
@@ -198,162 +237,199 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 
 // ---- Planning ----
 
-// Only a wrong clock plans so far ahead.
-static bool dropFarVisits(std::vector<VisitCharaDTO>& visits, std::int64_t now) {
+// Clears the plans for visits that are too far in the future: they were made while the clock was wrong. Returns whether
+// there were any.
+static bool clearFarVisits(std::vector<VisitCharaDTO>& visits, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
-    bool isAnyDropped = false;
+    bool hasCleared = false;
     for (VisitCharaDTO& visit : visits) {
         const int longestWait = visit.isSubChara() ? rules.sub_chara_visit_wait_max : rules.chara_visit_wait_max;
-        if (visit.visitAt <= now + longestWait && visit.nextCheckAt <= now + visit.master.interval) continue;
+        const bool isTooFar = visit.visitAt > now + longestWait || visit.nextCheckAt > now + visit.master.interval;
+        if (!isTooFar) continue;
         visit.resetPlan();
-        isAnyDropped = true;
+        hasCleared = true;
     }
-    return isAnyDropped;
+    return hasCleared;
 }
 
-bool VisitPlan::update(std::int64_t now, Rooms& owned, std::int64_t money) {
-    engine::SeparateRandomness separate;  // how many draws this takes depends on the time
-    Draw::shuffle(_visits);               // so that nobody always comes first
-    bool isChanged = dropFarVisits(_visits, now);
+// Plans new visits, as long as the money suffices. Returns whether the plan has changed.
+bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
+    engine::SeparateRandomness separate;  // as the number of draws depends on the time
+    Draw::shuffle(_visits);               // else the same visitors would always be planned first, and get all the money
+    bool isChanged = clearFarVisits(_visits, now);
     _availableMoney = calculateAvailableMoney(money, now);
-    owned.forEach([&](PlayerRoomEntity& room) {
-        if (!room.isLocked) isChanged |= updateSubCharaVisitPlan(room, now);
+    rooms.forEach([this, now, &isChanged](PlayerRoomEntity& room) {
+        if (room.isLocked) return;
+        if (updateSubCharaVisitPlan(room, now)) isChanged = true;
     });
-    isChanged |= updateCharaVisitPlan(now, owned);
+    if (updateCharaVisitPlan(now, rooms)) isChanged = true;
     return isChanged;
 }
 
+// The money that is left for new visits. The player pays when a visitor leaves, so the money for all visits that are
+// planned or under way is set aside: their price or, for an uninvited guest, what the guest will steal.
 std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t now) const {
     for (const VisitCharaDTO& visit : _visits) {
-        if (!visit.validateVisitPlan(now)) continue;
-        money -= visit.isSubChara() ? rowOrBlank<SubCharaEntity>(visit.sub_chara_id).steal_money
-                                    : static_cast<std::int64_t>(std::ceil(priceOf(visit)));
+        const bool hasVisit = visit.validateVisitPlan(now);
+        if (!hasVisit) continue;
+        if (visit.isSubChara())
+            money -= rowOrBlank<SubCharaEntity>(visit.sub_chara_id).steal_money;
+        else
+            money -= static_cast<std::int64_t>(std::ceil(priceOf(visit)));
     }
     return std::max<std::int64_t>(money, 0);
 }
 
-// A sub character can take the place of any visitor; a room has at most one at a time.
-bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
-    const RoomParamEntity& rules = game()->getRoomParam();
-    bool isHere = std::ranges::any_of(_visits, [&](const VisitCharaDTO& visit) {
+// Whether another sub character may come to the room: there is at most one at a time, and a pause after each.
+bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const {
+    const bool hasSubChara = std::ranges::any_of(_visits, [&room, now](const VisitCharaDTO& visit) {
         return visit.room_id == room.id && visit.isSubChara() && visit.validateVisitPlan(now);
     });
-    const std::int64_t wait = room.sub_chara_next_check_at - now;  // a wrong clock may have made it too long
-    if (_visits.empty() || isHere || (wait > 0 && wait <= rules.sub_chara_visit_interval)) return false;
+    if (hasSubChara) return false;
+    const std::int64_t wait = room.sub_chara_next_check_at - now;
+    const bool isWaitTooLong = wait > game()->getRoomParam().sub_chara_visit_interval;  // set while the clock was wrong
+    return wait <= 0 || isWaitTooLong;
+}
 
-    auto tryLater = [&] {
-        room.sub_chara_next_check_at = now + rules.sub_chara_visit_interval;
+// Decides whether a sub character comes to this room, and in whose slot. Returns null when none comes.
+VisitCharaDTO* VisitPlan::drawSubCharaSlot(int roomId, std::int64_t now) {
+    const RoomParamEntity& rules = game()->getRoomParam();
+    if (!happensAtRandom(rules.sub_chara_visit_rate)) return nullptr;
+    std::vector<VisitCharaDTO*> freeSlots;
+    for (VisitCharaDTO& slot : _visits) {
+        const bool isFree = !slot.validateVisitPlan(now) && !isOccupied(slot, now);
+        if (slot.room_id == roomId && isFree) freeSlots.push_back(&slot);
+    }
+    VisitCharaDTO* const* drawn = Draw::any(freeSlots);
+    if (!drawn) return nullptr;
+    const bool keepsSetAway = (*drawn)->master.set_visit_chara_id > 0;  // as a set needs all its slots
+    if (keepsSetAway && !happensAtRandom(rules.sub_chara_visit_to_set_rate)) return nullptr;
+    return *drawn;
+}
+
+// Plans the visit of an uninvited guest, a sub character, to this room. It uses the slot of a visitor who does not come
+// meanwhile. Returns whether anything has changed.
+bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
+    if (_visits.empty() || !isSubCharaDue(room, now)) return false;
+    const RoomParamEntity& rules = game()->getRoomParam();
+    const std::int64_t nextTry = now + rules.sub_chara_visit_interval;
+    VisitCharaDTO* slot = drawSubCharaSlot(room.id, now);
+    if (!slot) {
+        room.sub_chara_next_check_at = nextTry;
         return true;
-    };
-    if (!happens(rules.sub_chara_visit_rate)) return tryLater();
-    std::vector<VisitCharaDTO*> places;
-    for (VisitCharaDTO& visit : _visits)
-        if (visit.room_id == room.id && !visit.validateVisitPlan(now) &&
-            !(visit.isAlone && isOccupied(visit.player_furniture_id, now)))
-            places.push_back(&visit);
-    VisitCharaDTO* const* place = Draw::any(places);
-    if (!place) return tryLater();
-    VisitCharaDTO& visit = **place;
-    if (visit.master.set_visit_chara_id > 0 && !happens(rules.sub_chara_visit_to_set_rate)) return tryLater();
+    }
+    auto affordable = rowsWhere<SubCharaEntity>([this](const SubCharaEntity& subChara) {
+        return subChara.steal_money <= _availableMoney && game()->hasFileOf(subChara);
+    });
+    const SubCharaEntity* subChara =
+        Draw::weighted(affordable, [](const SubCharaEntity& candidate) { return candidate.visit_room_factor; });
+    if (!subChara) return false;  // tries again at the next update, as the player may have earned money by then
+    const int seat = getFreeSeats(*slot, now).takeAny();
+    if (seat == 0) {
+        room.sub_chara_next_check_at = nextTry;
+        return true;
+    }
 
-    auto guests = rowsWhere<SubCharaEntity>(
-        [this](auto& row) { return row.steal_money <= _availableMoney && game()->hasFileOf(row); });
-    const SubCharaEntity* guest = Draw::weighted(guests, [](auto& row) { return row.visit_room_factor; });
-    if (!guest) return false;  // one may come as soon as the player has money
-    int seat = getFreeSeats(visit, now).takeAny();
-    if (seat == 0) return tryLater();
-
-    visit.sub_chara_id = guest->id;
-    visit.position = seat;
-    visit.visitAt = now + getRandomInteger(rules.sub_chara_visit_wait_min, rules.sub_chara_visit_wait_max);
-    visit.leaveAt = visit.visitAt + guest->visit_room_time;
-    visit.isNotified = false;
-    visit.unVisitfactor = 0;
-    _availableMoney -= guest->steal_money;
+    slot->sub_chara_id = subChara->id;
+    slot->position = seat;
+    slot->visitAt = now + getRandomInteger(rules.sub_chara_visit_wait_min, rules.sub_chara_visit_wait_max);
+    slot->leaveAt = slot->visitAt + subChara->visit_room_time;
+    slot->isNotified = false;
+    slot->unVisitfactor = 0;
+    _availableMoney -= subChara->steal_money;
     room.sub_chara_next_check_at = 0;
     return true;
 }
 
-static bool isLocked(int roomId, const VisitPlan::Rooms& owned) {
-    const PlayerRoomEntity* room = owned.find(roomId);
+static bool isLocked(int roomId, const VisitPlan::Rooms& rooms) {
+    const PlayerRoomEntity* room = rooms.find(roomId);
     return room && room->isLocked;
 }
 
-bool VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& owned) {
+// Tries to plan a visit for each slot without one. Returns whether anything has changed.
+bool VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
     bool isChanged = false;
     for (VisitCharaDTO& visit : _visits) {
-        if (isLocked(visit.room_id, owned)) continue;
-        if (visit.validateVisitPlan(now) || visit.nextCheckAt > now) continue;
+        const bool isDue = !visit.validateVisitPlan(now) && visit.nextCheckAt <= now;
+        if (!isDue || isLocked(visit.room_id, rooms)) continue;
         if (_availableMoney <= 0) {
-            putOff({&visit}, UnVisitFactor::NoMoney, now);
+            planLater({&visit}, UnVisitFactor::NoMoney, now);
             isChanged = true;
             continue;
         }
-        const VisitCharaDTO* lead = findLead(visit, now);
-        if (!lead) continue;
-        const std::vector<VisitCharaDTO*> party = getParty(visit);
-        // A member of the set, or a sub character in her place, may still be in the room.
-        if (std::ranges::any_of(party, [=](auto* other) { return other->validateVisitPlan(now); })) continue;
+        const VisitCharaDTO* leader = findSetLeader(visit);
+        if (!leader || isOccupied(visit, now)) continue;
+        const std::vector<VisitCharaDTO*> members = getMembersOfSet(visit);
+        // Another member of the set may still be there, or a sub character in that member's slot.
+        const bool isAnyThere =
+            std::ranges::any_of(members, [now](auto* member) { return member->validateVisitPlan(now); });
+        if (isAnyThere) continue;
 
-        const UnVisitFactor factor = planVisit(party, *lead, now);
-        if (factor != UnVisitFactor::None) putOff(party, factor, now);
+        const UnVisitFactor failure = planVisit(members, *leader, now);
+        if (failure != UnVisitFactor::None) planLater(members, failure, now);
         isChanged = true;
     }
     return isChanged;
 }
 
-// The first who can come does so at once, for the shortest time and whatever it costs.
-void VisitPlan::planTutorialVisit(std::int64_t now, const Rooms& owned) {
+// The first visitor who can come arrives at once, stays for the shortest time, and may cost more than the player has.
+void VisitPlan::planTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& visit : _visits) {
-        const VisitCharaDTO* lead = findLead(visit, now);
-        if (!lead || isLocked(visit.room_id, owned)) continue;
-        const std::vector<VisitCharaDTO*> party = getParty(visit);
-        const UnVisitFactor factor =
-            isUnlocked(*lead, now) ? planStay(party, now, 0, lead->master.visit_time_min) : UnVisitFactor::NotUnlocked;
-        if (factor == UnVisitFactor::None) return;
-        putOff(party, factor, now);
+        const VisitCharaDTO* leader = findSetLeader(visit);
+        if (!leader || isOccupied(visit, now) || isLocked(visit.room_id, rooms)) continue;
+        const std::vector<VisitCharaDTO*> members = getMembersOfSet(visit);
+        UnVisitFactor failure = UnVisitFactor::NotUnlocked;
+        if (isUnlocked(*leader, now)) failure = planStay(members, now, /*wait=*/0, leader->master.visit_time_min);
+        if (failure == UnVisitFactor::None) return;
+        planLater(members, failure, now);
     }
 }
 
-// The visitor whose terms hold for the whole set. Null when nobody can come to this place now.
-const VisitCharaDTO* VisitPlan::findLead(const VisitCharaDTO& visit, std::int64_t now) {
-    if (visit.isAlone && isOccupied(visit.player_furniture_id, now)) return nullptr;
-    const int set = visit.master.set_visit_chara_id;
-    return set > 0 ? find(visit.player_furniture_id, set) : &visit;
+// A set comes as often, and stays as long, as its leader does: the member whose id is the number of the set. Returns
+// null when the leader is missing. Visitors who come alone are their own leaders.
+const VisitCharaDTO* VisitPlan::findSetLeader(const VisitCharaDTO& visit) {
+    const int leaderId = visit.master.set_visit_chara_id;
+    return leaderId > 0 ? find(visit.player_furniture_id, leaderId) : &visit;
 }
 
-UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead,
+// Draws whether the members of a set come, when, and for how long. Returns the reason if they don't.
+UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& members, const VisitCharaDTO& leader,
                                    std::int64_t now) {
-    if (!isUnlocked(lead, now)) return UnVisitFactor::NotUnlocked;
-    if (!happens(lead.master.visit_room_rate)) return UnVisitFactor::BadLuck;
+    if (!isUnlocked(leader, now)) return UnVisitFactor::NotUnlocked;
+    if (!happensAtRandom(leader.master.visit_room_rate)) return UnVisitFactor::BadLuck;
 
-    std::int64_t price = 0;  // per minute
-    for (const VisitCharaDTO* visit : party) price += std::llround(visit->master.steal_money_rate * 60);
-    const std::int64_t shortest = lead.master.visit_time_min, longest = lead.master.visit_time_max,
-                       affordable = price > 0 ? _availableMoney / price : longest;
-    if (affordable <= 0 || affordable < shortest) return UnVisitFactor::NoMoney;
-    const std::int64_t minutes = getRandomInteger(shortest, std::min(longest, affordable));
+    std::int64_t pricePerMinute = 0;
+    for (const VisitCharaDTO* visit : members) pricePerMinute += std::llround(visit->master.steal_money_rate * 60);
+    const std::int64_t minMinutes = leader.master.visit_time_min;
+    const std::int64_t maxMinutes = leader.master.visit_time_max;
+    const std::int64_t affordableMinutes = pricePerMinute > 0 ? _availableMoney / pricePerMinute : maxMinutes;
+    if (affordableMinutes <= 0 || affordableMinutes < minMinutes) return UnVisitFactor::NoMoney;
+    const std::int64_t minutes = getRandomInteger(minMinutes, std::min(maxMinutes, affordableMinutes));
     const RoomParamEntity& rules = game()->getRoomParam();
-    return planStay(party, now, getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max), minutes);
+    const std::int64_t wait = getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);
+    return planStay(members, now, wait, minutes);
 }
 
-UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> party, std::int64_t now, std::int64_t wait,
+// Gives each member a seat, and stores the visit in their slots. `wait` is in seconds.
+UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> members, std::int64_t now, std::int64_t wait,
                                   std::int64_t minutes) {
-    // The others come without a traveller whom only a newer app can show.
-    std::erase_if(party, [](auto* visit) { return !game()->isUnlockedAppVer(visit->master); });
-    if (party.empty()) return UnVisitFactor::NotUnlocked;
-    Seats free = getFreeSeats(*party.front(), now);
+    // A member that only a newer version of the app can show stays away, and the others come.
+    std::erase_if(members, [](const VisitCharaDTO* visit) { return !game()->isUnlockedAppVer(visit->master); });
+    if (members.empty()) return UnVisitFactor::NotUnlocked;
+    Seats freeSeats = getFreeSeats(*members.front(), now);
     std::vector<int> seats;
-    for (const VisitCharaDTO* visit : party) seats.push_back(free.take(visit->master.position));
-    if (std::ranges::count(seats, 0) > 0) return UnVisitFactor::NoSeat;
+    for (const VisitCharaDTO* visit : members) seats.push_back(freeSeats.take(visit->master.position));
+    const bool isAnySeatMissing = std::ranges::count(seats, 0) > 0;
+    if (isAnySeatMissing) return UnVisitFactor::NoSeat;
 
-    for (std::size_t i = 0; i < party.size(); ++i) {
-        VisitCharaDTO& visit = *party[i];
+    for (std::size_t i = 0; i < members.size(); ++i) {
+        VisitCharaDTO& visit = *members[i];
         visit.sub_chara_id = 0;
         visit.position = seats[i];
         visit.visitAt = now + wait;
         visit.leaveAt = visit.visitAt + minutes * 60;
-        visit.isLoveFilled = visit.isNotified = false;
+        visit.isLoveFilled = false;
+        visit.isNotified = false;
         visit.unVisitfactor = 0;
         _availableMoney = std::max<std::int64_t>(_availableMoney - std::llround(priceOf(visit)), 0);
     }

@@ -7,50 +7,54 @@
 class Seats;
 struct PlayerRoomEntity;
 
-// Who visits the player's rooms, when, and for how long. Each placed piece of furniture offers places to some visitors,
-// and visits are planned ahead as long as there is money for them. This is a plain value: it charges, grants and stores
-// nothing, so a copy can try out what would happen.
+// Who visits the player's rooms, when, and for how long. Each piece of furniture that is placed in a room attracts
+// certain visitors, and has a slot for each of them. Visits cost the player money, and are planned ahead as long as it
+// suffices. This class changes nothing but the plan, so a copy can be used for a simulation.
 class VisitPlan {
 public:
     using Rooms = PlayerTableCache<PlayerRoomEntity>;
 
-    // ---- The places for visitors ----
+    // ---- Slots: each has the present or next visit of one visitor ----
     const std::vector<VisitCharaDTO>& getVisits() const { return _visits; }
-    VisitCharaDTO* find(int pieceId, int visitCharaId);
-    void addPiece(const PlayerFurnitureEntity& piece);  // one that comes from another room keeps its visitors
-    void removePieces(const std::vector<int>& pieceIds);
-    void restore(const std::vector<PlayerVisitCharaEntity>& planned);
-    std::vector<PlayerVisitCharaEntity> getRows();  // to be stored; each place keeps the number that it gets here
+    VisitCharaDTO* find(int pieceId, int visitCharaId);   // the slot of a visitor at a piece of furniture
+    void addPiece(const PlayerFurnitureEntity& piece);    // a piece that moves from another room keeps its visitors
+    void removePieces(const std::vector<int>& pieceIds);  // their visitors leave
+    void restore(const std::vector<PlayerVisitCharaEntity>& storedRows);  // after addPiece() for all placed pieces
+    std::vector<PlayerVisitCharaEntity> getRows();                        // for storing; gives new slots their ids
 
     // ---- Planning ----
-    // Ends the visits that are over. Returns what each costs, and the love that it brings.
-    std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(std::int64_t now, Rooms& owned);
-    // Plans new visits for that money. Returns whether anything has changed.
-    bool update(std::int64_t now, Rooms& owned, std::int64_t money);
-    void planTutorialVisit(std::int64_t now, const Rooms& owned);  // somebody comes at once
+    // Ends the visits whose time is over. Returns a bill for each, with its price and the love that it has brought.
+    std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(std::int64_t now, Rooms& rooms);  // returns bills
+    // Plans new visits that cost at most `money`. Returns whether the plan has changed.
+    bool update(std::int64_t now, Rooms& rooms, std::int64_t money);  // plans new visits; false: nothing has changed
+    void planTutorialVisit(std::int64_t now, const Rooms& rooms);     // a visitor, or a set of them, arrives at once
 
     // ---- Visitors ----
-    // These take the visit that a screen shows. They find nothing once it has ended, even if the same visitor's next
-    // visit is already planned.
-    VisitCharaDTO* findStay(const VisitCharaDTO& shown);
-    bool sendAway(const VisitCharaDTO& shown, std::int64_t now);  // with the rest of her set
-    void clearRoom(int roomId);
-    void setNotified(int roomId, std::int64_t now);  // the player has seen who is there
-    void clear();
+    // `shown` is a copy of a visit, which a screen shows. The visit may have ended since. Then these functions return
+    // null and false, even if the next visit of the same visitor is already planned.
+    VisitCharaDTO* findShownVisit(const VisitCharaDTO& shown);    // null: this visit has ended
+    bool sendAway(const VisitCharaDTO& shown, std::int64_t now);  // and the other visitors of the same set
+    void clearRoom(int roomId);                                   // cancels all visits to the room
+    void clear();                                                 // cancels all visits
+    void setNotified(int roomId, std::int64_t now);               // the player has seen the visitors in this room
 
 private:
-    std::vector<VisitCharaDTO*> getParty(VisitCharaDTO& visit);
-    bool isOccupied(int pieceId, std::int64_t now) const;
-    Seats getFreeSeats(const VisitCharaDTO& visit, std::int64_t now) const;
-    std::int64_t calculateAvailableMoney(std::int64_t money, std::int64_t now) const;
-    bool updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);
-    bool updateCharaVisitPlan(std::int64_t now, const Rooms& owned);
-    const VisitCharaDTO* findLead(const VisitCharaDTO& visit, std::int64_t now);
-    UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& party, const VisitCharaDTO& lead, std::int64_t now);
-    UnVisitFactor planStay(std::vector<VisitCharaDTO*> party, std::int64_t now, std::int64_t wait,
+    void addSlots(const PlayerFurnitureEntity& piece);                   // for a piece that was placed in a room
+    void moveSlots(const PlayerFurnitureEntity& piece);                  // for a piece that was moved to another room
+    std::vector<VisitCharaDTO*> getMembersOfSet(VisitCharaDTO& visit);   // the visitors who come together
+    bool isOccupied(const VisitCharaDTO& slot, std::int64_t now) const;  // whether nobody else can come
+    Seats getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const;             // of the same furniture
+    std::int64_t calculateAvailableMoney(std::int64_t money, std::int64_t now) const;  // for new visits
+    bool isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const;          // whether one may come again
+    VisitCharaDTO* drawSubCharaSlot(int roomId, std::int64_t now);                     // null: no uninvited guest comes
+    bool updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);            // for an uninvited guest
+    bool updateCharaVisitPlan(std::int64_t now, const Rooms& rooms);                   // for the six characters
+    const VisitCharaDTO* findSetLeader(const VisitCharaDTO& visit);  // who decides when the set comes; null: missing
+    UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& members, const VisitCharaDTO& leader, std::int64_t now);
+    UnVisitFactor planStay(std::vector<VisitCharaDTO*> members, std::int64_t now, std::int64_t wait,
                            std::int64_t minutes);
 
     std::vector<VisitCharaDTO> _visits;
     int _lastId = 0;
-    std::int64_t _availableMoney = 0;  // what no planned visit will take
+    std::int64_t _availableMoney = 0;  // the player's money, less the price of all planned visits
 };

@@ -63,7 +63,7 @@ TEST_F(RoomListsTest, ADoorLosesItsHeartWhenTheVisitorLeaves) {
 }
 
 TEST_F(RoomListsTest, AWiderRoomCostsCoinsAsLongAsTicketsAreTooFew) {
-    game()->getRoomSvc()->takeRoomGuidance();
+    game()->getRoomSvc()->recordRoomListVisit();
     for (auto [tickets, price, isInCoins] : {std::tuple{59, "30", true}, {60, "60", false}}) {
         game()->_playerEntity->ticket = tickets;
         open(SceneType::RoomSelect);
