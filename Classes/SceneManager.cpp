@@ -108,7 +108,7 @@ SceneStackInfo SceneManager::getTitleSceneStackInfo() {
 }
 
 std::optional<SceneStackInfo> SceneManager::getSceneStackInfoBeforeBoard() const {
-    if (stories()->takeLimitedStory()) return SceneStackInfo(Story);
+    if (stories()->prepareLimitedStory()) return SceneStackInfo(Story);
     if (sugoroku()->isDecidedDestId()) return SceneStackInfo(Roulette);
     return {};
 }

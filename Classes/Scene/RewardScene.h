@@ -22,7 +22,7 @@ protected:
             this->addChild(popup);
             popup->show(goOn);
         };
-        const StoryReward reward = this->getStorySvc()->tellReward();
+        const StoryReward reward = this->getStorySvc()->endWithReward();
         if (reward.tickets != 0) showPopup(Kind::Tickets, reward.tickets);
         if (reward.money != 0) stage->showEarnings(reward.money, goOn);
         if (reward.coins != 0) showPopup(Kind::Coins, reward.coins);

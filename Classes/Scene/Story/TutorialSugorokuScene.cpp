@@ -76,7 +76,7 @@ private:
     }
     // Like every trip, this one begins with the direction arrows, which the guide has explained.
     void walk() {
-        tutorial()->countOneStep();
+        tutorial()->limitWalkToOneStep();
         SugorokuScene::startMoveCaravan(1);
     }
     void leave(Phase from, const SceneStackInfo& next) {

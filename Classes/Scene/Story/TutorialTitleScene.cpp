@@ -57,7 +57,7 @@ void TutorialTitleScene::moveNextScene() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
 
     _tutorial->proceedTutorial(Phase::Title);
-    _tutorial->catchUp();
+    _tutorial->skipFinishedWalk();
     if (_tutorial->getPhase() == Phase::Prologue)
         stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Prologue,
                                            StorySceneOrigin::ParamType::DestinationId, 1, SceneType::Title);

@@ -16,38 +16,45 @@
 
 using StoryType = StorySceneOrigin::StoryType;
 
-template <class Row> static std::vector<CommonStoryEntity> linesOf(int story) {
-    auto rows = rowsWhere<Row>([story](const Row& row) { return row.story_id == story; });
+template <class Row> static std::vector<CommonStoryEntity> readLines(int storyId) {
+    const std::vector<Row> rows = rowsWhere<Row>([storyId](const Row& row) { return row.story_id == storyId; });
     return {rows.begin(), rows.end()};
 }
 
-static std::vector<CommonStoryEntity> linesOf(StoryType type, int story) {
+// Finds a story's lines. Each type of story has a table of its own, and so has the tutorial.
+static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
-    if (type == Chara) return linesOf<CharaStoryDetailEntity>(story);
-    if (type == GoalSpecial) return linesOf<GoalSpecialStoryDetailEntity>(story);
-    if (!common()->isMainTutorialFinished()) return linesOf<TutorialStoryDetailEntity>(story);
+    if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);
+    if (type == GoalSpecial) return readLines<GoalSpecialStoryDetailEntity>(storyId);
+    if (!common()->isMainTutorialFinished()) return readLines<TutorialStoryDetailEntity>(storyId);
     switch (type) {
-    case Event: return linesOf<EventStoryDetailEntity>(story);
-    case Casino: return linesOf<CasinoStoryDetailEntity>(story);
-    case Collaboration: return linesOf<CollaboStoryDetailEntity>(story);
-    case Limited: return linesOf<LimitedStoryDetailEntity>(story);
-    default: return linesOf<GoalStoryDetailEntity>(story);
+    case Event: return readLines<EventStoryDetailEntity>(storyId);
+    case Casino: return readLines<CasinoStoryDetailEntity>(storyId);
+    case Collaboration: return readLines<CollaboStoryDetailEntity>(storyId);
+    case Limited: return readLines<LimitedStoryDetailEntity>(storyId);
+    default: return readLines<GoalStoryDetailEntity>(storyId);
     }
 }
 
-static void recordCharaStory(int story) {
-    if (std::ranges::count(allRows<PlayerCharaStoryEntity>(), story, &PlayerCharaStoryEntity::story_id) > 0) return;
-    PlayerDAO<PlayerCharaStoryEntity>::getInstance()->addRecord({.story_id = story});
+static void markCharaStoryAsRead(int storyId) {
+    const auto readStories = allRows<PlayerCharaStoryEntity>();
+    const bool isRead = std::ranges::count(readStories, storyId, &PlayerCharaStoryEntity::story_id) > 0;
+    if (!isRead) PlayerDAO<PlayerCharaStoryEntity>::getInstance()->addRecord({.story_id = storyId});
 }
 
+// Loads the lines of the story that StoryInvokeService has been told to play.
 void DialogueService::loadStoryData() {
     const StorySceneOrigin& origin = stories()->getSceneOriginInfo();
-    if (!origin.lines.empty()) return startLines(origin.lines);
-    const int story = stories()->getStoryId();
-    startLines(linesOf(origin.storyType, story));
-    if (origin.storyType == StoryType::Chara) recordCharaStory(story);
+    if (!origin.lines.empty()) {
+        startLines(origin.lines);
+        return;
+    }
+    const int storyId = stories()->getStoryId();
+    startLines(findLines(origin.storyType, storyId));
+    if (origin.storyType == StoryType::Chara) markCharaStoryAsRead(storyId);
 }
 
 bool DialogueService::isSameCharaSpeaking() const {
-    return !isFirstSeq() && !isLastSeqInCurrPhase() && StoryLine::isSameSpeaker(getStoryInfo(), getLineShownBefore());
+    if (isFirstSeq() || isLastSeqInCurrPhase()) return false;
+    return StoryLine::isSameSpeaker(getStoryInfo(), getLineShownBefore());
 }

@@ -1,15 +1,15 @@
 #pragma once
 #include "Service/Story/StoryService.h"
 
-// The lines of a story, which two characters play, with films in between. The StoryInvokeService says which story.
+// The lines of a story: two characters speak, with films in between. StoryInvokeService knows which story is played.
 class DialogueService : public StoryService<CommonStoryEntity> {
 public:
-    void loadStoryData() override;  // a traveller's story counts as read from then on
+    void loadStoryData() override;  // also marks a character's own story as read
 
     bool isLastSeqVideo() const { return isLastSeqInCurrPhase() && StoryLine::isMovie(getStoryInfo()); }
     std::string getMovieFilePath() const {
         return StoryLine::isMovie(getStoryInfo()) ? getStoryInfo().phrase + ".mp4" : "";
     }
-    // Whether the speaker is the same as in the line shown before; false at both ends of the story.
+    // Whether the line that was shown before has the same speaker. Always false for the first and the last line.
     bool isSameCharaSpeaking() const;
 };

@@ -4,46 +4,58 @@
 #include "Service/Story/StoryInvokeService.h"
 #include "Utils/Draw.h"
 
-void OmikujiService::begin(int lineType) {
-    startLines(rowsWhere<OmikujiStoryDetailEntity>(
-        [=, this](auto& line) { return line.story_id == _destination.id && line.type == lineType; }));
+// Starts the lines before the draw (type 0), or those for a slip (its number).
+void OmikujiService::startLinesForSlip(int type) {
+    startLines(rowsWhere<OmikujiStoryDetailEntity>([this, type](const OmikujiStoryDetailEntity& line) {
+        return line.story_id == _destination.id && line.type == type;
+    }));
 }
 
 void OmikujiService::loadStoryData() {
     constexpr int beforeDraw = 0;
     _destination = rowOrBlank<DestinationEntity>(stories()->getDestIdFromOmikuji());
-    begin(beforeDraw);
+    startLinesForSlip(beforeDraw);
 }
 
-OmikujiService::OmikujiType OmikujiService::draw() const {
+// Draws a slip at random. Each town has its own chances.
+OmikujiService::OmikujiType OmikujiService::drawSlip() const {
     using enum OmikujiType;
-    if (_wanted != None) return _wanted;
+    if (_fixedSlip != None) return _fixedSlip;
     const std::vector<std::pair<OmikujiType, float>> chances{
         {Small, _destination.prob_small}, {Middle, _destination.prob_middle}, {Great, _destination.prob_great}};
     const auto* drawn = Draw::weighted(chances, [](auto& chance) { return chance.second; });
     return drawn ? drawn->first : Small;
 }
 
+// Called when the player draws a slip. The screen also shows the two others.
 const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
     if (!_slips.empty()) return _slips;
     _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};
     Draw::shuffle(_slips);
-    std::iter_swap(_slips.begin(), std::ranges::find(_slips, draw()));
+    const OmikujiType drawn = drawSlip();
+    std::iter_swap(_slips.begin(), std::ranges::find(_slips, drawn));  // moves the drawn slip to the front
     _phase = Phase::AfterDraw;
     getRewardValue().give(tamberlink::GCoinID::Omikuji);
     return _slips;
 }
 
-void OmikujiService::loadStoryDataAfterDraw() { begin(static_cast<int>(genRandomTypeList().front())); }
-
-StoryReward OmikujiService::getRewardValue() const {
-    if (_slips.empty()) return {};
-    const std::string* values[] = {&_destination.reward_value_small, &_destination.reward_value_middle,
-                                   &_destination.reward_value_great};
-    return StoryReward(*values[static_cast<int>(_slips.front()) - 1]);
+void OmikujiService::loadStoryDataAfterDraw() {
+    const OmikujiType drawn = genRandomTypeList().front();
+    startLinesForSlip(static_cast<int>(drawn));
 }
 
-StoryReward OmikujiService::tellReward() {
+// The reward for the drawn slip.
+StoryReward OmikujiService::getRewardValue() const {
+    if (_slips.empty()) return {};
+    const OmikujiType drawn = _slips.front();
+    switch (drawn) {
+    case OmikujiType::Great: return StoryReward(_destination.reward_value_great);
+    case OmikujiType::Middle: return StoryReward(_destination.reward_value_middle);
+    default: return StoryReward(_destination.reward_value_small);
+    }
+}
+
+StoryReward OmikujiService::endWithReward() {
     if (_phase != Phase::AfterDraw) return {};
     _phase = Phase::Over;
     return getRewardValue();

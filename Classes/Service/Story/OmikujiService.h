@@ -4,20 +4,20 @@
 #include "Service/Story/StoryReward.h"
 #include "Service/Story/StoryService.h"
 
-// The fortune slips of a town: some opening lines, a draw of one slip from three, the lines for that slip, and the
-// reward. The StoryInvokeService says which town.
+// The fortune slips (omikuji) that the player can draw in a town: some opening lines, the draw of one slip out of
+// three, the lines for that slip, and the reward. StoryInvokeService tells which town it is.
 class OmikujiService : public StoryService<OmikujiStoryDetailEntity> {
 public:
     enum class Phase { BeforeDraw = 0, AfterDraw, Over };
     enum class OmikujiType { None = 0, Small, Middle, Great };
 
-    void setSlip(OmikujiType slip) { _wanted = slip; }  // gives this one instead of drawing
+    void setSlip(OmikujiType slip) { _fixedSlip = slip; }  // for the debug menu: the player will draw this slip
     void loadStoryData() override;
-    // The drawn slip, followed by the other two. The first call draws, and gives the reward at once, so that nobody who
-    // leaves the game now has drawn in vain; later calls return the same.
-    const std::vector<OmikujiType>& genRandomTypeList();
-    void loadStoryDataAfterDraw();
-    StoryReward tellReward();  // what the draw has brought; ends the story
+    // The first call draws the slip and grants its reward, else a player who leaves the game now would lose it. Later
+    // calls return the same slips.
+    const std::vector<OmikujiType>& genRandomTypeList();  // draws a slip; returns it, and then the others
+    void loadStoryDataAfterDraw();                        // starts the lines for the drawn slip
+    StoryReward endWithReward();  // ends the story, and returns the reward to show; it has been granted already
 
     // ---- What comes after the current line ----
     bool shouldShowOmikuji() const { return isAtEndOf(Phase::BeforeDraw); }
@@ -25,16 +25,16 @@ public:
     bool isStoryFinished() const override { return isAtEndOf(Phase::Over); }
 
     Phase getPhase() const { return _phase; }
-    const DestinationEntity& getDestination() const { return _destination; }  // holds the three rewards
-    StoryReward getRewardValue() const;
+    const DestinationEntity& getDestination() const { return _destination; }  // the town, with the rewards of its slips
+    StoryReward getRewardValue() const;                                       // for the drawn slip
 
 private:
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
-    void begin(int lineType);
-    OmikujiType draw() const;
+    void startLinesForSlip(int type);  // 0: the lines before the draw
+    OmikujiType drawSlip() const;      // at random, by the town's chances
 
     DestinationEntity _destination;
     Phase _phase = Phase::BeforeDraw;
-    OmikujiType _wanted = OmikujiType::None;
-    std::vector<OmikujiType> _slips;
+    OmikujiType _fixedSlip = OmikujiType::None;
+    std::vector<OmikujiType> _slips;  // empty until the draw, then the drawn slip comes first
 };

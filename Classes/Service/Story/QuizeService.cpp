@@ -15,60 +15,87 @@ bool QuizeService::init() {
     return true;
 }
 
-void QuizeService::setQuiz(int quizId) { _wanted = rowById<QuizeStoryEntity>(quizId); }
+void QuizeService::setQuiz(int quizId) { _fixedQuiz = rowById<QuizeStoryEntity>(quizId); }
 
-void QuizeService::begin(Phase phase, const Lines& lines) {
+void QuizeService::startPhase(Phase phase, const Lines& lines) {
     startLines(lines);
     _phase = lines.empty() ? Phase::Over : phase;
 }
 
-QuizeService::Lines QuizeService::commonLines(const std::string& type) const {
+// ---- The greeting ----
+
+// Types of lines that a character says in every quiz, as the master data names them.
+static constexpr const char *greetingType = "S", *timeUpType = "T";
+
+QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const {
     Lines lines;
     for (const auto& row : allRows<QuizeStoryCommonDetailEntity>())
         if (row.type == type && row.chara_id == _charaId) lines.emplace_back(row);
     return lines;
 }
 
-// Characters who rest ask only if no others can.
+// Draws the character who asks the quiz: one that travels if possible, else one that rests.
+static int drawAskingChara() {
+    using Greeting = QuizeStoryCommonDetailEntity;
+    const auto greetings = rowsWhere<Greeting>([](const Greeting& row) { return row.type == greetingType; });
+    auto chance = [](const Greeting& row) { return row.probability; };
+    auto chanceIfTravelling = [](const Greeting& row) {
+        return sugoroku()->isResting(row.chara_id) ? 0 : row.probability;
+    };
+    const Greeting* drawn = Draw::weighted(greetings, chanceIfTravelling);
+    if (!drawn) drawn = Draw::weighted(greetings, chance);
+    return drawn ? drawn->chara_id : 0;
+}
+
 void QuizeService::loadStoryData() {
-    const auto greetings = rowsWhere<QuizeStoryCommonDetailEntity>([](auto& row) { return row.type == "S"; });
-    auto choose = [&greetings](auto weight) { return Draw::weighted(greetings, weight); };
-    const auto* asking = choose([](auto& row) { return sugoroku()->isResting(row.chara_id) ? 0 : row.probability; });
-    if (!asking) asking = choose([](auto& row) { return row.probability; });
-    _charaId = _wanted ? _wanted->chara_id : asking ? asking->chara_id : 0;
-    begin(Phase::Opening, commonLines("S"));
+    const int drawnCharaId = drawAskingChara();
+    _charaId = _fixedQuiz ? _fixedQuiz->chara_id : drawnCharaId;
+    startPhase(Phase::Opening, getCommonLines(greetingType));
 }
 
 // ---- The question ----
 
-std::optional<QuizeStoryEntity> QuizeService::draw(QuizeDifficulty difficulty) const {
-    const auto quizzes = rowsWhere<QuizeStoryEntity>([=, this](auto& quiz) {
-        return quiz.chara_id == _charaId && quiz.difficulty == static_cast<int>(difficulty) &&
-               (quiz.area_id == 0 || quiz.area_id == player().area_id);
+// Draws a quiz of this difficulty for the asking character. Some quizzes are only asked in one area.
+std::optional<QuizeStoryEntity> QuizeService::drawQuiz(QuizeDifficulty difficulty) const {
+    const auto quizzes = rowsWhere<QuizeStoryEntity>([this, difficulty](const QuizeStoryEntity& quiz) {
+        const bool isForThisArea = quiz.area_id == 0 || quiz.area_id == player().area_id;
+        return quiz.chara_id == _charaId && quiz.difficulty == static_cast<int>(difficulty) && isForThisArea;
     });
-    const auto* drawn = Draw::any(quizzes);
+    const QuizeStoryEntity* drawn = Draw::any(quizzes);
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
-void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
-    const auto quiz = _wanted ? _wanted : draw(difficulty);
-    _quizId = quiz ? quiz->id : 0;
-    _difficulty =
-        quiz ? std::clamp(QuizeDifficulty(quiz->difficulty), QuizeDifficulty::Low, QuizeDifficulty::High) : difficulty;
-    game()->storeTurn();  // else a player could restart the game until a question is easy
-    begin(Phase::Question,
-          rowsWhere<QuizeStoryDetailEntity>([this](auto& line) { return line.quize_id == _quizId && line.type == 0; }));
+QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
+    return rowsWhere<QuizeStoryDetailEntity>([this, answer](const QuizeStoryDetailEntity& line) {
+        return line.quize_id == _quizId && line.type == static_cast<int>(answer);
+    });
 }
 
+// Called when the player has chosen the difficulty. Starts the lines of the question.
+void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
+    const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : drawQuiz(difficulty);
+    _quizId = 0;
+    _difficulty = difficulty;
+    if (quiz) {
+        _quizId = quiz->id;
+        // Only a fixed quiz may have another difficulty than the chosen one.
+        _difficulty = std::clamp(QuizeDifficulty(quiz->difficulty), QuizeDifficulty::Low, QuizeDifficulty::High);
+    }
+    game()->storeTurn();  // else a player could restart the game until the question is easy
+    startPhase(Phase::Question, getQuizLines(AnswerType::None));
+}
+
+// Returns the answers to choose from, the right one at a random place. A harder quiz has more wrong ones, up to three.
 std::vector<std::string> QuizeService::getChoiceList() {
     const QuizeStoryDetailEntity question = getStoryInfo();
     std::vector<std::string> choices{question.choice_incorrect, question.choice_incorrect_2,
                                      question.choice_incorrect_3};
-    choices.resize(static_cast<int>(_difficulty) + 1);
+    const int wrongCount = static_cast<int>(_difficulty) + 1;
+    choices.resize(wrongCount);
     Draw::shuffle(choices);
-    _rightChoice = PWUtils::MathUtil::getRandomInteger(0, static_cast<int>(choices.size()));
+    _rightChoice = PWUtils::MathUtil::getRandomInteger(0, wrongCount);
     choices.insert(choices.begin() + _rightChoice, question.choice_correct);
-    _rightWords = question.hasPictures() ? "" : question.choice_correct;
+    _rightText = question.hasPictures() ? "" : question.choice_correct;
     return choices;
 }
 
@@ -78,12 +105,16 @@ QuizeService::AnswerType QuizeService::getAnswerTypeWithTapIndex(int choice) con
     return choice == _rightChoice ? AnswerType::Right : AnswerType::Wrong;
 }
 
-// Fills the right choice into the lines. Its letter alone would mean nothing, since the choices have gone.
-QuizeService::Lines QuizeService::withAnswer(Lines lines) const {
+// Fills the right answer into what the character says about it. "%s" becomes the choice's letter, and "{answer}" the
+// letter and the text, since the screen no longer shows the choices.
+QuizeService::Lines QuizeService::fillInAnswer(Lines lines) const {
     using PWUtils::StringUtil::replaceWord;
     const std::string letter(1, static_cast<char>('A' + _rightChoice));
-    const std::string answer = _rightWords.empty() ? letter : letter + "「" + _rightWords + "」";
-    for (auto& line : lines) line.phrase = replaceWord(replaceWord(line.phrase, "%s", letter), "{answer}", answer);
+    const std::string answer = _rightText.empty() ? letter : letter + "「" + _rightText + "」";
+    for (QuizeStoryDetailEntity& line : lines) {
+        line.phrase = replaceWord(line.phrase, "%s", letter);
+        line.phrase = replaceWord(line.phrase, "{answer}", answer);
+    }
     return lines;
 }
 
@@ -91,25 +122,27 @@ void QuizeService::loadAnswerData(AnswerType answer) {
     _answer = answer;
     _phase = Phase::Answer;
     if (isCorrect()) getRewardValue(_difficulty).give(tamberlink::GCoinID::Quiz);
-    startLines(withAnswer(rowsWhere<QuizeStoryDetailEntity>(
-        [this](auto& line) { return line.quize_id == _quizId && line.type == static_cast<int>(_answer); })));
+    startLines(fillInAnswer(getQuizLines(_answer)));
 }
 
 void QuizeService::loadTimeupData() {
     _phase = Phase::TimeUp;
-    addLines(withAnswer(commonLines("T")));
+    addLines(fillInAnswer(getCommonLines(timeUpType)));
 }
 
 // ---- The reward ----
 
+// The reward for a right answer. While the casino is open, it has more tickets.
 StoryReward QuizeService::getRewardValue(QuizeDifficulty difficulty) const {
-    const std::string* earnings[] = {&_param.low_earnings, &_param.middle_earnings, &_param.high_earnings};
-    StoryReward reward(*earnings[static_cast<int>(difficulty)]);
+    std::string amounts = _param.low_earnings;
+    if (difficulty == QuizeDifficulty::Middle) amounts = _param.middle_earnings;
+    if (difficulty == QuizeDifficulty::High) amounts = _param.high_earnings;
+    StoryReward reward(amounts);
     reward.tickets = static_cast<int>(static_cast<float>(reward.tickets) * _ticketFactor);
     return reward;
 }
 
-StoryReward QuizeService::tellReward() {
+StoryReward QuizeService::endWithReward() {
     if (_phase != Phase::Answer || !isCorrect()) return {};
     _phase = Phase::Over;
     return getRewardValue(_difficulty);

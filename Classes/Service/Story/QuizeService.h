@@ -17,18 +17,19 @@ public:
 
     bool init() override;
 
-    void setQuiz(int quizId);  // asks this one instead of drawing; call before the first step
+    void
+    setQuiz(int quizId);  // for the debug menu: asks this quiz instead of a random one. Call before loadStoryData()
 
-    // ---- The steps. Each brings its own lines ----
-    void loadStoryData() override;  // also draws the character who asks
-    void loadQuestionData(QuizeDifficulty difficulty);
-    std::vector<std::string> getChoiceList();  // shuffles the choices; call on the question's last line
-    AnswerType getAnswerTypeWithTapIndex(int choice) const;
-    void loadAnswerData(AnswerType answer);  // also gives the reward for a right one
-    void loadTimeupData();
-    StoryReward tellReward();  // what a right answer has brought
+    // ---- The steps, in order. Each load...() starts the lines of its step ----
+    void loadStoryData() override;                      // the greeting; also draws the character who asks
+    void loadQuestionData(QuizeDifficulty difficulty);  // the question, which is drawn now
+    std::vector<std::string> getChoiceList();  // the answers to choose from, shuffled. Call on the question's last line
+    AnswerType getAnswerTypeWithTapIndex(int choice) const;  // whether this choice is right
+    void loadAnswerData(AnswerType answer);                  // also grants the reward for a right answer
+    void loadTimeupData();                                   // the player has not answered in time
+    StoryReward endWithReward();  // ends the quiz, and returns the reward to show; it has been granted already
 
-    // ---- What comes after the current line; when there is no quiz to ask, the story ends at once ----
+    // ---- What comes after the current line. Without a quiz to ask, the story ends at once ----
     bool shouldShowDifficulty() const { return isAtEndOf(Phase::Opening); }
     bool shouldShowChoice() const { return isAtEndOf(Phase::Question); }
     bool shouldShowReward() const { return isAtEndOf(Phase::Answer) && isCorrect(); }
@@ -39,24 +40,26 @@ public:
     Phase getPhase() const { return _phase; }
     QuizeDifficulty getDifficulty() const { return _difficulty; }
     int getCharaId() const { return _charaId; }
-    float getTimeLimit() const { return _param.time_limit; }  // in seconds
-    StoryReward getRewardValue(QuizeDifficulty difficulty) const;
+    float getTimeLimit() const { return _param.time_limit; }       // in seconds
+    StoryReward getRewardValue(QuizeDifficulty difficulty) const;  // for a right answer
 
 private:
     using Lines = std::vector<QuizeStoryDetailEntity>;
 
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
-    void begin(Phase phase, const Lines& lines);
-    Lines commonLines(const std::string& type) const;
-    Lines withAnswer(Lines lines) const;
-    std::optional<QuizeStoryEntity> draw(QuizeDifficulty difficulty) const;
+    void startPhase(Phase phase, const Lines& lines);     // without lines, the quiz is over
+    Lines getCommonLines(const std::string& type) const;  // what the character says in every quiz
+    Lines getQuizLines(AnswerType answer) const;          // the lines after this answer; None: the question itself
+    Lines fillInAnswer(Lines lines) const;                // replaces "%s" and "{answer}"
+    std::optional<QuizeStoryEntity> drawQuiz(QuizeDifficulty difficulty) const;  // nullopt: there is none
 
     QuizParamEntity _param;
-    float _ticketFactor = 1;  // the casino's, if its term ran when the quiz began
-    std::optional<QuizeStoryEntity> _wanted;
+    float _ticketFactor = 1;  // the casino raises the rewards while it is open
+    std::optional<QuizeStoryEntity> _fixedQuiz;
     Phase _phase = Phase::Opening;
     QuizeDifficulty _difficulty = QuizeDifficulty::Low;
     AnswerType _answer = AnswerType::None;
-    int _charaId = 0, _quizId = 0, _rightChoice = 0;
-    std::string _rightWords;  // empty when the choices are pictures
+    int _charaId = 0, _quizId = 0;
+    int _rightChoice = 0;    // the index of the right choice
+    std::string _rightText;  // the right choice's text; empty when the choices are pictures
 };

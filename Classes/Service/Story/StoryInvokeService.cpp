@@ -33,17 +33,20 @@ int StoryInvokeService::getStoryId() const {
     return _origin.param(ParamType::StoryId, firstStory);
 }
 
-static std::optional<PlayerGoalStoryEntity> findVisits(int town) {
-    const auto visits = rowsWhere<PlayerGoalStoryEntity>([town](auto& row) { return row.destination_id == town; });
-    return visits.empty() ? std::nullopt : std::optional(visits.front());
+static std::optional<PlayerGoalStoryEntity> findProgress(int destId) {
+    const auto rows = rowsWhere<PlayerGoalStoryEntity>([destId](auto& row) { return row.destination_id == destId; });
+    return rows.empty() ? std::nullopt : std::optional(rows.front());
 }
 
+// Called when the party has arrived in the town, and the player has seen the rewards of the trip. Chooses the story
+// that follows, and ends the trip.
 void StoryInvokeService::arriveAtGoal() {
-    setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, player().dest_id, SceneType::Sugoroku);
+    const int destId = player().dest_id;
+    setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
     Transaction together;
-    if (!findVisits(player().dest_id))  // it has told none of its stories yet
-        PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord(
-            {.destination_id = player().dest_id, .max_phase = 1});
+    const bool isFirstVisit = !findProgress(destId);
+    if (isFirstVisit)
+        PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = destId, .max_phase = 1});
     loadGoalSPStory();
     if (!canStartGoalSPStory() && sugoroku()->canStartGoalStory())
         _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
@@ -52,74 +55,89 @@ void StoryInvokeService::arriveAtGoal() {
     game()->storeTurn();
 }
 
-// ---- The stories of a town: one for each arrival, in the order of their phases, and then from the first again ----
+// ---- The stories of a town: one for each visit, in the order of their phases, and after the last the first again ----
 
+// Tells the analytics that the player has unlocked the stories of all towns. When new towns come, the master data
+// raises the version, so that it is told again.
 static void reportAllStoriesComplete() {
-    int &sent = player().last_sent_story_all_comp_event_version,
-        current = game()->getCommonParam().story_all_comp_event_version;
-    const int towns = static_cast<int>(allRows<DestinationEntity>().size());
-    if (sent >= current || sugoroku()->getAllStoryReleasedDestCount() < towns) return;
-    sent = current;
+    const int version = game()->getCommonParam().story_all_comp_event_version;
+    const bool isReported = player().last_sent_story_all_comp_event_version >= version;
+    if (isReported) return;
+    const int townCount = static_cast<int>(allRows<DestinationEntity>().size());
+    if (sugoroku()->getAllStoryReleasedDestCount() < townCount) return;
+    player().last_sent_story_all_comp_event_version = version;
     game()->savePlayerData();
-    CommonService::sendEvent("storyAllComp", std::to_string(current));
+    CommonService::sendEvent("storyAllComp", std::to_string(version));
 }
 
+// Chooses the town's next story, and stores that the player has unlocked it.
 int StoryInvokeService::getSugorokuGoalStoryId() {
-    const int town = player().dest_id;
-    const auto stories = rowsWhere<GoalStoryEntity>([town](auto& story) { return story.destination_id == town; });
+    const int destId = player().dest_id;
+    const auto stories = rowsWhere<GoalStoryEntity>([destId](auto& story) { return story.destination_id == destId; });
     if (stories.empty()) {
-        engine::logError("Destination %d has no story", town);
+        engine::logError("Destination %d has no story", destId);
         return 0;
     }
-    const int last = stories.back().phase;
-    auto next = [&stories](int phase) {
-        auto story = std::find_if(stories.begin(), stories.end(), [phase](auto& story) { return story.phase > phase; });
-        return story == stories.end() ? stories.front() : *story;
-    };
 
-    auto visits = findVisits(town).value_or(PlayerGoalStoryEntity());
-    const bool hasNewStories = visits.max_phase < last;
-    const GoalStoryEntity story = next(hasNewStories ? visits.reached_phase : visits.curr_phase);
-    visits.curr_phase = story.phase;
-    visits.reached_phase = std::max(visits.reached_phase, story.phase);
-    visits.max_phase = last;
-    PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(visits);
-    if (story.phase == last) CommonService::sendEvent("storyComp", std::to_string(town));
+    PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
+    const int lastPhase = stories.back().phase;
+    // New stories since the last visit come next, even if the player has begun to read the old ones again.
+    const bool hasNewStories = progress.max_phase < lastPhase;
+    const int previousPhase = hasNewStories ? progress.reached_phase : progress.curr_phase;
+    auto next = std::ranges::find_if(stories, [previousPhase](auto& story) { return story.phase > previousPhase; });
+    const GoalStoryEntity& story = next == stories.end() ? stories.front() : *next;
+
+    progress.curr_phase = story.phase;
+    progress.reached_phase = std::max(progress.reached_phase, story.phase);
+    progress.max_phase = lastPhase;
+    PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
+    if (story.phase == lastPhase) CommonService::sendEvent("storyComp", std::to_string(destId));
     reportAllStoriesComplete();
     return story.id;
 }
 
 // ---- Special stories ----
 
-void StoryInvokeService::loadGoalSPStory() {
-    std::vector<int> states;  // who travels and who rests
-    for (const CharaDTO& chara : game()->_playerCharaList) states.push_back(chara.state);
-    const std::string party = PWUtils::StringUtil::join_int(states, ",");
-    const auto stories = rowsWhere<GoalSpecialStoryEntity>(
-        [&party](auto& story) { return story.chara_combination == party && story.destination_id == player().dest_id; });
-    if (stories.empty()) return;
-    const int story = stories.front().id;
-    _origin.storyType = StoryType::GoalSpecial;
-    _origin.params[ParamType::StoryId] = story;
-
-    if (std::ranges::count(allRows<PlayerGoalSpecialStoryEntity>(), story, &PlayerGoalSpecialStoryEntity::story_id) > 0)
-        return;
+static void unlockSpecialStory(int storyId) {
+    const auto unlocked = allRows<PlayerGoalSpecialStoryEntity>();
+    const bool isUnlocked = std::ranges::count(unlocked, storyId, &PlayerGoalSpecialStoryEntity::story_id) > 0;
+    if (isUnlocked) return;
     PlayerGoalSpecialStoryEntity row;
-    row.story_id = story;
+    row.story_id = storyId;
     PlayerDAO<PlayerGoalSpecialStoryEntity>::getInstance()->addRecord(row);
-    CommonService::sendEvent("specialStory", std::to_string(story));
+    CommonService::sendEvent("specialStory", std::to_string(storyId));
 }
 
+// Special stories come in a certain town for a certain party. Such a story replaces the town's own.
+void StoryInvokeService::loadGoalSPStory() {
+    std::vector<int> states;  // for each character, whether it travels (1) or rests (0)
+    for (const CharaDTO& chara : game()->_playerCharaList) states.push_back(chara.state);
+    const std::string party = PWUtils::StringUtil::join_int(states, ",");
+    const auto stories = rowsWhere<GoalSpecialStoryEntity>([&party](const GoalSpecialStoryEntity& story) {
+        return story.chara_combination == party && story.destination_id == player().dest_id;
+    });
+    if (stories.empty()) return;
+    const int storyId = stories.front().id;
+    _origin.storyType = StoryType::GoalSpecial;
+    _origin.params[ParamType::StoryId] = storyId;
+    unlockSpecialStory(storyId);
+}
+
+// ---- Limited stories ----
+
 std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo() const {
-    for (const LimitedStoryEntity& open : openRows<LimitedStoryEntity>())
-        if (!rowById<PlayerLimitedStoryEntity>(open.id)) return open;
+    for (const LimitedStoryEntity& story : openRows<LimitedStoryEntity>()) {
+        const bool isRead = rowById<PlayerLimitedStoryEntity>(story.id).has_value();
+        if (!isRead) return story;
+    }
     return {};
 }
 
-bool StoryInvokeService::takeLimitedStory() {
-    const auto story = getLimitedStoryInfo();
+bool StoryInvokeService::prepareLimitedStory() {
+    const std::optional<LimitedStoryEntity> story = getLimitedStoryInfo();
     if (!story) return false;
-    auto told = [id = story->id] { PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->put({id}); };
-    setStorySceneOriginInfo(StoryType::Limited, ParamType::StoryId, story->id, SceneType::Sugoroku, told);
+    // Marked as read only at its end. A player who leaves before could not read it again otherwise.
+    auto markAsRead = [id = story->id] { PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->put({id}); };
+    setStorySceneOriginInfo(StoryType::Limited, ParamType::StoryId, story->id, SceneType::Sugoroku, markAsRead);
     return true;
 }

@@ -22,37 +22,35 @@ struct StorySceneOrigin {
     StoryType storyType = StoryType::Goal;
     Params params;
     SceneType originScene = SceneType::None;
-    std::function<void()> callback;        // at the end of the story, before the scene changes; may be empty
-    std::vector<CommonStoryEntity> lines;  // told in place of a stored story, which leaves no trace
+    std::function<void()> callback;        // called at the end of the story, before the scene changes; may be empty
+    std::vector<CommonStoryEntity> lines;  // unless empty, these lines are played instead of the story's
 };
 
-// Starts stories. The caller sets which story to play and where to return, then moves to the story scene, which reads
-// it from here. This also chooses a town's next story, and the special and limited stories.
+// Knows which story the story's scene has to play, and where it returns to. To play a story, call
+// setStorySceneOriginInfo(), and then move to the scene. Also chooses the story that follows the arrival in a town.
 class StoryInvokeService : public engine::Ref {
 public:
     void setStorySceneOriginInfo(StorySceneOrigin::StoryType story, StorySceneOrigin::ParamType param, int value,
                                  SceneType originScene, std::function<void()> callback = {});
     void setStorySceneOriginInfo(StorySceneOrigin::StoryType story, const StorySceneOrigin::Params& params,
                                  SceneType originScene, std::function<void()> callback = {});
-    void setLines(std::vector<CommonStoryEntity> lines) { _origin.lines = std::move(lines); }
+    void setLines(std::vector<CommonStoryEntity> lines) { _origin.lines = std::move(lines); }  // for the debug menu
     const StorySceneOrigin& getSceneOriginInfo() const { return _origin; }
     int getDestIdFromOmikuji() const { return _origin.param(StorySceneOrigin::ParamType::DestinationId); }
 
-    int getStoryId() const;  // the story to play, or 0
+    int getStoryId() const;  // the story to play
 
-    // Ends the trip: chooses the town's next story or a special one, clears the destination, and stores all that the
-    // goal has brought at once. So the town counts as visited even if the game ends before the story is told.
-    void arriveAtGoal();
+    // Stores the end of the trip together with its rewards. So the town counts as visited even if the game is killed
+    // before the story is told.
+    void arriveAtGoal();  // ends the trip, and chooses the story that follows
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
-    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;  // a current one that has yet to be told
-    // Sets it as the next story, if there is one. It counts as told at its end, since no list tells it again.
-    bool takeLimitedStory();
+    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;  // an unread story that can only be read now
+    bool prepareLimitedStory();  // makes getLimitedStoryInfo() the next story; false: there is none
 
 private:
-    void loadGoalSPStory();  // if there is a special story for exactly this party, it replaces the town's own
-    // The town's next story, which counts as reached from then on.
-    int getSugorokuGoalStoryId();
+    void loadGoalSPStory();        // looks for a special story, which some parties find in a town
+    int getSugorokuGoalStoryId();  // chooses the town's next story, and unlocks it in the story list
 
     StorySceneOrigin _origin;
 };

@@ -24,63 +24,87 @@
 using StoryType = StorySceneOrigin::StoryType;
 using LockState = GoalStoryInfo::LockState;
 
-// The story ids in one of the player's tables.
-template <class Row> static std::set<int> seenStories() {
-    std::set<int> stories;
-    for (const Row& row : allRows<Row>()) stories.insert(row.story_id);
-    return stories;
+// The ids of the stories in one of the player's tables.
+template <class Row> static std::set<int> getReadStoryIds() {
+    std::set<int> ids;
+    for (const Row& row : allRows<Row>()) ids.insert(row.story_id);
+    return ids;
 }
 
-static void add(GoalStoryPopupInfo& group, const GoalStoryInfo& story) {
+static LockState toLockState(bool isOpen) { return isOpen ? LockState::Open : LockState::Locked; }
+
+static void addStory(GoalStoryPopupInfo& group, const GoalStoryInfo& story) {
     group.stories.push_back(story);
     ++group.totalCount;
     if (story.lockState == LockState::Open) ++group.readCount;
 }
-static LockState lockUnless(bool isOpen) { return isOpen ? LockState::Open : LockState::Locked; }
 
+// The special stories, which only some parties find in some towns.
 GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
-    const auto seen = seenStories<PlayerGoalSpecialStoryEntity>();
+    const std::set<int> readIds = getReadStoryIds<PlayerGoalSpecialStoryEntity>();
     GoalStoryPopupInfo group;
     group.title = "スーパーウルトラレア";
-    for (int episode = 0; const auto& story : allRows<GoalSpecialStoryEntity>())
-        add(group, {StoryType::GoalSpecial, story.id, episode++, story.title, "", lockUnless(seen.contains(story.id))});
+    int episode = 0;
+    for (const GoalSpecialStoryEntity& story : allRows<GoalSpecialStoryEntity>()) {
+        addStory(group, {.type = StoryType::GoalSpecial,
+                         .storyId = story.id,
+                         .episode = episode,
+                         .title = story.title,
+                         .lockState = toLockState(readIds.contains(story.id))});
+        ++episode;
+    }
     return group;
 }
 
+// The stories of each town. Each visit has unlocked the next one.
 std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const {
-    std::map<int, int> reached;
-    for (const auto& row : allRows<PlayerGoalStoryEntity>()) reached[row.destination_id] = row.reached_phase;
-    const auto& stories = allRows<GoalStoryEntity>();
+    std::map<int, int> reachedPhases;  // by town
+    for (const auto& progress : allRows<PlayerGoalStoryEntity>())
+        reachedPhases[progress.destination_id] = progress.reached_phase;
+
     std::vector<GoalStoryPopupInfo> groups;
-    for (const auto& town : allRows<DestinationEntity>()) {
+    for (const DestinationEntity& town : allRows<DestinationEntity>()) {
         GoalStoryPopupInfo& group = groups.emplace_back();
         group.title = town.name;
-        for (int episode = 1; const auto& story : stories)
-            if (story.destination_id == town.id)
-                add(group, {StoryType::Goal, story.id, episode++, story.title, "",
-                            lockUnless(story.phase <= reached[town.id])});
+        int episode = 1;
+        for (const GoalStoryEntity& story : allRows<GoalStoryEntity>()) {
+            if (story.destination_id != town.id) continue;
+            addStory(group, {.type = StoryType::Goal,
+                             .storyId = story.id,
+                             .episode = episode,
+                             .title = story.title,
+                             .lockState = toLockState(story.phase <= reachedPhases[town.id])});
+            ++episode;
+        }
     }
     return groups;
 }
 
+// The stories of each character. They are rewards for the character's trip levels.
 std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const {
-    const auto rewards = rowsWhere<TripRewardEntity>(
-        [](const TripRewardEntity& reward) { return reward.type == TripRewardEntity::Story; });
     constexpr int usualClothes = 1;
     const auto clothes = rowsWhere<ClothesEntity>([](const ClothesEntity& row) { return row.type == usualClothes; });
+    const auto rewards = rowsWhere<TripRewardEntity>(
+        [](const TripRewardEntity& reward) { return reward.type == TripRewardEntity::Story; });
     std::vector<GoalStoryPopupInfo> groups;
-    for (const auto& chara : allRows<CharaEntity>()) {
-        const std::size_t place = groups.size();
+    for (const CharaEntity& chara : allRows<CharaEntity>()) {
+        const std::size_t index = groups.size();  // both tables list the characters in the same order
         GoalStoryPopupInfo& group = groups.emplace_back();
-        group.clothesId = place < clothes.size() ? clothes[place].id : chara.default_clothes_id;
+        group.clothesId = index < clothes.size() ? clothes[index].id : chara.default_clothes_id;
         group.title = chara.name;
-        for (int episode = 1; const auto& reward : rewards) {
+        int episode = 1;
+        for (const TripRewardEntity& reward : rewards) {
             if (reward.chara_id != chara.id) continue;
+            const int storyId = reward.reward_value;
             const bool isReached = game()->getPlayerCharaInfo(chara.id).trip_level >= reward.level;
-            add(group, {StoryType::Chara, reward.reward_value, episode++,
-                        rowOrBlank<CharaStoryEntity>(reward.reward_value).title,
-                        PWUtils::StringUtil::fill("Lv.%dでアンロック", {std::to_string(reward.level)}),
-                        isReached ? LockState::Open : LockState::LockedByLevel});
+            addStory(group,
+                     {.type = StoryType::Chara,
+                      .storyId = storyId,
+                      .episode = episode,
+                      .title = rowOrBlank<CharaStoryEntity>(storyId).title,
+                      .lockState = isReached ? LockState::Open : LockState::LockedByLevel,
+                      .unlockText = PWUtils::StringUtil::fill("Lv.%dでアンロック", {std::to_string(reward.level)})});
+            ++episode;
         }
     }
     return groups;
@@ -88,52 +112,71 @@ std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const 
 
 // ---- Events that the player took part in ----
 
-// An event is listed once the player has seen a story of it, perhaps only when another event told it again.
-static std::vector<EventBaseEntity> eventsOf(const std::set<int>& seen) {
-    std::set<int> ids;
-    for (const auto& story : allRows<EventStoryEntity>())
-        if (seen.contains(story.story_id)) ids.insert(story.event_id);
-    auto events =
-        rowsWhere<EventBaseEntity>([&ids](auto& event) { return !event.is_invalid && ids.contains(event.id); });
-    auto start = [](const EventBaseEntity& event) {
-        std::tm time{};
-        PWUtils::MasterUtil::parseTime(time, event.unlock_s_date, event.unlock_s_time);
-        return PWUtils::TimeUtil::timeUTC(time);
-    };
-    std::stable_sort(events.begin(), events.end(), [&start](auto& a, auto& b) { return start(a) > start(b); });
+static std::int64_t getStart(const EventBaseEntity& event) {
+    std::tm time{};
+    PWUtils::MasterUtil::parseTime(time, event.unlock_s_date, event.unlock_s_time);
+    return PWUtils::TimeUtil::timeUTC(time);
+}
+
+// The events to which any of these stories belongs, the latest first. If two events share a story, both are returned.
+static std::vector<EventBaseEntity> findEvents(const std::set<int>& storyIds) {
+    std::set<int> eventIds;
+    for (const EventStoryEntity& story : allRows<EventStoryEntity>())
+        if (storyIds.contains(story.story_id)) eventIds.insert(story.event_id);
+    auto events = rowsWhere<EventBaseEntity>(
+        [&eventIds](const EventBaseEntity& event) { return !event.is_invalid && eventIds.contains(event.id); });
+    std::ranges::stable_sort(events, std::greater(), getStart);
     return events;
 }
 
+// The stories of each event of which the player has read any story.
 std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const {
-    std::set<int> seen;
-    for (const auto& row : allRows<PlayerEventStoryEntity>())
-        if (!rowOrBlank<EventBaseEntity>(row.event_id).is_invalid) seen.insert(row.story_id);
+    std::set<int> readIds;
+    for (const PlayerEventStoryEntity& story : allRows<PlayerEventStoryEntity>()) {
+        const bool isEventInvalid = rowOrBlank<EventBaseEntity>(story.event_id).is_invalid;
+        if (!isEventInvalid) readIds.insert(story.story_id);
+    }
     std::vector<GoalStoryPopupInfo> groups;
-    for (const auto& event : eventsOf(seen)) {
+    for (const EventBaseEntity& event : findEvents(readIds)) {
         GoalStoryPopupInfo& group = groups.emplace_back();
         group.title = event.story_list_title;
         group.eventId = event.id;
-        int episode = event.first_event_story_id == 0 ? 1 : 2;  // a dungeon does not begin with a story
-        for (const auto& story : game()->getEventSvc()->getEventStoryInfoList(event.id)) {
-            const bool isFirst = story.story_id == event.first_event_story_id;
-            add(group, {StoryType::Event, story.story_id, isFirst ? 1 : episode++, story.title, "",
-                        lockUnless(isFirst || seen.contains(story.story_id))});
+        const bool hasOpeningStory = event.first_event_story_id != 0;
+        int nextEpisode = hasOpeningStory ? 2 : 1;  // the opening story is episode 1, wherever it stands in the list
+        for (const EventStoryEntity& story : game()->getEventSvc()->getEventStoryInfoList(event.id)) {
+            const bool isOpeningStory = story.story_id == event.first_event_story_id;
+            addStory(group, {.type = StoryType::Event,
+                             .storyId = story.story_id,
+                             .episode = isOpeningStory ? 1 : nextEpisode,
+                             .title = story.title,
+                             .lockState = toLockState(isOpeningStory || readIds.contains(story.story_id))});
+            if (!isOpeningStory) ++nextEpisode;
         }
     }
     return groups;
 }
 
+// The casino's stories: the welcome of the first visit, and those that the casino's exchange sells.
 GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
-    constexpr int welcome = 1;
-    const auto casino = rowOrBlank<CasinoParamEntity>(1);
-    const auto seen = seenStories<PlayerCasinoStoryEntity>();
+    constexpr int welcomeStory = 1;
+    const CasinoParamEntity casino = rowOrBlank<CasinoParamEntity>(1);
+    const std::set<int> readIds = getReadStoryIds<PlayerCasinoStoryEntity>();
     GoalStoryPopupInfo group;
     group.title = casino.story_list_title;
-    add(group, {StoryType::Casino, welcome, 0, casino.start_story_title, "", lockUnless(!seen.empty())});
+    addStory(group, {.type = StoryType::Casino,
+                     .storyId = welcomeStory,
+                     .episode = 0,
+                     .title = casino.start_story_title,
+                     .lockState = toLockState(!readIds.empty())});
     auto items = rowsWhere<CasinoExchangeItemEntity>([](auto& item) { return item.item_type == GoodsCode::story; });
-    std::stable_sort(items.begin(), items.end(), [](auto& a, auto& b) { return a.display_order < b.display_order; });
-    for (const auto& item : items)
-        add(group, {StoryType::Casino, item.param, item.param - 1, item.story_title, "",
-                    lockUnless(seen.contains(item.param))});
+    std::ranges::stable_sort(items, {}, &CasinoExchangeItemEntity::display_order);
+    for (const CasinoExchangeItemEntity& item : items) {
+        const int storyId = item.param;
+        addStory(group, {.type = StoryType::Casino,
+                         .storyId = storyId,
+                         .episode = storyId - 1,
+                         .title = item.story_title,
+                         .lockState = toLockState(readIds.contains(storyId))});
+    }
     return group;
 }

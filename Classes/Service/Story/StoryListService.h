@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// A story in the list, and whether it can be read.
+// A story in the story list.
 struct GoalStoryInfo {
     enum class LockState { Open = 0, Locked, LockedByLevel };
 
@@ -11,25 +11,25 @@ struct GoalStoryInfo {
     int storyId = 0;
     int episode = 0;
     std::string title;
-    std::string unlockText;  // for a story that a trip level unlocks
     LockState lockState = LockState::Locked;
+    std::string unlockText = {};  // with LockedByLevel: which trip level unlocks the story
 };
 
 // Stories that belong together: those of a town, of an event or of a character.
 struct GoalStoryPopupInfo {
     std::string title;
     int eventId = 0;
-    int clothesId = 0;  // the clothes in which the list shows the character
+    int clothesId = 0;  // the clothes that the character wears in the list's picture
     int readCount = 0, totalCount = 0;
     std::vector<GoalStoryInfo> stories;
 };
 
-// The stories that the player may read again, and those still ahead.
+// Lists the stories that the player can read again, and those that are still locked.
 class StoryListService : public engine::Ref {
 public:
-    GoalStoryPopupInfo getSpecialStoryInfoList() const;
-    std::vector<GoalStoryPopupInfo> getNormalStoryInfoList() const;  // by town
-    std::vector<GoalStoryPopupInfo> getCharaStoryInfoList() const;   // by character
-    std::vector<GoalStoryPopupInfo> getEventStoryInfoList() const;   // by event, the latest first
-    GoalStoryPopupInfo getCasinoStoryInfoList() const;
+    GoalStoryPopupInfo getSpecialStoryInfoList() const;              // the special stories of the towns
+    std::vector<GoalStoryPopupInfo> getNormalStoryInfoList() const;  // each town's stories
+    std::vector<GoalStoryPopupInfo> getCharaStoryInfoList() const;   // each character's stories
+    std::vector<GoalStoryPopupInfo> getEventStoryInfoList() const;   // each event's stories, the latest event first
+    GoalStoryPopupInfo getCasinoStoryInfoList() const;               // the casino's stories
 };

@@ -4,18 +4,19 @@
 #include "Service/Board/SugorokuService.h"
 #include "Utils/StringUtil.h"
 
-StoryReward::StoryReward(const std::string& text) {
-    auto amounts = PWUtils::StringUtil::split_int(text, ",");
-    amounts.resize(3);
-    tickets = amounts[0];
-    money = amounts[1];
-    coins = amounts[2];
+StoryReward::StoryReward(const std::string& amounts) {
+    std::vector<int> numbers = PWUtils::StringUtil::split_int(amounts, ",");
+    numbers.resize(3);
+    tickets = numbers[0];
+    money = numbers[1];
+    coins = numbers[2];
 }
 
+// Gives the player the reward, and stores the turn that has led to it.
 void StoryReward::give(tamberlink::GCoinID reason) const {
     Transaction together;
     sugoroku()->increaseTicket(tickets);
-    game()->increaseYen(money, true);
+    game()->increaseYen(money, /*replanVisits=*/true);
     if (coins != 0) {
         CommonItemEntity gift;
         gift.item_type = GoodsCode::coin;
@@ -24,6 +25,6 @@ void StoryReward::give(tamberlink::GCoinID reason) const {
         const auto phrase = reason == tamberlink::GCoinID::Quiz ? Quiz : Omikuji;
         game()->getGiftBoxSvc()->addGift(reason, gift, GiftBoxService::getPhrase(phrase));
     }
-    game()->storeTurn();  // which led here
+    game()->storeTurn();
     together.commit();
 }

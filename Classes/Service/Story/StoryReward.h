@@ -5,9 +5,9 @@
 // The reward of a quiz or a fortune slip.
 struct StoryReward {
     StoryReward() = default;
-    explicit StoryReward(const std::string& text);  // "tickets,money,coins"
+    explicit StoryReward(const std::string& amounts);  // "tickets,money,coins"
 
-    void give(tamberlink::GCoinID reason) const;  // coins come as a gift
+    void give(tamberlink::GCoinID reason) const;  // grants the reward and stores the turn; coins go to the gift box
 
     int tickets = 0, money = 0, coins = 0;
 };

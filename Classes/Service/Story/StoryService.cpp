@@ -5,61 +5,70 @@
 #include "Service/Event/CollaborationService.h"
 #include <cstdlib>
 
-// In the clothes of a collaboration a traveller has the name of her role. Two together have either both or none.
-static std::string roleOf(int charaId, int clothesId) {
+// The name of the role that a character plays in a collaboration's clothes. Empty for other clothes.
+static std::string getRoleName(int charaId, int clothesId) {
     return collaboration()->getCollaboCharaNameIfCollaboStoryClothesId(charaId, clothesId);
 }
-static std::string nameOf(int charaId, int clothesId) {
-    std::string role = roleOf(charaId, clothesId);
-    return role.empty() ? StoryCharaSeqDTO(charaId, clothesId).name : role;
-}
-static std::string namesOfBoth(const CommonStoryEntity& line) {
-    std::string left = roleOf(line.left_chara_id, line.left_clothes),
-                right = roleOf(line.right_chara_id, line.right_clothes);
-    if (left.empty() || right.empty()) {
-        left = StoryCharaSeqDTO(line.left_chara_id, line.left_clothes).name;
-        right = StoryCharaSeqDTO(line.right_chara_id, line.right_clothes).name;
-    }
-    return left + " " + right;
+static std::string getOwnName(int charaId, int clothesId) { return StoryCharaSeqDTO(charaId, clothesId).name; }
+
+static std::string getName(int charaId, int clothesId) {
+    const std::string role = getRoleName(charaId, clothesId);
+    return role.empty() ? getOwnName(charaId, clothesId) : role;
 }
 
+// The names of both characters, who speak together. They use the names of their roles only if both play one.
+static std::string getBothNames(const CommonStoryEntity& line) {
+    const std::string leftRole = getRoleName(line.left_chara_id, line.left_clothes);
+    const std::string rightRole = getRoleName(line.right_chara_id, line.right_clothes);
+    if (!leftRole.empty() && !rightRole.empty()) return leftRole + " " + rightRole;
+    return getOwnName(line.left_chara_id, line.left_clothes) + " " +
+           getOwnName(line.right_chara_id, line.right_clothes);
+}
+
+// The name that the speech window shows. A speaker who does not appear ("mob") has a name of its own.
 std::string StoryLine::speakerOf(const CommonStoryEntity& line) {
     if (!line.mob_chara_id.empty()) return rowOrBlank<MobCharaEntity>(std::atoi(line.mob_chara_id.c_str())).name;
     switch (line.talking_chara) {
-    case Left: return nameOf(line.left_chara_id, line.left_clothes);
-    case Right: return nameOf(line.right_chara_id, line.right_clothes);
-    case Both: return namesOfBoth(line);
+    case Left: return getName(line.left_chara_id, line.left_clothes);
+    case Right: return getName(line.right_chara_id, line.right_clothes);
+    case Both: return getBothNames(line);
     default: return "";
     }
 }
 
+static std::vector<int> getSpeakerIds(const CommonStoryEntity& line) {
+    switch (line.talking_chara) {
+    case StoryLine::Left: return {line.left_chara_id};
+    case StoryLine::Right: return {line.right_chara_id};
+    case StoryLine::Both: return {line.left_chara_id, line.right_chara_id};
+    default: return {};
+    }
+}
+
+// Whether the speaker goes on. A "mob" character is one that has a name, but does not appear.
 bool StoryLine::isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other) {
-    if (isMovie(line) || isMovie(other) || line.mob_chara_id != other.mob_chara_id) return false;
-    if (!line.mob_chara_id.empty()) return true;
-    auto speakers = [](const CommonStoryEntity& line) -> std::vector<int> {
-        switch (line.talking_chara) {
-        case Left: return {line.left_chara_id};
-        case Right: return {line.right_chara_id};
-        case Both: return {line.left_chara_id, line.right_chara_id};
-        default: return {};
-        }
-    };
-    return speakers(line) == speakers(other);
+    if (isMovie(line) || isMovie(other)) return false;
+    if (line.mob_chara_id != other.mob_chara_id) return false;
+    const bool isMobChara = !line.mob_chara_id.empty();
+    return isMobChara || getSpeakerIds(line) == getSpeakerIds(other);
 }
 
-template <class Line> static void keep(Line& line, const Line& before, std::initializer_list<int Line::*> states) {
-    for (auto state : states)
-        if (line.*state == 0) line.*state = before.*state;
+static void inherit(int& value, int previous) {
+    constexpr int unchanged = 0;
+    if (value == unchanged) value = previous;
 }
 
-void StoryLine::keepStates(CommonMonologueEntity& line, const CommonMonologueEntity& before) {
-    using Line = CommonMonologueEntity;
-    keep<Line>(line, before, {&Line::left_anim, &Line::left_pose, &Line::left_face});
+void StoryLine::inheritPoses(CommonMonologueEntity& line, const CommonMonologueEntity& previous) {
+    inherit(line.left_anim, previous.left_anim);
+    inherit(line.left_pose, previous.left_pose);
+    inherit(line.left_face, previous.left_face);
 }
 
-void StoryLine::keepStates(CommonStoryEntity& line, const CommonStoryEntity& before) {
-    using Line = CommonStoryEntity;
-    keep<Line>(line, before,
-               {&Line::left_anim, &Line::left_pose, &Line::left_face, &Line::right_anim, &Line::right_pose,
-                &Line::right_face});
+void StoryLine::inheritPoses(CommonStoryEntity& line, const CommonStoryEntity& previous) {
+    inherit(line.left_anim, previous.left_anim);
+    inherit(line.left_pose, previous.left_pose);
+    inherit(line.left_face, previous.left_face);
+    inherit(line.right_anim, previous.right_anim);
+    inherit(line.right_pose, previous.right_pose);
+    inherit(line.right_face, previous.right_face);
 }

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// Queries on a line of any kind. Only story lines have two characters and films; all others are spoken by the left
-// character.
+// The lines of stories are of two kinds. A CommonStoryEntity has two characters, or is a film. A CommonMonologueEntity,
+// as in a quiz, has only the left character.
 namespace StoryLine {
 
 enum Talking { Left = 0, Right, Both, Movie, Nobody };
@@ -14,69 +14,76 @@ enum Talking { Left = 0, Right, Both, Movie, Nobody };
 inline bool isMovie(const CommonStoryEntity& line) { return line.talking_chara == Movie; }
 inline bool isMovie(const CommonMonologueEntity&) { return false; }
 
-std::string speakerOf(const CommonStoryEntity& line);  // the name on the speech window
+std::string speakerOf(const CommonStoryEntity& line);  // the speaker's name, as the speech window shows it
 bool isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other);
 
-// A line gives only what changes about its characters; these fill in the rest from the line before.
-void keepStates(CommonStoryEntity& line, const CommonStoryEntity& before);
-void keepStates(CommonMonologueEntity& line, const CommonMonologueEntity& before);
+// A line stores a pose, face or animation only when it changes. These functions take the others from the previous line.
+void inheritPoses(CommonStoryEntity& line, const CommonStoryEntity& previous);
+void inheritPoses(CommonMonologueEntity& line, const CommonMonologueEntity& previous);
 
 }  // namespace StoryLine
 
-// The lines of a scene in which characters speak, and the index of the current one, initially before the first. Lines
-// that have been shown are kept as they appeared, so that the player can go back to them.
+// The lines of a scene in which characters speak, and which line is shown now. Remembers the lines that were shown,
+// with their poses, so that the player can go back to them.
 template <class Line> class StoryService : public engine::Ref {
 public:
-    virtual void loadStoryData() = 0;  // once, before the first line
+    virtual void loadStoryData() = 0;  // call once, before the first line
 
     virtual bool isStoryFinished() const { return isLastSeqInCurrPhase(); }
     bool hasBegun() const { return _index >= 0; }
     bool isFirstSeq() const { return _index == 0; }
     bool isLastSeqInCurrPhase() const { return _index + 1 >= static_cast<int>(_lines.size()); }
 
-    Line getStoryInfo() const { return lineAt(_index); }  // an empty one when there is none
+    Line getStoryInfo() const { return lineAt(_index); }  // the current line; blank when there is none
     Line getNextStoryInfo() const { return lineAt(_index + 1); }
 
     void incSeqIndex() {
-        keepLine();
+        rememberLine();
         ++_index;
         _isBackward = false;
     }
-    // Goes back one line, skipping films. Show getPastStoryInfo() afterwards.
+    // Goes back one line, or two if a film is in between. Show getPastStoryInfo() afterwards.
     void decSeqIndex() {
         if (_index > 0) --_index;
         if (_index > 0 && StoryLine::isMovie(getStoryInfo())) --_index;
         _isBackward = true;
     }
+    // The line to show after decSeqIndex(). Forgets it, as incSeqIndex() will remember it again.
     Line getPastStoryInfo() {
-        if (_past.empty()) return getStoryInfo();
-        Line line = _past.back();
-        _past.pop_back();
+        if (_shownLines.empty()) return getStoryInfo();
+        Line line = _shownLines.back();
+        _shownLines.pop_back();
         return line;
     }
     void goToLastSeq() { _index = static_cast<int>(_lines.size()) - 1; }
 
 protected:
     void startLines(std::vector<Line> lines) {
-        keepLine();
+        rememberLine();
         _lines = std::move(lines);
         _index = -1;
     }
     void addLines(const std::vector<Line>& lines) { _lines.insert(_lines.end(), lines.begin(), lines.end()); }
-    Line getLineShownBefore() const { return lineAt(_index + (_isBackward ? 1 : -1)); }
+    Line getLineShownBefore() const {
+        const int indexShownBefore = _isBackward ? _index + 1 : _index - 1;
+        return lineAt(indexShownBefore);
+    }
 
 private:
     Line lineAt(int index) const {
-        return index >= 0 && index < static_cast<int>(_lines.size()) ? _lines[index] : Line();
+        const bool exists = index >= 0 && index < static_cast<int>(_lines.size());
+        return exists ? _lines[index] : Line();
     }
-    void keepLine() {
+    // Called before the current line changes, so that the player can go back to it.
+    void rememberLine() {
         Line line = getStoryInfo();
         if (_index < 0 || StoryLine::isMovie(line)) return;
-        if (!_past.empty()) StoryLine::keepStates(line, _past.back());
-        _past.push_back(line);
+        if (!_shownLines.empty()) StoryLine::inheritPoses(line, _shownLines.back());
+        _shownLines.push_back(line);
     }
 
-    std::vector<Line> _lines, _past;
-    int _index = -1;
-    bool _isBackward = false;
+    std::vector<Line> _lines;
+    std::vector<Line> _shownLines;  // all lines before the current one, except films
+    int _index = -1;                // of the current line; -1 before the first one
+    bool _isBackward = false;       // the player has gone back to the current line
 };

@@ -20,12 +20,15 @@ bool TutorialService::init() {
     return true;
 }
 
+// Loads what the guide says in the current phase, and fills the phase's number into the texts.
 void TutorialService::updatePhaseInfo() {
-    _lines = rowsWhere<TutorialEntity>([this](auto& line) { return line.phase == _phase; });
-    const auto price =
-        static_cast<float>(_phase == BuyFurniture ? shop()->getPrice(getTutorialFurniture()).tickets : 0);
+    _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
+    // In one phase, the number is how many tickets the player gets to buy a piece of furniture. They have to be enough,
+    // even if the price has risen.
+    float minTickets = 0;
+    if (_phase == BuyFurniture) minTickets = static_cast<float>(shop()->getPrice(getTutorialFurniture()).tickets);
     for (TutorialEntity& line : _lines) {
-        line.param_1 = std::max(line.param_1, price);  // the gift is enough, also when the piece has become dearer
+        line.param_1 = std::max(line.param_1, minTickets);
         const std::string number = std::to_string(static_cast<int>(line.param_1));
         line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);
         line.words2 = PWUtils::StringUtil::replaceWord(line.words2, "%d", number);
@@ -40,27 +43,35 @@ void TutorialService::setPhase(Phase phase) {
     game()->savePlayerData();
 }
 
+// Ends the phase `from`, and starts the next one.
 bool TutorialService::proceedTutorial(Phase from) {
-    if (_phase != from || player().tutorial_phase != from) return false;
-    // A newcomer throws first, and sees an ad later.
-    if (nextOf(from) == SeeOff) player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
-    setPhase(nextOf(from));
-    auto report = [](const char* step) { NativeExt::CommonNativeBridge::trackNewUserFunnel(step, step); };
-    if (_phase == Prologue) report("tutorialStart");
-    if (_phase == SeeOff) {
-        report("tutorialFinish");
+    const bool isInPhase = _phase == from && player().tutorial_phase == from;
+    if (!isInPhase) return false;
+    const Phase next = nextOf(from);
+    const bool isMainTutorialFinished = next == SeeOff;
+    // Stored as if an ad had just been shown. Else a new player would see one at once.
+    if (isMainTutorialFinished) player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
+    setPhase(next);
+
+    namespace device = NativeExt::CommonNativeBridge;
+    if (next == Prologue) device::trackNewUserFunnel("tutorialStart", "tutorialStart");
+    if (isMainTutorialFinished) {
+        device::trackNewUserFunnel("tutorialFinish", "tutorialFinish");
         CommonService::sendEventMetaps("tutorialFinish", "tutorialFinish", 1);
     }
     return true;
 }
 
-// The first money is stored as soon as the party reaches it, but the phase lasts until the notice of it has closed.
-void TutorialService::catchUp() {
-    if (_phase == Walk && player().yen > 0) proceedTutorial(Walk);
+// Called when an interrupted tutorial resumes. The phase of the first walk ends when the player closes the popup that
+// shows the first money. If the game was closed before, the party has the money, and must not walk again.
+void TutorialService::skipFinishedWalk() {
+    const bool hasArrived = player().yen > 0;
+    if (_phase == Walk && hasArrived) proceedTutorial(Walk);
 }
 
 void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }
 
+// Called when the guide has said everything. The screen reacts to the phase's event by showing where to tap next.
 void TutorialService::dispatchEvent() const {
     static const std::map<Phase, engine::Event<>> events{{CharaSelect, GameEvent::tutorialShowHand},
                                                          {OpenMap, GameEvent::tutorialConfirmMapPrepare},
@@ -75,39 +86,43 @@ void TutorialService::dispatchEvent() const {
                                                          {SeeOff, GameEvent::tutorialRaiseLoveRate},
                                                          {AlbumPhoto, GameEvent::tutorialMovePhoto},
                                                          {AlbumEnd, GameEvent::tutorialFinished}};
-    if (_phase == Album) return engine::dispatchEvent(GameEvent::tutorialMoveToAlbum, charaIdInAlbum);
-    auto event = events.find(_phase);
+    if (_phase == Album) {
+        engine::dispatchEvent(GameEvent::tutorialMoveToAlbum, charaIdInAlbum);
+        return;
+    }
+    const auto event = events.find(_phase);
     if (event == events.end())
         engine::logError("The tutorial has nothing to point at in phase %d", static_cast<int>(_phase));
     else
         engine::dispatchEvent(event->second);
 }
 
-// ---- What the phases bring ----
+// ---- Parameters ----
 
-// A phase's first line holds its parameters.
-static std::optional<TutorialEntity> firstLineOf(TutorialPhase phase) {
-    const auto lines = rowsWhere<TutorialEntity>([phase](auto& line) { return line.phase == phase; });
+// The first line of a phase, which holds its parameters.
+static std::optional<TutorialEntity> findParameters(TutorialPhase phase) {
+    const auto lines = rowsWhere<TutorialEntity>([phase](const TutorialEntity& line) { return line.phase == phase; });
     return lines.empty() ? std::nullopt : std::optional(lines.front());
 }
 
 void TutorialService::goToFirstSquare() const {
-    if (auto line = firstLineOf(OpenMap))
-        player().caravan_pos =
-            PWUtils::StringUtil::getStrFromPos({static_cast<float>(line->param_1), static_cast<float>(line->param_2)});
+    const auto parameters = findParameters(OpenMap);
+    if (!parameters) return;
+    const engine::Vec2 square{parameters->param_1, parameters->param_2};
+    player().caravan_pos = PWUtils::StringUtil::getStrFromPos(square);
 }
 
-void TutorialService::countOneStep() const { player().curr_steps = 1; }
+void TutorialService::limitWalkToOneStep() const { player().curr_steps = 1; }
 
 void TutorialService::giveTickets() const { player().ticket = static_cast<int>(_info.param_1); }
 
 bool TutorialService::isTutorialItem(const MakeOverItemDTO& item) const {
-    const auto line = firstLineOf(BuyFurniture);
-    return line && item.getCommonMakeOverItemEntity().id == static_cast<int>(line->param_2);
+    const auto parameters = findParameters(BuyFurniture);
+    return parameters && item.getCommonMakeOverItemEntity().id == static_cast<int>(parameters->param_2);
 }
 
 MakeOverItemDTO TutorialService::getTutorialFurniture() const {
-    const auto line = firstLineOf(BuyFurniture);
-    if (!line) return {};
-    return ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, static_cast<int>(line->param_2));
+    const auto parameters = findParameters(BuyFurniture);
+    if (!parameters) return {};
+    return ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, static_cast<int>(parameters->param_2));
 }

@@ -4,8 +4,8 @@
 #include "engine/base/Ref.h"
 #include <vector>
 
-// Leads a new player from phase to phase, through the tutorial's own variants of the screens. The phase is stored in
-// the player's record, so a restart resumes there. Each screen of the tutorial creates its own service.
+// The present phase of the tutorial, and what the guide says in it. The phase is stored with the player, so that a
+// restart resumes there. Each screen of the tutorial creates its own service.
 class TutorialService : public engine::Ref {
 public:
     using Phase = TutorialPhase;
@@ -20,26 +20,25 @@ public:
     const TutorialEntity& getCurrPhaseInfo() const { return _info; }
     MakeOverItemDTO getTutorialFurniture() const;  // the piece that the player has to buy
 
-    // Advances from phase `from` to the next and saves. Returns false, and does nothing, in any other phase, as after a
-    // second tap. What ends the phase belongs in the same Transaction.
-    bool proceedTutorial(Phase from);
-    // Call before resuming an interrupted tutorial: the first walk may be over without its phase having ended.
-    void catchUp();
-    void rewindToAlbumTutorial();
-    // Call when the guide has finished. Dispatches the phase's event, on which the screen points at the next step.
-    void dispatchEvent() const;
+    // A second call, as after a second tap, does nothing. Store what changes with the phase in the same Transaction.
+    bool proceedTutorial(Phase from);  // ends the phase `from`; false: the tutorial is in another phase
+    // Call before resuming an interrupted tutorial.
+    void skipFinishedWalk();       // ends the first walk's phase if the party has arrived
+    void rewindToAlbumTutorial();  // repeats the part about the album
+    // Call when the guide has said everything.
+    void dispatchEvent() const;  // makes the screen show where to tap next
 
-    // What the phases change in the player's data.
-    void goToFirstSquare() const;
-    void countOneStep() const;  // whatever number was thrown
-    void giveTickets() const;
-    bool isTutorialItem(const MakeOverItemDTO& item) const;  // compares only the id, not the kind
+    // Changes of the player's data, without saving.
+    void goToFirstSquare() const;                            // moves the party to the first square
+    void limitWalkToOneStep() const;                         // after the throw, whatever the die shows
+    void giveTickets() const;                                // as many as this phase's parameters tell
+    bool isTutorialItem(const MakeOverItemDTO& item) const;  // whether it has the id of getTutorialFurniture()
 
-    int charaIdInAlbum = 1;  // the payload of GameEvent::tutorialMoveToAlbum
+    int charaIdInAlbum = 1;  // whose album the player opens: the payload of GameEvent::tutorialMoveToAlbum
 
 private:
-    void setPhase(Phase phase);
-    void updatePhaseInfo();
+    void setPhase(Phase phase);  // starts a phase, and saves it
+    void updatePhaseInfo();      // loads the phase's lines
 
     Phase _phase = Phase::NewPlayer;
     std::vector<TutorialEntity> _lines;

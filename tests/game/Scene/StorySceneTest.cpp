@@ -152,7 +152,7 @@ TEST_F(StorySceneTest, ALimitedStoryUnlocksAHiddenCostume) {
     };
     constexpr int untilJuly = 189;
     goToDay(Day(untilJuly));
-    ASSERT_TRUE(stories()->takeLimitedStory());
+    ASSERT_TRUE(stories()->prepareLimitedStory());
     open(SceneStackInfo(SceneType::Story));
     player.wait(1);
     next();

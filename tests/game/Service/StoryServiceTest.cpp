@@ -120,11 +120,11 @@ TEST_F(StoryServiceTest, ALimitedStoryIsOfferedUntilItIsTold) {
     ASSERT_TRUE(story);
     EXPECT_EQ(story->id, 4);
     for (int time = 0; time < 2; ++time) {
-        EXPECT_TRUE(invoke().takeLimitedStory());
+        EXPECT_TRUE(invoke().prepareLimitedStory());
         DialogueService().loadStoryData();  // and the game is killed before its end
     }
     invoke().getSceneOriginInfo().callback();
-    EXPECT_FALSE(invoke().takeLimitedStory());
+    EXPECT_FALSE(invoke().prepareLimitedStory());
 }
 
 TEST_F(StoryServiceTest, TheListTellsWhatCanBeReadAgain) {
@@ -263,8 +263,8 @@ TEST_F(QuizTest, TheRightChoiceComesAtAnyPlaceAndIsNamedAfterIt) {
         EXPECT_EQ(quiz->getStoryInfo().phrase, std::string("Yes, ") + "ABCD"[place] + "!");
         if (round > 0) continue;
         EXPECT_TRUE(quiz->shouldShowReward());
-        EXPECT_EQ(quiz->tellReward().tickets, 8);
-        EXPECT_EQ(quiz->tellReward().tickets, 0);
+        EXPECT_EQ(quiz->endWithReward().tickets, 8);
+        EXPECT_EQ(quiz->endWithReward().tickets, 0);
         EXPECT_EQ(game->_playerEntity->ticket, tickets + 8);
         EXPECT_EQ(game->_playerGiftBoxList.size(), 1u);
         EXPECT_TRUE(quiz->isStoryFinished());
@@ -295,7 +295,7 @@ TEST_F(QuizTest, WithoutAnAnswerOrAQuestionItEnds) {
     late->incSeqIndex();
     EXPECT_THAT(late->getStoryInfo().phrase, testing::MatchesRegex("It was [A-D]「right」."));
     EXPECT_TRUE(late->isStoryFinished());
-    EXPECT_EQ(late->tellReward().tickets, 0);
+    EXPECT_EQ(late->endWithReward().tickets, 0);
 
     EXPECT_TRUE(ask(QuizeDifficulty::Middle)->isStoryFinished());
 }
@@ -325,8 +325,8 @@ TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
         slips.loadStoryDataAfterDraw();
         slips.incSeqIndex();
         EXPECT_EQ(slips.getStoryInfo().phrase, destination == town ? "Middling." : "");
-        EXPECT_EQ(slips.tellReward().tickets, won);
-        EXPECT_EQ(slips.tellReward().tickets, 0);
+        EXPECT_EQ(slips.endWithReward().tickets, won);
+        EXPECT_EQ(slips.endWithReward().tickets, 0);
         EXPECT_EQ(game->_playerEntity->ticket, before + won);
         EXPECT_TRUE(slips.isStoryFinished());
     }
