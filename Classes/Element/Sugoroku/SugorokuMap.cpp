@@ -101,7 +101,7 @@ void SugorokuMap::initCaravanPos() {
 // Turns a party that does not look along the road, as after an update has changed the board. It could never leave its
 // square.
 void SugorokuMap::faceAlongRoad() {
-    const auto& directions = Road::getEntries(grid().roadGid(getCaravanPos()));
+    const auto& directions = Road::getEntries(grid().roadTile(getCaravanPos()));
     const bool looksAlongRoad = std::ranges::find(directions, getCaravanDir()) != directions.end();
     if (!directions.empty() && !looksAlongRoad) saveCaravanInfo(getCaravanPos(), directions.front());
 }
@@ -111,7 +111,7 @@ void SugorokuMap::setStartPos() {
         return saveCaravanInfo(tunnel->at, getCaravanDir());
     // A board without tunnels: any square on a road will do.
     for (const auto& [at, square] : grid().squares()) {
-        const auto& directions = Road::getEntries(square.roadGid);
+        const auto& directions = Road::getEntries(square.roadTile);
         if (!directions.empty() && square.kind != GimmickGID::None) return saveCaravanInfo(at, directions.front());
     }
 }
@@ -156,10 +156,10 @@ void SugorokuMap::continueWalk(Indication choice) {
     _walk.direction = getCaravanDir();
     _walk.choice = choice;
     _walk.opensTrip = false;
-    const std::vector<MoveActionInfo> legs = grid().walkOn(_walk);
+    const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk);
     saveCaravanInfo(_walk.at, _walk.direction);
 
-    const bool entersTunnel = !legs.empty() && Road::leadsIntoTunnel(legs.back().endGid, legs.back().direction);
+    const bool entersTunnel = !legs.empty() && Road::leadsIntoTunnel(legs.back().endTile, legs.back().direction);
     auto onSquare = [this] {
         _passing = _passing + Road::stepOf(_caravan->getDirection());
         dispatchEvent(GameEvent::updateDistanceToGoal);
@@ -179,12 +179,13 @@ void SugorokuMap::continueWalk(Indication choice) {
 
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};  // by CaravanDirection
-    const int roadGid = grid().roadGid(getCaravanPos());
-    const std::vector<Indication> choices =
-        Road::isJunction(roadGid) ? Road::getIndicationList(roadGid) : std::vector{Indication::Left, Indication::Right};
+    const int roadTile = grid().roadTile(getCaravanPos());
+    const std::vector<Indication> choices = Road::isJunction(roadTile)
+                                                ? Road::getIndicationList(roadTile)
+                                                : std::vector{Indication::Left, Indication::Right};
     std::vector<CaravanArrowInfo> arrows;
     for (Indication choice : choices) {
-        const CaravanDirection direction = Road::getNextDirection(roadGid, _walk.direction, choice);
+        const CaravanDirection direction = Road::getNextDirection(roadTile, _walk.direction, choice);
         arrows.push_back({choice, direction, offsets[static_cast<int>(direction)]});
     }
     return arrows;
@@ -217,7 +218,7 @@ void SugorokuMap::moveCaravanToRandomPos() {
     std::vector<IntVec2> targets;
     for (const auto& [at, gimmick] : _gimmicks) {
         const bool isTarget = squareKindOf(gimmick->getType()).isWarpTarget && !grid().isGoal(at);
-        const bool isOnRoad = !Road::getEntries(grid().roadGid(at)).empty();
+        const bool isOnRoad = !Road::getEntries(grid().roadTile(at)).empty();
         if (isTarget && isOnRoad && at != getCaravanPos()) targets.push_back(at);
     }
     // Crowded parts of the board are not preferred: the squares of one column share the weight of 1.
@@ -225,6 +226,6 @@ void SugorokuMap::moveCaravanToRandomPos() {
     for (const auto& [at, square] : grid().squares()) ++squaresInColumn[at.x];
     const IntVec2* target = Draw::weighted(targets, [&](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; });
     if (!target) return;
-    const CaravanDirection direction = *Draw::any(Road::getEntries(grid().roadGid(*target)));
+    const CaravanDirection direction = *Draw::any(Road::getEntries(grid().roadTile(*target)));
     saveCaravanInfo(*target, direction);
 }

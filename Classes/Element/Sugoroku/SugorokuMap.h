@@ -46,7 +46,7 @@ public:
     void addStepCount(int steps) { _walk.stepsLeft += steps; }
     void clearStepCountLeft() { _walk.stepsLeft = 0; }
     int getStepCountLeft() const { return _walk.stepsLeft; }
-    bool isAtJunction() const { return Road::isJunction(grid().roadGid(getCaravanPos())); }
+    bool isAtJunction() const { return Road::isJunction(grid().roadTile(getCaravanPos())); }
     bool isStoppedBySquare() const { return _walk.isStopped; }  // steps may be left
     bool isFirstMoveAfterRoulette() const { return _walk.opensTrip; }
     virtual std::vector<CaravanArrowInfo> getArrows() const;

@@ -102,11 +102,12 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     }
     if (effect.effect_type == Effect::warp) {
         constexpr float pause = 1;  // to look at the new place
-        return warpCaravan([this] { scheduleOnce(this, "resumeWalkingDelay", pause, [this] { map()->continueWalk(); }); });
+        return warpCaravan(
+            [this] { scheduleOnce(this, "resumeWalkingDelay", pause, [this] { map()->continueWalk(); }); });
     }
     Indication direction = Indication::None;
     if (effect.effect_type == Effect::chance) {
-        const auto directions = Road::getIndicationList(map()->grid().roadGid(map()->getCaravanPos()));
+        const auto directions = Road::getIndicationList(map()->grid().roadTile(map()->getCaravanPos()));
         if (const Indication* drawn = Draw::any(directions)) direction = *drawn;
     }
     map()->continueWalk(direction);
@@ -162,5 +163,5 @@ void BoardScene::passTunnel(const TunnelInfo& tunnel) {
         const bool isOtherEnd = other.tunnelId == tunnel.tunnelId && other.at != tunnel.at;
         if (isOtherEnd) exit = &other;
     }
-    map()->saveCaravanInfo(exit->at, exit->wayOut());
+    map()->saveCaravanInfo(exit->at, exit->exitDirection());
 }

@@ -8,10 +8,11 @@ namespace Road {
 
 namespace {
 
-constexpr int firstPiece = 191, firstCorner = 193, firstJunction = 197, crossRoads = 201, firstMouth = 204,
-              lastMouth = 207;
+// The numbers of the tiles.
+constexpr int firstRoad = 191, firstCorner = 193, firstJunction = 197, crossRoads = 201;
+constexpr int firstTunnel = 204, lastTunnel = 207;
 
-// For each road piece, the directions in which it can be entered.
+// For each tile from firstRoad on, the directions in which a party can arrive.
 const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerRight},  // straight, along x
     {LowerLeft, UpperRight},  // straight, along y
@@ -26,7 +27,8 @@ const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerLeft, UpperRight, LowerRight},  // crossroads
 };
 
-// Where corners and T-junctions send a walker who arrives in a direction that they have no entry for.
+// For each tile from firstCorner on: where a party goes from there if it has arrived in an impossible direction, as
+// after an error in the map.
 constexpr CaravanDirection fallbacks[] = {UpperRight, LowerRight, UpperLeft,  UpperRight,
                                           UpperRight, UpperLeft,  LowerRight, LowerRight};
 
@@ -36,22 +38,28 @@ CaravanDirection toTheRightOf(CaravanDirection direction) {
 }
 CaravanDirection toTheLeftOf(CaravanDirection direction) { return opposite(toTheRightOf(direction)); }
 
-bool hasArm(int gid, CaravanDirection direction) {
-    const auto& ways = getEntries(gid);
-    return std::find(ways.begin(), ways.end(), opposite(direction)) != ways.end();
+bool canEnter(int tile, CaravanDirection direction) { return std::ranges::count(getEntries(tile), direction) > 0; }
+bool canLeave(int tile, CaravanDirection direction) { return canEnter(tile, opposite(direction)); }
+
+// The roads that a party can take without turning back, from left to right.
+std::vector<CaravanDirection> getDirectionsAhead(int tile, CaravanDirection arrival) {
+    std::vector<CaravanDirection> ahead;
+    for (CaravanDirection direction : {toTheLeftOf(arrival), arrival, toTheRightOf(arrival)})
+        if (canLeave(tile, direction)) ahead.push_back(direction);
+    return ahead;
 }
 
 }  // namespace
 
-bool isRoad(int gid) { return (gid >= firstPiece && gid <= crossRoads) || isTunnelMouth(gid); }
-bool isCorner(int gid) { return gid >= firstCorner && gid <= crossRoads; }
-bool isStraightCorner(int gid) { return gid >= firstCorner && gid < firstJunction; }
-bool isJunction(int gid) { return gid >= firstJunction && gid <= crossRoads; }
-bool isTunnelMouth(int gid) { return gid >= firstMouth && gid <= lastMouth; }
+bool isRoad(int tile) { return (tile >= firstRoad && tile <= crossRoads) || isTunnelEntrance(tile); }
+bool isCorner(int tile) { return tile >= firstCorner && tile <= crossRoads; }
+bool isStraightCorner(int tile) { return tile >= firstCorner && tile < firstJunction; }
+bool isJunction(int tile) { return tile >= firstJunction && tile <= crossRoads; }
+bool isTunnelEntrance(int tile) { return tile >= firstTunnel && tile <= lastTunnel; }
 
-bool leadsIntoTunnel(int gid, CaravanDirection direction) {
-    constexpr CaravanDirection ways[] = {UpperRight, LowerRight, UpperLeft, LowerLeft};
-    return isTunnelMouth(gid) && ways[gid - firstMouth] == direction;
+bool leadsIntoTunnel(int tile, CaravanDirection direction) {
+    constexpr CaravanDirection inward[] = {UpperRight, LowerRight, UpperLeft, LowerLeft};
+    return isTunnelEntrance(tile) && inward[tile - firstTunnel] == direction;
 }
 
 IntVec2 stepOf(CaravanDirection direction) {
@@ -62,37 +70,43 @@ IntVec2 stepOf(CaravanDirection direction) {
 CaravanDirection opposite(CaravanDirection direction) { return CaravanDirection(3 - static_cast<int>(direction)); }
 CaravanDirection directionOf(int stored) { return stored >= 0 && stored < 4 ? CaravanDirection(stored) : LowerLeft; }
 
-const std::vector<CaravanDirection>& getEntries(int gid) {
+const std::vector<CaravanDirection>& getEntries(int tile) {
     static const std::vector<CaravanDirection> none;
-    return gid >= firstPiece && gid <= crossRoads ? entries[gid - firstPiece] : none;
+    return tile >= firstRoad && tile <= crossRoads ? entries[tile - firstRoad] : none;
 }
 
-CaravanDirection getNextDirection(int gid, CaravanDirection arrival, Indication choice) {
-    if (getEntries(gid).empty()) {
-        engine::logError("The tile %d is no piece of road", gid);
+// The direction in which a party leaves a tile that it has reached in the direction `arrival`. At a junction, this is
+// the player's choice.
+CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
+    if (getEntries(tile).empty()) {
+        engine::logError("The tile %d is no piece of road", tile);
         return arrival;
     }
-    CaravanDirection back = opposite(arrival);
-    if (!isCorner(gid)) return choice == Indication::Right && hasArm(gid, back) ? back : arrival;
-    bool lacksChoice = isJunction(gid) && gid != crossRoads && choice < Indication::Left;
-    if (!hasArm(gid, back) || lacksChoice) {
-        engine::logError("The road piece %d has no way for direction %d and choice %d", gid, static_cast<int>(arrival),
-                         static_cast<int>(choice));
-        return fallbacks[gid - firstCorner];
+    const bool isArrivalValid = canEnter(tile, arrival);
+    if (!isCorner(tile)) {  // a straight road leads only on and back; Right stands for back
+        const bool turnsRound = choice == Indication::Right && isArrivalValid;
+        return turnsRound ? opposite(arrival) : arrival;
     }
-    if (choice == Indication::Back && isJunction(gid)) return back;
+    const bool isTJunction = isJunction(tile) && tile != crossRoads;
+    const bool isChoiceMissing = isTJunction && (choice == Indication::None || choice == Indication::Straight);
+    if (!isArrivalValid || isChoiceMissing) {
+        engine::logError("The road piece %d has no way for direction %d and choice %d", tile, static_cast<int>(arrival),
+                         static_cast<int>(choice));
+        return fallbacks[tile - firstCorner];
+    }
+    if (isJunction(tile) && choice == Indication::Back) return opposite(arrival);
 
-    std::vector<CaravanDirection> ahead;  // from left to right
-    for (CaravanDirection way : {toTheLeftOf(arrival), arrival, toTheRightOf(arrival)})
-        if (hasArm(gid, way)) ahead.push_back(way);
-    if (gid == crossRoads && choice != Indication::Left && choice != Indication::Right) return arrival;
-    return choice == Indication::Right ? ahead.back() : ahead.front();
+    const std::vector<CaravanDirection> ahead = getDirectionsAhead(tile, arrival);
+    if (choice == Indication::Right) return ahead.back();
+    if (choice == Indication::Left) return ahead.front();
+    // Without a choice, the party goes straight on at crossroads, and follows a corner.
+    return tile == crossRoads ? arrival : ahead.front();
 }
 
-std::vector<Indication> getIndicationList(int gid) {
-    if (!isJunction(gid)) return {};
+std::vector<Indication> getIndicationList(int tile) {
+    if (!isJunction(tile)) return {};
     std::vector<Indication> choices{Indication::Left, Indication::Right, Indication::Back};
-    if (gid == crossRoads) choices.push_back(Indication::Straight);
+    if (tile == crossRoads) choices.push_back(Indication::Straight);
     return choices;
 }
 

@@ -2,35 +2,36 @@
 #include "Utils/IntVec2.h"
 #include <vector>
 
-// The directions in which the party walks, as seen on the screen. The board's x grows to the lower right, its y to the
-// lower left.
+// The directions in which the party walks on the screen. In the coordinates of the board, x grows to the lower right,
+// and y to the lower left.
 enum class CaravanDirection { UpperLeft = 0, UpperRight = 1, LowerLeft = 2, LowerRight = 3 };
 
-// What the player chose at a junction, seen in the direction of travel. At a T-junction Left and Right are the two ways
-// that lie ahead, wherever they lead.
+// What the player has chosen at a junction, as seen by the party. At a T-junction, Left and Right are the two roads in
+// front of the party, even if one of them goes straight on.
 enum class Indication { None = -2, Straight = -1, Left = 0, Right = 1, Back = 2 };
 
-// The pieces that roads are laid with, and the mouths of tunnels. Squares lie four tiles apart.
+// The tiles of which roads are made, and how the party walks on them. `tile` is the number of a tile.
 namespace Road {
 
-inline constexpr int squareDistance = 4;
+inline constexpr int squareDistance = 4;  // from one square of a road to the next, in tiles
 
-bool isRoad(int gid);
-bool isCorner(int gid);          // any piece that turns or branches
-bool isStraightCorner(int gid);  // a piece that turns without branching
-bool isJunction(int gid);
-bool isTunnelMouth(int gid);
-bool leadsIntoTunnel(int gid, CaravanDirection direction);  // whether a party going that way enters it
+bool isRoad(int tile);            // also true for the entrances of tunnels
+bool isCorner(int tile);          // a road that turns or branches
+bool isStraightCorner(int tile);  // a road that turns without branching
+bool isJunction(int tile);
+bool isTunnelEntrance(int tile);
+bool leadsIntoTunnel(int tile, CaravanDirection direction);  // whether a party that walks in this direction enters one
 
-IntVec2 stepOf(CaravanDirection direction);  // from one square to the next, in tiles
+IntVec2 stepOf(CaravanDirection direction);  // by how many tiles a step changes the party's x and y
 CaravanDirection opposite(CaravanDirection direction);
-CaravanDirection directionOf(int stored);  // for a number that means none, the direction of a new party
+CaravanDirection directionOf(int stored);  // converts a number from the save; if it is invalid, returns LowerLeft
 
-// In which direction a walker leaves a piece. On a straight road Right means turning back.
-CaravanDirection getNextDirection(int gid, CaravanDirection arrival, Indication choice);
-// In which directions a piece can be entered.
-const std::vector<CaravanDirection>& getEntries(int gid);
-// The player's choices on a piece; empty when there is only one way.
-std::vector<Indication> getIndicationList(int gid);
+// The direction in which a party walks on from a tile. `arrival` is the direction in which it was walking when it got
+// there. On a straight road, the party can only go on or turn back: Indication::Right stands for turning back.
+CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice);
+// The directions in which a party can arrive at a tile.
+const std::vector<CaravanDirection>& getEntries(int tile);
+// What the player can choose on a tile; empty unless it is a junction.
+std::vector<Indication> getIndicationList(int tile);
 
 }  // namespace Road

@@ -1,7 +1,7 @@
 #pragma once
 #include "GameEvents.h"
 
-// The kinds of board. Each has all the kinds of squares of the one before it, and some more.
+// The types of boards. Each type has the squares of the types before it, and some of its own.
 enum class BoardType { Land, Event, Dungeon };
 
 // The kinds of squares, by their numbers on the boards. Each has a row in squareKinds below.
@@ -27,7 +27,7 @@ enum class GimmickGID {
     DungeonLargeBoss = 25,
 };
 
-// What the game knows of a kind of square. What it does is told by BoardScene::startEffect().
+// The properties of a kind of square. BoardScene::startEffect() starts its effect.
 struct SquareKind {
     enum class Tile { Own, Plain, Boss };
 
@@ -37,15 +37,15 @@ struct SquareKind {
     engine::Event<engine::Value> effect{""};  // sent when the party stops here; "" for a square without an effect
     int leader = 0;                           // the square works only while this character, 1 to 6, leads the party
     bool stops = false;                       // the party stops here even with steps left
-    bool isStoredLater = false;               // the throw is stored only after a story or a question, not on arrival
-    bool isWarpTarget = true;                 // a mystery square may take the party here
+    bool isStoredLater = false;  // the turn is not stored on arrival, but after the square's story or question
+    bool isWarpTarget = true;    // a mystery square may take the party here
 
     // ---- Its look ----
-    const char* layout = "";        // stands on the square; those of an event's own squares begin with its number
-    float height = 0;               // of the layout above the square
+    const char* layout = "";        // what stands on the square; events put their number in front of the name
+    float height = 0;               // how far above the square the layout is drawn
     bool isBehindParty = false;     // the layout, as a town's houses are
-    Tile eventTile = Tile::Own;     // the picture under the layout on an event's board
-    bool hasSimplePicture = false;  // an event has a simpler one for phones with lower quality
+    Tile eventTile = Tile::Own;     // on an event's board, the picture under the layout
+    bool hasSimplePicture = false;  // on an event's board, a picture replaces the layout at Quality::Low
 
     bool hasEffect() const { return effect.name[0] != '\0'; }
 };
@@ -75,12 +75,12 @@ inline constexpr SquareKind squareKinds[] = {
 
     {.gid = GimmickGID::Goal, .sign = "goal", .effect = GameEvent::startGoalEffect, .isStoredLater = true,
      .layout = "MapTip_02.csb", .height = 40, .isBehindParty = true},
-    // The walk itself leads through it: BoardScene::onReachedTunnel().
+    // The party passes it while it walks: see BoardScene::onReachedTunnel().
     {.gid = GimmickGID::Tunnel, .sign = "tunnel", .isWarpTarget = false, .isBehindParty = true},
 
     {.gid = GimmickGID::EventItem, .sign = "item", .from = BoardType::Event, .effect = GameEvent::startEventItemEffect,
      .layout = "_Dice_item", .height = 20, .eventTile = SquareKind::Tile::Plain, .hasSimplePicture = true},
-    // Its screen stores the throw, as a dungeon first asks whether the party wants to go back.
+    // The screen stores the turn later, as a dungeon first asks the player whether to go back.
     {.gid = GimmickGID::EventStart, .sign = "start", .from = BoardType::Event, .effect = GameEvent::startEventStartPointEffect,
      .stops = true, .isStoredLater = true, .isWarpTarget = false,
      .layout = "_Dice_start", .height = 20, .eventTile = SquareKind::Tile::Plain, .hasSimplePicture = true},

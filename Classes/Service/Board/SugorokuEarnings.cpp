@@ -25,7 +25,8 @@ static void earnMoney(std::int64_t yen) {
 SquareReport SugorokuService::earnLuckyMoney(int earnings) {
     const auto yen = static_cast<std::int64_t>(earnings) * game()->getSugorokuParam().lucky_square_factor;
     earnMoney(yen);
-    return {fill(getLuckySquareInfo(LuckySquareType::Given).text, {commaFormat(yen)})};
+    const LuckySquareEntity square = getLuckySquareInfo(LuckySquareType::Given);
+    return {fill(square.text, {commaFormat(yen)})};
 }
 
 SquareReport SugorokuService::earnLuckyFind() {
@@ -36,91 +37,115 @@ SquareReport SugorokuService::earnLuckyFind() {
 
 void SugorokuService::earnMysteryMoney(const MysterySquareEntity& effect) { earnMoney(effect.param_1); }
 
+static std::string getPhrase(const CommonDiceSquareEntity& find, CharaType leader) {
+    switch (leader) {
+    case CharaType::First: return find.phrase_qzo;
+    case CharaType::Second: return find.phrase_vusk;
+    case CharaType::Third: return find.phrase_mipt;
+    case CharaType::Fourth: return find.phrase_gwob;
+    case CharaType::Fifth: return find.phrase_veft;
+    case CharaType::Sixth: return find.phrase_wemb;
+    }
+    return "";
+}
+
 SquareReport SugorokuService::earnDiceAtSquare() {
-    const CommonDiceSquareEntity found = getDiceRecoveryInfoAtSquare();
-    increaseDiceCount(found.recovery_count);
+    const CommonDiceSquareEntity find = getDiceRecoveryInfoAtSquare();
+    increaseDiceCount(find.recovery_count);
     game()->savePlayerData();
-    const std::string* phrases[] = {&found.phrase_qzo,  &found.phrase_vusk, &found.phrase_mipt,
-                                    &found.phrase_gwob, &found.phrase_veft, &found.phrase_wemb};
-    const auto leader = static_cast<std::size_t>(getLeadCharaType());
-    return {leader < std::size(phrases) ? *phrases[leader] : ""};
+    return {getPhrase(find, getLeadCharaType())};
 }
 
 // ---- Event items ----
 
 namespace {
 
-// The event items that a square's number is worth: the base count and the bonus.
-struct Items {
-    Items(int eventId, int base, bool withBonus = true)
-        : eventId(eventId), count(events()->getBaseEarnings(eventId, base)),
-          bonus(withBonus ? events()->getBonusEarnings(count) : 0) {}
-
-    std::string tell(const std::string& text) const {
-        const EventBaseEntity event = events()->getEventInfo(eventId);
-        std::string amount = std::to_string(count) + event.counter_suffix;
-        if (bonus > 0) amount += "（+" + std::to_string(bonus) + event.counter_suffix + "）";
-        std::string told = replaceWord(replaceWord(text, "{item_count}", amount), "%d", amount);
-        return replaceWord(told, "{item_name}", event.eve_item_name);
-    }
-
-    std::string earn(const std::string& text) const {
-        if (events()->isEventMaintenance(eventId))
-            engine::dispatchEvent(GameEvent::moveToEventMaintenanceScene);
-        else
-            events()->addItemCount(eventId, count, bonus);
-        return tell(text);
-    }
-
+// How many items of an event the player gets for a square, and how many more for owning the event's furniture.
+struct EventItems {
     int eventId, count, bonus;
 };
 
-Items itemsOfVideo(int eventId, int base) {
-    auto rules = rowOrBlank<EventCommonParamEntity>(1);
-    return Items(eventId, base, rules.give_event_furniture_bonus_in_video_square);
+EventItems calculateItems(int eventId, int base, bool hasBonus = true) {
+    const int count = events()->getBaseEarnings(eventId, base);
+    const int bonus = hasBonus ? events()->getBonusEarnings(count) : 0;
+    return {eventId, count, bonus};
+}
+
+EventItems calculateVideoItems(int eventId, int base) {
+    const EventCommonParamEntity rules = rowOrBlank<EventCommonParamEntity>(1);
+    return calculateItems(eventId, base, rules.give_event_furniture_bonus_in_video_square);
+}
+
+// Replaces {item_count} and {item_name} in a text. Some texts have %d in place of {item_count}.
+std::string describe(const EventItems& items, std::string text) {
+    const EventBaseEntity event = events()->getEventInfo(items.eventId);
+    std::string amount = std::to_string(items.count) + event.counter_suffix;
+    if (items.bonus > 0) amount += "（+" + std::to_string(items.bonus) + event.counter_suffix + "）";
+    text = replaceWord(text, "{item_count}", amount);
+    text = replaceWord(text, "%d", amount);
+    return replaceWord(text, "{item_name}", event.eve_item_name);
+}
+
+// Gives the player the items. If maintenance has begun, the player has to leave the event instead.
+void grant(const EventItems& items) {
+    if (events()->isEventMaintenance(items.eventId))
+        engine::dispatchEvent(GameEvent::moveToEventMaintenanceScene);
+    else
+        events()->addItemCount(items.eventId, items.count, items.bonus);
 }
 
 }  // namespace
 
 SquareReport SugorokuService::earnEventItems(int eventId, int base) {
-    return {Items(eventId, base).earn(getEventItemSquareInfo(eventId, EventItemSquareType::Given).text)};
+    const std::string text = getEventItemSquareInfo(eventId, EventItemSquareType::Given).text;
+    const EventItems items = calculateItems(eventId, base);
+    grant(items);
+    return {describe(items, text)};
 }
 
 SquareReport SugorokuService::earnEventFind(int eventId) {
     const EventSquareEntity find = getEventItemSquareInfo(eventId, EventItemSquareType::Drawn);
-    return {Items(eventId, find.earnings).earn(find.text), find.image_path};
+    const EventItems items = calculateItems(eventId, find.earnings);
+    grant(items);
+    return {describe(items, find.text), find.image_path};
 }
 
 SquareReport SugorokuService::earnRoundReward(int eventId) {
-    auto words = rowOrBlank<EventWordParamEntity>(1);
-    auto rounds = std::to_string(events()->getProgress(eventId).round_count);
-    return {Items(eventId, events()->getRoundReward(eventId))
-                .earn(replaceWord(words.round_reward_text_with_item_name, "{round_count}", rounds))};
+    const EventWordParamEntity words = rowOrBlank<EventWordParamEntity>(1);
+    const std::string roundCount = std::to_string(events()->getProgress(eventId).round_count);
+    const std::string text = replaceWord(words.round_reward_text_with_item_name, "{round_count}", roundCount);
+    const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));
+    grant(items);
+    return {describe(items, text)};
 }
 
 // ---- Videos ----
 
-static CollaboCharaEntity linesOf(CharaType chara) { return collaboration()->getLines(chara); }
+// What the leader of the party says about videos.
+static CollaboCharaEntity getLeaderLines() { return collaboration()->getLines(sugoroku()->getLeadCharaType()); }
 
 SquareReport SugorokuService::offerVideoItems(int eventId, int base) {
     _videoOffer = {eventId, base};
     _videoReport = {};
-    return {itemsOfVideo(eventId, base).tell(linesOf(getLeadCharaType()).video_square_event_item_comment)};
+    return {describe(calculateVideoItems(eventId, base), getLeaderLines().video_square_event_item_comment)};
 }
 
+// Called when a video has ended. The player gets the items of the last offer, once.
 void SugorokuService::earnVideoItems() {
-    auto offer = std::exchange(_videoOffer, {});
-    if (!offer) return;
-    const std::string text = getEventItemSquareInfo(offer->eventId, EventItemSquareType::Video).text;
-    _videoReport = SquareReport{itemsOfVideo(offer->eventId, offer->base).earn(text)};
+    if (!_videoOffer) return;
+    const std::string text = getEventItemSquareInfo(_videoOffer->eventId, EventItemSquareType::Video).text;
+    const EventItems items = calculateVideoItems(_videoOffer->eventId, _videoOffer->base);
+    _videoOffer.reset();
+    grant(items);
+    _videoReport = SquareReport{describe(items, text)};
 }
 
-SquareReport SugorokuService::getVideoFailedReport() const {
-    return {linesOf(getLeadCharaType()).video_square_failed_comment};
-}
+SquareReport SugorokuService::getVideoFailedReport() const { return {getLeaderLines().video_square_failed_comment}; }
 
 std::optional<SquareReport> SugorokuService::getVideoFailedReport(int eventId, int base,
                                                                   const std::string& kind) const {
-    if (kind != "I") return {};
-    return SquareReport{Items(eventId, base).tell(linesOf(getLeadCharaType()).video_square_event_item_failed_comment)};
+    constexpr const char* eventItems = "I";
+    if (kind != eventItems) return {};
+    const std::string text = getLeaderLines().video_square_event_item_failed_comment;
+    return SquareReport{describe(calculateItems(eventId, base), text)};
 }

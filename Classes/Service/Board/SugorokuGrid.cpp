@@ -8,27 +8,40 @@ SugorokuGrid::SugorokuGrid(const engine::TileMap& map, int areaId, Rules rules)
     readSquares(map);
 }
 
+// Reads the tiles of the roads, and links each with its neighbours. The maps of events number their tiles differently,
+// so the numbers are converted to those of the land's maps.
 void SugorokuGrid::readRoads(const engine::TileMap& map) {
     const engine::TileLayer* roads = map.layer("road");
-    if (!roads) return engine::logError("The board of area %d has no roads", _areaId);
-    for (int y = 0; y < roads->height; ++y)
-        for (int x = 0; x < roads->width; ++x)
-            if (int gid = static_cast<int>(roads->gid(x, y)) - _rules.firstRoad + 191; Road::isRoad(gid))
-                _squares[{x, y}].roadGid = gid;
+    if (!roads) {
+        engine::logError("The board of area %d has no roads", _areaId);
+        return;
+    }
+    for (int y = 0; y < roads->height; ++y) {
+        for (int x = 0; x < roads->width; ++x) {
+            const int tile = static_cast<int>(roads->gid(x, y)) - _rules.firstRoad + Rules::landFirstRoad;
+            if (Road::isRoad(tile)) _squares[{x, y}].roadTile = tile;
+        }
+    }
 
-    for (auto& [at, square] : _squares)
-        for (int i = 0; i < 4; ++i)
-            if (IntVec2 next = at + Road::stepOf(CaravanDirection(i)); _squares.contains(next))
-                square.links[CaravanDirection(i)] = next;
+    using enum CaravanDirection;
+    for (auto& [at, square] : _squares) {
+        for (CaravanDirection direction : {UpperLeft, UpperRight, LowerLeft, LowerRight}) {
+            const IntVec2 neighbour = at + Road::stepOf(direction);
+            if (_squares.contains(neighbour)) square.links[direction] = neighbour;
+        }
+    }
 }
 
+// In the map file, an object has its position in pixels from the lower left. This converts it to tiles from the upper
+// left.
 IntVec2 SugorokuGrid::tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                              const engine::MapObject& object) {
-    constexpr int unit = 60;
-    float fromTop = map.size().height - object.position.y - object.size.height - group.offset.y;
-    return {static_cast<int>(object.position.x) / unit - 1, static_cast<int>(fromTop) / unit - 1};
+    constexpr int tileSize = 60;
+    const float fromTop = map.size().height - object.position.y - object.size.height - group.offset.y;
+    return {static_cast<int>(object.position.x) / tileSize - 1, static_cast<int>(fromTop) / tileSize - 1};
 }
 
+// Reads the property "direction" of a tunnel.
 static std::optional<CaravanDirection> sideOf(const std::string& text) {
     using enum CaravanDirection;
     constexpr std::pair<const char*, CaravanDirection> sides[] = {
@@ -38,15 +51,20 @@ static std::optional<CaravanDirection> sideOf(const std::string& text) {
     return {};
 }
 
+// Reads what stands on the squares, such as towns and tunnels. Their numbers are converted, too, as those of the roads.
 void SugorokuGrid::readSquares(const engine::TileMap& map) {
     const engine::ObjectGroup* group = map.group("square");
-    if (!group) return engine::logError("The board of area %d has no squares", _areaId);
+    if (!group) {
+        engine::logError("The board of area %d has no squares", _areaId);
+        return;
+    }
     for (const engine::MapObject& object : group->objects) {
-        IntVec2 tile = tileOf(map, *group, object);
-        IntVec2 at{tile.x - 2, tile.y};
+        const IntVec2 tile = tileOf(map, *group, object);
+        const IntVec2 at{tile.x - 2, tile.y};  // the picture is drawn two tiles beside its piece of road
         SquareInfo& square = _squares[at];
-        square.kind =
-            object.gid == _rules.tunnelSquare ? GimmickGID::Tunnel : GimmickGID(object.gid - _rules.firstSquare + 8);
+        const bool isTunnel = object.gid == _rules.tunnelSquare;
+        const int number = object.gid - _rules.firstSquare + Rules::landFirstSquare;
+        square.kind = isTunnel ? GimmickGID::Tunnel : GimmickGID(number);
         square.properties = object.properties;
         if (square.kind != GimmickGID::Tunnel) continue;
         const engine::Value tunnel(object.properties);
@@ -60,20 +78,21 @@ const SquareInfo* SugorokuGrid::square(IntVec2 at) const {
     return found == _squares.end() ? nullptr : &found->second;
 }
 
-int SugorokuGrid::roadGid(IntVec2 at) const {
+int SugorokuGrid::roadTile(IntVec2 at) const {
     const SquareInfo* here = square(at);
-    return here ? here->roadGid : 0;
+    return here ? here->roadTile : 0;
 }
 
-int SugorokuGrid::gidAhead(IntVec2 at, CaravanDirection direction) const {
-    return roadGid(at + Road::stepOf(direction));
+int SugorokuGrid::roadTileAhead(IntVec2 at, CaravanDirection direction) const {
+    return roadTile(at + Road::stepOf(direction));
 }
 
-// ---- Places ----
+// ---- Towns ----
 
 int SugorokuGrid::townAt(IntVec2 at) const {
     const SquareInfo* here = square(at);
-    return here && here->kind == GimmickGID::Goal ? engine::Value(here->properties)["dest_id"].asInt() : 0;
+    const bool isTown = here && here->kind == GimmickGID::Goal;
+    return isTown ? engine::Value(here->properties)["dest_id"].asInt() : 0;
 }
 
 bool SugorokuGrid::isGoal(IntVec2 at) const { return _rules.destination != 0 && townAt(at) == _rules.destination; }
@@ -92,9 +111,10 @@ const TunnelInfo* SugorokuGrid::tunnelAt(IntVec2 square) const {
 }
 
 const TunnelInfo* SugorokuGrid::getNearestTunnelInfo(IntVec2 at) const {
-    auto nearest = std::ranges::min_element(_tunnels, {}, [at](const TunnelInfo& tunnel) {
+    auto distance = [at](const TunnelInfo& tunnel) {
         return std::abs(static_cast<long>(tunnel.at.x) - at.x) + std::abs(static_cast<long>(tunnel.at.y) - at.y);
-    });
+    };
+    auto nearest = std::ranges::min_element(_tunnels, {}, distance);
     return nearest == _tunnels.end() ? nullptr : &*nearest;
 }
 
@@ -106,13 +126,15 @@ const TunnelInfo* SugorokuGrid::findTunnel(int areaId, int tunnelId) const {
 
 // ---- Walking ----
 
+// Walks to the next corner or junction, unless the walk ends before. Returns the number of squares.
 int SugorokuGrid::walkStraight(Walk& walk) const {
     int squares = 0;
     while (walk.stepsLeft > 0) {
-        const int ahead = gidAhead(walk.at, walk.direction);
-        if (Road::isTunnelMouth(ahead)) break;
-        if (!Road::isRoad(ahead)) {
-            walk.stepsLeft = 0;  // a dead end
+        const int ahead = roadTileAhead(walk.at, walk.direction);
+        if (Road::isTunnelEntrance(ahead)) break;
+        const bool isDeadEnd = !Road::isRoad(ahead);
+        if (isDeadEnd) {
+            walk.stepsLeft = 0;
             break;
         }
         walk.at = walk.at + Road::stepOf(walk.direction);
@@ -120,27 +142,35 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
         ++squares;
         if (isGoal(walk.at)) walk.stepsLeft = 0;
         walk.isStopped = _rules.stops.contains(square(walk.at)->kind);
-        if (walk.isStopped || Road::isCorner(roadGid(walk.at))) break;
+        if (walk.isStopped || Road::isCorner(roadTile(walk.at))) break;
     }
     return squares;
 }
 
-std::vector<MoveActionInfo> SugorokuGrid::walkOn(Walk& walk) const {
-    std::vector<MoveActionInfo> legs;
-    CaravanDirection way = walk.direction;
-    // A direction that the player chose, or a corner that the party starts on, applies before the first step.
-    bool turnsAtOnce = walk.choice != Indication::None || Road::isCorner(roadGid(walk.at));
+// Moves the party until its steps are used up, or until it has to stop: at a junction, where the player chooses the
+// way, at a tunnel, or on a square that stops it. Returns the straight parts of the way, for the animation.
+std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk) const {
+    std::vector<MoveActionInfo> parts;
+    CaravanDirection direction = walk.direction;
+    // The party turns before its first step when the player has chosen a direction, or when it stands on a corner.
+    bool turnsFirst = walk.choice != Indication::None || Road::isCorner(roadTile(walk.at));
     walk.isStopped = false;
     while (walk.stepsLeft > 0) {
-        walk.direction = way;
-        const int squares = turnsAtOnce ? 0 : walkStraight(walk);
-        const int here = roadGid(walk.at), ahead = gidAhead(walk.at, way);
-        legs.push_back({squares, way, Road::isTunnelMouth(ahead) && !Road::isCorner(here) ? ahead : here});
-        // A corner leads on by itself; everywhere else it takes the player's choice.
-        const bool leadsOn = walk.choice != Indication::None || Road::isStraightCorner(here);
-        if (walk.isStopped || !leadsOn || (squares == 0 && !turnsAtOnce)) break;
-        way = Road::getNextDirection(here, way, std::exchange(walk.choice, Indication::None));
-        turnsAtOnce = false;
+        walk.direction = direction;
+        const int squares = turnsFirst ? 0 : walkStraight(walk);
+        const int here = roadTile(walk.at);
+        const int ahead = roadTileAhead(walk.at, direction);
+        const bool endsAtTunnel = Road::isTunnelEntrance(ahead) && !Road::isCorner(here);
+        parts.push_back({squares, direction, endsAtTunnel ? ahead : here});
+
+        const bool isBlocked = squares == 0 && !turnsFirst;  // by a tunnel or a dead end
+        if (walk.isStopped || isBlocked) break;
+        // A corner turns the party by itself. Everywhere else it needs the player's choice.
+        const bool canTurn = Road::isStraightCorner(here) || walk.choice != Indication::None;
+        if (!canTurn) break;
+        direction = Road::getNextDirection(here, direction, walk.choice);
+        walk.choice = Indication::None;
+        turnsFirst = false;
     }
-    return legs;
+    return parts;
 }

@@ -6,43 +6,47 @@
 #include <optional>
 #include <set>
 
-// A square of the board: its piece of road, and what it does.
+// A square of the board: its piece of road, and its effect.
 struct SquareInfo {
-    int roadGid = 0;
+    int roadTile = 0;
     GimmickGID kind = GimmickGID::None;
     engine::Properties properties;
     std::map<CaravanDirection, IntVec2> links;  // the squares next to it
 };
 
-// The square before a tunnel's mouth. Both ends of a tunnel carry the same number, and each names the other's area.
+// One end of a tunnel. The other end has the same tunnelId, and is on the board of the area `areaId`.
 struct TunnelInfo {
-    IntVec2 at;
+    IntVec2 at;  // the square in front of the tunnel
     int areaId, tunnelId;
-    std::optional<CaravanDirection> side;  // the side on which the mouth lies
+    std::optional<CaravanDirection> side;  // the side of the square on which the tunnel lies
 
-    CaravanDirection wayOut() const { return side ? Road::opposite(*side) : CaravanDirection::LowerLeft; }
+    // The direction in which a party comes out of the tunnel.
+    CaravanDirection exitDirection() const { return side ? Road::opposite(*side) : CaravanDirection::LowerLeft; }
 };
 
 // A straight part of a walk.
 struct MoveActionInfo {
     int squares;
     CaravanDirection direction;
-    int endGid;  // the road piece at its end, or the tunnel's mouth before which it ends
+    int endTile;  // the road tile on which it ends or, if it ends in front of a tunnel, the tunnel's entrance
     bool operator==(const MoveActionInfo&) const = default;
 };
 
-// The rules of one board: its roads and squares, read from its map, and how far a throw carries the party. It draws
-// nothing and remembers nothing of the party.
+// The roads and squares of one board, read from its map file. It calculates where the party walks after a throw of the
+// die, but neither draws the board nor stores where the party is.
 class SugorokuGrid {
 public:
-    // What differs between boards and trips: event boards number their tiles differently.
     struct Rules {
-        int firstRoad = 191, firstSquare = 8, tunnelSquare = 20;
+        // The numbers of the first road tile and of two squares in the map file. The maps of events have other numbers,
+        // which are converted to those of Road and GimmickGID.
+        int firstRoad = landFirstRoad, firstSquare = landFirstSquare, tunnelSquare = 20;
         std::set<GimmickGID> stops = {};  // the squares that stop the party on its way
-        int destination = 0;
+        int destination = 0;              // of the current trip; 0: none
+
+        static constexpr int landFirstRoad = 191, landFirstSquare = 8;
     };
 
-    // The tile on which a map object is drawn. A square's picture lies two tiles beside its road.
+    // The tile on which an object of the map is drawn. A square is drawn two tiles beside its road.
     static IntVec2 tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                           const engine::MapObject& object);
 
@@ -50,38 +54,39 @@ public:
 
     int areaId() const { return _areaId; }
     const std::map<IntVec2, SquareInfo>& squares() const { return _squares; }
-    const SquareInfo* square(IntVec2 at) const;  // null off the road
-    int roadGid(IntVec2 at) const;
+    const SquareInfo* square(IntVec2 at) const;  // null when there is none
+    int roadTile(IntVec2 at) const;              // 0 when there is no road
 
-    // ---- Places ----
-    int townAt(IntVec2 at) const;   // its destination id; 0 outside the towns
-    bool isGoal(IntVec2 at) const;  // the current trip's destination
-    std::optional<IntVec2> getGoalPos(int destinationId) const;
+    // ---- Towns ----
+    int townAt(IntVec2 at) const;   // the destination id of the town on this square; 0: no town
+    bool isGoal(IntVec2 at) const;  // whether the current trip ends on this square
+    std::optional<IntVec2> getGoalPos(int destinationId) const;  // the town's square, if it is on this board
 
-    // ---- Tunnels: the first match in the map's file, or null ----
+    // ---- Tunnels. These functions return null when there is none ----
     const std::vector<TunnelInfo>& tunnels() const { return _tunnels; }
-    const TunnelInfo* tunnelAt(IntVec2 square) const;
-    const TunnelInfo* getNearestTunnelInfo(IntVec2 at) const;
+    const TunnelInfo* tunnelAt(IntVec2 square) const;              // the tunnel that begins at this square
+    const TunnelInfo* getNearestTunnelInfo(IntVec2 at) const;      // null: the board has no tunnels
     const TunnelInfo* findTunnel(int areaId, int tunnelId) const;  // the tunnel that leads to that area
 
     // ---- Walking ----
-    // The state of one throw's walk. It may wait at a junction for the player's choice, and then goes on.
+    // How far the party has got after a throw. At a junction it waits until the player has chosen a direction.
     struct Walk {
         IntVec2 at;
         CaravanDirection direction;
         int stepsLeft = 0;
-        bool opensTrip = false;                // the party has not left yet: the player chooses a direction
-        Indication choice = Indication::None;  // used up by the next leg
-        bool isStopped = false;                // the square just reached has stopped the party
+        bool opensTrip = false;                // the player has yet to choose the direction in which the trip begins
+        Indication choice = Indication::None;  // the player's choice for the next junction
+        bool isStopped = false;                // whether the party has reached one of the `stops`
     };
-    // Walks until the steps are used up, or until a junction, a tunnel, the goal or a square that stops the party.
-    std::vector<MoveActionInfo> walkOn(Walk& walk) const;
+    // Continues the walk until no steps are left, or until the party reaches a junction, a tunnel, the goal or one of
+    // the `stops`. Returns the straight parts of the way.
+    std::vector<MoveActionInfo> continueWalk(Walk& walk) const;  // returns the straight parts of the way
 
 private:
-    void readRoads(const engine::TileMap& map);
-    void readSquares(const engine::TileMap& map);
-    int gidAhead(IntVec2 at, CaravanDirection direction) const;
-    int walkStraight(Walk& walk) const;  // to the end of the leg; returns the squares walked
+    void readRoads(const engine::TileMap& map);                       // from the layer "road"
+    void readSquares(const engine::TileMap& map);                     // from the object group "square"
+    int roadTileAhead(IntVec2 at, CaravanDirection direction) const;  // 0: no road leads there
+    int walkStraight(Walk& walk) const;  // to the next corner; returns the number of squares
 
     int _areaId;
     Rules _rules;

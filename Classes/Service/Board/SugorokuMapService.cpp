@@ -10,13 +10,19 @@
 
 void SugorokuMapService::initMapList() {
     _grids.clear();
-    for (const AreaEntity& area : allRows<AreaEntity>())
-        if (auto map = engine::loadTileMap(area.tmx_path_v2))
-            _grids.emplace(area.id, SugorokuGrid(*map, area.id, {.destination = player().dest_id}));
-    for (const auto& [area, grid] : _grids)
-        for (const TunnelInfo& tunnel : grid.tunnels())
-            if (const SugorokuGrid* other = getGrid(tunnel.areaId); !other || !other->findTunnel(area, tunnel.tunnelId))
-                engine::logError("The tunnel at %d,%d of area %d leads nowhere", tunnel.at.x, tunnel.at.y, area);
+    for (const AreaEntity& area : allRows<AreaEntity>()) {
+        const auto map = engine::loadTileMap(area.tmx_path_v2);
+        if (map) _grids.emplace(area.id, SugorokuGrid(*map, area.id, {.destination = player().dest_id}));
+    }
+    // Reports tunnels without another end, as such an error in a map would otherwise be hard to find.
+    for (const auto& [areaId, grid] : _grids) {
+        for (const TunnelInfo& tunnel : grid.tunnels()) {
+            const SugorokuGrid* other = getGrid(tunnel.areaId);
+            const bool hasOtherEnd = other && other->findTunnel(areaId, tunnel.tunnelId);
+            if (!hasOtherEnd)
+                engine::logError("The tunnel at %d,%d of area %d leads nowhere", tunnel.at.x, tunnel.at.y, areaId);
+        }
+    }
 }
 
 const SugorokuGrid* SugorokuMapService::getGrid(int areaId) const {
@@ -30,26 +36,31 @@ int SugorokuMapService::getAreaOfTown(int destinationId) const {
     return found == _grids.end() ? 0 : found->first;
 }
 
-// ---- The party's land ----
+// ---- The party's position ----
 
 void SugorokuMapService::leaveMissingArea() {
-    int& area = player().area_id;
-    if (_grids.empty() || _grids.contains(area)) return;
-    engine::logError("The area %d has no board; the party goes to area %d", area, _grids.begin()->first);
-    area = _grids.begin()->first;
+    const int areaId = player().area_id;
+    if (_grids.empty() || _grids.contains(areaId)) return;
+    const int firstAreaId = _grids.begin()->first;
+    engine::logError("The area %d has no board; the party goes to area %d", areaId, firstAreaId);
+    player().area_id = firstAreaId;
 }
 
-SugorokuMapService::Stand SugorokuMapService::beyond(int areaId, const TunnelInfo& tunnel) const {
-    const SugorokuGrid* other = getGrid(tunnel.areaId);
-    if (!other || other->tunnels().empty()) return {areaId, tunnel.at, tunnel.wayOut()};
+// Where a party comes out that enters this tunnel in the area `areaId`. If the area at the other end has no board, it
+// comes back out of this end.
+SugorokuMapService::Position SugorokuMapService::getTunnelExit(int areaId, const TunnelInfo& tunnel) const {
+    const int otherAreaId = tunnel.areaId;
+    const SugorokuGrid* other = getGrid(otherAreaId);
+    const bool hasOtherEnd = other && !other->tunnels().empty();
+    if (!hasOtherEnd) return {areaId, tunnel.at, tunnel.exitDirection()};
     const TunnelInfo* end = other->findTunnel(areaId, tunnel.tunnelId);
-    if (!end) end = &other->tunnels().front();
-    return {tunnel.areaId, end->at, end->wayOut()};
+    if (!end) end = &other->tunnels().front();  // the maps do not match, but the party has to come out somewhere
+    return {otherAreaId, end->at, end->exitDirection()};
 }
 
 void SugorokuMapService::passTunnel(int areaId, const TunnelInfo& tunnel) {
-    const Stand end = beyond(areaId, tunnel);
-    sugoroku()->saveCaravanInfo(end.area, end.at, end.direction);
+    const Position exit = getTunnelExit(areaId, tunnel);
+    sugoroku()->saveCaravanInfo(exit.area, exit.at, exit.direction);
 }
 
 int SugorokuMapService::getTownOfParty() {
@@ -58,50 +69,61 @@ int SugorokuMapService::getTownOfParty() {
     return grid ? grid->townAt(sugoroku()->getCaravanPos()) : 0;
 }
 
-// ---- The way to the goal ----
+// ---- The shortest path to the goal ----
 
-// The directions in which a party can leave a piece of road, the way back first. Only junctions let it choose.
-static std::vector<CaravanDirection> waysFrom(int road, CaravanDirection direction, bool mayTurn) {
-    if (!mayTurn && !Road::isJunction(road)) return {Road::getNextDirection(road, direction, Indication::None)};
-    std::vector<CaravanDirection> ways;
-    for (CaravanDirection entry : Road::getEntries(road)) ways.push_back(Road::opposite(entry));
-    std::ranges::partition(ways, [=](CaravanDirection way) { return way == Road::opposite(direction); });
-    return ways;
+// The directions in which a party can leave a road tile. If it can turn back, that direction comes first.
+static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurn) {
+    const bool canChoose = mayTurn || Road::isJunction(roadTile);
+    if (!canChoose) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
+    std::vector<CaravanDirection> exits;
+    for (CaravanDirection entry : Road::getEntries(roadTile)) exits.push_back(Road::opposite(entry));
+    std::ranges::partition(exits, [arrival](CaravanDirection exit) { return exit == Road::opposite(arrival); });
+    return exits;
 }
 
-std::optional<SugorokuMapService::Way> SugorokuMapService::findWay(const Stand& from, bool mayTurn) const {
-    struct Reached {
+// Finds the shortest path to the goal by a breadth-first search. A position includes the direction in which the party
+// walks, as it cannot turn back everywhere. To pass a tunnel takes no step, so the positions behind tunnels go to the
+// front of the queue.
+std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Position& start, bool mayTurn) const {
+    if (!getGrid(start.area)) return {};
+    struct Visit {
         int distance;
-        Stand previous;
+        Position previous;
     };
-    std::map<Stand, Reached> reached{{from, {0, from}}};
-    std::deque<Stand> next{from};  // the nearest first
-    auto reach = [&](const Stand& stand, int steps, const Stand& previous) {
-        if (reached.try_emplace(stand, Reached{reached.at(previous).distance + steps, previous}).second)
-            next.insert(steps == 0 ? next.begin() : next.end(), stand);
+    std::map<Position, Visit> visits{{start, {0, start}}};
+    std::deque<Position> queue{start};
+    auto visit = [&visits, &queue](const Position& position, int steps, const Position& previous) {
+        const int distance = visits.at(previous).distance + steps;
+        const bool isNew = visits.try_emplace(position, Visit{distance, previous}).second;
+        if (isNew) queue.insert(steps == 0 ? queue.begin() : queue.end(), position);
     };
-    while (getGrid(from.area) && !next.empty()) {
-        Stand here = next.front();
-        next.pop_front();
+    auto tracePath = [&visits, &start](const Position& goal) {
+        Path path{visits.at(goal).distance, {goal}};
+        while (path.positions.back() != start) path.positions.push_back(visits.at(path.positions.back()).previous);
+        std::ranges::reverse(path.positions);
+        return path;
+    };
+
+    while (!queue.empty()) {
+        const Position here = queue.front();
+        queue.pop_front();
         const SugorokuGrid& grid = *getGrid(here.area);
-        if (grid.isGoal(here.at)) {
-            Way way{reached.at(here).distance, {here}};
-            for (; here != from; way.stands.push_back(here)) here = reached.at(here).previous;
-            std::ranges::reverse(way.stands);
-            return way;
-        }
+        if (grid.isGoal(here.at)) return tracePath(here);
+
         const TunnelInfo* tunnel = grid.tunnelAt(here.at);
-        if (tunnel && here.direction != tunnel->wayOut()) {
-            reach(beyond(here.area, *tunnel), 0, here);
+        const bool entersTunnel = tunnel && here.direction != tunnel->exitDirection();
+        if (entersTunnel) {
+            visit(getTunnelExit(here.area, *tunnel), /*steps=*/0, here);
             continue;
         }
-        for (CaravanDirection way : waysFrom(grid.roadGid(here.at), here.direction, mayTurn && here == from)) {
-            const Stand ahead{here.area, here.at + Road::stepOf(way), way};
-            const int road = grid.roadGid(ahead.at);
-            if (!Road::isRoad(road) || Road::isTunnelMouth(road)) continue;
-            const TunnelInfo* entered = grid.tunnelAt(ahead.at);
-            const bool leadsInside = entered && way != entered->wayOut();  // a tunnel costs no step
-            reach(ahead, leadsInside ? 0 : 1, here);
+        for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurn && here == start)) {
+            const Position next{here.area, here.at + Road::stepOf(exit), exit};
+            const int roadTile = grid.roadTile(next.at);
+            if (!Road::isRoad(roadTile) || Road::isTunnelEntrance(roadTile)) continue;
+            // The party does not stop on the square in front of a tunnel that it enters.
+            const TunnelInfo* nextTunnel = grid.tunnelAt(next.at);
+            const bool willEnterTunnel = nextTunnel && exit != nextTunnel->exitDirection();
+            visit(next, willEnterTunnel ? 0 : 1, here);
         }
     }
     return {};
@@ -109,21 +131,26 @@ std::optional<SugorokuMapService::Way> SugorokuMapService::findWay(const Stand& 
 
 std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction,
                                                          bool mayTurn) const {
-    auto way = findWay({areaId, at, direction}, mayTurn || player().curr_steps == 0);
-    return way ? std::optional(way->distance) : std::nullopt;
+    const bool isBeforeFirstStep = player().curr_steps == 0;
+    const std::optional<Path> path = findPath({areaId, at, direction}, mayTurn || isBeforeFirstStep);
+    return path ? std::optional(path->distance) : std::nullopt;
 }
 
+// Whether the party's shortest way to the goal leaves the area through this tunnel.
 bool SugorokuMapService::isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const {
-    auto way =
-        findWay({player().area_id, sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir()}, player().curr_steps == 0);
-    auto leaves = [=](const Stand& here, const Stand& next) {
+    const Position party{player().area_id, sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir()};
+    const bool isBeforeFirstStep = player().curr_steps == 0;
+    const std::optional<Path> path = findPath(party, isBeforeFirstStep);
+    if (!path) return false;
+    auto passesTunnel = [areaId, tunnel](const Position& here, const Position& next) {
         return here.area == areaId && here.at == tunnel && next.area != areaId;
     };
-    return way && std::ranges::adjacent_find(way->stands, leaves) != way->stands.end();
+    return std::ranges::adjacent_find(path->positions, passesTunnel) != path->positions.end();
 }
 
 CaravanDirection SugorokuMapService::getShortestPathDirection(int areaId, IntVec2 at,
                                                               CaravanDirection direction) const {
-    auto way = findWay({areaId, at, direction}, true);
-    return way && way->stands.size() > 1 ? way->stands[1].direction : direction;
+    const std::optional<Path> path = findPath({areaId, at, direction}, /*mayTurn=*/true);
+    const bool isUnderway = path && path->positions.size() > 1;
+    return isUnderway ? path->positions[1].direction : direction;
 }

@@ -26,60 +26,71 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 
 // ---- Dice ----
 
-// Only the time at which the dice will be full is stored; each missing die is one recovery interval before it.
-static std::int64_t& fullAt() { return player().dice_count_fully_recovered_at; }
+// The player gets one die after each interval. The save does not have the time of the next one, but that at which the
+// maximum will be reached: dice_count_fully_recovered_at. The number of dice is calculated from it.
 
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
+// Adds the dice that have recovered since the last call.
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;
-    const std::int64_t interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1),
-                       full = sugorokuParam().dice_max_count;
-    // No missing die takes longer than one interval, which new master data may have shortened.
-    fullAt() = std::min(fullAt(), getNow() + (full - player().dice_count) * interval);
-    const std::int64_t wait = fullAt() - getNow(), count = wait < 0 ? full : full - 1 - wait / interval;
-    player().dice_count = std::max(player().dice_count, static_cast<int>(count));
+    const std::int64_t interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1);
+    const std::int64_t maxCount = sugorokuParam().dice_max_count;
+    std::int64_t& recoveredAt = player().dice_count_fully_recovered_at;
+    // New master data may have shortened the interval. Then the missing dice come sooner than planned.
+    recoveredAt = std::min(recoveredAt, getNow() + (maxCount - player().dice_count) * interval);
+
+    const std::int64_t wait = recoveredAt - getNow();
+    const std::int64_t missingCount = wait < 0 ? 0 : wait / interval + 1;
+    player().dice_count = std::max(player().dice_count, static_cast<int>(maxCount - missingCount));
 }
 
-void SugorokuService::decreaseDiceCount() {
-    if (!canThrowDice()) return;
-    std::int64_t interval = sugorokuParam().dice_recovery_interval;
-    if (isMaxDiceCount())
-        fullAt() = getNow() + (sugorokuParam().dice_max_count - player().dice_count + 1) * interval;
-    else
-        fullAt() += interval;
-    if (--player().dice_count > 0) return;
-
-    const int event = events()->getOpenEventId();
-    if (!events()->getPlayerEventInfo(event)) return;
-    PlayerEventEntity& progress = events()->getProgress(event);
+// Called when the player has used the last die. During an event, this is counted for analytics.
+static void countLastDieUsed() {
+    const int eventId = events()->getOpenEventId();
+    if (!events()->getPlayerEventInfo(eventId)) return;
+    PlayerEventEntity& progress = events()->getProgress(eventId);
     ++progress.dice_count_zero;
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
 
-void SugorokuService::increaseDiceCount(int count) {
-    // New master data may allow fewer than she has.
-    const int most = std::max(sugorokuParam().dice_earn_max_count, player().dice_count);
-    player().dice_count = std::min(player().dice_count + count, most);
-    recoverDiceCount(count);
+// Called when the player throws the die.
+void SugorokuService::decreaseDiceCount() {
+    if (!canThrowDice()) return;
+    const std::int64_t interval = sugorokuParam().dice_recovery_interval;
+    std::int64_t& recoveredAt = player().dice_count_fully_recovered_at;
+    const int missingCount = sugorokuParam().dice_max_count - player().dice_count + 1;  // after this throw
+    if (isMaxDiceCount())
+        recoveredAt = getNow() + missingCount * interval;  // the recovery begins now
+    else
+        recoveredAt += interval;
+    --player().dice_count;
+    if (player().dice_count == 0) countLastDieUsed();
 }
 
-void SugorokuService::recoverDiceCount(int count) { fullAt() -= count * sugorokuParam().dice_recovery_interval; }
+// Gives the player dice, which may be more than the maximum to which they recover.
+void SugorokuService::increaseDiceCount(int count) {
+    // The player may have more dice than new master data allows. These are not taken away.
+    const int maxCount = std::max(sugorokuParam().dice_earn_max_count, player().dice_count);
+    player().dice_count = std::min(player().dice_count + count, maxCount);
+    recoverDiceCount(count);  // so many dice fewer have to recover until the maximum
+}
+
+// Brings the time forward at which the player will have all dice. The next updateDiceCountRecoveryTime() adds the dice.
+void SugorokuService::recoverDiceCount(int count) {
+    player().dice_count_fully_recovered_at -= count * sugorokuParam().dice_recovery_interval;
+}
 
 void SugorokuService::recoverDiceCountMax() {
-    fullAt() = getNow() - 1;
+    player().dice_count_fully_recovered_at = getNow() - 1;
     game()->savePlayerData();
 }
 
-// The stock may have filled up by itself since the player was asked.
-bool SugorokuService::hasRoomForDice() {
-    updateDiceCountRecoveryTime();
-    return !isMaxDiceCount();
-}
-
+// Called when the player has watched a video to get dice.
 bool SugorokuService::earnVideoDice() {
-    if (!hasRoomForDice()) return false;
+    updateDiceCountRecoveryTime();
+    if (isMaxDiceCount()) return false;
     player().available_video_count = std::max(player().available_video_count - 1, 0);
     recoverDiceCount(game()->getCommonParam().recover_video_count);
     game()->savePlayerData();
@@ -91,32 +102,37 @@ PlayerDiceEntity SugorokuService::getDice() const {
 }
 
 int SugorokuService::getUsableSilverDiceCount() const {
-    const int missing = std::max(sugorokuParam().dice_max_count - player().dice_count, 0),
-              each = std::max(sugorokuParam().silver_dice_recovery_count, 1);
-    return std::min((missing + each - 1) / each, getDice().silver_dice_count);
+    const int missingCount = std::max(sugorokuParam().dice_max_count - player().dice_count, 0);
+    const int recoveryCount = std::max(sugorokuParam().silver_dice_recovery_count, 1);  // by one silver die
+    const int neededCount = (missingCount + recoveryCount - 1) / recoveryCount;         // rounds up
+    return std::min(neededCount, getDice().silver_dice_count);
 }
 
-template <class Change> static void changeDice(Change change) {
-    PlayerDiceEntity dice = sugoroku()->getDice();
-    change(dice);
-    PlayerDAO<PlayerDiceEntity>::getInstance()->put(dice);
-}
+void SugorokuService::saveDice(const PlayerDiceEntity& dice) { PlayerDAO<PlayerDiceEntity>::getInstance()->put(dice); }
 
+// A gold die brings the player to the maximum of dice at once.
 bool SugorokuService::useGoldDice() {
-    if (!hasRoomForDice()) return false;
-    Transaction together;  // so that the item is never spent without the dice
-    changeDice([](PlayerDiceEntity& dice) { changeBalance(dice.gold_dice_count, -1); });
+    updateDiceCountRecoveryTime();
+    if (isMaxDiceCount()) return false;
+    Transaction together;  // so that the gold die is never spent without its effect
+    PlayerDiceEntity dice = getDice();
+    changeBalance(dice.gold_dice_count, -1);
+    saveDice(dice);
     recoverDiceCountMax();
     Goods::of(GoodsCode::goldDice).logUse(1);
     together.commit();
     return true;
 }
 
+// Each silver die brings the player a few dice.
 bool SugorokuService::useSilverDice(int count) {
-    if (!hasRoomForDice()) return false;
+    updateDiceCountRecoveryTime();
+    if (isMaxDiceCount()) return false;
     count = std::min(count, getUsableSilverDiceCount());
-    Transaction together;
-    changeDice([count](PlayerDiceEntity& dice) { changeBalance(dice.silver_dice_count, -count); });
+    Transaction together;  // so that the silver dice are never spent without their effect
+    PlayerDiceEntity dice = getDice();
+    changeBalance(dice.silver_dice_count, -count);
+    saveDice(dice);
     recoverDiceCount(count * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
     Goods::of(GoodsCode::silverDice).logUse(count);
@@ -125,21 +141,27 @@ bool SugorokuService::useSilverDice(int count) {
 }
 
 void SugorokuService::earnGoldDice(int count) {
-    changeDice([count](PlayerDiceEntity& dice) { changeBalance(dice.gold_dice_count, count); });
+    PlayerDiceEntity dice = getDice();
+    changeBalance(dice.gold_dice_count, count);
+    saveDice(dice);
 }
 
 void SugorokuService::earnSilverDice(int count) {
-    changeDice([count](PlayerDiceEntity& dice) { changeBalance(dice.silver_dice_count, count); });
+    PlayerDiceEntity dice = getDice();
+    changeBalance(dice.silver_dice_count, count);
+    saveDice(dice);
 }
 
+// Draws how many dice the player gets on a square. During a collaboration, other rows apply if the leader of the party
+// wears its clothes.
 CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
-    CollaborationService* collaborations = collaboration();
-    std::vector<CommonDiceSquareEntity> gains;
-    if (collaborations->isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(getLeadCharaType())))
-        for (const auto& gain : collaborations->getCollaboDiceRecoveryInfoList()) gains.push_back(gain);
-    if (gains.empty())
-        for (const auto& gain : allRows<DiceSquareEntity>()) gains.push_back(gain);
-    const auto* drawn = Draw::weighted(gains, [](const auto& gain) { return gain.probability; });
+    std::vector<CommonDiceSquareEntity> finds;
+    const int leaderId = idOf(getLeadCharaType());
+    if (collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId))
+        for (const auto& find : collaboration()->getCollaboDiceRecoveryInfoList()) finds.push_back(find);
+    if (finds.empty())
+        for (const DiceSquareEntity& find : allRows<DiceSquareEntity>()) finds.push_back(find);
+    const CommonDiceSquareEntity* drawn = Draw::weighted(finds, [](auto& find) { return find.probability; });
     return drawn ? *drawn : CommonDiceSquareEntity();
 }
 
@@ -155,39 +177,45 @@ void SugorokuService::enterBoard(int eventId) {
 
 std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
     auto party = game()->_playerCharaList;
-    std::stable_sort(party.begin(), party.end(), [](auto& a, auto& b) { return a.pos < b.pos; });
+    std::ranges::stable_sort(party, std::less(), &CharaDTO::pos);
     return party;
 }
 
+// The party on the board of an event. The characters who do not travel come last.
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
-    auto party = events()->getPlayerEventCharaInfo();
-    if (dungeon()->isInDungeonMap())  // there all freed characters travel, and no others
-        for (auto& chara : party)
+    std::vector<PlayerEventCharaEntity> party = events()->getPlayerEventCharaInfo();
+    if (dungeon()->isInDungeonMap()) {  // in a dungeon, each character travels whom the party has freed
+        for (PlayerEventCharaEntity& chara : party)
             chara.state = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
-    std::stable_sort(party.begin(), party.end(),
-                     [](auto& a, auto& b) { return a.state != b.state ? a.state > b.state : a.pos < b.pos; });
+    }
+    auto getOrder = [](const PlayerEventCharaEntity& chara) {
+        const bool isResting = !chara.state;  // false, for those who travel, comes first
+        return std::pair(isResting, chara.pos);
+    };
+    std::ranges::stable_sort(party, std::less(), getOrder);
     return party;
 }
 
-template <class Chara> static std::vector<Chara> travelling(std::vector<Chara> party) {
+template <class Chara> static std::vector<Chara> selectTravellers(std::vector<Chara> party) {
     std::erase_if(party, [](const Chara& chara) { return !chara.state; });
     return party;
 }
 
 std::vector<CharaDTO> SugorokuService::getCharaListInSugoroku() const {
-    return travelling(getCharaListInCharaSelect());
+    return selectTravellers(getCharaListInCharaSelect());
 }
 std::vector<PlayerEventCharaEntity> SugorokuService::getCharaListInEventSugoroku() const {
-    return travelling(getEventCharaListInCharaSelect());
+    return selectTravellers(getEventCharaListInCharaSelect());
+}
+
+template <class Chara> static std::vector<int> getIds(const std::vector<Chara>& party) {
+    std::vector<int> ids;
+    for (const Chara& chara : party) ids.push_back(chara.id);
+    return ids;
 }
 
 std::vector<int> SugorokuService::getTravellers() const {
-    std::vector<int> ids;
-    auto add = [&ids](const auto& party) {
-        for (const auto& chara : party) ids.push_back(chara.id);
-    };
-    events()->getIsEventMapMode() ? add(getCharaListInEventSugoroku()) : add(getCharaListInSugoroku());
-    return ids;
+    return events()->getIsEventMapMode() ? getIds(getCharaListInEventSugoroku()) : getIds(getCharaListInSugoroku());
 }
 
 bool SugorokuService::isResting(int charaId) const {
@@ -210,31 +238,42 @@ void SugorokuService::keepPrevPlayerInfo() {
     _previousParties.push_back({game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
 
+// Called when the player has accepted the changes in the character selection. All copies get them, so that no undo
+// brings the old party back.
 void SugorokuService::acceptPlayerInfo() {
     std::ranges::fill(_previousParties, Parties{game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
 
-void SugorokuService::acceptClothes(CharaType chara, int clothesId) {
-    auto dress = [=](auto& party) {
-        for (auto& member : party)
-            if (member.id == idOf(chara)) member.clothes_id = clothesId;
-    };
-    for (auto& [own, ofEvent] : _previousParties) events()->getIsEventMapMode() ? dress(ofEvent) : dress(own);
+template <class Chara> static void setClothes(std::vector<Chara>& party, CharaType chara, int clothesId) {
+    for (Chara& member : party)
+        if (member.id == idOf(chara)) member.clothes_id = clothesId;
 }
 
-// Takes back only what the player chose there: meanwhile a visit may have ended and raised somebody's love.
+// Changes the clothes in all copies of the party. Otherwise an undo in the character selection would change them back.
+void SugorokuService::acceptClothes(CharaType chara, int clothesId) {
+    for (Parties& parties : _previousParties) {
+        if (events()->getIsEventMapMode())
+            setClothes(parties.eventParty, chara, clothesId);
+        else
+            setClothes(parties.landParty, chara, clothesId);
+    }
+}
+
+// Called when the player has left the character selection without accepting the changes.
 void SugorokuService::rewindPrevPlayerInfo() {
     if (_previousParties.empty()) return;
     const Parties previous = std::move(_previousParties.back());
     _previousParties.pop_back();
-    for (const CharaDTO& before : previous.own) {
+    // Restores only what the player can change there. Other things, such as a character's love, may have grown
+    // meanwhile.
+    for (const CharaDTO& before : previous.landParty) {
         CharaDTO* chara = game()->findPlayerChara(before.id);
         if (!chara) continue;
         chara->state = before.state;
         chara->pos = before.pos;
         chara->clothes_id = before.clothes_id;
     }
-    if (!previous.ofEvent.empty()) events()->setPlayerEventCharaInfo(previous.ofEvent);
+    if (!previous.eventParty.empty()) events()->setPlayerEventCharaInfo(previous.eventParty);
 }
 
 IntVec2 SugorokuService::getCaravanPos() const { return StringUtil::getIntPosFromString(player().caravan_pos); }

@@ -18,159 +18,169 @@
 #include <map>
 #include <optional>
 
-// One step of a bar that fills with experience: the level that it shows, how full it gets, and how much that took.
+// One step of the animation of an experience bar. A bar that reaches the next level needs several.
 struct ExpBarActionInfo {
-    int level;
-    float fill;
-    int amount;
+    int level;   // that the bar shows
+    float fill;  // how full the bar gets, from 0 to 1
+    int amount;  // the experience that this step adds
     bool operator==(const ExpBarActionInfo&) const = default;
 };
 
-// What the end of a trip has brought the party. Its members are as they were before, since the screen fills their bars.
+// What the party has earned by reaching the goal, for the screen that shows it.
 struct GoalReport {
     int tickets = 0, experience = 0;
-    std::vector<CharaDTO> party = {};
-    std::map<CharaType, std::vector<ExpBarActionInfo>> bars = {};  // of those who travelled
+    std::vector<CharaDTO> party = {};                              // before they got the experience
+    std::map<CharaType, std::vector<ExpBarActionInfo>> bars = {};  // only of the characters who have travelled
     std::map<CharaType, std::vector<TripRewardEntity>> levelRewards = {};
 };
 
-// The rules of the board: dice and how they come back, steps and trip levels, destinations, the party's order and
-// place, and what the squares give.
+// The rules of the board game: dice and their recovery, steps and trip levels, destinations, the party and its
+// position, and the rewards of squares.
 class SugorokuService : public engine::Ref {
 public:
-    // ---- Dice: time, videos, gold and silver dice refill the stock; only squares may exceed its maximum ----
-    bool canThrowDice() const;
-    bool isMaxDiceCount() const;
-    void decreaseDiceCount();
-    void updateDiceCountRecoveryTime();  // adds the dice that have recovered by the server's time
-    void increaseDiceCount(int count);
-    void recoverDiceCount(int count);  // moves the recovery clock on by `count` intervals
-    void recoverDiceCountMax();
-    // These answer false, and spend nothing, when the stock is full by now.
-    bool earnVideoDice();  // for one of the day's videos, or the ad shown instead
-    bool useGoldDice();
-    bool useSilverDice(int count);  // or fewer, if they fill the stock
+    // ---- Dice. They recover with time, and by videos, gold and silver dice, up to a maximum. Only squares can give
+    // more dice than that ----
+    bool canThrowDice() const;           // whether the player has a die left
+    bool isMaxDiceCount() const;         // whether no more dice recover
+    void decreaseDiceCount();            // uses one die up
+    void updateDiceCountRecoveryTime();  // adds the dice that have recovered since the last call
+    void increaseDiceCount(int count);   // adds dice from a square, even beyond the maximum
+    // These two only set the recovery time. The next updateDiceCountRecoveryTime() adds the dice.
+    void recoverDiceCount(int count);  // as if the time for so many dice had passed
+    void recoverDiceCountMax();        // as if the time for all dice had passed
+    // These return false, and use nothing up, when the player already has the maximum of dice.
+    bool earnVideoDice();           // the reward for watching a video
+    bool useGoldDice();             // brings the player to the maximum
+    bool useSilverDice(int count);  // uses fewer if they are enough to reach the maximum
     void earnGoldDice(int count);
     void earnSilverDice(int count);
-    PlayerDiceEntity getDice() const;      // the gold and silver ones
-    int getUsableSilverDiceCount() const;  // as many as it takes to fill the stock
-    CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;
+    PlayerDiceEntity getDice() const;      // the player's gold and silver dice
+    int getUsableSilverDiceCount() const;  // how many silver dice the player needs for the maximum, and has
+    CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;  // draws how many dice a square gives
 
     // ---- Steps, experience and trip levels ----
-    void saveStepCount(int steps);  // despite its name, leaves storing to the next savePlayerData()
-    void resetCurrSteps();
-    int getEarnedExp() const;  // for the steps since the last goal
-    std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);
+    void saveStepCount(int steps);  // adds the steps; the next savePlayerData() stores them
+    void resetCurrSteps();          // call this when the trip has ended
+    int getEarnedExp() const;       // the experience for the steps since the last goal
+    std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);  // adds experience; returns the animation
     bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }
-    // Grants the rewards of the new levels, each level once, and returns them.
-    std::map<CharaType, std::vector<TripRewardEntity>> getTripLvRewardTextList();
-    std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;
-    std::string getLevelUpHintText(const CharaDTO& chara) const;
+    // Grants the rewards of the levels that were reached since the last call, and returns them.
+    std::map<CharaType, std::vector<TripRewardEntity>> getTripLvRewardTextList();  // also gives them
+    std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;       // for all trip levels
+    std::string getLevelUpHintText(const CharaDTO& chara) const;                   // how much experience is missing
 
     // ---- Destinations ----
     static constexpr int tutorialDestination = 12;
     void setDestId(int id);  // also dispatches GameEvent::onDecideDest
-    void resetDestId();      // ends the trip: also counts the goal, and lets the board ask for a review
-    // Despite its name: true while no destination is drawn, or when it has vanished from the tables.
-    bool isDecidedDestId() const;
-    bool isGoal(int destinationId) const;
-    int getGoalAreaId() const;
-    std::string getDestName() const;
-    std::vector<DestinationEntity> getDestList(std::size_t count) const;  // for the roulette
-    DestinationEntity getDestInfo(int destinationId) const;               // blank for an unknown id; likewise an area
-    AreaEntity getAreaInfo(int areaId) const;
-    std::string getTmxFileName(int areaId) const;
+    void resetDestId();      // ends the trip, and decides whether to ask the player for a review of the game
+    // Despite its name, true while there is no destination, or when the master data no longer has it.
+    bool isDecidedDestId() const;                                         // true if there is NO destination
+    bool isGoal(int destinationId) const;                                 // whether this is the present destination
+    int getGoalAreaId() const;                                            // the area of the present destination
+    std::string getDestName() const;                                      // the name of the present destination
+    std::vector<DestinationEntity> getDestList(std::size_t count) const;  // draws the sectors of the roulette
+    DestinationEntity getDestInfo(int destinationId) const;               // blank for an unknown id
+    AreaEntity getAreaInfo(int areaId) const;                             // blank for an unknown id
+    std::string getTmxFileName(int areaId) const;                         // the map of the area's board
     std::string getAreaName(int areaId) const;
-    int getTicketCount() const;  // the tickets that the destination gives
-    void increaseTicket(int count);
-    // Gives the party all that its trip has earned. StoryInvokeService::arriveAtGoal() stores it once the player has
-    // seen it: a game that is killed meanwhile begins the arrival anew.
-    GoalReport reachGoal();
-    bool canStartGoalStory() const;
-    int getReachedDestCount() const;
-    int getAllStoryReleasedDestCount() const;
+    int getTicketCount() const;      // the tickets that the destination gives
+    void increaseTicket(int count);  // gives the player tickets for the shop
+    // Gives the party the rewards of the trip. They are not stored before the player has seen them all:
+    // StoryInvokeService::arriveAtGoal() does so. If the game is killed before, the party arrives again.
+    GoalReport reachGoal();                    // gives the party the rewards of the trip
+    bool canStartGoalStory() const;            // whether all six characters travel
+    int getReachedDestCount() const;           // how many towns the player has reached
+    int getAllStoryReleasedDestCount() const;  // the towns of which the player has unlocked all stories
 
     // ---- The party ----
-    std::vector<CharaDTO> getCharaListInCharaSelect() const;
-    std::vector<CharaDTO> getCharaListInSugoroku() const;
-    std::vector<PlayerEventCharaEntity> getEventCharaListInCharaSelect() const;
-    std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;
-    std::vector<int> getTravellers() const;  // the ids of the party on the current board, the leader first
-    bool isResting(int charaId) const;       // a traveller who is not among them
-    CharaType getLeadCharaType() const;
-    int getSelectedClothesId(CharaType chara) const;
-    // The character selection undoes its changes by these. keep...() pushes a copy of the party on a stack, since one
-    // such screen may lead to another.
-    void keepPrevPlayerInfo();
-    void acceptPlayerInfo();                             // makes all copies equal to the current party
-    void acceptClothes(CharaType chara, int clothesId);  // no rewind takes these off again
-    void rewindPrevPlayerInfo();
+    std::vector<CharaDTO> getCharaListInCharaSelect() const;                     // the whole party, in its order
+    std::vector<CharaDTO> getCharaListInSugoroku() const;                        // only those who travel
+    std::vector<PlayerEventCharaEntity> getEventCharaListInCharaSelect() const;  // the same for an event's board
+    std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;     // only those who travel
+    std::vector<int> getTravellers() const;  // the characters who travel on the current board, the leader first
+    bool isResting(int charaId) const;       // whether this is one of the six characters, but does not travel now
+    CharaType getLeadCharaType() const;      // the character who goes first
+    int getSelectedClothesId(CharaType chara) const;  // the clothes on the present board
+    // In the character selection, the player can undo all changes. So each such screen begins with a copy of the party.
+    // There may be several copies, as one such screen can open another.
+    void keepPrevPlayerInfo();    // adds a copy of the party
+    void rewindPrevPlayerInfo();  // replaces the party by the last copy, and removes the copy
+    void acceptPlayerInfo();      // call this when the player has accepted the changes
+    void acceptClothes(CharaType chara,
+                       int clothesId);  // changes the clothes in all copies, too: they stay after an undo
 
-    // Where the party stands. These save...() functions leave storing to the next savePlayerData(), too.
-    IntVec2 getCaravanPos() const;
-    CaravanDirection getCaravanDir() const;
-    void setCaravanPos(IntVec2 position);
-    void saveCaravanInfo(IntVec2 position, CaravanDirection direction);
-    void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);
-    IntVec2 getEventCaravanPos(int eventId) const;
-    CaravanDirection getEventCaravanDir(int eventId) const;
-    void setEventCaravanPos(int eventId, IntVec2 position);
-    void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);
+    // The party's position. These functions change it in memory only. The next savePlayerData() stores it.
+    IntVec2 getCaravanPos() const;                                       // the square of the party
+    CaravanDirection getCaravanDir() const;                              // the direction that the party faces
+    void setCaravanPos(IntVec2 position);                                // of the party; not saved yet
+    void saveCaravanInfo(IntVec2 position, CaravanDirection direction);  // of the party; not saved yet
+    void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);  // of the party; not saved yet
+    IntVec2 getEventCaravanPos(int eventId) const;           // the party's square on the event's board
+    CaravanDirection getEventCaravanDir(int eventId) const;  // the direction that the party faces there
+    void setEventCaravanPos(int eventId, IntVec2 position);  // on the event's board; not saved yet
+    void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);  // not saved yet
 
     // Undoes the unfinished turn on an event's board, if there is one, as if the game had been killed.
-    void undoTurn(int eventId);
+    void undoTurn(int eventId);  // gives the die back
 
     // ---- Squares ----
-    bool canFireCharaMysteryEffect(GimmickGID gid) const;  // true when the square's character leads the party
-    bool canFireSquareEffect(GimmickGID gid) const;
+    // Some mystery squares work only for a party that a certain character leads.
+    bool canFireCharaMysteryEffect(GimmickGID gid) const;  // true only for such squares
+    bool canFireSquareEffect(GimmickGID gid) const;        // true also for all other squares
     enum class LuckySquareType { Given, Drawn };
     enum class EventItemSquareType { Given, Drawn, Video };
-    LuckySquareEntity getLuckySquareInfo(LuckySquareType type) const;
-    EventSquareEntity getEventItemSquareInfo(int eventId, EventItemSquareType type) const;
-    // Draws a mystery square's effect. `ownWeights` are those of this square, by effect, and override the usual ones.
+    LuckySquareEntity getLuckySquareInfo(LuckySquareType type) const;                       // draws a reward
+    EventSquareEntity getEventItemSquareInfo(int eventId, EventItemSquareType type) const;  // draws a reward
+    // Draws the effect of a mystery square. `ownWeights` tell for some effects how likely they are on this square. The
+    // others have their usual weights.
     MysterySquareEntity getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                              const engine::Value::Map& ownWeights) const;
 
-    // ---- The rewards of squares: each grants one, saves, and returns what to show ----
-    SquareReport earnLuckyMoney(int earnings);  // `earnings` times lucky_square_factor
-    SquareReport earnLuckyFind();
-    SquareReport earnDiceAtSquare();
-    void earnMysteryMoney(const MysterySquareEntity& effect);
-    // Grants `base` times the event's item_count_factor, plus the furniture bonus; nothing during maintenance.
-    SquareReport earnEventItems(int eventId, int base);
-    SquareReport earnEventFind(int eventId);
-    SquareReport earnRoundReward(int eventId);
-    // The offer stays valid until the next one, since a video may end after the player has moved on. It pays once.
-    SquareReport offerVideoItems(int eventId, int base);
-    void earnVideoItems();
-    std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }  // what it paid
-    // The leader's apology for a video that could not be played.
-    SquareReport getVideoFailedReport() const;
+    // ---- The rewards of squares. Each function gives the player a reward, saves, and returns what to show ----
+    SquareReport earnLuckyMoney(int earnings);                 // gives `earnings` times lucky_square_factor
+    SquareReport earnLuckyFind();                              // draws an amount of money
+    SquareReport earnDiceAtSquare();                           // draws a number of dice
+    void earnMysteryMoney(const MysterySquareEntity& effect);  // the money of this effect
+    // These three give items of an event, and a bonus if the player owns furniture of the event. They give nothing
+    // while the event is under maintenance.
+    SquareReport earnEventItems(int eventId, int base);  // gives `base` times item_count_factor
+    SquareReport earnEventFind(int eventId);             // draws how many event items the party finds, and gives them
+    SquareReport earnRoundReward(int eventId);           // for a round on the event's board
+    // On some squares, the player gets event items for watching a video. The offer stays valid until the next one, as
+    // the video may end when the party has already left the square.
+    SquareReport offerVideoItems(int eventId, int base);  // event items for a video; base: how many, before bonuses
+    void earnVideoItems();                                // gives the player the items of the last offer
+    // What earnVideoItems() has given. Only the first call returns it, so that it is shown once.
+    std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }
+    // What the leader says when a video could not be played.
+    SquareReport getVideoFailedReport() const;  // the player gets nothing
     std::optional<SquareReport> getVideoFailedReport(int eventId, int base, const std::string& kind) const;
 
-    // ---- The board that is played; the next start also leads to it ----
-    void enterBoard(int eventId);  // 0: the land's
+    // Call this when a board is shown: that of an event, or the land's (0). The next start of the game returns to it.
+    void enterBoard(int eventId);  // the game will start on this board next time
 
-    // ---- What stands on the board ----
-    static constexpr int sdkAdCount = 2;
-    int getNativeAdCount();  // sdkAdCount, less one for each ad building of the master data
-    std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;
-    std::optional<std::string> getBgCsb(int group) const;
+    // ---- Scenery ----
+    static constexpr int sdkAdCount = 2;  // the places for billboards with ads of an ad network
+    int getNativeAdCount();               // how many of them are shown: one fewer for each building with an ad
+    std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;  // the building with an ad at this place
+    std::optional<std::string> getBgCsb(int group) const;               // the layout of a background effect
 
 private:
-    bool hasRoomForDice();
-
     struct VideoOffer {
         int eventId, base;
     };
     struct Parties {
-        std::vector<CharaDTO> own;
-        std::vector<PlayerEventCharaEntity> ofEvent;
+        std::vector<CharaDTO> landParty;
+        std::vector<PlayerEventCharaEntity> eventParty;
+    };
+    struct LevelUp {
+        int oldLevel, newLevel;
     };
 
-    void addTripLvReward(const std::vector<TripRewardEntity>& rewards);
+    void saveDice(const PlayerDiceEntity& dice);                         // gold and silver dice
+    void addTripLvReward(const std::vector<TripRewardEntity>& rewards);  // gives them to the player
 
-    std::map<CharaType, std::pair<int, int>> _levelUps;  // from, to
+    std::map<CharaType, LevelUp> _levelUps;  // whose rewards the player has not got yet
     std::vector<Parties> _previousParties;
     std::optional<int> _nativeAdCount;
     std::optional<VideoOffer> _videoOffer;

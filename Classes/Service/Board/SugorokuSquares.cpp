@@ -1,4 +1,4 @@
-// SugorokuService: the random effects of squares, and the scenery beside them.
+// SugorokuService: the random effects of squares, and the scenery of the board.
 #include "DataModel/Board/BgEffectEntity.h"
 #include "DataModel/Board/MysterySquareProbEntity.h"
 #include "DataModel/Event/PlayerEventEntity.h"
@@ -20,52 +20,56 @@ bool SugorokuService::canFireSquareEffect(GimmickGID gid) const {
     return squareKindOf(gid).leader == 0 || canFireCharaMysteryEffect(gid);
 }
 
+// Draws one of the rows that have this type, and are for this area or for all areas.
 template <class Row> static Row drawForArea(int type, int areaId) {
-    auto rows = rowsWhere<Row>([=](auto& row) {
-        return row.type == type && (row.area_id == areaId || row.area_id == 0) && game()->hasFileOf(row);
+    auto rows = rowsWhere<Row>([type, areaId](const Row& row) {
+        const bool isForArea = row.area_id == areaId || row.area_id == 0;
+        return row.type == type && isForArea && game()->hasFileOf(row);
     });
     const Row* drawn = Draw::any(rows);
     return drawn ? *drawn : Row();
 }
 
 LuckySquareEntity SugorokuService::getLuckySquareInfo(LuckySquareType type) const {
-    const int land = events()->getIsEventMapMode() ? 0 : player().area_id;  // 0: only what all lands have
-    return drawForArea<LuckySquareEntity>(static_cast<int>(type), land);
+    constexpr int noArea = 0;  // on an event's board, only rows for all areas apply
+    const int areaId = events()->getIsEventMapMode() ? noArea : player().area_id;
+    return drawForArea<LuckySquareEntity>(static_cast<int>(type), areaId);
 }
 
 EventSquareEntity SugorokuService::getEventItemSquareInfo(int eventId, EventItemSquareType type) const {
     return drawForArea<EventSquareEntity>(static_cast<int>(type), events()->getProgress(eventId).area_id);
 }
 
-// The weight of an effect on the kind of board that is being played.
-static float usualWeight(const MysterySquareProbEntity& effect) {
+// How likely an effect is, compared with the others. This depends on the type of the board.
+static float getUsualWeight(const MysterySquareProbEntity& effect) {
     if (!events()->getIsEventMapMode()) return effect.prob_normal;
     return dungeon()->isInDungeonMap() ? effect.prob_dungeon : effect.prob_event;
 }
 
+// Draws the effect of a mystery square. `ownWeights` tell for some effects how likely they are on this square.
 static std::optional<std::string> drawEffectType(int type, bool isAtJunction, bool isLastStep,
                                                  const engine::Value::Map& ownWeights) {
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
         if (effect.square_type != type) return false;
-        // These two change how the walk goes on: one ends it, the other chooses the way at a junction.
-        if (effect.effect_type == MysterySquareEntity::stop) return !isLastStep;
-        if (effect.effect_type == MysterySquareEntity::chance) return !isLastStep && isAtJunction;
+        if (effect.effect_type == MysterySquareEntity::stop) return !isLastStep;                    // ends the walk
+        if (effect.effect_type == MysterySquareEntity::chance) return !isLastStep && isAtJunction;  // chooses the way
         return true;
     });
     const MysterySquareProbEntity* drawn = Draw::weighted(effects, [&](const MysterySquareProbEntity& effect) {
         auto ownWeight = ownWeights.find(effect.effect_type);
-        return ownWeight == ownWeights.end() ? usualWeight(effect) : ownWeight->second.asFloat();
+        return ownWeight == ownWeights.end() ? getUsualWeight(effect) : ownWeight->second.asFloat();
     });
     return drawn ? std::optional(drawn->effect_type) : std::nullopt;
 }
 
+// Draws what happens when the party stops on a mystery square.
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                                           const engine::Value::Map& ownWeights) const {
     const int type = squareKindOf(gid).leader;
     const std::optional<std::string> effectType = drawEffectType(type, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
 
-    // An effect may have several rows, each with its own text, picture and amount.
+    // An effect may have several rows, with different texts, pictures and amounts.
     auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
         return row.square_type == type && row.effect_type == *effectType && game()->hasFileOf(row);
     });
@@ -79,20 +83,24 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
     return effect;
 }
 
-// ---- What stands on the board ----
+// ---- Scenery ----
 
+// How many billboards with ads of an ad network the board has: one fewer for each building with an ad of the game's
+// own. The number is found out once, and stays the same until the game restarts.
 int SugorokuService::getNativeAdCount() {
     if (!_nativeAdCount) _nativeAdCount = sdkAdCount - static_cast<int>(openRows<AdBuildingEntity>().size());
     return *_nativeAdCount;
 }
 
+// The building with an ad of the game's own that stands at this place of the board. If the master data has several for
+// the same place, none is shown.
 std::optional<AdBuildingEntity> SugorokuService::getAdBuildingInfo(int slot) const {
     auto buildings = openRowsWhere<AdBuildingEntity>([=](auto& building) { return building.tileset_order == slot; });
     return buildings.size() == 1 ? std::optional(buildings.front()) : std::nullopt;
 }
 
 std::optional<std::string> SugorokuService::getBgCsb(int group) const {
-    if (group == 0) return {};
+    if (group == 0) return {};  // a board or story without an effect
     for (const BgEffectEntity& effect : openRows<BgEffectEntity>())
         if (effect.group_id == group) return effect.csb_name;
     return {};

@@ -24,55 +24,67 @@ using namespace PWUtils;
 // ---- Steps, experience and trip levels ----
 
 void SugorokuService::saveStepCount(int steps) {
-    const int event = events()->getPlayedEventId();
-    if (event == 0)
+    const int eventId = events()->getPlayedEventId();
+    if (eventId == 0)
         player().curr_steps += steps;
-    else if (events()->kindOf(event).hasFloors)  // other events count no steps
-        events()->getProgress(event).curr_steps += steps;
+    else if (events()->kindOf(eventId).hasFloors)  // other events do not count steps
+        events()->getProgress(eventId).curr_steps += steps;
 }
 
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
 int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
 
+// Gives a character experience, which may bring it to higher levels. Returns the steps for the animation of its
+// experience bar: one for each level. The `amount` of a step decides how long its animation takes.
 std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, int exp) {
-    CharaDTO* traveller = game()->findPlayerChara(type);
-    if (!traveller) return {};
-    CharaDTO& chara = *traveller;
+    constexpr float full = 1;
+    CharaDTO* found = game()->findPlayerChara(type);
+    if (!found) return {};
+    CharaDTO& chara = *found;
+    const int oldLevel = chara.trip_level;
     std::vector<ExpBarActionInfo> bar;
-    int from = chara.trip_level;
+
     while (chara.trip_level < chara.maxLevel && chara.trip_exp + exp >= chara.nextLevelExp) {
-        int missing = chara.nextLevelExp - chara.trip_exp;  // below 0 when new master data has made the level cheaper
-        bar.push_back({chara.trip_level, 1, std::max(missing, 0)});
-        exp -= missing;
-        chara.total_trip_exp += missing;
+        // New master data may have made the level cheaper than what the character already has. Then this is negative,
+        // and the surplus counts for the next level.
+        const int missingExp = chara.nextLevelExp - chara.trip_exp;
+        bar.push_back({.level = chara.trip_level, .fill = full, .amount = std::max(missingExp, 0)});
+        exp -= missingExp;
+        chara.total_trip_exp += missingExp;
         chara.trip_exp = 0;
         ++chara.trip_level;
         chara.nextLevelExp = game()->getExpForNextLevel(chara);
         if (chara.trip_level == chara.maxLevel) CommonService::sendEvent("charaLevelMax", std::to_string(idOf(type)));
     }
-    if (chara.trip_level >= chara.maxLevel) {
-        // At the highest level the bar stays full and surplus experience is dropped.
+
+    const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
+    if (isAtMaxLevel) {  // the bar stays full, and the rest of the experience is lost
         chara.trip_exp = chara.nextLevelExp;
-        bar.push_back({chara.trip_level, 1, chara.nextLevelExp});
+        bar.push_back({.level = chara.trip_level, .fill = full, .amount = chara.nextLevelExp});
     } else {
         chara.total_trip_exp += exp;
         chara.trip_exp += exp;
-        bar.push_back({chara.trip_level,
-                       static_cast<float>(chara.trip_exp) / static_cast<float>(std::max(chara.nextLevelExp, 1)), exp});
+        const float fill = static_cast<float>(chara.trip_exp) / static_cast<float>(std::max(chara.nextLevelExp, 1));
+        bar.push_back({.level = chara.trip_level, .fill = fill, .amount = exp});
     }
-    if (chara.trip_level > from)
-        _levelUps[type] = {_levelUps.contains(type) ? _levelUps[type].first : from, chara.trip_level};
+
+    if (chara.trip_level > oldLevel) {
+        // If the rewards for an earlier level are still to be granted, its oldLevel stays.
+        _levelUps.try_emplace(type, LevelUp{.oldLevel = oldLevel, .newLevel = chara.trip_level});
+        _levelUps[type].newLevel = chara.trip_level;
+    }
     return bar;
 }
 
+// Gives the player the rewards for all levels that the characters have reached since the last call, and returns them.
 std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRewardTextList() {
+    const std::map<CharaType, LevelUp> levelUps = std::exchange(_levelUps, {});
     std::map<CharaType, std::vector<TripRewardEntity>> granted;
-    Transaction together;  // a poster is stored with the level that brings it
-    for (auto [chara, levels] : std::exchange(_levelUps, {})) {
-        auto rewards = getCharaRewardList(chara);
-        std::erase_if(rewards, [levels = levels](auto& reward) {
-            return reward.level <= levels.first || reward.level > levels.second;
-        });
+    Transaction together;  // so that a reward is never stored without the new level
+    for (const auto& [chara, levelUp] : levelUps) {
+        std::vector<TripRewardEntity> rewards;
+        for (const TripRewardEntity& reward : getCharaRewardList(chara))
+            if (reward.level > levelUp.oldLevel && reward.level <= levelUp.newLevel) rewards.push_back(reward);
         if (rewards.empty()) continue;
         addTripLvReward(rewards);
         granted[chara] = rewards;
@@ -83,10 +95,12 @@ std::map<CharaType, std::vector<TripRewardEntity>> SugorokuService::getTripLvRew
 }
 
 std::vector<TripRewardEntity> SugorokuService::getCharaRewardList(CharaType chara) const {
-    return rowsWhere<TripRewardEntity>(
-        [id = idOf(chara)](auto& row) { return row.chara_id == id && row.type != TripRewardEntity::None; });
+    return rowsWhere<TripRewardEntity>([charaId = idOf(chara)](const TripRewardEntity& reward) {
+        return reward.chara_id == charaId && reward.type != TripRewardEntity::None;
+    });
 }
 
+// Gives the player the rewards for reaching trip levels.
 void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewards) {
     using enum TripRewardEntity::Kind;
     for (const TripRewardEntity& reward : rewards) {
@@ -105,13 +119,14 @@ std::string SugorokuService::getLevelUpHintText(const CharaDTO& chara) const {
 // ---- Destinations ----
 
 void SugorokuService::setDestId(int id) {
-    Transaction together;  // includes what listeners store, such as the tutorial's phase
+    Transaction together;  // includes what the listeners of the event store, such as the tutorial's phase
     player().dest_id = id;
     game()->savePlayerData();
     engine::dispatchEvent(GameEvent::onDecideDest, getDestName());
     together.commit();
 }
 
+// Called when the party has reached its destination. The next board may then ask the player for a review of the game.
 void SugorokuService::resetDestId() {
     player().dest_id = 0;
     ++player().goal_count;
@@ -132,60 +147,85 @@ std::string SugorokuService::getDestName() const { return getDestInfo(player().d
 int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
 void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket, count); }
 
+// Called when the player leaves an event's board in the middle of a turn. The turn is undone, as if the game had been
+// killed.
 void SugorokuService::undoTurn(int eventId) {
-    if (!game()->getIsPreventingSave()) return;
+    const bool isTurnUnfinished = game()->getIsPreventingSave();
+    if (!isTurnUnfinished) return;
     events()->reloadProgress(eventId);
-    // When a lap was paid and stored on the way, the party only has to walk the steps that are left.
-    const bool hasLapStored = events()->getProgress(eventId).steps_left > 0;
-    if (!hasLapStored) increaseDiceCount(1);
+    // A turn is also stored when the party passes the start and earns the reward for a round. Then it goes on from
+    // there with the steps that are left. Otherwise the whole turn is undone, and the player gets the die back.
+    const bool continuesFromStart = events()->getProgress(eventId).steps_left > 0;
+    if (!continuesFromStart) increaseDiceCount(1);
     game()->storeTurn();
 }
 
+// Gives the party the rewards of the trip, and returns them for the screen. The travellers share the experience.
 GoalReport SugorokuService::reachGoal() {
-    game()->setIsPreventingSave(true);
-    GoalReport goal{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
-    increaseTicket(goal.tickets);
+    game()->setIsPreventingSave(true);  // until the player has seen all rewards
+    GoalReport report{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
+    increaseTicket(report.tickets);
 
-    const auto travellers = getCharaListInSugoroku();
+    const std::vector<CharaDTO> travellers = getCharaListInSugoroku();
     for (const CharaDTO& chara : travellers) {
-        const int share = goal.experience / static_cast<int>(travellers.size());
-        if (share > 0) goal.bars[charaOf(chara.id)] = updateCharaExp(charaOf(chara.id), share);
+        const int share = report.experience / static_cast<int>(travellers.size());
+        const CharaType type = charaOf(chara.id);
+        if (share > 0) report.bars[type] = updateCharaExp(type, share);
     }
     resetCurrSteps();
-    goal.levelRewards = getTripLvRewardTextList();
-    return goal;
+    report.levelRewards = getTripLvRewardTextList();
+    return report;
 }
 
-static void prefer(std::vector<DestinationEntity>& towns, const std::function<bool(const DestinationEntity&)>& wanted) {
+// ---- The roulette, which draws the next destination ----
+
+// Removes all other towns if there are preferred ones.
+static void keepPreferred(std::vector<DestinationEntity>& towns,
+                          const std::function<bool(const DestinationEntity&)>& isPreferred) {
     std::vector<DestinationEntity> preferred;
-    std::ranges::copy_if(towns, std::back_inserter(preferred), wanted);
+    std::ranges::copy_if(towns, std::back_inserter(preferred), isPreferred);
     if (!preferred.empty()) towns = std::move(preferred);
 }
 
-// `count` destinations for the roulette's sectors: unreached ones first, and from the neighbouring areas. When there
-// are too few, they repeat evenly. The tutorial has a single one.
-std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
-    if (auto first = rowById<DestinationEntity>(tutorialDestination); first && !common()->isMainTutorialFinished())
-        return std::vector(count, *first);
-
-    auto* boards = game()->getSugorokuMapSvc();
-    const int here = boards->getTownOfParty();
-    auto places =
-        rowsWhere<DestinationEntity>([=](auto& town) { return town.id != here && town.id != player().dest_id; });
-    prefer(places, [=](auto& town) { return boards->getAreaOfTown(town.id) != 0; });  // else the trip would never end
-    std::set<int> reached;
-    for (const PlayerGoalStoryEntity& story : allRows<PlayerGoalStoryEntity>()) reached.insert(story.destination_id);
-    prefer(places, [&](auto& town) { return !reached.contains(town.id); });
-    const auto areas = StringUtil::split_int(getAreaInfo(player().area_id).lottery_target, ",");
-    prefer(places, [&](auto& town) { return std::ranges::find(areas, town.area_id) != areas.end(); });
-
-    const auto candidates = places;
-    for (auto pool = candidates; !candidates.empty() && places.size() < count; pool.pop_back()) {
-        if (pool.empty() || pool.size() == candidates.size()) Draw::shuffle(pool = candidates);
-        places.push_back(pool.back());
+// Adds copies of the towns until there are `count`. All towns appear equally often, or once more than others.
+static void repeatTowns(std::vector<DestinationEntity>& towns, std::size_t count) {
+    if (towns.empty()) return;
+    const std::vector<DestinationEntity> originals = towns;
+    std::vector<DestinationEntity> pool;
+    while (towns.size() < count) {
+        if (pool.empty()) {
+            pool = originals;
+            Draw::shuffle(pool);
+        }
+        towns.push_back(pool.back());
+        pool.pop_back();
     }
-    Draw::shuffle(places);
-    return places;
+}
+
+// Draws the towns for the `count` sectors of the roulette. If possible, they are towns that the player has never
+// reached, in areas near the party.
+std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
+    const auto tutorialTown = rowById<DestinationEntity>(tutorialDestination);
+    const bool isTutorial = !common()->isMainTutorialFinished();
+    if (isTutorial && tutorialTown) return std::vector(count, *tutorialTown);
+
+    SugorokuMapService* boards = game()->getSugorokuMapSvc();
+    const int currentTown = boards->getTownOfParty();
+    auto towns = rowsWhere<DestinationEntity>([currentTown](const DestinationEntity& town) {
+        const bool isPartyThere = town.id == currentTown || town.id == player().dest_id;
+        return !isPartyThere;
+    });
+    // A town that is on no board could never be reached.
+    keepPreferred(towns, [boards](auto& town) { return boards->getAreaOfTown(town.id) != 0; });
+    std::set<int> reachedIds;
+    for (const PlayerGoalStoryEntity& story : allRows<PlayerGoalStoryEntity>()) reachedIds.insert(story.destination_id);
+    keepPreferred(towns, [&reachedIds](auto& town) { return !reachedIds.contains(town.id); });
+    const std::vector<int> nearAreas = StringUtil::split_int(getAreaInfo(player().area_id).lottery_target, ",");
+    keepPreferred(towns, [&nearAreas](auto& town) { return std::ranges::count(nearAreas, town.area_id) > 0; });
+
+    repeatTowns(towns, count);
+    Draw::shuffle(towns);
+    return towns;
 }
 
 std::string SugorokuService::getTmxFileName(int areaId) const { return getAreaInfo(areaId).tmx_path_v2; }
@@ -193,12 +233,12 @@ std::string SugorokuService::getAreaName(int areaId) const { return getAreaInfo(
 
 bool SugorokuService::canStartGoalStory() const {
     const auto& party = game()->_playerCharaList;
-    return std::ranges::all_of(party, &CharaDTO::state);
+    return std::ranges::all_of(party, &CharaDTO::state);  // true: the character travels
 }
 
 int SugorokuService::getReachedDestCount() const { return static_cast<int>(allRows<PlayerGoalStoryEntity>().size()); }
 
 int SugorokuService::getAllStoryReleasedDestCount() const {
-    return static_cast<int>(
-        rowsWhere<PlayerGoalStoryEntity>([](auto& story) { return story.reached_phase == story.max_phase; }).size());
+    auto isComplete = [](const PlayerGoalStoryEntity& town) { return town.reached_phase == town.max_phase; };
+    return static_cast<int>(rowsWhere<PlayerGoalStoryEntity>(isComplete).size());
 }

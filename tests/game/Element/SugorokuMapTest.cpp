@@ -66,25 +66,26 @@ TEST_F(SugorokuMapTest, AWalkerWhoCannotHaveComeThatWayIsSentOn) {
 TEST_F(SugorokuMapTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
     const SugorokuGrid board = readBoard();
     SugorokuGrid::Walk walk{{17, 25}, LowerLeft, 5};
-    EXPECT_THAT(board.walkOn(walk), ElementsAre(MoveActionInfo{1, LowerLeft, 193}, MoveActionInfo{2, LowerRight, 198}));
+    EXPECT_THAT(board.continueWalk(walk),
+                ElementsAre(MoveActionInfo{1, LowerLeft, 193}, MoveActionInfo{2, LowerRight, 198}));
     EXPECT_EQ(walk.at, (IntVec2{25, 29}));
     EXPECT_EQ(walk.stepsLeft, 2);
 
     auto right = walk, left = walk;
     right.choice = Choice::Right;
-    EXPECT_THAT(board.walkOn(right),
+    EXPECT_THAT(board.continueWalk(right),
                 ElementsAre(MoveActionInfo{0, LowerRight, 198}, MoveActionInfo{2, LowerRight, 196}));
     EXPECT_EQ(right.at, (IntVec2{33, 29}));
     EXPECT_EQ(right.direction, LowerRight);
     left.choice = Choice::Left;
-    board.walkOn(left);
+    board.continueWalk(left);
     EXPECT_EQ(left.at, (IntVec2{25, 21}));
     EXPECT_EQ(left.direction, UpperRight);
 
     // A character's own square stops the party while she leads.
     game()->_playerCharaList[1].pos = -1;
     SugorokuGrid::Walk led{{17, 25}, LowerLeft, 5};
-    readBoard().walkOn(led);
+    readBoard().continueWalk(led);
     EXPECT_EQ(led.at, (IntVec2{21, 29}));
     EXPECT_EQ(led.stepsLeft, 3);
 }
@@ -94,10 +95,10 @@ TEST_F(SugorokuMapTest, AnEventHasRulesOfItsOwn) {
     game()->getEventSvc()->initMapParam(1);
     SugorokuGrid fair(*engine::loadTileMap("e001/tmx/e001_v2.tmx"), 11, BoardDesign::ofEvent(1).rules);
     SugorokuGrid::Walk walk{{16, 22}, LowerLeft, 6};
-    EXPECT_THAT(fair.walkOn(walk), ElementsAre(MoveActionInfo{2, LowerLeft, 192}));
+    EXPECT_THAT(fair.continueWalk(walk), ElementsAre(MoveActionInfo{2, LowerLeft, 192}));
     EXPECT_EQ(fair.square(walk.at)->kind, GimmickGID::EventStart);
     EXPECT_EQ(walk.stepsLeft, 4);
-    fair.walkOn(walk);
+    fair.continueWalk(walk);
     EXPECT_EQ(walk.stepsLeft, 0);
 }
 

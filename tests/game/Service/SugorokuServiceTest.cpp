@@ -186,7 +186,8 @@ TEST_F(SugorokuServiceTest, EverySquareLeadsToEveryTown) {
         for (const auto& area : allRows<AreaEntity>())
             for (const auto& [at, square] : ways->getGrid(area.id)->squares())
                 for (const auto& [direction, neighbour] : square.links)
-                    EXPECT_TRUE(Road::isTunnelMouth(square.roadGid) || ways->getDistanceToGoal(area.id, at, direction))
+                    EXPECT_TRUE(Road::isTunnelEntrance(square.roadTile) ||
+                                ways->getDistanceToGoal(area.id, at, direction))
                         << "to town " << town.id << " from " << at.x << "," << at.y << " in area " << area.id;
     }
 }
@@ -211,7 +212,7 @@ TEST_F(SugorokuServiceTest, TheWayLeavesALandThroughOneTunnel) {
     player().dest_id = 1;
     ways->initMapList();
     const TunnelInfo& start = ways->getGrid(begin)->tunnels().front();
-    sugoroku()->saveCaravanInfo(begin, start.at, start.wayOut());
+    sugoroku()->saveCaravanInfo(begin, start.at, start.exitDirection());
     auto isOnTheWay = [=](const TunnelInfo& tunnel) { return ways->isTunnelOnShortestPath(crossed, tunnel.at); };
     EXPECT_EQ(std::ranges::count_if(ways->getGrid(crossed)->tunnels(), isOnTheWay), 1);
 }
@@ -226,12 +227,12 @@ TEST_F(SugorokuServiceTest, ThePinkArrowsLeadToTheGoalInAsManyStepsAsThePartyIsT
     const int told = ways->getDistanceToGoal(area, party.at, party.direction).value();
     for (const SugorokuGrid* grid = ways->getGrid(area); !grid->isGoal(party.at) && steps < 100; ++steps) {
         for (party.stepsLeft = 1; party.stepsLeft > 0;) {
-            const int road = grid->roadGid(party.at);
+            const int road = grid->roadTile(party.at);
             const auto way = ways->getShortestPathDirection(area, party.at, party.direction);
             for (Indication choice : Road::getIndicationList(road))
                 if (Road::getNextDirection(road, party.direction, choice) == way) party.choice = choice;
-            const MoveActionInfo last = grid->walkOn(party).back();
-            if (!Road::leadsIntoTunnel(last.endGid, last.direction)) continue;
+            const MoveActionInfo last = grid->continueWalk(party).back();
+            if (!Road::leadsIntoTunnel(last.endTile, last.direction)) continue;
             ways->passTunnel(area, *grid->tunnelAt(party.at));
             area = player().area_id;
             grid = ways->getGrid(area);
