@@ -9,12 +9,12 @@ namespace NativeExt::AdNativeBridge {
 
 static Callback<int> adCallBack;
 
-// What the networks report when there is no video, or it cannot begin.
+// The events that are reported here when the Java side cannot load or show a video. See the table in CommonService.cpp.
 enum Code { NotLoaded = 101, NotStarted = 103, AdMobClosed = 303, AdMobFailed = 306 };
 
 std::string getSDKId(const std::string& place) {
     if (place.empty()) return "";
-    auto ids = rowsWhere<SDKIdsEntity>([&place](auto& id) { return id.name == place; });
+    const auto ids = rowsWhere<SDKIdsEntity>([&place](const SDKIdsEntity& id) { return id.name == place; });
     return ids.empty() ? "" : ids.front().android_id;
 }
 

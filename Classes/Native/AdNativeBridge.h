@@ -2,11 +2,11 @@
 #include "Native/Callback.h"
 #include <string>
 
-// The ads that the Java side shows: a banner, three full-screen interstitials, the shop's rectangle, and reward videos
-// from two networks. Their events all arrive as codes at one ad callback.
+// The ads that the Java side shows: a banner, three full-screen interstitials, a rectangle in the shop, and the reward
+// videos of two ad networks. One callback gets the codes of all their events.
 namespace NativeExt::AdNativeBridge {
 
-std::string getSDKId(const std::string& place);  // the networks' id for an ad place; "" when there is none
+std::string getSDKId(const std::string& place);  // the ad network's id for a place such as "BANNER"; "": none
 
 void initAdstirBanner(std::int64_t refreshInterval);
 void startAdstirBanner();
@@ -18,9 +18,9 @@ void startAdstirInterstitial();
 void stopAdstirInterstitial();
 void releaseAdstirInterstitial();
 
-// Shown when a reward video failed.
+// The interstitial that replaces a reward video that has failed.
 void initAdstirInterstitialVideoFailed();
-bool startAdstirInterstitialVideoFailed();  // whether it is shown
+bool startAdstirInterstitialVideoFailed();  // returns whether it is shown
 void stopAdstirInterstitialVideoFailed();
 void releaseAdstirInterstitialVideoFailed();
 
@@ -34,7 +34,7 @@ void startAdstirRectangle();
 void stopAdstirRectangle();
 void releaseAdstirRectangle();
 
-// Other platforms set their videos up through these. Here the Java side does it by itself.
+// Only other platforms need these: here, the Java side initialises the videos by itself.
 inline void initAdstirVideoDice() {}
 inline void initAdstirVideoSquare() {}
 inline void initAdstirVideoCasino() {}

@@ -3,19 +3,20 @@
 #include <functional>
 #include <utility>
 
-// Callbacks that wait for an answer from the Java side. They are all stored and run on the main thread.
+// Callbacks for answers from the Java side. They are stored and called on the main thread.
 namespace NativeExt {
 
 template <class... Args> using Callback = std::function<void(Args...)>;
 
-// Runs the callback and keeps it for the next answer.
+// Runs the callback, if there is one, and keeps it for the next answer.
 template <class... Args, class... Given> void runAndKeep(const Callback<Args...>& callback, Given&&... args) {
     engine::notify(callback, std::forward<Given>(args)...);
 }
 
-// Clears the callback before running it, so that it can register one for the next answer.
+// Runs the callback, if there is one, only for this answer. It is cleared first, so that it can register the next one.
 template <class... Args, class... Given> void runOnce(Callback<Args...>& callback, Given&&... args) {
-    if (auto taken = std::exchange(callback, nullptr)) taken(std::forward<Given>(args)...);
+    const Callback<Args...> once = std::exchange(callback, nullptr);
+    if (once) once(std::forward<Given>(args)...);
 }
 
 }  // namespace NativeExt

@@ -4,7 +4,7 @@
 
 namespace NativeExt::CameraViewBridge {
 
-static Callback<int> whenClosed;
+static Callback<int> onClosed;
 
 static std::string toJson(const std::vector<PathList>& pictures) {
     picojson::array list;
@@ -18,10 +18,10 @@ static std::string toJson(const std::vector<PathList>& pictures) {
 
 bool createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
                   Callback<int> closed) {
-    whenClosed = std::move(closed);
+    onClosed = std::move(closed);
     return engine::tryJava("onCreateCamera", {message, toJson(pictures), imagePath});
 }
 
-void cbCameraView(int result) { runAndKeep(whenClosed, result); }
+void cbCameraView(int result) { runAndKeep(onClosed, result); }
 
 }  // namespace NativeExt::CameraViewBridge

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// The device's own camera view, which poses characters over what the camera sees.
+// The device's camera view, where the player takes photos with characters in them.
 namespace NativeExt::CameraViewBridge {
 
 // The picture files of one character, one for each pose.
@@ -12,7 +12,7 @@ struct PathList {
     std::vector<std::string> paths;
 };
 
-// Returns false when the view cannot be started; `closed` is then never called.
+// Opens the view. Returns false when it cannot be opened; `closed` is then never called.
 bool createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
                   Callback<int> closed);
 void cbCameraView(int result);

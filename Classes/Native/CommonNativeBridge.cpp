@@ -5,11 +5,11 @@ using engine::javaCall;
 
 namespace NativeExt::CommonNativeBridge {
 
-static Callback<> messageClosed;
-static Callback<bool> permissionAnswered;
+static Callback<> onMessageClosed;
+static Callback<bool> onPermissionAnswered;
 
 static void requestPermission(const char* method, Callback<bool> answered) {
-    permissionAnswered = std::move(answered);
+    onPermissionAnswered = std::move(answered);
     engine::askJava(method, {}, [] { cbRequestPermission(false); });
 }
 
@@ -33,10 +33,10 @@ void openMail(const std::string& subject, const std::string& body, const std::st
 }
 
 void showMsgBox(const std::string& text, Callback<> closed) {
-    messageClosed = std::move(closed);
+    onMessageClosed = std::move(closed);
     javaCall("showMsg", text);
 }
-void cbShowMsgBox() { runOnce(messageClosed); }
+void cbShowMsgBox() { runOnce(onMessageClosed); }
 
 void showIndicator(const std::string& text) { javaCall("onShowIndicator", text); }
 void hideIndicator() { javaCall("onHideIndicator"); }
@@ -47,7 +47,7 @@ void requestStoragePermission(Callback<bool> answered) {
 void requestCameraPermission(Callback<bool> answered) {
     requestPermission("requestCameraPermission", std::move(answered));
 }
-void cbRequestPermission(bool granted) { runOnce(permissionAnswered, granted); }
+void cbRequestPermission(bool granted) { runOnce(onPermissionAnswered, granted); }
 
 void showDownloadingUI() { javaCall("showDownloadingUI"); }
 void updateDownloadProgression(float progress) { javaCall("updateDownloadProgression", progress); }

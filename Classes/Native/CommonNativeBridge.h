@@ -2,7 +2,7 @@
 #include "Native/Callback.h"
 #include <string>
 
-// What the game asks of the device: facts about it, permissions, mail, the native download screen, and analytics.
+// The device's other functions: information about it, messages, permissions, a download indicator, and analytics.
 namespace NativeExt::CommonNativeBridge {
 
 std::string getAppVersion();
@@ -16,17 +16,17 @@ bool isInstalledApp(const std::string& package);
 
 void openMail(const std::string& subject, const std::string& body, const std::string& address);
 void showMsgBox(const std::string& text, Callback<> closed = {});
-void cbShowMsgBox();  // the Java side of this platform never tells that the box was closed
+void cbShowMsgBox();  // calls `closed`; the Java side of this platform never does so
 void showIndicator(const std::string& text);
 void hideIndicator();
-inline void showReview() {}  // this platform's store has no review box
+inline void showReview() {}  // has no effect, as this platform's store has no such popup
 
-// One request at a time: a second one replaces the first one's callback.
+// Ask the player. There is only one callback for both: a second request replaces that of the first.
 void requestStoragePermission(Callback<bool> answered);
 void requestCameraPermission(Callback<bool> answered);
 void cbRequestPermission(bool granted);
 
-void showDownloadingUI();  // the device's own progress indicator, which shows in front of a film
+void showDownloadingUI();  // a progress indicator that is visible in front of a video, too
 void updateDownloadProgression(float progress);
 void hideDownloadingUI();
 

@@ -2,14 +2,14 @@
 
 namespace NativeExt::EveryplayNativeBridge {
 
-static Callback<CBType> whenTold;
+static Callback<CBType> onRecorderEvent;
 
 bool isSupportedEveryplay() { return false; }
 void startRecording(int) {}
 void stopRecording() {}
 void playLastRecording() {}
 
-void setCB(Callback<CBType> told) { whenTold = std::move(told); }
-void callback(int type) { runAndKeep(whenTold, static_cast<CBType>(type)); }
+void setCB(Callback<CBType> onEvent) { onRecorderEvent = std::move(onEvent); }
+void callback(int type) { runAndKeep(onRecorderEvent, static_cast<CBType>(type)); }
 
 }  // namespace NativeExt::EveryplayNativeBridge

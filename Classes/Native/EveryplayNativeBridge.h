@@ -11,8 +11,8 @@ void startRecording(int longestSeconds);
 void stopRecording();
 void playLastRecording();
 
-// Sets the one callback for the recorder's events.
-void setCB(Callback<CBType> told);
+// Sets the one callback for all events of the recorder.
+void setCB(Callback<CBType> onEvent);
 void callback(int type);
 
 }  // namespace NativeExt::EveryplayNativeBridge

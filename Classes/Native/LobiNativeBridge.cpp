@@ -5,40 +5,40 @@ using engine::javaCall;
 
 namespace NativeExt::LobiNativeBridge {
 
-static Answer whenSent, whenListed, whenDetailed, whenRenamed;
+static Answer onScoreSent, onRankingList, onRankingDetail, onNameUpdated;
 
 void presentRanking() { javaCall("presentRanking"); }
 void presentRanking(const std::string& rankingId) { javaCall("presentRanking", rankingId); }
 
 void getRankingList(Answer answer) {
-    whenListed = std::move(answer);
+    onRankingList = std::move(answer);
     javaCall("getRankingList");
 }
 void getRankingList(const std::string& userId, Answer answer) {
-    whenListed = std::move(answer);
+    onRankingList = std::move(answer);
     javaCall("getUserRankingList", userId);
 }
 void sendRanking(const std::string& rankingId, std::int64_t score, Answer answer) {
-    whenSent = std::move(answer);
+    onScoreSent = std::move(answer);
     javaCall("sendRanking", rankingId, score);
 }
 void getRankingDetail(const std::string& rankingId, int count, Answer answer) {
-    whenDetailed = std::move(answer);
+    onRankingDetail = std::move(answer);
     javaCall("getRankingDetail", rankingId, count);
 }
 void getRankingDetailSelf(const std::string& rankingId, int count, Answer answer) {
-    whenDetailed = std::move(answer);
+    onRankingDetail = std::move(answer);
     javaCall("getRankingDetailSelf", rankingId, count);
 }
 void updateUserName(const std::string& name, Answer answer) {
-    whenRenamed = std::move(answer);
+    onNameUpdated = std::move(answer);
     javaCall("updateUserName", name);
 }
 
-void cbSendRanking(const std::string& text) { runOnce(whenSent, text); }
-// These two count late answers too, and so know which question an answer belongs to.
-void cbGetRankingList(const std::string& text) { runAndKeep(whenListed, text); }
-void cbGetRankingDetail(const std::string& text) { runAndKeep(whenDetailed, text); }
-void cbUpdateUserName(const std::string& text) { runOnce(whenRenamed, text); }
+void cbSendRanking(const std::string& text) { runOnce(onScoreSent, text); }
+// The callbacks of these two are kept, since they also count late answers, to know to which request an answer belongs.
+void cbGetRankingList(const std::string& text) { runAndKeep(onRankingList, text); }
+void cbGetRankingDetail(const std::string& text) { runAndKeep(onRankingDetail, text); }
+void cbUpdateUserName(const std::string& text) { runOnce(onNameUpdated, text); }
 
 }  // namespace NativeExt::LobiNativeBridge

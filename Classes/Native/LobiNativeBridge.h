@@ -2,7 +2,7 @@
 #include "Native/Callback.h"
 #include <string>
 
-// The external ranking service. Each kind of request has one callback, which receives the service's raw text.
+// The external ranking service. Each type of request has one callback, which gets the service's answer as JSON.
 namespace NativeExt::LobiNativeBridge {
 
 using Answer = Callback<const std::string&>;

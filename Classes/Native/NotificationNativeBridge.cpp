@@ -9,7 +9,10 @@ void initNotification() { javaCall("onInitNotification"); }
 void registerNotificationOnce(float delay, const std::string& message, int kind) {
     javaCall("onRegisterNotificationOnce", delay, message, kind);
 }
-void cancelAll() { javaCall("onCancelAll", 4); }
+void cancelAll() {
+    constexpr int kindCount = 4;
+    javaCall("onCancelAll", kindCount);
+}
 void setSubscription(bool subscribed) { javaCall("onSetSubscription", subscribed); }
 
 }  // namespace NativeExt::NotificationNativeBridge

@@ -5,7 +5,8 @@
 namespace NativeExt::NotificationNativeBridge {
 
 void initNotification();
-void registerNotificationOnce(float delay, const std::string& message, int kind);  // several may share a kind
+// The notification appears once, after `delay` seconds. Several may have the same kind.
+void registerNotificationOnce(float delay, const std::string& message, int kind);
 void cancelAll();
 void setSubscription(bool subscribed);
 inline void showPushPermissionAlert() {}  // this platform needs no permission

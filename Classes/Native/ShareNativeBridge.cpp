@@ -5,7 +5,7 @@ using engine::askJava;
 
 namespace NativeExt::ShareNativeBridge {
 
-static Callback<> whenShared;
+static Callback<> onShared;
 
 void shareFacebookRun(const std::string& text, const std::string& imagePath) {
     askJava("onShareFacebook", {text, imagePath}, cbShare);
@@ -22,7 +22,7 @@ void shareFacebook(const std::string&, const std::string&, const Agreed& agreed)
 void shareTwitter(const std::string& text, const std::string&, const Agreed& agreed) { runAndKeep(agreed, true, text); }
 void shareLine(const std::string& text, const std::string&, const Agreed& agreed) { runAndKeep(agreed, true, text); }
 
-void setCallFunc(Callback<> shared) { whenShared = std::move(shared); }
-void cbShare() { runOnce(whenShared); }
+void setCallFunc(Callback<> shared) { onShared = std::move(shared); }
+void cbShare() { runOnce(onShared); }
 
 }  // namespace NativeExt::ShareNativeBridge

@@ -2,7 +2,7 @@
 #include "Native/Callback.h"
 #include <string>
 
-// Posts a text and a picture to a social network, or keeps a picture in the device's photo library.
+// Posts a text and a picture to a social network, or saves a picture in the device's photo library.
 namespace NativeExt::ShareNativeBridge {
 
 void shareFacebookRun(const std::string& text, const std::string& imagePath);
@@ -10,13 +10,14 @@ void shareTwitterRun(const std::string& text, const std::string& imagePath);
 void shareLineRun(const std::string& text, const std::string& imagePath);
 void saveImageToPhotos(const std::string& imagePath);
 
-// Other platforms ask the network for permission through these. This one needs none, and agrees at once.
+// Call these first: other platforms have to ask the network for permission. This one needs none, and calls `agreed` at
+// once, with true and the text to post.
 using Agreed = Callback<bool, const std::string&>;
-void shareFacebook(const std::string& text, const std::string& imagePath, const Agreed& agreed);  // without the text
+void shareFacebook(const std::string& text, const std::string& imagePath, const Agreed& agreed);  // posts no text
 void shareTwitter(const std::string& text, const std::string& imagePath, const Agreed& agreed);
 void shareLine(const std::string& text, const std::string& imagePath, const Agreed& agreed);
 
-// Runs once, when the player is back from sharing.
+// The callback is called once, when the player comes back to the game.
 void setCallFunc(Callback<> shared);
 void cbShare();
 
