@@ -6,15 +6,17 @@
 
 namespace db {
 
+// Adds a column to the table's declaration. Unless `more` names an SQL type, it follows from the type of the field.
 void Columns::add(const char* name, Column::Field field, std::ptrdiff_t offset, const Definition& more) {
     using enum Column::Field;
-    const FieldType type = !std::strcmp(name, "id")            ? FieldType::PrimaryKey
-                           : field == Text                     ? FieldType::Text
-                           : field == Float || field == Double ? FieldType::Real
-                                                               : FieldType::Integer;
-    all.push_back({name, more.type.value_or(type), more.defaultText, field, offset});
+    FieldType impliedType = FieldType::Integer;
+    if (field == Text) impliedType = FieldType::Text;
+    if (field == Float || field == Double) impliedType = FieldType::Real;
+    if (name == std::string_view("id")) impliedType = FieldType::PrimaryKey;
+    all.push_back({name, more.type.value_or(impliedType), more.defaultText, field, offset});
 }
 
+// The column's SQL type and default value, for CREATE TABLE.
 std::string Column::definition() const {
     const std::string value = defaultText ? defaultText : std::to_string(PWUtils::TimeUtil::getNow());
     switch (type) {
@@ -27,6 +29,7 @@ std::string Column::definition() const {
     return "";
 }
 
+// These copy the bytes, since the field may also be an enum of the same size.
 template <class F> static void set(void* field, F value) { std::memcpy(field, &value, sizeof value); }
 
 template <class F> static F get(const void* field) {
@@ -35,39 +38,41 @@ template <class F> static F get(const void* field) {
     return value;
 }
 
-// SQLite converts text to a number leniently: it skips blanks, ignores what follows the number, and otherwise gives 0.
-void Column::read(void* row, sqlite3_stmt* from, int index) const {
-    void* at = static_cast<char*>(row) + offset;
+// Copies a value from the result of a query to the row. If the file has a text for a field that is a number, SQLite
+// converts it: "12 km" becomes 12, and a text without a number 0.
+void Column::read(void* row, sqlite3_stmt* result, int index) const {
+    void* address = static_cast<char*>(row) + offset;
     switch (field) {
-    case Field::Flag: return set(at, sqlite3_column_double(from, index) != 0);
-    case Field::Int32: return set(at, static_cast<std::int32_t>(sqlite3_column_int64(from, index)));
-    case Field::Int64: return set(at, sqlite3_column_int64(from, index));
-    case Field::Float: return set(at, static_cast<float>(sqlite3_column_double(from, index)));
-    case Field::Double: return set(at, sqlite3_column_double(from, index));
+    case Field::Flag: return set(address, sqlite3_column_double(result, index) != 0);
+    case Field::Int32: return set(address, static_cast<std::int32_t>(sqlite3_column_int64(result, index)));
+    case Field::Int64: return set(address, sqlite3_column_int64(result, index));
+    case Field::Float: return set(address, static_cast<float>(sqlite3_column_double(result, index)));
+    case Field::Double: return set(address, sqlite3_column_double(result, index));
     case Field::Text:
-        if (const unsigned char* text = sqlite3_column_text(from, index))
-            static_cast<std::string*>(at)->assign(text, text + sqlite3_column_bytes(from, index));
+        if (const unsigned char* text = sqlite3_column_text(result, index))
+            static_cast<std::string*>(address)->assign(text, text + sqlite3_column_bytes(result, index));
         return;
     case Field::Unused: return;
     }
 }
 
-void Column::bind(const void* row, sqlite3_stmt* to, int index) const {
-    const void* at = static_cast<const char*>(row) + offset;
+// Copies the row's value to a parameter of an SQL statement.
+void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const {
+    const void* address = static_cast<const char*>(row) + offset;
     switch (field) {
-    case Field::Flag: sqlite3_bind_int(to, index, get<bool>(at)); return;
-    case Field::Int32: sqlite3_bind_int(to, index, get<std::int32_t>(at)); return;
-    case Field::Int64: sqlite3_bind_int64(to, index, get<std::int64_t>(at)); return;
-    case Field::Double: sqlite3_bind_double(to, index, get<double>(at)); return;
-    case Field::Float: {  // as a short text: 0.8f, made a double, would be stored as 0.800000011920929
+    case Field::Flag: sqlite3_bind_int(statement, parameter, get<bool>(address)); return;
+    case Field::Int32: sqlite3_bind_int(statement, parameter, get<std::int32_t>(address)); return;
+    case Field::Int64: sqlite3_bind_int64(statement, parameter, get<std::int64_t>(address)); return;
+    case Field::Double: sqlite3_bind_double(statement, parameter, get<double>(address)); return;
+    case Field::Float: {  // as a short text: converted to a double, 0.8f would be stored as 0.800000011920929
         char text[32];
-        const int length = std::snprintf(text, sizeof text, "%g", get<float>(at));
-        sqlite3_bind_text(to, index, text, length, SQLITE_TRANSIENT);
+        const int length = std::snprintf(text, sizeof text, "%g", get<float>(address));
+        sqlite3_bind_text(statement, parameter, text, length, SQLITE_TRANSIENT);
         return;
     }
     case Field::Text: {
-        const auto* text = static_cast<const std::string*>(at);
-        sqlite3_bind_text(to, index, text->data(), static_cast<int>(text->size()), SQLITE_STATIC);
+        const auto* text = static_cast<const std::string*>(address);
+        sqlite3_bind_text(statement, parameter, text->data(), static_cast<int>(text->size()), SQLITE_STATIC);
         return;
     }
     case Field::Unused: return;

@@ -8,15 +8,21 @@
 //         COLUMN(int, silver_dice_count)
 //     };
 //
-// The schema, reading, inserts and updates all follow from this declaration. A field of an enum type is stored as its
-// number. COLUMNS_OF(Base) includes the columns that a base struct declares.
+// The game derives the table's schema, and how rows are read and written, from this declaration. A field of an enum
+// type is stored as its number. COLUMNS_OF(Base) includes the columns that a base struct declares.
 //
-// Master tables get their SQL types from the archive that they are imported from. Player tables are created from the
-// declaration, so COLUMN may also give the SQL type, where the field does not imply it, and a default other than 0:
-// COLUMN(int, room_id, Text), COLUMN(int, dest_id, "13"), COLUMN(std::int64_t, created_at, Now). Only SQL knows this
-// default: a row that is made in the code starts with 0 everywhere. In COLUMN_FROM(int, home_id, -1), made for new
-// columns, the default is a number that holds for both. Columns that a stored table lacks are added by
-// name, so a new column may go anywhere, but a column must never be renamed.
+// The SQL types of master tables come from the archive with their data. Player tables are created from the declaration.
+// So their COLUMNs may also name an SQL type, where the field does not imply it, or a default other than 0:
+//
+//     COLUMN(int, room_id, Text)
+//     COLUMN(int, dest_id, "13")
+//     COLUMN(std::int64_t, created_at, Now)
+//
+// That default is for rows that SQL inserts; in a row that the code creates, the field starts with 0. For new columns,
+// use COLUMN_FROM(int, home_id, -1), whose default holds for both.
+//
+// When a stored table lacks a column, the next start adds it. So a new column may go anywhere in the struct, but a
+// column must never be renamed.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -31,7 +37,7 @@ enum class FieldType { PrimaryKey, AutoIncrement, Integer, Real, Text };
 
 [[maybe_unused]] inline constexpr const char* Now = nullptr;  // as a default: the time at which the table is created
 
-// The field type of a column that stays in the stored tables although nothing reads or writes it any more.
+// The type of a field whose column is still in the players' files, but is not used any more.
 struct Unused {};
 
 struct Column {
@@ -43,9 +49,9 @@ struct Column {
     Field field;
     std::ptrdiff_t offset;  // of the field in its row
 
-    void read(void* row, sqlite3_stmt* from, int index) const;
-    void bind(const void* row, sqlite3_stmt* to, int index) const;
-    std::string definition() const;  // the column's SQL type and default
+    void read(void* row, sqlite3_stmt* result, int index) const;  // copies a value from a result to the row
+    void bind(const void* row, sqlite3_stmt* statement, int parameter) const;  // copies a value from the row to it
+    std::string definition() const;                                            // the column's SQL type and default
 };
 
 // The optional arguments of COLUMN: the SQL type and the default value.

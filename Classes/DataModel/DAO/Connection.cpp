@@ -19,22 +19,25 @@ void setDatabaseKey(const std::string& key) { databaseKey = key; }
 
 namespace db {
 
-static thread_local Connection* transaction = nullptr;
-static std::recursive_mutex turns;
+static thread_local Connection* transaction = nullptr;  // the connection of this thread's open Transaction
+static std::recursive_mutex access;  // locked by each connection to the save, so that threads wait for one another
 
-// While writes wait, until the frame's end or because saving is held back, all connections are this one. It is changed
-// only in turn, and never destroyed: when the process exits, the file's codec ends before it.
-static auto& held = *new std::shared_ptr<sqlite3>;
-static bool isHeldBack = false;  // by the game; storing at the frame's end leaves it alone
-static auto& waiting = *new std::vector<std::function<void()>>;  // until what is held back is stored
-static bool (*shouldHold)() = nullptr;
+// Writes are pending until the end of the frame or, during a turn on the board, until the end of the turn. They share
+// one open SQLite transaction. Meanwhile, every connection to the save uses its handle. Lock `access` before you use
+// these variables.
+//
+// The first two are never destroyed. This would close the file when the process exits, after SQLite has cleaned up.
+static auto& pending = *new std::shared_ptr<sqlite3>;  // null: no writes are pending
+static auto& whenPendingStored = *new std::vector<std::function<void()>>;
+static bool isHeldBack = false;             // whether the pending writes are those of a turn
+static bool (*shouldHoldBack)() = nullptr;  // whether a turn is going on
 
-// Sets the codec's defaults for every file that this process opens; they are part of the file format. The key is random
-// letters, not a pass phrase, so stretching it protects nothing; but every operation opens the file anew, and the usual
-// 64,000 rounds would take 26 ms each time. Pages of 4 KB open a third faster than pages of 1 KB. SQLCipher 3 knows
-// only these hash functions, and no names for them; later versions would choose others.
+// Sets SQLCipher's defaults for every file that this process opens. They are part of the file format. One round of key
+// derivation is enough: more would only protect a pass phrase, but the key is random. The usual 64,000 would take 26 ms
+// each time the file is opened. Pages of 4 KB open a third faster than pages of 1 KB. The hash functions are the only
+// ones of SQLCipher 3, which does not know these settings; later versions would choose others.
 static int setUpCodec() {
-    sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // nobody asks for a count that takes a lock at each allocation
+    sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // statistics that nobody reads, but that lock each allocation
     sqlite3* scratch = nullptr;
     int code = sqlite3_open(":memory:", &scratch);
     if (code == SQLITE_OK)
@@ -47,49 +50,60 @@ static int setUpCodec() {
     return code;
 }
 
+// Opens an encrypted database file. Returns an SQLite code.
 static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
-    static const int codec = setUpCodec();  // before the first file is opened
-    if (codec != SQLITE_OK) return codec;
+    static const int codecResult = setUpCodec();  // before the first file is opened
+    if (codecResult != SQLITE_OK) return codecResult;
     if (databaseKey.empty()) return SQLITE_AUTH;
 
     sqlite3* opened = nullptr;
     const int code = sqlite3_open(file.c_str(), &opened);
-    handle.reset(opened, sqlite3_close);                  // a failed open also returns a handle
-    if (code != SQLITE_OK) return code;                   // the codec crashes on a key for a file that did not open
-    sqlite3_busy_timeout(opened, isSaving() ? 2000 : 0);  // for another program's lock
+    handle.reset(opened, sqlite3_close);  // a failed open also returns a handle
+    if (code != SQLITE_OK) return code;   // sqlite3_key() would crash
+
+    const int lockTimeout = isSaving() ? 2000 : 0;  // milliseconds; another program may have locked the file
+    sqlite3_busy_timeout(opened, lockTimeout);
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
+// Opens the save. But within a Transaction this uses the transaction's connection, and while writes are pending,
+// theirs.
 Connection::Connection(const std::source_location& operation)
-    : _shared(transaction ? *transaction : *this), _operation(operation), _turn(turns) {
-    if (&_shared != this) return;
-    _handle = held;
-    if (!_handle) {
-        open(databasePath());
-        // A commit ends with the removal of its journal. Unless the disk has that too, a power cut undoes the commit.
-        // Where the drive knows no wait for that, each commit would fail.
-        // This reads the file, so it is no setting for those that have to be checked first.
-        static const bool canWait = engine::canSyncNames(engine::writablePath());
-        if (_handle && canWait) sqlite3_exec(handle(), "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
-    }
+    : _shared(transaction ? *transaction : *this), _operation(operation), _access(access) {
+    const bool isWithinTransaction = &_shared != this;
+    if (isWithinTransaction) return;
+
+    _handle = pending;
+    if (!_handle) openSave();
     if (result() == SQLITE_OK && !isSaving()) _result = SQLITE_READONLY;
-    if (result() == SQLITE_OK && !held && engine::runAtFrameEnd(storeFrame)) hold();
+    // The first operation of a frame begins the transaction that storeFrame() commits. Outside of frames there is none.
+    if (result() == SQLITE_OK && !pending && engine::runAtFrameEnd(storeFrame)) beginPending();
+}
+
+void Connection::openSave() {
+    open(databasePath());
+    if (!_handle) return;
+    // SQLite commits by deleting the journal. With EXTRA, it waits until the disk has stored that too; otherwise a
+    // power cut could undo the commit. On a drive that does not support it, every commit would fail. Other files are
+    // opened without it, as this already reads the file, and some have to be checked first.
+    static const bool canWait = engine::canSyncNames(engine::writablePath());
+    if (canWait) sqlite3_exec(handle(), "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
 }
 
 Connection::Connection(const Table& table, const std::source_location& operation) : Connection(operation) {
-    holdIfNeeded();
+    holdBackIfNeeded();
     use(table);
 }
 
 void Connection::use(const Table& table) {
     _shared._table = table.name();
-    _shared._holdsPlayer |= table.name().starts_with("player");
+    if (table.name().starts_with("player")) _shared._usesPlayer = true;
     if (result() != SQLITE_OK) fail(result());
 }
 
 Connection::Connection(const std::string& file, const std::source_location& operation)
     : _shared(*this), _operation(operation) {
-    storeFrame();  // the file may be the save, or about to replace it
+    storeFrame();  // `file` may be the save itself, or be about to replace it
     open(file);
 }
 
@@ -109,106 +123,132 @@ int Connection::attach(const std::string& file, const std::string& name) {
     return run("ATTACH DATABASE ? AS ? KEY ?", {file, name, databaseKey});
 }
 
+// Called when an operation has failed. Logs the first failure of this connection. If the player's tables are concerned,
+// the game stops saving.
 int Connection::fail(int code) {
-    if (result() == SQLITE_OK) {
+    const bool isFirstFailure = result() == SQLITE_OK;
+    if (isFirstFailure) {
         engine::logAssert(_operation);
-        const bool isKnown = handle() && sqlite3_errcode(handle()) == code;
-        engine::logWarning("%s: %s", _shared._table.empty() ? "The database" : _shared._table.c_str(),
-                           isKnown ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
+        const char* subject = _shared._table.empty() ? "The database" : _shared._table.c_str();
+        const bool hasDetails = handle() && sqlite3_errcode(handle()) == code;
+        engine::logWarning("%s: %s", subject, hasDetails ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
         _shared._result = code;
     }
-    if (_shared._holdsPlayer) stopSaving(code == SQLITE_FULL ? diskFull : errorCode);
+    if (_shared._usesPlayer) stopSaving(code == SQLITE_FULL ? diskFull : errorCode);
     return code;
 }
 
-// ---- Transactions: while writes wait, each is a part that can be undone ----
+// ---- Transactions ----
 
-// Takes the write lock at once: SQLite does not wait for it in a transaction that has already read.
+// While writes are pending, an SQLite transaction is open already. So a Transaction of the game is a savepoint in it,
+// which can be rolled back on its own.
 bool Connection::begin() {
-    if (&_shared != this) return false;
+    const bool isWithinTransaction = &_shared != this;
+    if (isWithinTransaction) return false;
     transaction = this;
-    holdIfNeeded();
-    run(isHeld() ? "SAVEPOINT together" : "BEGIN IMMEDIATE");
+    holdBackIfNeeded();
+    // IMMEDIATE locks the file now. After a first read, SQLite would fail instead of waiting for another program's
+    // lock.
+    run(isPending() ? "SAVEPOINT together" : "BEGIN IMMEDIATE");
     return true;
 }
 
 int Connection::commit() {
     transaction = nullptr;
-    if (!isHeld()) {
-        if (run("COMMIT") != SQLITE_OK) return result();
-        for (auto& tell : std::exchange(_untold, {})) tell();
-        return SQLITE_OK;
-    }
-    if (run("RELEASE together") != SQLITE_OK) {
-        rollBack();
-        return result();
-    }
-    std::ranges::move(_untold, std::back_inserter(waiting));
-    if (!_endsHold) return isHeldBack ? heldBack : SQLITE_OK;
-    endHold(true);
-    return result();
+    if (isPending()) return commitPart();
+    if (run("COMMIT") != SQLITE_OK) return result();
+    for (const auto& callback : std::exchange(_whenStored, {})) callback();
+    return SQLITE_OK;
 }
 
+// Called at the end of a Transaction while writes are pending. Its writes become a part of these, and are stored with
+// them.
+int Connection::commitPart() {
+    if (run("RELEASE together") != SQLITE_OK) {
+        rollBackPart();
+        return result();
+    }
+    std::ranges::move(_whenStored, std::back_inserter(whenPendingStored));
+    if (_storesPending) {
+        endPending(/*isStored=*/true);
+        return result();
+    }
+    return isHeldBack ? heldBack : SQLITE_OK;
+}
+
+// Called when a Transaction ends without a commit(). Its writes are undone.
 void Connection::cancel() {
     if (result() == SQLITE_OK) {
         engine::logAssert(_operation);
         engine::logWarning("This Transaction has ended without a commit(), so nothing of it is stored");
         _shared._result = SQLITE_ABORT;
     }
-    if (transaction != this) return;
+    const bool isOuter = transaction == this;
+    if (!isOuter) return;
     transaction = nullptr;
-    rollBack();
+    rollBackPart();
 }
 
-void Connection::whenStored(std::function<void()> tell) { _shared._untold.push_back(std::move(tell)); }
+void Connection::whenStored(std::function<void()> callback) { _shared._whenStored.push_back(std::move(callback)); }
 
-void Connection::rollBack() {
-    if (!isHeld()) return;  // closing it rolls back
+void Connection::rollBackPart() {
+    if (!isPending()) return;  // then closing the connection rolls back
     sqlite3_exec(handle(), "ROLLBACK TO together; RELEASE together", nullptr, nullptr, nullptr);
-    if (_endsHold) endHold(false);
+    if (_storesPending) endPending(/*isStored=*/false);
 }
 
-// ---- Writes that wait ----
+// ---- Pending writes ----
 
-bool Connection::isHeld() const { return _handle && _handle == held; }
+bool Connection::isPending() const { return _handle && _handle == pending; }
 
-void Connection::hold() {
-    run("PRAGMA cache_spill = OFF");  // the file stays as it is, so that a copy of it is whole
-    if (run("BEGIN IMMEDIATE") == SQLITE_OK) held = _handle;
+void Connection::beginPending() {
+    run("PRAGMA cache_spill = OFF");  // writes nothing to the file before the commit, so that it can be copied
+                                      // meanwhile
+    if (run("BEGIN IMMEDIATE") == SQLITE_OK) pending = _handle;
 }
 
-void Connection::holdIfNeeded() {
-    if (isHeldBack || &_shared != this || !shouldHold || !shouldHold()) return;
-    if (isHeld()) endHold(true);  // what the frame has written before
-    hold();
-    isHeldBack = isHeld();
+void Connection::holdBackIfNeeded() {
+    const bool isWithinTransaction = &_shared != this;
+    if (isHeldBack || isWithinTransaction || !shouldHoldBack || !shouldHoldBack()) return;
+    if (isPending()) endPending(/*isStored=*/true);  // what the frame wrote before the turn began
+    beginPending();
+    isHeldBack = isPending();
 }
 
-void Connection::endHold(bool stores) {
-    if (&_shared != this) return void(_shared._endsHold |= stores);
-    if (!isHeld()) return;
-    _holdsPlayer = true;
-    if (stores) run("COMMIT");
-    held = nullptr;
+// Called at the end of a frame or turn. Stores the pending writes, or drops them if `isStored` is false.
+void Connection::endPending(bool isStored) {
+    const bool isWithinTransaction = &_shared != this;
+    if (isWithinTransaction) {
+        if (isStored) _shared._storesPending = true;
+        return;
+    }
+    if (!isPending()) return;
+    _usesPlayer = true;
+    if (isStored) run("COMMIT");
+    pending = nullptr;
     isHeldBack = false;
-    for (auto& tell : std::exchange(waiting, {}))
-        if (stores && _result == SQLITE_OK) engine::post(std::move(tell));
+    const bool isDone = isStored && _result == SQLITE_OK;
+    for (auto& callback : std::exchange(whenPendingStored, {}))
+        if (isDone) engine::post(std::move(callback));
 }
 
-void holdSavingWhile(bool (*isHeld)()) { shouldHold = isHeld; }
-
-static void endHold(bool stores) {
-    const std::lock_guard turn(turns);
-    if (isHeldBack) Connection().endHold(stores);
-}
+void holdSavingWhile(bool (*isHeld)()) { shouldHoldBack = isHeld; }
 
 bool storeFrame() {
-    const std::lock_guard turn(turns);
-    if (held && !isHeldBack && !transaction) Connection().endHold(true);
+    const std::lock_guard lock(access);
+    const bool isFrameOpen = pending && !isHeldBack && !transaction;
+    if (isFrameOpen) Connection().endPending(/*isStored=*/true);
     return isSaving();
 }
 
-void storeHeld() { endHold(true); }
-void dropHeld() { endHold(false); }
+void storeHeld() {
+    const std::lock_guard lock(access);
+    if (isHeldBack) Connection().endPending(/*isStored=*/true);
+}
+
+void dropHeld() {
+    const std::lock_guard lock(access);
+    if (isHeldBack) Connection().endPending(/*isStored=*/false);
+}
 
 }  // namespace db

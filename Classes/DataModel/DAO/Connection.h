@@ -12,10 +12,9 @@ namespace db {
 
 class Table;
 
-// The database connection of one operation. It uses the connection of the thread's open Transaction, or else opens its
-// own. The first failure is logged under the operation's name; after that the connection, and any transaction it is
-// part of, writes nothing more. Other threads wait until this connection closes, so the game never finds the file
-// locked by itself.
+// A connection to the database, for one operation. Within a Transaction, it is part of that transaction's connection.
+// After a failure, which is logged, nothing more is written by this connection or its transaction. Other threads wait
+// until this connection is closed.
 class Connection {
 public:
     explicit Connection(const std::source_location& operation = std::source_location::current());
@@ -27,40 +26,42 @@ public:
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;
 
-    void use(const Table& table);  // if this is a player table, any failure now ends all saving (Saving.h)
+    void use(const Table& table);  // after a failure with a player table, the game stops saving
     int run(const std::string& sql, const Texts& values = {});     // one statement, with a value for each "?"
     int fail(int code);                                            // records a failure, and returns its code
     int result() const { return _shared._result; }                 // 0, or the SQLite code of the first failure
     sqlite3* handle() const { return _shared._handle.get(); }      // null: the file did not open
     int attach(const std::string& file, const std::string& name);  // attaches another database with the same key
 
-    // For Transaction. From begin() on, the thread's operations use this connection; it returns false if this one is
-    // already part of a transaction. The one for which it was true ends with commit() or cancel(). Any other may
-    // cancel() too, which marks the whole transaction as failed.
-    bool begin();
-    int commit();
-    void cancel();
-    void whenStored(std::function<void()> tell);  // calls it once the whole transaction is stored for good, or never
+    // For Transaction. After begin(), all operations of this thread use this connection. Returns false, and does
+    // nothing, within another transaction. Where begin() has returned true, the transaction must end with commit() or
+    // cancel(). Within another one, cancel() makes that fail as a whole.
+    bool begin();                                     // of a transaction
+    int commit();                                     // stores the transaction, or adds it to the pending writes
+    void cancel();                                    // undoes the transaction
+    void whenStored(std::function<void()> callback);  // called when the whole transaction is on the disk, or never
 
-    // Ends the transaction in which writes wait; within a Transaction, together with that.
-    void endHold(bool stores);
+    // Stores or drops all pending writes (see Connection.cpp). Within a Transaction, this happens when it ends.
+    void endPending(bool isStored);  // stores the pending writes, or undoes them
 
 private:
-    void open(const std::string& file);
-    bool isHeld() const;
-    void hold();
-    void holdIfNeeded();
-    void rollBack();
+    void open(const std::string& file);  // any database file of the game
+    void openSave();                     // the game's own database
+    bool isPending() const;              // whether it is the connection with the pending writes
+    void beginPending();                 // from now on, all writes are pending
+    void holdBackIfNeeded();             // during a turn on the board
+    int commitPart();                    // adds the transaction to the pending writes
+    void rollBackPart();                 // undoes the transaction, and keeps the other pending writes
 
     Connection& _shared;  // *this, or the connection of the enclosing transaction
     std::source_location _operation;
-    std::unique_lock<std::recursive_mutex> _turn;  // ends after the handle
-    std::shared_ptr<sqlite3> _handle;              // shared with the hold; closing it rolls back what was not committed
+    std::unique_lock<std::recursive_mutex> _access;  // before _handle, which has to be closed first
+    std::shared_ptr<sqlite3> _handle;                // closing it rolls back what was not committed
     int _result = 0;
-    std::string _table;         // the table last used
-    bool _holdsPlayer = false;  // a player table was used
-    bool _endsHold = false;
-    std::vector<std::function<void()>> _untold;  // until the transaction is stored
+    std::string _table;           // the name of the last table, for the log
+    bool _usesPlayer = false;     // whether a player table was used: then a failure ends all saving
+    bool _storesPending = false;  // whether endPending() was called within this transaction
+    std::vector<std::function<void()>> _whenStored;
 };
 
 }  // namespace db

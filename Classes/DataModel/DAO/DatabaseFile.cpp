@@ -15,11 +15,11 @@
 #include <filesystem>
 #include <sqlite3.h>
 
-// For a file that has taken, or will take, another's place: the journal that the other left when the phone died would
-// be applied to it.
+// To be called when a file takes another's place. If the phone died during a write, the old file has left a journal,
+// which SQLite would apply to the new one.
 static void removeJournal(const std::string& file) { engine::removeFile(file + "-journal"); }
 
-// From here on, writers wait until the connection closes.
+// Keeps other connections from writing to the file until this one is closed.
 static int beginReading(const db::Connection& database) {
     db::Statement(database, "BEGIN").run();
     return db::Statement(database, "SELECT count(*) FROM sqlite_master").run();
@@ -31,37 +31,42 @@ static int check(const db::Connection& database) {
     db::Statement check(database, "PRAGMA quick_check(1)");
     const int code = check.step();
     if (code != SQLITE_ROW) return code;
-    const std::string_view found = reinterpret_cast<const char*>(sqlite3_column_text(check.handle(), 0));
-    return found == "ok" ? SQLITE_OK : SQLITE_CORRUPT;
+    const std::string_view verdict = reinterpret_cast<const char*>(sqlite3_column_text(check.handle(), 0));
+    return verdict == "ok" ? SQLITE_OK : SQLITE_CORRUPT;
 }
 
-// The same for the player's own file, which is not read again until somebody has written to it.
+// Checks the game's own database for damage. Skips this if the file has not changed since the last check.
 static int checkOwn(const db::Connection& database) {
-    static std::filesystem::file_time_type lastWhole;
-    if (const int code = beginReading(database); code != SQLITE_OK) return code;
+    static std::filesystem::file_time_type checkedVersion;
+    const int readingCode = beginReading(database);
+    if (readingCode != SQLITE_OK) return readingCode;
+
     std::error_code ignored;
-    const auto written = std::filesystem::last_write_time(databasePath(), ignored);
-    if (written == lastWhole) return SQLITE_OK;
+    const auto version = std::filesystem::last_write_time(databasePath(), ignored);
+    if (version == checkedVersion) return SQLITE_OK;
     const int code = check(database);
-    if (code == SQLITE_OK) lastWhole = written;
+    if (code == SQLITE_OK) checkedVersion = version;
     return code;
 }
 
 std::optional<engine::Bytes> readDatabase() {
-    db::Connection reading(databasePath());  // its own, which sees only what is stored
-    return beginReading(reading) == SQLITE_BUSY ? std::nullopt : engine::readPlainFile(databasePath());
+    db::Connection reading(databasePath());  // makes writers wait until the file is read
+    if (beginReading(reading) == SQLITE_BUSY) return {};
+    return engine::readPlainFile(databasePath());
 }
 
 std::optional<engine::Bytes> readWholeDatabase() {
     if (!db::isSaving()) return {};
     db::Connection reading(databasePath());
-    return checkOwn(reading) == SQLITE_OK ? engine::readPlainFile(databasePath()) : std::nullopt;
+    if (checkOwn(reading) != SQLITE_OK) return {};
+    return engine::readPlainFile(databasePath());
 }
 
-// Removes the tables from the schema of a copy, since DROP TABLE would read their pages. Then exports the rest of it.
+// Deletes the tables of the master data in a copy of the save, and exports the others to a second file. The deleted
+// tables may be damaged. DROP TABLE would read them and fail, so they are only removed from the list of tables.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& reset) {
     const std::string copy = databasePath() + ".copy", rest = databasePath() + ".rest";
-    auto forget = [&] {
+    auto removeMasterTables = [&] {
         db::Connection file(copy);
         file.run("PRAGMA synchronous = OFF");
         file.run("BEGIN");
@@ -78,13 +83,14 @@ std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const 
     };
     engine::removeFile(rest);
     removeJournal(copy);
-    const bool isDone = engine::writeFile(copy, save) && forget() && exportRest();
+    const bool isDone = engine::writeFile(copy, save) && removeMasterTables() && exportRest();
     auto bytes = isDone ? engine::readPlainFile(rest) : std::nullopt;
     engine::removeFile(copy);
     engine::removeFile(rest);
     return bytes;
 }
 
+// Exports the database to a file that is not encrypted, and deletes the player's credentials there.
 std::optional<engine::Bytes> readReadableDatabase() {
     const std::string file = databasePath() + ".readable";
     engine::removeFile(file);
@@ -96,7 +102,7 @@ std::optional<engine::Bytes> readReadableDatabase() {
             db::Statement copy(database, "SELECT sqlcipher_export('readable')");
             copy.step();
         }
-        database.run("PRAGMA readable.secure_delete = ON");  // else the file still holds them
+        database.run("PRAGMA readable.secure_delete = ON");  // else deleted credentials could still be read in the file
         database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
         result = database.run("DETACH DATABASE readable");
     }
@@ -105,44 +111,46 @@ std::optional<engine::Bytes> readReadableDatabase() {
     return bytes;
 }
 
-static bool finds(const db::Connection& database, const std::string& sql, const Texts& values = {}) {
-    return db::Statement(database, sql, values).step() == SQLITE_ROW;
+static bool findsRow(const db::Connection& database, const std::string& select, const Texts& values = {}) {
+    return db::Statement(database, select, values).step() == SQLITE_ROW;
 }
 
 bool holdsForeignSql(const db::Connection& save) {
-    const char* isForeign = "SELECT 1 FROM sqlite_master WHERE sql NOT GLOB 'CREATE TABLE *' AND "
-                            "sql NOT GLOB 'CREATE INDEX *' AND sql NOT GLOB 'CREATE UNIQUE INDEX *'";
-    return finds(save, isForeign);
+    return findsRow(save, "SELECT 1 FROM sqlite_master WHERE sql NOT GLOB 'CREATE TABLE *' AND "
+                          "sql NOT GLOB 'CREATE INDEX *' AND sql NOT GLOB 'CREATE UNIQUE INDEX *'");
 }
 
-static bool has(const db::Connection& database, const char* table) {
-    return finds(database, "SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?", {table});
+static bool hasTable(const db::Connection& database, const char* table) {
+    return findsRow(database, "SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?", {table});
 }
 
 static bool holdsPlayer(const db::Connection& database) {
-    return has(database, PlayerEntity::tableName) &&
-           finds(database, std::string("SELECT 1 FROM ") + PlayerEntity::tableName + " WHERE id = 1");
+    return hasTable(database, PlayerEntity::tableName) &&
+           findsRow(database, std::string("SELECT 1 FROM ") + PlayerEntity::tableName + " WHERE id = 1");
 }
 
-// Whether a file that others had in their hands can be used. Its triggers, views, virtual tables and expressions would
-// run their SQL here. So it may hold only tables like the game's own, whose columns need no parentheses.
+// Whether it is safe to use a database from a server or another device. Somebody may have changed it there, and added
+// triggers, views, virtual tables or expressions, whose SQL would run here. So it may only have tables like the game's
+// own. These have a single pair of parentheses in their declarations, around the columns.
 static bool isUsable(const db::Connection& database) {
-    db::Statement(database, "PRAGMA trusted_schema = OFF").run();  // newer libraries have this
+    db::Statement(database, "PRAGMA trusted_schema = OFF").run();  // older libraries ignore this
     db::Statement(database, "PRAGMA cell_size_check = ON").run();
-    const char* isPlain = "SELECT 1 WHERE NOT EXISTS (SELECT 1 FROM sqlite_master WHERE (type = 'table' AND "
-                          "name NOT GLOB '*[^A-Za-z0-9_]*' AND sql GLOB 'CREATE TABLE [a-z]*' AND "
-                          "sql NOT GLOB '*(*(*') IS NOT 1)";
-    return finds(database, isPlain) && check(database) == SQLITE_OK && holdsPlayer(database);
+    const bool hasOnlyPlainTables =
+        findsRow(database, "SELECT 1 WHERE NOT EXISTS (SELECT 1 FROM sqlite_master WHERE (type = 'table' AND "
+                           "name NOT GLOB '*[^A-Za-z0-9_]*' AND sql GLOB 'CREATE TABLE [a-z]*' AND "
+                           "sql NOT GLOB '*(*(*') IS NOT 1)");
+    return hasOnlyPlainTables && check(database) == SQLITE_OK && holdsPlayer(database);
 }
 
-// Photo files stay on the device that has taken them, and so do their rows. Whoever comes back to it finds them there.
-static void exchangePhotos(db::Connection& other, const std::string& table, const RowList& photos) {
-    if (!has(other, table.c_str())) return;
+// Replaces the list of photos in a database from another device. The picture files stay on the device where the player
+// took them, so each device needs its own list.
+static void replacePhotos(db::Connection& other, const std::string& table, const RowList& photos) {
+    if (!hasTable(other, table.c_str())) return;
     other.run("DELETE FROM " + table);
     for (const RowMap& photo : photos) {
         const std::string& id = photo.at("id");
         other.run("INSERT INTO " + table + " (id) VALUES (?)", {id});
-        // The other device's app may be older, and lack a column.
+        // Each column is set on its own: an older app may lack one of them, and then only that statement fails.
         for (auto& [column, value] : photo)
             db::Statement(other, "UPDATE " + table + " SET " + column + " = ? WHERE id = ?", {value, id}).run();
     }
@@ -152,23 +160,37 @@ static std::array<const db::Table*, 2> photoTables() {
     return {PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), PlayerDAO<PlayerCaptureSubCharaEntity>::getInstance()};
 }
 
+// If the player is coming back to this device, its list of photos stays. Otherwise the photos here belong to another
+// player, and the list becomes empty. The next start then deletes the picture files that are not in the list.
+static void adaptPhotos(db::Connection& other, bool isSamePlayer) {
+    for (const db::Table* photos : photoTables())
+        replacePhotos(other, photos->name(), isSamePlayer ? photos->getAllData() : RowList());
+    other.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET is_deleted_unused_capture_file = 0");
+}
+
+// The id for a move is only valid on the device that has requested it.
+static void clearMigrationId(db::Connection& other) {
+    if (hasTable(other, PlayerDataMigrationEntity::tableName))
+        other.run(std::string("UPDATE ") + PlayerDataMigrationEntity::tableName +
+                  " SET migration_id = '', isInherited = 0");
+}
+
+// Prepares the database of another device for this one. Returns false if it cannot be used.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     removeJournal(file);
     db::Connection other(file);
-    const std::string anyPlayer = std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1";
-    if (!isUsable(other) || !has(other, PlayerPurchaseEntity::tableName) || !finds(other, anyPlayer)) return false;
-    const bool isBack = finds(other, anyPlayer + " AND user_id = ?", {rowOrBlank<PlayerPurchaseEntity>(1).user_id});
+    const std::string selectPlayer = std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1";
+    const bool hasCredentials =
+        isUsable(other) && hasTable(other, PlayerPurchaseEntity::tableName) && findsRow(other, selectPlayer);
+    if (!hasCredentials) return false;
+    const std::string ownId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;
+    const bool isSamePlayer = findsRow(other, selectPlayer + " AND user_id = ?", {ownId});
 
     other.run("BEGIN");
-    for (const db::Table* photos : photoTables())
-        exchangePhotos(other, photos->name(), isBack ? photos->getAllData() : RowList());
-    // The migration id stays on the old device, too.
-    if (has(other, PlayerDataMigrationEntity::tableName))
-        other.run(std::string("UPDATE ") + PlayerDataMigrationEntity::tableName +
-                  " SET migration_id = '', isInherited = 0");
-    // The resource packs stay there too, and this device keeps its own. Other photos in its folder are nobody's now.
-    other.run(std::string("UPDATE ") + PlayerEntity::tableName +
-                  " SET resource_ver = ?, should_clear_cache = ?, is_deleted_unused_capture_file = 0",
+    adaptPhotos(other, isSamePlayer);
+    clearMigrationId(other);
+    // The resource packs stay on the device, and so does what the game knows of them.
+    other.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET resource_ver = ?, should_clear_cache = ?",
               {here.resource_ver, std::to_string(here.should_clear_cache)});
     return other.run("COMMIT") == SQLITE_OK;
 }
@@ -207,23 +229,23 @@ std::optional<Texts> damagedTables() {
         if (!reading) reading.emplace(databasePath());
         if (db::Statement(*reading, "SELECT * FROM " + name).run() == SQLITE_OK) continue;
         damaged.push_back(name);
-        reading.reset();  // after a damaged page, a connection reads nothing more
+        reading.reset();  // a connection cannot read on after a damaged page
     }
     return code == SQLITE_DONE ? std::optional(damaged) : std::nullopt;
 }
 
 std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 
-// Takes the photos over from the damaged save, if it still names them: the copy lacks those that were taken since.
+// The backup lacks the photos that were taken since. So the damaged save's list of photos is used, if it can be read.
 static void keepPhotos(db::Connection& restored) {
     restored.run("BEGIN");
     for (const db::Table* table : photoTables()) {
-        db::Connection damaged(databasePath());  // its own, since after a damaged page a connection reads nothing more
+        db::Connection damaged(databasePath());  // for each table, as it reads nothing more after a damaged page
         db::Statement rows(damaged, "SELECT * FROM " + table->name());
         RowList photos;
         int code = rows.step();
         for (; code == SQLITE_ROW; code = rows.step()) photos.push_back(db::textsOf(rows.handle()));
-        if (code == SQLITE_DONE) exchangePhotos(restored, table->name(), photos);
+        if (code == SQLITE_DONE) replacePhotos(restored, table->name(), photos);
     }
     restored.run("COMMIT");
 }
@@ -236,10 +258,12 @@ bool restoreDatabase(const engine::Bytes& copy) {
         if (isGood && engine::fileExists(databasePath())) keepPhotos(file);
         return isGood;
     };
-    const bool isRestored =
-        !copy.empty() && engine::writeFile(restored, copy) && prepare() &&
-        (!engine::fileSize(databasePath()) || engine::moveFile(databasePath(), brokenDatabasePath())) &&
-        replaceDatabase(restored);
+    auto setOldFileAside = [] {
+        const bool hasOldFile = engine::fileSize(databasePath()).has_value();
+        return !hasOldFile || engine::moveFile(databasePath(), brokenDatabasePath());
+    };
+    const bool isRestored = !copy.empty() && engine::writeFile(restored, copy) && prepare() && setOldFileAside() &&
+                            replaceDatabase(restored);
     engine::removeFile(restored);
     return isRestored;
 }

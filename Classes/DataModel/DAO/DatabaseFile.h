@@ -10,18 +10,19 @@ class Connection;
 
 // The bytes of the file, taken while no write is in progress; nullopt when it cannot be read.
 std::optional<engine::Bytes> readDatabase();
-// The same for a copy that may replace an older one: nullopt also when a part of the file is damaged.
+// The same for a backup that will replace an older one: nullopt also when a part of the file is damaged.
 std::optional<engine::Bytes> readWholeDatabase();
-// A save without master data, which is most of it, and which may be damaged in the given one. The game fetches it again
-// because of `reset`, an assignment to columns of the player.
+// The save without its master data, which takes most of the space and may be damaged. `reset` is an SQL assignment to
+// columns of the player's record, which makes the game download the master data again.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& reset);
 // An unencrypted copy of the file, without the player's server credentials.
 std::optional<engine::Bytes> readReadableDatabase();
-// Prepares the database of another device for use on this one, whose player is `here`: what describes the device stays
-// as it is here. False when the file is damaged, holds no player, or holds more than plain tables.
+// Prepares the database of another device for use on this one. What belongs to a device, such as its photos, is taken
+// from this one's database; `here` is its player record. Returns false when the file is damaged, holds no player, or
+// holds more than plain tables.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here);
-// Whether a save, such as one that came with a bug report, has views, triggers or virtual tables. The game makes none,
-// and their SQL would run here.
+// Whether a save, such as one that came with a bug report, has views, triggers or virtual tables. The game creates
+// none, and their SQL would run on this device.
 bool holdsForeignSql(const db::Connection& save);
 // Moves `file` into the database's place. No connection may be open.
 bool replaceDatabase(const std::string& file);
@@ -32,7 +33,7 @@ enum class DatabaseState {
     Whole,
     NoPlayer,  // a new installation, or a file that the system has emptied
     Damaged,
-    Unreadable,  // for now: another program has locked it, or the system refuses to read it
+    Unreadable,  // at the moment: another program has locked the file, or the system refuses to read it
 };
 // Reads the whole file, unless nobody has written to it since. A save that holds foreign SQL is moved to
 // brokenDatabasePath() first.

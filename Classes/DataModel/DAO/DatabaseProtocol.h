@@ -9,10 +9,10 @@ using Texts = std::vector<std::string>;
 // success.
 class DatabaseProtocol {
 public:
-    virtual void initParam(const std::string& table, const std::vector<Texts>& structure) = 0;
+    virtual void initParam(const std::string& table, const std::vector<Texts>& structure) = 0;  // sets the columns
     virtual int dropTable() = 0;
     virtual int createTable() = 0;
-    virtual int insertParseData(const std::vector<Texts>& rows) = 0;
+    virtual int insertParseData(const std::vector<Texts>& rows) = 0;  // all rows, or none
 
 protected:
     ~DatabaseProtocol() = default;

@@ -12,40 +12,42 @@ MasterTable::MasterTable(kMasterType archive, db::Table* table) { tablesByArchiv
 
 const std::vector<db::Table*>& masterTables(kMasterType archive) { return tablesByArchive()[archive]; }
 
-// Reads the tables into memory. Returns the names of those that could not be read.
-static Texts cache(const std::vector<db::Table*>& tables) {
-    Texts unread;
-    std::optional<Transaction> together(std::in_place);  // opening the file takes longer than reading a table
+// Returns the names of the tables that could not be read.
+static Texts readIntoMemory(const std::vector<db::Table*>& tables) {
+    Texts unreadable;
+    // One connection for all tables, since opening the file takes longer than reading one.
+    std::optional<Transaction> together(std::in_place);
     for (db::Table* table : tables) {
-        if (table->createCache()) continue;
-        unread.push_back(table->name());
-        together.reset();  // after a damaged page, this connection reads nothing more
+        const bool isRead = table->createCache();
+        if (isRead) continue;
+        unreadable.push_back(table->name());
+        together.reset();  // a connection cannot read on after a damaged page
     }
     if (together) together->commit();
-    return unread;
+    return unreadable;
 }
 
-static int replace(db::Table* table, const ParsedArchive& archive) {
-    const auto rows = [&](const char* what) -> const std::vector<Texts>& {
-        static const std::vector<Texts> none;
-        const auto found = archive.find(table->name() + what);
-        return found == archive.end() ? none : found->second;
+// Creates the table anew, with the columns and rows from the archive. Returns 0 on success.
+static int replaceTable(db::Table* table, const ParsedArchive& archive) {
+    static const std::vector<Texts> nothing;
+    const auto partOfArchive = [&](const char* suffix) -> const std::vector<Texts>& {
+        const auto part = archive.find(table->name() + suffix);
+        return part == archive.end() ? nothing : part->second;
     };
-    table->initParam(table->name(), rows("Structure"));
+    table->initParam(table->name(), partOfArchive("Structure"));
     int code = table->dropTable();
     if (code == 0) code = table->createTable();
-    if (code == 0) code = table->insertParseData(rows("Detail"));
+    if (code == 0) code = table->insertParseData(partOfArchive("Detail"));
     return code;
 }
 
-static bool replaceAll(kMasterType type, const ParsedArchive& archive) {
-    return std::ranges::all_of(masterTables(type), [&](db::Table* table) { return replace(table, archive) == 0; });
-}
-
+// Called when an archive of master data was downloaded. Replaces all of its tables, or none if one fails.
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store) {
     Transaction import;
-    if (replaceAll(type, archive) && store) store();
-    const int code = import.commit();
+    const bool isReplaced =
+        std::ranges::all_of(masterTables(type), [&](db::Table* table) { return replaceTable(table, archive) == 0; });
+    if (isReplaced && store) store();
+    const int code = import.commit();  // fails, and stores nothing, when a table could not be replaced
     if (code != 0 && code != db::heldBack) return code;
     for (db::Table* table : masterTables(type)) table->forgetCache();
     return 0;
@@ -54,5 +56,5 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
 Texts cacheMasterData() {
     std::vector<db::Table*> all;
     for (const auto& [archive, part] : tablesByArchive()) all.insert(all.end(), part.begin(), part.end());
-    return cache(all);
+    return readIntoMemory(all);
 }

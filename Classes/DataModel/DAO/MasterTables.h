@@ -19,16 +19,16 @@ enum class kMasterType {
 // The tables of one archive.
 const std::vector<db::Table*>& masterTables(kMasterType archive);
 
-// Registers one of them; see CompileTables.h.
+// Registers a table; see CompileTables.h.
 struct MasterTable {
-    MasterTable(kMasterType archive, db::Table* table);
+    MasterTable(kMasterType archive, db::Table* table);  // adds the table to the list of its archive
 };
 
 // The contents of an archive: "<table>Structure" holds the column names and types, "<table>Detail" the data rows.
 using ParsedArchive = std::map<std::string, std::vector<Texts>>;
 
-// Replaces the tables of one archive with its contents, in the file and in memory: all of them, or none when anything
-// in it is unusable. `store` writes what has to be stored together with them. Returns 0 on success.
+// Replaces the tables of one archive by its contents, in the file and in memory: all of them, or none when any part of
+// the archive is unusable. What `store` writes is stored together with them. Returns 0 on success.
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store = {});
 
 // Reads all master tables into memory. Returns the names of those that could not be read.

@@ -5,7 +5,7 @@
 //
 //     PlayerDAO<PlayerDiceEntity>::getInstance()->updateData(dice);
 //
-// Nothing of these tables stays in memory here: every read sees every write.
+// Unlike master tables, these are not kept in memory: every call reads or writes the database.
 template <class T> class PlayerDAO : public SqliteDAOTmpl<T> {
 public:
     static PlayerDAO* getInstance();
@@ -16,7 +16,8 @@ public:
     int addRecord(int id);         // the other columns get their defaults
     int addRecord(const T& row);   // an AutoIncrement table ignores row.id
     int put(const T& row);         // updates the row with row.id, or adds it when there is none
-    int insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll);  // all rows (0) or none (1)
+    // Adds all rows (0) or none (1). With isDeleteAll, they replace what the table has.
+    int insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll);  // true: deletes all others
 
 private:
     PlayerDAO() = default;

@@ -26,7 +26,8 @@ template <class T> int PlayerDAO<T>::addRecord(const T& row) {
 }
 
 template <class T> int PlayerDAO<T>::put(const T& row) {
-    return this->getDataById(row.id).empty() ? addRecord(row) : updateData(row);
+    const bool isStored = !this->getDataById(row.id).empty();
+    return isStored ? updateData(row) : addRecord(row);
 }
 
 template <class T> int PlayerDAO<T>::insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll) {

@@ -11,7 +11,7 @@ PlayerTable::PlayerTable(db::Table* table) { tables().push_back(table); }
 const std::vector<db::Table*>& playerTables() { return tables(); }
 
 int createPlayerTables() {
-    Transaction whole;
+    Transaction together;
     for (db::Table* table : playerTables()) table->createTable();
-    return whole.commit();
+    return together.commit();
 }

@@ -3,9 +3,9 @@
 
 const std::vector<db::Table*>& playerTables();
 
-// Registers one of them; see CompileTables.h.
+// Registers a table; see CompileTables.h.
 struct PlayerTable {
-    explicit PlayerTable(db::Table* table);
+    explicit PlayerTable(db::Table* table);  // adds it to playerTables()
 };
 
 // Creates the missing player tables with their first rows, and adds missing columns to those of older builds. Returns 0

@@ -21,7 +21,7 @@ void stopSaving(int code) {
 }
 
 void resumeSaving() {
-    storeFrame();  // or drops what it has written, if that has failed
+    storeFrame();  // after a failure, this rolls back what the frame has written
     reason = 0;
 }
 

@@ -2,21 +2,21 @@
 
 // When a write to a player table fails, the file is rolled back but the game's memory is not, so the next successful
 // save would store half of a change. When a player table cannot be read, the game takes it for empty, and the next save
-// would make it so. Therefore the first such failure ends all saving, and the player is asked to restart the game,
+// would delete its rows. Therefore the first such failure ends all saving, and the player is asked to restart the game,
 // which then reads the last consistent state.
 namespace db {
 
 inline constexpr int errorCode = 2, diskFull = 3;  // why saving has stopped, for the error popup
 
 bool isSaving();
-int whyStopped();                       // the first reason
+int whyStopped();                       // the code of the first failure
 void stopSaving(int code = errorCode);  // also dispatches GameEvent::showErrorPopup
 void resumeSaving();                    // call only just before the player's data is read again
 
 // All that a frame reads and writes shares one connection and one transaction, since storing waits for the disk, and
 // opening the file takes a millisecond. The transaction is stored when the frame ends. storeFrame() stores it now: call
-// it before anybody outside of the game hears of a change, unless commit() tells them. It returns false when saving has
-// ended.
+// it before you tell a server or the store of a change, unless you do that in the callback of commit(). It returns
+// false when saving has ended.
 bool storeFrame();
 
 // While `isHeld` returns true, all writes wait in one open transaction. Reads see them, but only storeHeld() stores

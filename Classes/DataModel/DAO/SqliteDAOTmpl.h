@@ -11,18 +11,18 @@ concept PlayerRow = std::string_view(Row::tableName).starts_with("player");
 //     CharaEntity chara;
 //     SqliteDAOTmpl<CharaEntity>::getInstance()->getEntityDataById(3, chara);
 //
-// The master tables lie in memory once createCache() has run, and lists and rows by id then come from there. Everything
-// else reads the file. The player's tables have PlayerDAO, which also writes.
+// After createCache(), a master table's lists and rows by id come from memory. Everything else reads the file. For the
+// player's tables use PlayerDAO, which also writes.
 template <class T> class SqliteDAOTmpl : public db::Table {
 public:
     static SqliteDAOTmpl* getInstance();  // for a player's table, the same object as PlayerDAO's
 
     // Reads all rows by ascending id. Rows from the file are appended to `list`; cached rows replace its contents.
     // Returns false when the table could not be read completely.
-    bool getAllEntityDataList(std::vector<T>& list) const;
+    bool getAllEntityDataList(std::vector<T>& list) const;  // reads all rows; false: unreadable
     void getEntityDataBySentence(std::vector<T>& list, const std::string& condition, int limit = 0,
                                  const Texts& values = {}) const;
-    void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;
+    void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;  // rows with these values
     bool getEntityDataById(int id, T& entity) const;  // leaves the entity as it is when there is no such row
 
     bool createCache() override;         // false: the table could not be read, and is not in memory

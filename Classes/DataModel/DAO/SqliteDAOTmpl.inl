@@ -31,9 +31,9 @@ void SqliteDAOTmpl<T>::getEntityDataListByCondition(std::vector<T>& list, const 
 }
 
 template <class T> bool SqliteDAOTmpl<T>::getEntityDataById(int id, T& entity) const {
-    std::vector<T> read;
-    if (!isCacheValid) getEntityDataBySentence(read, "id = " + std::to_string(id), 1);
-    for (const T& row : isCacheValid ? cacheList : read) {
+    std::vector<T> found;
+    if (!isCacheValid) getEntityDataBySentence(found, "id = " + std::to_string(id), 1);
+    for (const T& row : isCacheValid ? cacheList : found) {
         if (row.id != id) continue;
         entity = row;
         return true;
@@ -42,9 +42,10 @@ template <class T> bool SqliteDAOTmpl<T>::getEntityDataById(int id, T& entity) c
 }
 
 template <class T> bool SqliteDAOTmpl<T>::createCache() {
-    isCacheValid = false;
+    isCacheValid = false;  // so that the next call reads the file
     cacheList = {};
-    return isCacheValid = getAllEntityDataList(cacheList);
+    isCacheValid = getAllEntityDataList(cacheList);
+    return isCacheValid;
 }
 
 template <class T> const std::vector<T>& SqliteDAOTmpl<T>::cachedRows() {

@@ -8,8 +8,11 @@ Statement::Statement(const Connection& connection, const std::string& sql, const
     : _result(connection.result()) {
     if (!connection.handle()) return;
     _result = sqlite3_prepare_v2(connection.handle(), sql.c_str(), -1, &_handle, nullptr);
-    for (int place = 0; const std::string& value : values)
-        sqlite3_bind_text(_handle, ++place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
+    int parameter = 1;  // SQLite counts the parameters from 1
+    for (const std::string& value : values) {
+        sqlite3_bind_text(_handle, parameter, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
+        ++parameter;
+    }
 }
 
 Statement::~Statement() { sqlite3_finalize(_handle); }

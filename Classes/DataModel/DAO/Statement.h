@@ -7,7 +7,7 @@ namespace db {
 
 class Connection;
 
-// One prepared statement, with a text for each "?". Results are SQLite's codes.
+// A prepared SQL statement, with a value for each "?". Its functions return SQLite's result codes.
 class Statement {
 public:
     Statement(const Connection& connection, const std::string& sql, const Texts& values = {});
@@ -16,8 +16,8 @@ public:
     Statement& operator=(const Statement&) = delete;
 
     int result() const { return _result; }  // the result of preparing the statement
-    int step();
-    int run();  // steps to the end and resets the statement; 0 for success
+    int step();                             // runs it up to the next row
+    int run();                              // steps to the end and resets the statement; 0 for success
     sqlite3_stmt* handle() const { return _handle; }
 
 private:

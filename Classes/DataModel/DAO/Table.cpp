@@ -35,8 +35,8 @@ static bool isType(const std::string& text) {
            text == "TEXT NOT NULL";
 }
 
-// The structure comes from a downloaded file and goes into SQL, so it is validated first. An invalid one leaves the
-// table without columns, so that it cannot be created.
+// Sets the columns of a master table from a downloaded archive. Their names and types become part of SQL texts, so they
+// are checked first. If any is invalid, the table has no columns, and cannot be created.
 void Table::initParam(const std::string& table, const std::vector<Texts>& structure) {
     dbTableName = table;
     dbFields = dbFieldTypes = {};
@@ -57,23 +57,29 @@ void Table::loadSchema() {
 
 int Table::dropTable() { return Connection(*this).run("DROP TABLE IF EXISTS " + dbTableName); }
 
+// The names of the table's columns in the file; empty when there is no such table.
+static Texts storedColumns(const Connection& connection, const std::string& table) {
+    Texts names;
+    Statement all(connection, "SELECT * FROM " + table);
+    for (int i = 0; i < sqlite3_column_count(all.handle()); ++i) names.push_back(sqlite3_column_name(all.handle(), i));
+    return names;
+}
+
+// Creates the table in the file. If an older version of the game has created it, adds the columns that are missing.
 int Table::createTable() {
     Connection connection(*this);
-    Texts stored;
-    {
-        Statement all(connection, "SELECT * FROM " + dbTableName);
-        for (int i = 0; i < sqlite3_column_count(all.handle()); ++i)
-            stored.push_back(sqlite3_column_name(all.handle(), i));
-    }
+    const Texts stored = storedColumns(connection, dbTableName);
     if (stored.empty()) {
         Texts columns;
         for (std::size_t i = 0; i < dbFields.size(); ++i) columns.push_back(dbFields[i] + " " + dbFieldTypes[i]);
         return connection.run("CREATE TABLE " + dbTableName + " (" + join(columns) + ")");
     }
-    int code = SQLITE_OK;
-    for (std::size_t i = 0; i < dbFields.size() && code == SQLITE_OK; ++i)
-        if (std::ranges::find(stored, dbFields[i]) == stored.end()) code = alterTable(i);
-    return code;
+    for (std::size_t i = 0; i < dbFields.size(); ++i) {
+        const bool isStored = std::ranges::count(stored, dbFields[i]) > 0;
+        if (isStored) continue;
+        if (const int code = alterTable(i); code != SQLITE_OK) return code;
+    }
+    return SQLITE_OK;
 }
 
 int Table::alterTable(std::size_t column) const {
@@ -85,15 +91,14 @@ int Table::alterTable(std::size_t column) const {
 
 bool Table::existTable() const {
     Connection connection;
-    return Statement(connection, "SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?", {dbTableName})
-               .step() == SQLITE_ROW;
+    Statement table(connection, "SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?", {dbTableName});
+    return table.step() == SQLITE_ROW;
 }
 
 int Table::countAlldata() const {
     int count = 0;
-    const int code = read(
-        "SELECT count(id) FROM " + dbTableName, {}, [&](sqlite3_stmt* row) { count = sqlite3_column_int(row, 0); },
-        Operation::current());
+    const auto onRow = [&](sqlite3_stmt* row) { count = sqlite3_column_int(row, 0); };
+    const int code = read("SELECT count(id) FROM " + dbTableName, {}, onRow, Operation::current());
     return code == SQLITE_OK ? count : -1;
 }
 
@@ -118,9 +123,11 @@ int Table::deleteBySentence(const std::string& where, const Texts& values) const
 
 int Table::deleteAll() const { return Connection(*this).run("DELETE FROM " + dbTableName); }
 
+// Inserts `count` rows, or none if one fails. For each row, `bind` sets the values of the statement. It returns false
+// if the row cannot be used.
 int Table::insert(const Texts& columns, std::size_t count, const std::function<bool(sqlite3_stmt*, std::size_t)>& bind,
                   const Operation& operation) const {
-    Transaction whole(operation);
+    Transaction together(operation);
     Connection connection(*this, operation);
     Statement statement(connection, "INSERT INTO " + dbTableName + " (" + join(columns) + ") VALUES (" +
                                         join(Texts(columns.size(), "?")) + ")");
@@ -128,19 +135,20 @@ int Table::insert(const Texts& columns, std::size_t count, const std::function<b
     for (std::size_t row = 0; row < count && code == SQLITE_OK; ++row)
         code = bind(statement.handle(), row) ? statement.run() : SQLITE_MISMATCH;
     if (code != SQLITE_OK) connection.fail(code);
-    return whole.commit();
+    return together.commit();
 }
 
+// Inserts the rows of a downloaded archive, in which all values are texts.
 int Table::insertParseData(const std::vector<Texts>& rows) {
-    const auto bind = [&](sqlite3_stmt* to, std::size_t row) {
+    const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
         if (rows[row].size() != dbFields.size()) return false;
         for (std::size_t i = 0; i < dbFields.size(); ++i) {
             const std::string& text = rows[row][i];
-            const int place = static_cast<int>(i) + 1;
-            switch (dbFieldTypes[i][0]) {
-            case 'I': sqlite3_bind_int64(to, place, std::strtoll(text.c_str(), nullptr, 10)); break;
-            case 'R': sqlite3_bind_double(to, place, std::strtod(text.c_str(), nullptr)); break;
-            default: sqlite3_bind_text(to, place, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
+            const int parameter = static_cast<int>(i) + 1;  // SQLite counts from 1
+            switch (dbFieldTypes[i][0]) {                   // of "INTEGER", "REAL" or "TEXT"
+            case 'I': sqlite3_bind_int64(statement, parameter, std::strtoll(text.c_str(), nullptr, 10)); break;
+            case 'R': sqlite3_bind_double(statement, parameter, std::strtod(text.c_str(), nullptr)); break;
+            default: sqlite3_bind_text(statement, parameter, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
             }
         }
         return true;
@@ -148,6 +156,7 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
     return insert(dbFields, rows.size(), bind, Operation::current()) != SQLITE_OK;
 }
 
+// The columns to which rows are written. With Ids::Numbered, SQLite assigns the id, so it is left out.
 std::vector<const Column*> Table::fields(Ids ids) const {
     std::vector<const Column*> all;
     for (const Column& column : _columns) {
@@ -157,62 +166,65 @@ std::vector<const Column*> Table::fields(Ids ids) const {
     return all;
 }
 
+// Inserts rows whose type only the caller knows: each Column knows where its value is.
 int Table::insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& operation) const {
     const auto columns = fields(ids);
-    const auto bind = [&](sqlite3_stmt* to, std::size_t row) {
-        for (int place = 0; const Column* column : columns) column->bind(rows[row], to, ++place);
+    const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
+        int parameter = 0;
+        for (const Column* column : columns) column->bind(rows[row], statement, ++parameter);
         return true;
     };
     return insert(namesOf(columns), rows.size(), bind, operation);
 }
 
-// Rows that are there already are updated, not written anew: a newer version may have stored them, with columns that
-// this one lacks.
+// Stores a list of rows. With isDeleteAll, all other rows are deleted. Rows that are in the table already are updated,
+// not replaced: a newer version of the app may have added columns, whose values would be lost.
 int Table::insertList(Rows rows, bool isDeleteAll, const Operation& operation) const {
-    Transaction whole(operation);
-    Rows known;
-    Texts gone;
+    Transaction together(operation);
+    Rows storedRows;
+    Texts removedIds;
     const auto compare = [&](sqlite3_stmt* stored) {
         const int id = sqlite3_column_int(stored, 0);
         if (auto row = rows.extract(id))
-            known.insert(std::move(row));
+            storedRows.insert(std::move(row));
         else
-            gone.push_back(std::to_string(id));
+            removedIds.push_back(std::to_string(id));
     };
     if (isDeleteAll) read("SELECT id FROM " + dbTableName, {}, compare, operation);
-    if (!gone.empty())
-        Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(gone) + ")");
-    updateRows(known, operation);
+    if (!removedIds.empty())
+        Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(removedIds) + ")");
+    updateRows(storedRows, operation);
 
-    const auto added = rows | std::views::values;
-    insertRows({added.begin(), added.end()}, Ids::Given, operation);
-    return whole.commit();
+    const auto newRows = rows | std::views::values;
+    insertRows({newRows.begin(), newRows.end()}, Ids::Given, operation);
+    return together.commit();
 }
 
-// A list is saved whole, but seldom has more than a row of it changed. What is stored as it is, is not written.
+// Updates rows that are in the table already. The game saves whole lists, although often only one row has changed. So
+// the condition "IS NOT" skips the rows that already have these values.
 int Table::updateRows(const Rows& rows, const Operation& operation) const {
     auto columns = fields(Ids::Given);
     std::erase_if(columns, [](const Column* column) { return column->name == std::string_view("id"); });
     if (columns.empty() || rows.empty()) return SQLITE_OK;
 
-    Texts places;
-    for (std::size_t i = 1; i <= columns.size(); ++i) places.push_back("?" + std::to_string(i));
-    const std::string names = "(" + join(namesOf(columns)) + ")", values = "(" + join(places) + ")";
+    Texts parameters;  // numbered, as the statement uses each value twice
+    for (std::size_t i = 1; i <= columns.size(); ++i) parameters.push_back("?" + std::to_string(i));
+    const std::string names = "(" + join(namesOf(columns)) + ")", values = "(" + join(parameters) + ")";
     Connection connection(*this, operation);
     if (connection.result() != SQLITE_OK) return connection.result();
     Statement statement(connection, "UPDATE " + dbTableName + " SET " + names + " = " + values + " WHERE id = ? AND " +
                                         names + " IS NOT " + values);
     for (const auto& [id, row] : rows) {
-        int place = 0;
-        for (const Column* column : columns) column->bind(row, statement.handle(), ++place);
-        sqlite3_bind_int(statement.handle(), ++place, id);
+        int parameter = 0;
+        for (const Column* column : columns) column->bind(row, statement.handle(), ++parameter);
+        sqlite3_bind_int(statement.handle(), ++parameter, id);
         if (const int code = statement.run(); code != SQLITE_OK) return connection.fail(code);
     }
     return SQLITE_OK;
 }
 
-// A property list with the number of rows in "dataNum" and the rows, lists of texts, as "data1", "data2", ... in
-// "dict".
+// Inserts the rows of a property list. It has their number in "dataNum", and the rows in "dict", where they are named
+// "data1", "data2" and so on. Each row is a list of texts, one for each column.
 void Table::insertFromPlist(const std::string& path) const {
     const engine::Value file = engine::readPropertyList(path).value_or(engine::Value());
     Texts names;
@@ -243,36 +255,46 @@ Texts Table::values(const RowMap& condition) {
     return all;
 }
 
-// What was not read is never written: a player table that cannot be read ends all saving, as a failed write does. So
-// nobody can store an incomplete list, and callers may take what they get for whole.
-int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& take,
+// Runs a query, and calls `onRow` for each row of the result. If a player table cannot be read, the game stops saving
+// (see Saving.h). So callers need not check the returned code: an incomplete list can never be stored.
+int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
                 const Operation& operation) const {
     Connection connection(operation);
     connection.use(*this);
     if (!connection.handle()) return connection.result();
     Statement rows(connection, sql, values);
-    if (rows.result() == SQLITE_ERROR) return SQLITE_OK;  // a missing table reads as empty
+    if (rows.result() == SQLITE_ERROR) return SQLITE_OK;  // there is no such table, which counts as empty
     int code = rows.step();
-    for (; code == SQLITE_ROW; code = rows.step()) take(rows.handle());
+    while (code == SQLITE_ROW) {
+        onRow(rows.handle());
+        code = rows.step();
+    }
     return code == SQLITE_DONE ? SQLITE_OK : connection.fail(code);
 }
 
+// Finds the declared column for each column of a result. It is null if the row type has no such column.
+static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::vector<Column>& declared) {
+    std::vector<const Column*> matches;
+    for (int i = 0; i < sqlite3_column_count(result); ++i) {
+        const std::string_view name = sqlite3_column_name(result, i);
+        const auto match = std::ranges::find(declared, name, [](const Column& column) { return column.name; });
+        matches.push_back(match == declared.end() ? nullptr : &*match);
+    }
+    return matches;
+}
+
+// Reads rows whose type only the caller knows: `addRow` adds an empty row and returns its address.
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
-    std::vector<const Column*> columns;  // for each column of the result; null: the row type lacks it
-    const auto take = [&](sqlite3_stmt* from) {
-        for (int i = static_cast<int>(columns.size()); i < sqlite3_column_count(from); ++i) {
-            const std::string_view name = sqlite3_column_name(from, i);
-            const auto column = std::find_if(_columns.begin(), _columns.end(), [&](auto& c) { return c.name == name; });
-            columns.push_back(column == _columns.end() ? nullptr : &*column);
-        }
+    std::vector<const Column*> columns;
+    const auto onRow = [&](sqlite3_stmt* result) {
+        const bool isFirstRow = columns.empty();
+        if (isFirstRow) columns = matchColumns(result, _columns);
         void* row = addRow();
-        for (int i = 0; const Column* column : columns) {
-            if (column) column->read(row, from, i);
-            ++i;
-        }
+        for (std::size_t i = 0; i < columns.size(); ++i)
+            if (columns[i]) columns[i]->read(row, result, static_cast<int>(i));
     };
-    return read("SELECT * FROM " + dbTableName + where, values, take, operation);
+    return read("SELECT * FROM " + dbTableName + where, values, onRow, operation);
 }
 
 RowMap textsOf(sqlite3_stmt* row) {
@@ -286,8 +308,8 @@ RowMap textsOf(sqlite3_stmt* row) {
 
 RowList Table::readTexts(const std::string& where, const Texts& values, const Operation& operation) const {
     RowList rows;
-    const auto take = [&](sqlite3_stmt* from) { rows.push_back(textsOf(from)); };
-    read("SELECT * FROM " + dbTableName + where, values, take, operation);
+    const auto onRow = [&](sqlite3_stmt* result) { rows.push_back(textsOf(result)); };
+    read("SELECT * FROM " + dbTableName + where, values, onRow, operation);
     return rows;
 }
 

@@ -10,66 +10,65 @@ using RowList = std::vector<RowMap>;
 
 namespace db {
 
-RowMap textsOf(sqlite3_stmt* row);  // of the row that the statement has just read
+RowMap textsOf(sqlite3_stmt* row);  // the values of the row that the statement has just read
 
-// The part of a data-access object that does not depend on the row type. Each call opens the database and closes it
-// again, unless it is part of a Transaction. Unless noted otherwise, results are SQLite codes with 0 for success; a
-// failed call has been logged and has changed nothing. SQL fragments must come from the program itself: pass data in
-// `values`, one for each "?".
+// Access to a table of the database, without its row type. Most functions return an SQLite code: 0 is success. A call
+// that fails is logged, and changes nothing. Never put data into the SQL texts. Write a "?" for it, and pass it in
+// `values`.
 class Table : public DatabaseProtocol {
 public:
     void initParam(const std::string& table, const std::vector<Texts>& structure) override;
     int dropTable() override;
     int createTable() override;  // if the table exists, adds the columns that it lacks
     int insertParseData(const std::vector<Texts>& rows) override;  // inserts all rows (0) or none (1)
-    virtual bool createCache() = 0;
-    void forgetCache() { isCacheValid = false; }  // the next reader gets what the file holds
+    virtual bool createCache() = 0;                                // reads all rows into memory; false: unreadable
+    void forgetCache() { isCacheValid = false; }                   // then the next call reads the file
 
     const std::string& name() const { return dbTableName; }
     const std::vector<Column>& columns() const { return _columns; }  // as the row type declares them
 
-    bool existTable() const;
+    bool existTable() const;                   // whether the file has this table
     int alterTable(std::size_t column) const;  // adds the column with this index
     int countAlldata() const;                  // -1: the table cannot be read
 
     int insertDataBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
     int replaceBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;
     int updateBySentence(const std::string& set, const std::string& where, const Texts& values = {}) const;
-    int deleteBySentence(const std::string& where, const Texts& values = {}) const;
-    int deleteAll() const;
-    void insertFromPlist(const std::string& path) const;
+    int deleteBySentence(const std::string& where, const Texts& values = {}) const;  // deletes the rows that match
+    int deleteAll() const;                                                           // deletes all rows
+    void insertFromPlist(const std::string& path) const;  // from a property list among the game's files
 
-    RowList getAllData() const;
+    RowList getAllData() const;  // all rows, as texts
     RowList getDataBySentence(const std::string& condition, int limit = 0, const Texts& values = {}) const;
-    RowList getDataByCondition(const RowMap& condition) const;  // the rows that match all of these values
-    RowMap getDataById(int id) const;
-    std::string getOneDataById(int id, const std::string& column) const;
+    RowList getDataByCondition(const RowMap& condition) const;            // the rows that match all of these values
+    RowMap getDataById(int id) const;                                     // empty if there is no such row
+    std::string getOneDataById(int id, const std::string& column) const;  // a value, as text; "" if there is none
 
 protected:
-    using Operation = std::source_location;  // the caller, named in the log
+    using Operation = std::source_location;  // the calling function, for the log
 
     Table(const char* name, std::vector<Column> columns) : dbTableName(name), _columns(std::move(columns)) {}
     ~Table() = default;
-    void loadSchema();  // for player tables: takes the schema from the row type
+    void loadSchema();  // for a player table, whose schema comes from the row type
 
-    static std::string sentence(const RowMap& condition);
-    static Texts values(const RowMap& condition);
-    static std::string where(const std::string& sentence, int limit);
+    static std::string sentence(const RowMap& condition);              // "column = ? AND ..."
+    static Texts values(const RowMap& condition);                      // for the "?" of sentence()
+    static std::string where(const std::string& sentence, int limit);  // " WHERE ... LIMIT ..."
 
-    // For the templates, which know the row type. `addRow` appends an empty row and returns its address, to be filled.
+    // For the templates, which know the row type. `addRow` appends an empty row, and returns its address.
     int readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                  const Operation& = Operation::current()) const;
     enum class Ids { Given, Numbered };  // Numbered: an AutoIncrement table assigns the ids
     int insertRows(const std::vector<const void*>& rows, Ids ids, const Operation& = Operation::current()) const;
-    using Rows = std::multimap<int, const void*>;  // by id
-    int insertList(Rows rows, bool isDeleteAll, const Operation& = Operation::current()) const;
-    int updateRows(const Rows& rows, const Operation& = Operation::current()) const;
+    using Rows = std::multimap<int, const void*>;                                                // by id
+    int insertList(Rows rows, bool isDeleteAll, const Operation& = Operation::current()) const;  // adds or updates
+    int updateRows(const Rows& rows, const Operation& = Operation::current()) const;  // that are in the table
 
     bool isCacheValid = false;
 
 private:
     std::vector<const Column*> fields(Ids ids) const;  // the columns that rows are written to
-    int read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& take,
+    int read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
              const Operation&) const;
     RowList readTexts(const std::string& where, const Texts& values = {},
                       const Operation& = Operation::current()) const;
