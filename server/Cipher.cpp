@@ -8,12 +8,13 @@
 
 namespace server {
 
-// The byte for the two hexadecimal digits at `at`; nullopt when they are not such digits.
-static std::optional<char> readHex(const std::string& text, std::size_t at) {
+// The byte that two hexadecimal digits at `index` stand for; nullopt when there are no two such digits.
+static std::optional<char> readHex(const std::string& text, std::size_t index) {
+    if (index + 2 > text.size()) return {};
     unsigned char byte = 0;
-    const char* digits = text.data() + at;
-    if (at + 2 > text.size() || std::from_chars(digits, digits + 2, byte, 16).ptr != digits + 2) return {};
-    return static_cast<char>(byte);
+    const char *begin = text.data() + index, *end = begin + 2;
+    const bool areDigits = std::from_chars(begin, end, byte, 16).ptr == end;
+    return areDigits ? std::optional(static_cast<char>(byte)) : std::nullopt;
 }
 
 static std::string fromHex(const std::string& text) {
@@ -25,9 +26,9 @@ static std::string fromHex(const std::string& text) {
 std::string fromPercent(const std::string& text) {
     std::string plain;
     for (std::size_t i = 0; i < text.size(); ++i) {
-        std::optional<char> byte = text[i] == '%' ? readHex(text, i + 1) : std::nullopt;
+        const std::optional<char> byte = text[i] == '%' ? readHex(text, i + 1) : std::nullopt;
         plain += byte.value_or(text[i]);
-        if (byte) i += 2;
+        if (byte) i += 2;  // skips the two digits
     }
     return plain;
 }
@@ -37,8 +38,9 @@ Fields readForm(const std::string& text) {
     std::istringstream parts(text);
     for (std::string part; std::getline(parts, part, '&');) {
         std::replace(part.begin(), part.end(), '+', ' ');
-        std::size_t equals = std::min(part.find('='), part.size());
-        fields[fromPercent(part.substr(0, equals))] = fromPercent(part.substr(std::min(equals + 1, part.size())));
+        const std::size_t nameEnd = std::min(part.find('='), part.size());
+        const std::size_t valueStart = std::min(nameEnd + 1, part.size());
+        fields[fromPercent(part.substr(0, nameEnd))] = fromPercent(part.substr(valueStart));
     }
     return fields;
 }
@@ -61,11 +63,12 @@ static const unsigned char* data(const std::string& text) {
     return reinterpret_cast<const unsigned char*>(text.data());
 }
 
-std::optional<std::string> Cipher::run(bool encrypting, const std::string& bytes) const {
+// Encrypts or decrypts. Returns nullopt for bytes that were not encrypted with this key.
+std::optional<std::string> Cipher::run(bool isEncrypting, const std::string& bytes) const {
     std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     std::string result(bytes.size() + EVP_MAX_BLOCK_LENGTH, '\0');
     int written = 0, rest = 0;
-    EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, data(_key), data(_vector), encrypting);
+    EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, data(_key), data(_vector), isEncrypting);
     EVP_CipherUpdate(context.get(), data(result), &written, data(bytes), static_cast<int>(bytes.size()));
     if (!EVP_CipherFinal_ex(context.get(), data(result) + written, &rest)) return {};
     result.resize(static_cast<std::size_t>(written + rest));
@@ -73,33 +76,36 @@ std::optional<std::string> Cipher::run(bool encrypting, const std::string& bytes
 }
 
 std::string Cipher::encrypt(const std::string& text) const {
-    std::string secret = run(true, text).value(), base64(secret.size() / 3 * 4 + 5, '\0');
-    int size = EVP_EncodeBlock(data(base64), data(secret), static_cast<int>(secret.size()));
-    base64.resize(static_cast<std::size_t>(size));
+    const std::string encrypted = run(/*isEncrypting=*/true, text).value();
+    std::string base64(encrypted.size() / 3 * 4 + 5, '\0');  // four letters for each three bytes, and a final zero
+    const int length = EVP_EncodeBlock(data(base64), data(encrypted), static_cast<int>(encrypted.size()));
+    base64.resize(static_cast<std::size_t>(length));
     return base64;
 }
 
 std::optional<std::string> Cipher::decrypt(const std::string& text) const {
     std::string base64 = text;
-    std::erase_if(base64, [](char sign) { return sign == ' ' || sign == '\n' || sign == '\r'; });
-    std::string secret(base64.size(), '\0');
-    int size = EVP_DecodeBlock(data(secret), data(base64), static_cast<int>(base64.size()));
+    std::erase_if(base64, [](char letter) { return letter == ' ' || letter == '\n' || letter == '\r'; });
+    std::string encrypted(base64.size(), '\0');
+    int size = EVP_DecodeBlock(data(encrypted), data(base64), static_cast<int>(base64.size()));
     if (size <= 0) return {};
-    secret.resize(static_cast<std::size_t>(size - base64.ends_with("=") - base64.ends_with("==")));
-    return run(false, secret);
+    if (base64.ends_with("=")) --size;  // the padding is not part of the content
+    if (base64.ends_with("==")) --size;
+    encrypted.resize(static_cast<std::size_t>(size));
+    return run(/*isEncrypting=*/false, encrypted);
 }
 
 std::string Cipher::protect(long number, const std::string& token) const {
     return encrypt(token + "," + std::to_string(number));
 }
 
-std::optional<long> Cipher::number(const std::string& text, const std::string& token) const {
-    std::string plain = decrypt(text).value_or("");
-    if (!plain.starts_with(token + ",")) return {};
+std::optional<long> Cipher::unprotect(const std::string& text, const std::string& token) const {
+    const std::string plain = decrypt(text).value_or(""), prefix = token + ",";
+    if (!plain.starts_with(prefix)) return {};
     long number = 0;
-    const char *begin = plain.data() + token.size() + 1, *end = plain.data() + plain.size();
-    if (std::from_chars(begin, end, number).ptr != end || begin == end) return {};
-    return number;
+    const char *begin = plain.data() + prefix.size(), *end = plain.data() + plain.size();
+    const bool isNumber = begin != end && std::from_chars(begin, end, number).ptr == end;
+    return isNumber ? std::optional(number) : std::nullopt;
 }
 
 }  // namespace server

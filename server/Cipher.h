@@ -12,8 +12,8 @@ Fields readForm(const std::string& text);
 std::string fromPercent(const std::string& text);
 std::string sha256(const std::string& bytes);  // in hexadecimal digits
 
-// The encryption of texts and numbers between the game and its servers. The two sides deliberately share no code for
-// it, so that each notices the other's mistakes.
+// The encryption of texts and numbers between the game and its servers. The game has its own code for this on purpose:
+// a mistake in either of the two then shows as soon as they talk to each other.
 class Cipher {
 public:
     Cipher(const std::string& hexKey, const std::string& hexVector);
@@ -24,10 +24,10 @@ public:
 
     // Encrypts a number together with its player's token, so that no other player can reuse it.
     std::string protect(long number, const std::string& token) const;
-    std::optional<long> number(const std::string& text, const std::string& token) const;
+    std::optional<long> unprotect(const std::string& text, const std::string& token) const;
 
 private:
-    std::optional<std::string> run(bool encrypting, const std::string& bytes) const;
+    std::optional<std::string> run(bool isEncrypting, const std::string& bytes) const;
 
     std::string _key, _vector;
 };

@@ -34,22 +34,24 @@ Control::Control(const std::string& folder) : _folder(folder), _file(folder + "c
     if (!std::filesystem::exists(_file)) writeFile(_file, explanation);
 }
 
-std::string Control::find(const std::string& name, const std::string& otherwise) const {
-    return server::find(readLines(_file), name, otherwise);
+std::string Control::find(const std::string& name, const std::string& defaultValue) const {
+    return server::find(readLines(_file), name, defaultValue);
 }
 
 bool Control::maintenance() const { return find("maintenance", "0") != "0"; }
 std::string Control::packVersion() const { return find("pack version", "1"); }
 
-static long numberOf(const std::string& day) {
-    constexpr std::array week{"thu", "fri", "sat", "sun", "mon", "tue", "wed"};  // 1970 began on a Thursday
-    auto found = std::ranges::find(week, day);
-    if (found == week.end()) throw std::runtime_error("'" + day + "' is none of mon, tue, wed, thu, fri, sat and sun");
-    return found - week.begin();
+// 0 is Thursday, the day on which 1970 began.
+static long getWeekdayNumber(const std::string& day) {
+    constexpr std::array week{"thu", "fri", "sat", "sun", "mon", "tue", "wed"};
+    const auto position = std::ranges::find(week, day);
+    if (position == week.end())
+        throw std::runtime_error("'" + day + "' is none of mon, tue, wed, thu, fri, sat and sun");
+    return position - week.begin();
 }
 
-void Control::askForDay(const std::string& day) const {
-    numberOf(day);
+void Control::moveToDay(const std::string& day) const {
+    getWeekdayNumber(day);  // throws for an unknown day, before the file is changed
     FolderLock lock(_folder);
     Lines lines = readLines(_file);
     std::erase_if(lines, [](auto& line) { return line.first == "day"; });
@@ -57,32 +59,41 @@ void Control::askForDay(const std::string& day) const {
     writeLines(_file, lines);
 }
 
-// The clock only ever moves forward: otherwise the player's saved times would lie in the future.
+// A line "day = wed" moves the clock forward, and is then replaced by a line "clock = SECONDS", by which the clock is
+// ahead of the device from now on. It never moves back, as the times in the player's save would then lie in the future.
 std::time_t Control::timeAt(std::time_t deviceTime) const {
-    constexpr long day = 24 * 3600, japanIsAhead = 9 * 3600;
+    constexpr long day = 24 * 3600, timeZoneOfJapan = 9 * 3600;
     Lines lines = readLines(_file);
-    long ahead = std::atol(server::find(lines, "clock", "0").c_str());
-    if (std::string wanted = server::find(lines, "day"); !wanted.empty()) {
-        long today = (deviceTime + ahead + japanIsAhead) / day % 7;
-        ahead += (numberOf(wanted) - today + 7) % 7 * day;
+    long secondsAhead = std::atol(server::find(lines, "clock", "0").c_str());
+    const std::string wantedDay = server::find(lines, "day");
+    if (!wantedDay.empty()) {
+        const long today = (deviceTime + secondsAhead + timeZoneOfJapan) / day % 7;
+        const long daysToWait = (getWeekdayNumber(wantedDay) - today + 7) % 7;
+        secondsAhead += daysToWait * day;
         std::erase_if(lines, [](auto& line) { return line.first == "day" || line.first == "clock"; });
-        lines.emplace_back("clock", std::to_string(ahead));
+        lines.emplace_back("clock", std::to_string(secondsAhead));
         writeLines(_file, lines);
     }
-    return deviceTime + ahead;
+    return deviceTime + secondsAhead;
 }
 
 std::string Control::takeFault(const std::string& path) const {
     Lines lines = readLines(_file);
-    auto line = std::find_if(lines.begin(), lines.end(),
-                             [&](auto& line) { return line.first.starts_with('/') && path.starts_with(line.first); });
+    auto isForPath = [&path](const auto& line) { return line.first.starts_with('/') && path.starts_with(line.first); };
+    const auto line = std::ranges::find_if(lines, isForPath);
     if (line == lines.end()) return "";
+
+    // The line is "/api/sp = refuse" or, when only two requests should fail, "/api/sp = refuse 2".
     std::istringstream words(line->second);
     std::string fault;
-    int left = 0;
-    if (!(words >> fault >> left)) return fault;
-    line->second = fault + " " + std::to_string(left - 1);
-    if (left <= 1) lines.erase(line);
+    int timesLeft = 0;
+    words >> fault;
+    const bool isLimited = static_cast<bool>(words >> timesLeft);
+    if (!isLimited) return fault;
+    if (timesLeft > 1)
+        line->second = fault + " " + std::to_string(timesLeft - 1);
+    else
+        lines.erase(line);
     writeLines(_file, lines);
     return fault;
 }

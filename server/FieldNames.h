@@ -1,6 +1,6 @@
 #pragma once
 
-// The names of the fields in which the game and its server talk. Texts marked * are encrypted or protected.
+// The names of the fields in the requests of the game and the answers of its server. The values marked * are encrypted.
 namespace field {
 
 // ---- In every answer ----
@@ -21,14 +21,14 @@ inline constexpr const char* paidCoins = "cn";   // the count after the request;
 inline constexpr const char* freeCoins = "fcn";  // likewise; *
 inline constexpr const char* paidPrice = "psp";  // the part that is paid with paid coins; *
 inline constexpr const char* freePrice = "fsp";  // *
-inline constexpr const char* bought = "otd";     // the code of the thing that is paid for
-inline constexpr const char* things = "odl";     // what the player gets or gives away, a list
+inline constexpr const char* bought = "otd";     // the code of what the player pays for
+inline constexpr const char* things = "odl";     // the list of items that the player gets or gives away
 inline constexpr const char* newCoins = "ac";    // coins that were earned or bought; *
 inline constexpr const char* packPrice = "aj";   // of a coin pack, in yen; *
-inline constexpr const char* coinValue = "cv";   // what the server pays for a thing; *
+inline constexpr const char* coinValue = "cv";   // how many coins the server pays for an item; *
 
 // ---- Packs of coins ----
-inline constexpr const char* packs = "pk";  // those that receipts have brought lately, a list
+inline constexpr const char* packs = "pk";  // the list of packs that the player has bought lately
 inline constexpr const char* order = "oid";
 inline constexpr const char* product = "pid";
 inline constexpr const char* isFound = "fnd";  // 1: the store delivered it to a game that had not asked for it
@@ -36,7 +36,7 @@ inline constexpr const char* isFound = "fnd";  // 1: the store delivered it to a
 // ---- Things and gifts ----
 inline constexpr const char* item = "itd";  // its code
 inline constexpr const char* amount = "am";
-inline constexpr const char* gifts = "cpt";   // compensations that wait for the player, a list
+inline constexpr const char* gifts = "cpt";   // the list of compensations that the player has not received yet
 inline constexpr const char* giftId = "cmd";  // *
 inline constexpr const char* message = "ms";
 

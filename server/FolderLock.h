@@ -3,7 +3,8 @@
 
 namespace server {
 
-// While one exists, no other thread or server changes this state folder. The constructor waits until it is free.
+// Locks the folder of the server's state, for as long as this object lives, against other threads and other servers.
+// The constructor waits until nobody else has the lock.
 class FolderLock {
 public:
     explicit FolderLock(const std::string& folder);  // ends in "/", and is created if need be

@@ -11,16 +11,18 @@ namespace server {
 
 namespace {
 
+// Thrown when a request must not be carried out. The game then knows that nothing has changed.
 struct Refused : std::runtime_error {
     Refused() : runtime_error("refused") {}
 };
 
-// Answered by status 500: the game would take a refusal as proof that nothing was carried out.
+// Thrown when a request was carried out before. It is answered by status 500, since a refusal would tell the game that
+// nothing has changed.
 struct Repeated : std::logic_error {
     Repeated() : logic_error("This deal came before.") {}
 };
 
-// A request that is being handled. Its player is saved only if it succeeds.
+// A request that is being handled, and the answer to it. The caller is `player`, who is saved if the request succeeds.
 struct Call {
     const Fields& fields;
     const Cipher& cipher;
@@ -29,98 +31,123 @@ struct Call {
     Player player = {};
     picojson::object reply = {};
 
+    // The value of a field. The request is refused without it.
     const std::string& text(const std::string& name) const {
-        auto field = fields.find(name);
-        return field == fields.end() ? throw Refused() : field->second;
+        const auto entry = fields.find(name);
+        if (entry == fields.end()) throw Refused();
+        return entry->second;
     }
-    long amount(const std::string& name) const { return amountIn(text(name)); }
-    long amountIn(const std::string& protectedText) const {
-        std::optional<long> number = cipher.number(protectedText, text(field::token));
-        constexpr long most = 1'000'000'000;
-        return number && *number >= 0 && *number <= most ? *number : throw Refused();
+    long amount(const std::string& name) const { return unprotect(text(name)); }
+    long unprotect(const std::string& protectedAmount) const {
+        constexpr long maxAmount = 1'000'000'000;
+        const std::optional<long> amount = cipher.unprotect(protectedAmount, text(field::token));
+        if (!amount || *amount < 0 || *amount > maxAmount) throw Refused();
+        return *amount;
     }
-    // The old token holds as well, since the answer with the new one may have been lost.
-    bool isProven() const {
+    // The last token is valid, too, because the answer with the new one may have been lost.
+    bool hasValidToken() const {
         const std::string& token = text(field::token);
         return !token.empty() && (token == player.token || token == player.oldToken);
     }
-    // Whoever uses a migration code has to name an id: after a lost answer, only the same one may use it again.
-    const std::string& taker() const { return text(field::user).empty() ? throw Refused() : text(field::user); }
+    // The id of a device that uses a migration code. A code is bound to it, so it must not be empty.
+    const std::string& deviceId() const {
+        const std::string& id = text(field::user);
+        if (id.empty()) throw Refused();
+        return id;
+    }
     std::string migrationCode() const {
-        std::optional<std::string> code = cipher.decrypt(text(field::code));
-        return code ? *code : throw Refused();
+        const std::optional<std::string> code = cipher.decrypt(text(field::code));
+        if (!code) throw Refused();
+        return *code;
     }
 
-    template <class Value> void tell(const std::string& name, Value value) { reply[name] = picojson::value(value); }
-    void tellCoins() {
-        tell(field::token, cipher.encrypt(player.token));
-        tell(field::paidCoins, cipher.protect(player.paidCoins, player.token));
-        tell(field::freeCoins, cipher.protect(player.freeCoins, player.token));
+    template <class Value> void answer(const std::string& name, Value value) { reply[name] = picojson::value(value); }
+    void answerCoinCounts() {
+        answer(field::token, cipher.encrypt(player.token));
+        answer(field::paidCoins, cipher.protect(player.paidCoins, player.token));
+        answer(field::freeCoins, cipher.protect(player.freeCoins, player.token));
     }
 };
 
 // ---- Players ----
 
-void userData(Call& call) {
-    if (call.player.id.empty()) {
-        // A device keeps its id for good. One whose file is lost here gets a new file, or it could never pay again.
-        const bool isLost = call.fields.contains(field::user) && Players::isId(call.text(field::user));
-        if (!isLost && call.text(field::stage) != "1") throw Refused();
-        call.player = call.players.create(isLost ? call.text(field::user) : "");
-        call.player.firstSeen = formatTime(call.now);
-    }
-    const Player& player = call.player;
-    call.tellCoins();
-    call.tell(field::user, player.id);
-    call.tell(field::sid, player.sid);
-    if (player.isBanned) call.tell(field::isBanned, 1.);
+void createPlayer(Call& call) {
+    // A device keeps its id for good. If the file of that player is lost, a new one gets the same id, or the device
+    // could never pay again.
+    const bool isFileLost = call.fields.contains(field::user) && Players::isId(call.text(field::user));
+    constexpr const char* firstStart = "1";
+    if (!isFileLost && call.text(field::stage) != firstStart) throw Refused();
+    call.player = call.players.create(isFileLost ? call.text(field::user) : "");
+    call.player.firstSeen = formatTime(call.now);
+}
+
+picojson::array listGifts(const Call& call) {
+    auto protect = [&call](long number) { return picojson::value(call.cipher.protect(number, call.player.token)); };
     picojson::array gifts;
-    for (auto& gift : player.compensations) {
-        auto secret = [&](long number) { return picojson::value(call.cipher.protect(number, player.token)); };
-        gifts.emplace_back(picojson::object{{field::giftId, secret(gift.id)},
-                                            {field::item, secret(gift.item)},
-                                            {field::amount, secret(gift.amount)},
+    for (const Player::Compensation& gift : call.player.compensations)
+        gifts.emplace_back(picojson::object{{field::giftId, protect(gift.id)},
+                                            {field::item, protect(gift.item)},
+                                            {field::amount, protect(gift.amount)},
                                             {field::message, picojson::value(gift.text)}});
-    }
-    call.tell(field::gifts, gifts);
+    return gifts;
+}
+
+picojson::array listPacks(const Call& call) {
     picojson::array packs;
-    for (const std::string& purchase : player.purchases) {
+    for (const std::string& purchase : call.player.purchases) {
         std::string order, product;
         long coins = 0;
         std::tm paidAt = {};
-        if (std::istringstream(purchase) >> order >> coins >> std::get_time(&paidAt, "%Y-%m-%d %H:%M:%S") >> product)
-            packs.emplace_back(
-                picojson::object{{field::order, picojson::value(order)},
-                                 {field::product, picojson::value(product)},
-                                 {field::time, picojson::value(call.cipher.encrypt(std::to_string(timegm(&paidAt))))},
-                                 {field::newCoins, picojson::value(call.cipher.protect(coins, player.token))}});
+        std::istringstream words(purchase);
+        words >> order >> coins >> std::get_time(&paidAt, "%Y-%m-%d %H:%M:%S") >> product;
+        if (!words) continue;  // support has added the receipt, but not what it brought
+        const std::string time = call.cipher.encrypt(std::to_string(timegm(&paidAt)));
+        const std::string newCoins = call.cipher.protect(coins, call.player.token);
+        packs.emplace_back(picojson::object{{field::order, picojson::value(order)},
+                                            {field::product, picojson::value(product)},
+                                            {field::time, picojson::value(time)},
+                                            {field::newCoins, picojson::value(newCoins)}});
     }
-    call.tell(field::packs, packs);
+    return packs;
 }
 
+void userData(Call& call) {
+    if (call.player.id.empty()) createPlayer(call);
+    call.answerCoinCounts();
+    call.answer(field::user, call.player.id);
+    call.answer(field::sid, call.player.sid);
+    if (call.player.isBanned) call.answer(field::isBanned, 1.);
+    call.answer(field::gifts, listGifts(call));
+    call.answer(field::packs, listPacks(call));
+}
+
+// The game has received these gifts.
 void confirmGifts(Call& call) {
-    std::istringstream ids(call.text("data"));
-    for (std::string id; std::getline(ids, id, ',');)
-        std::erase_if(call.player.compensations, [&, id = call.amountIn(id)](auto& gift) { return gift.id == id; });
+    std::istringstream protectedIds(call.text("data"));
+    for (std::string protectedId; std::getline(protectedIds, protectedId, ',');) {
+        const long id = call.unprotect(protectedId);
+        std::erase_if(call.player.compensations, [id](const auto& gift) { return gift.id == id; });
+    }
 }
 
 void writeLog(Call&) {}  // Server::writeLog() already logs every request
 
 // ---- Coins ----
 
-// A deal is a change of the counts that the player wants. It needs the newest token, and its answer brings the next
-// one. So a copy is not carried out, whether a balancer has repeated it or a slow server finds it after the player has
-// tried again. Call this before all else.
+// A deal is a request that changes the player's coins. It needs the newest token, and its answer contains the next one.
+// So the same deal is never carried out twice, even if it arrives again: repeated by a load balancer, or late, after
+// the player has tried again. Call this before anything changes.
 void beginDeal(Call& call) {
     Player& player = call.player;
     if (call.text(field::token) != player.token) throw Repeated();
-    player.oldToken = std::exchange(player.token, call.players.newCode(24));
+    player.oldToken = player.token;
+    player.token = call.players.newCode(24);
 }
 
 void spend(Call& call) {
     beginDeal(call);
-    long paid = call.amount(field::paidPrice), free = call.amount(field::freePrice);
-    // A refund may leave fewer than 0 coins of one kind. The other kind can still be spent.
+    const long paid = call.amount(field::paidPrice), free = call.amount(field::freePrice);
+    // After a refund, the player may have fewer than 0 coins of one kind. The other kind can still be spent.
     if (paid > std::max(call.player.paidCoins, 0L) || free > std::max(call.player.freeCoins, 0L)) throw Refused();
     call.player.paidCoins -= paid;
     call.player.freeCoins -= free;
@@ -128,209 +155,231 @@ void spend(Call& call) {
     for (const char* name : {field::bought, field::amount, field::things})
         if (call.fields.contains(name)) payment += " " + call.text(name);
     call.player.payments.push_back(payment);
-    call.tellCoins();
+    call.answerCoinCounts();
 }
 
 void earn(Call& call) {
     beginDeal(call);
     call.player.freeCoins += call.amount(field::newCoins);
-    call.tellCoins();
+    call.answerCoinCounts();
 }
 
-// Sells room items for coins; the request gives each item's value.
+// Sells room items for coins. The request contains the value of each item.
 void convert(Call& call) {
     beginDeal(call);
-    picojson::value things;
-    if (!picojson::parse(things, call.text(field::things)).empty()) throw Refused();
-    for (auto& thing : things.get("data").get<picojson::array>())
-        call.player.freeCoins += call.amountIn(thing.get(field::coinValue).get<std::string>());
-    call.tellCoins();
+    picojson::value items;
+    if (!picojson::parse(items, call.text(field::things)).empty()) throw Refused();
+    for (const picojson::value& item : items.get("data").get<picojson::array>())
+        call.player.freeCoins += call.unprotect(item.get(field::coinValue).get<std::string>());
+    call.answerCoinCounts();
 }
 
-// Whether the owner's save has replaced the newcomer's on a phone. Then nobody plays as the newcomer any more.
+// ---- Packs of coins from the store ----
+
+// Whether `owner` has moved to the phone on which `newcomer` was played. Then nobody plays as the newcomer any more.
 bool hasReplaced(const Player& owner, const Player& newcomer) {
     return newcomer.migrations.empty() &&
            std::ranges::count(owner.migrations, newcomer.id, &Player::Migration::takenBy) > 0;
 }
 
-// Who gets the coins of a pack: the player whom the receipt names as its buyer. A family may share the store's account,
-// and then the store delivers on each of their phones. But a buyer who was last seen before the sender's first start
-// has lost her game, and is the sender herself.
+// Returns the player who gets the coins of a pack. `buyerSid` is the player named in the receipt, `call.player` the one
+// whose game has sent it:
+// - Usually these are the same.
+// - A family may share an account at the store, which then delivers a pack on each of their phones. The buyer gets it.
+// - If the buyer has not played since the sender's first start, that save was lost, and the sender is the same person.
+// - If another player has moved to the receiver's phone since, that player gets the pack.
 Player findReceiver(const std::string& buyerSid, const Call& call) {
+    const Player& sender = call.player;
     const std::vector<Player> players = call.players.all();
-    Player receiver = call.player;
-    for (const Player& player : players)
-        if (player.id != call.player.id && player.sid == buyerSid && player.lastSeen >= call.player.firstSeen)
-            receiver = player;
+    Player receiver = sender;
+    for (const Player& player : players) {
+        const bool isBuyer = player.id != sender.id && player.sid == buyerSid;
+        const bool stillPlays = player.lastSeen >= sender.firstSeen;
+        if (isBuyer && stillPlays) receiver = player;
+    }
     for (const Player& player : players)
         if (hasReplaced(player, receiver)) return player;
     return receiver;
 }
 
+// The value of a field in a receipt; "" when it is missing or no text.
 std::string textIn(const picojson::value& receipt, const char* name) {
     const picojson::value& text = receipt.get(name);
     return text.is<std::string>() ? text.get<std::string>() : "";
 }
 
-// After a promo code, a purchase has no order.
-std::string nameOf(const picojson::value& receipt) {
-    const std::string order = textIn(receipt, "orderId");
-    return order.empty() ? textIn(receipt, "purchaseToken") : order;
+// What identifies a receipt. A purchase by promo code has no order id, but a token.
+std::string getReceiptId(const picojson::value& receipt) {
+    const std::string orderId = textIn(receipt, "orderId");
+    return orderId.empty() ? textIn(receipt, "purchaseToken") : orderId;
 }
 
-// A pack of coins that a receipt has brought, as it stands in its player's file.
+// A pack of coins that a player has received. `line` is the entry in the player's file, and begins with the receipt's
+// id.
 struct Pack {
     std::string playerId, line;
 };
 
-std::optional<Pack> findPack(const std::string& name, const Players& players) {
+std::optional<Pack> findPack(const std::string& receiptId, const Players& players) {
     for (const Player& player : players.all())
         for (const std::string& line : player.purchases)
-            if (line.substr(0, line.find(' ')) == name) return Pack{player.id, line};
+            if (line.substr(0, line.find(' ')) == receiptId) return Pack{player.id, line};
     return {};
 }
 
-constexpr const char* found = " found";  // ends the line of a pack for which the player's game had not asked
+// The end of a pack's line if the store delivered it to a game that had not asked for it.
+constexpr const char* foundMark = " found";
 
 Pack addPack(const picojson::value& receipt, Call& call) {
     const long coins = call.amount(field::newCoins);
     Player receiver = findReceiver(textIn(receipt, "player"), call);
     const bool isSender = receiver.id == call.player.id;
-    const std::string line = nameOf(receipt) + " " + std::to_string(coins) + " " + formatTime(call.now) + " " +
-                             textIn(receipt, "productId") +
-                             (isSender && call.fields.contains(field::isFound) ? found : "");
+    std::string line = getReceiptId(receipt) + " " + std::to_string(coins) + " " + formatTime(call.now) + " " +
+                       textIn(receipt, "productId");
+    if (isSender && call.fields.contains(field::isFound)) line += foundMark;
     receiver.paidCoins += coins;
     receiver.purchases.push_back(line);
     call.players.save(receiver);
-    if (isSender) call.player = receiver;  // who is saved again after the call
+    if (isSender) call.player = receiver;  // as answerGame() saves call.player, which must not undo this
     return {receiver.id, line};
 }
 
 // The desktop's store writes {"orderId":"...","productId":"...","player":"..."} and signs it with the SHA-256 of that
-// text, in hexadecimal. The game sends a receipt until it is accepted; its coins are granted only once.
+// text, in hexadecimal. The game sends a receipt until it is accepted, so only the first one brings coins.
 void purchase(Call& call) {
     const std::string& text = call.text("googleData");
+    const bool isSigned = call.text("googleSignature") == sha256(text);
     picojson::value receipt;
-    if (call.text("googleSignature") != sha256(text) || !picojson::parse(receipt, text).empty()) throw Refused();
-    const std::string name = nameOf(receipt);
-    if (name.empty()) throw Refused();
-    const std::optional<Pack> known = findPack(name, call.players);
-    const Pack pack = known ? *known : addPack(receipt, call);
+    if (!isSigned || !picojson::parse(receipt, text).empty()) throw Refused();
+    const std::string receiptId = getReceiptId(receipt);
+    if (receiptId.empty()) throw Refused();
+    const std::optional<Pack> knownPack = findPack(receiptId, call.players);
+    const Pack pack = knownPack ? *knownPack : addPack(receipt, call);
 
-    const bool isAnothers = !textIn(receipt, "player").empty() && pack.playerId != call.player.id;
-    long coins = 0;  // support may have added the pack without them
-    if (std::istringstream(pack.line.substr(name.size())) >> coins)
-        call.tell(field::newCoins, call.cipher.protect(isAnothers ? 0 : coins, call.player.token));
-    call.tellCoins();
+    const bool wentToAnother = !textIn(receipt, "player").empty() && pack.playerId != call.player.id;
+    long coins = 0;
+    const bool hasCoins = static_cast<bool>(std::istringstream(pack.line.substr(receiptId.size())) >> coins);
+    if (hasCoins)  // support may have added a receipt without them
+        call.answer(field::newCoins, call.cipher.protect(wentToAnother ? 0 : coins, call.player.token));
+    call.answerCoinCounts();
 }
 
 // ---- Moving to another device ----
 
 void beginMoving(Call& call) {
     call.player.migrations.push_back({call.players.newCode(12), ""});
-    call.tell(field::newCode, call.player.migrations.back().id);
+    call.answer(field::newCode, call.player.migrations.back().id);
 }
 
-// The player whose data this migration code gives to the caller. The same caller may ask again after a lost answer. A
-// device that the player has left still calls by her id, and may take her back.
-std::optional<Player> ownerOf(const std::string& code, const Call& call) {
-    for (Player& player : call.players.all()) {
+// Returns the player whose save the calling device may take over with this code; nullopt when the code is not valid:
+// - Only a player's latest code is valid, and only for one device. That device may use it again, since the answer may
+//   have been lost.
+// - The player's own device cannot use it. But after a first move, the old device, which still has the player's id, can
+//   take the player back.
+std::optional<Player> findOwner(const std::string& code, const Call& call) {
+    for (const Player& player : call.players.all()) {
         if (player.migrations.empty() || player.migrations.back().id != code) continue;
-        const std::string& taker = player.migrations.back().takenBy;
-        const bool hasMoved = std::ranges::any_of(player.migrations, [](auto& move) { return !move.takenBy.empty(); });
-        if ((call.taker() != player.id || hasMoved) && (taker.empty() || taker == call.taker())) return player;
+        const bool hasMovedBefore =
+            std::ranges::any_of(player.migrations, [](const auto& migration) { return !migration.takenBy.empty(); });
+        const bool isPlayersDevice = call.deviceId() == player.id && !hasMovedBefore;
+        const std::string& usedBy = player.migrations.back().takenBy;
+        const bool isUsedByAnother = !usedBy.empty() && usedBy != call.deviceId();
+        if (!isPlayersDevice && !isUsedByAnother) return player;
     }
     return {};
 }
 
-void checkCode(Call& call) { call.tell(field::isCodeValid, ownerOf(call.migrationCode(), call).has_value()); }
+void checkCode(Call& call) { call.answer(field::isCodeValid, findOwner(call.migrationCode(), call).has_value()); }
 
-// The owner's save is about to replace that of the device's own player. Packs that the store delivered to her unasked
-// ("found") were probably paid for by the owner, and go along. Who ever asked for a code may play on elsewhere, and
-// keeps hers.
-void takeAlong(Player& leaving, Player& owner) {
-    if (leaving.id == owner.id || !leaving.migrations.empty()) return;
+// Called when the owner's save replaces that of `replaced`, who was played on the device so far. Packs that the store
+// delivered there without being asked were probably paid for by the owner, who therefore gets them. A player who has
+// ever had a migration code may still be played on another device, and so keeps them.
+void moveFoundPacks(Player& replaced, Player& owner) {
+    if (replaced.id == owner.id || !replaced.migrations.empty()) return;
     long coins = 0;
-    std::erase_if(leaving.purchases, [&](const std::string& purchase) {
-        if (!purchase.ends_with(found)) return false;
+    std::erase_if(replaced.purchases, [&](const std::string& purchase) {
+        if (!purchase.ends_with(foundMark)) return false;
         coins += std::stol(purchase.substr(purchase.find(' ')));
         owner.purchases.push_back(purchase);
         return true;
     });
-    coins = std::clamp(leaving.paidCoins, 0L, coins);  // she may have spent some
-    leaving.paidCoins -= coins;
-    owner.paidCoins += coins;
+    const long unspentCoins = std::clamp(replaced.paidCoins, 0L, coins);
+    replaced.paidCoins -= unspentCoins;
+    owner.paidCoins += unspentCoins;
 }
 
 void move(Call& call) {
-    std::optional<Player> owner = ownerOf(call.migrationCode(), call);
-    const bool isRight = owner && owner->sid == call.text(field::typedSid);
-    call.tell(field::moveResult, isRight ? 0. : 1.);
-    if (!isRight) return;
-    owner->migrations.back().takenBy = call.taker();
-    takeAlong(call.player, *owner);
+    std::optional<Player> owner = findOwner(call.migrationCode(), call);
+    const bool isValid = owner && owner->sid == call.text(field::typedSid);
+    call.answer(field::moveResult, isValid ? 0. : 1.);
+    if (!isValid) return;
+    owner->migrations.back().takenBy = call.deviceId();
+    moveFoundPacks(call.player, *owner);
     call.players.save(*owner);
-    if (owner->id == call.player.id) call.player = *owner;  // who is saved again after the call
+    if (owner->id == call.player.id) call.player = *owner;  // as answerGame() saves call.player, too
 }
 
-// Whether the caller's migration code is well-formed, but missing from all files here.
-bool isLost(const std::string& code, const Call& call) {
-    constexpr std::size_t longest = 20;
-    const bool isCode = !code.empty() && code.size() <= longest &&
-                        std::ranges::all_of(code, [](unsigned char letter) { return std::isalnum(letter); });
-    return isCode && std::ranges::none_of(call.players.all(), [&](const Player& player) {
-               return std::ranges::count(player.migrations, code, &Player::Migration::id) > 0;
-           });
+// Whether this looks like a migration code, but no player's file has it.
+bool isLostCode(const std::string& code, const Call& call) {
+    constexpr std::size_t maxLength = 20;
+    const bool hasCodeLetters = std::ranges::all_of(code, [](unsigned char letter) { return std::isalnum(letter); });
+    if (code.empty() || code.size() > maxLength || !hasCodeLetters) return false;
+    return std::ranges::none_of(call.players.all(), [&](const Player& player) {
+        return std::ranges::count(player.migrations, code, &Player::Migration::id) > 0;
+    });
 }
 
-void tellMoved(Call& call) {
+// Tells a device whether its player has moved to another one by the code that this device shows.
+void checkMoved(Call& call) {
     const std::string code = call.migrationCode();
-    // A device keeps its code for good. One that was lost here is stored again, or its player could never move.
-    if (isLost(code, call)) call.player.migrations.push_back({code, ""});
-    call.tell(field::hasMoved,
-              std::any_of(call.player.migrations.begin(), call.player.migrations.end(),
-                          [&](auto& migration) { return migration.id == code && !migration.takenBy.empty(); }));
-    call.tell(field::reserved, false);
+    // A device keeps its code for good. If the code was lost here, it is added again, or the player could never move.
+    if (isLostCode(code, call)) call.player.migrations.push_back({code, ""});
+    const bool hasMoved = std::ranges::any_of(call.player.migrations, [&code](const Player::Migration& migration) {
+        return migration.id == code && !migration.takenBy.empty();
+    });
+    call.answer(field::hasMoved, hasMoved);
+    call.answer(field::reserved, false);
 }
 
-// Who may make a request: anybody, a named player, or a player who also proves it with the token.
-enum class From { Anybody, Player, ProvenPlayer };
+// Who may make a request. A player is named by an id, and an authenticated one also has a valid token.
+enum class Access { Anybody, Player, AuthenticatedPlayer };
 struct Route {
-    From from;
+    Access access;
     void (*carryOut)(Call&);
 };
 const std::map<std::string, Route> routes{
-    {"/api/gtu", {From::Anybody, userData}},
-    {"/api/upcpt", {From::ProvenPlayer, confirmGifts}},
-    {"/api/sp", {From::ProvenPlayer, spend}},
-    {"/api/fc", {From::ProvenPlayer, earn}},
-    {"/api/scv", {From::ProvenPlayer, convert}},
-    {"/api/vd", {From::ProvenPlayer, purchase}},
-    {"/api/act", {From::Anybody, writeLog}},
-    {"/api/v2/migrate/rg", {From::Player, beginMoving}},
-    {"/api/v2/migrate/vd", {From::Anybody, checkCode}},
-    {"/api/v2/migrate/mg", {From::Anybody, move}},
-    {"/api/v2/migrate/ad", {From::Player, tellMoved}},
+    {"/api/gtu", {Access::Anybody, userData}},
+    {"/api/upcpt", {Access::AuthenticatedPlayer, confirmGifts}},
+    {"/api/sp", {Access::AuthenticatedPlayer, spend}},
+    {"/api/fc", {Access::AuthenticatedPlayer, earn}},
+    {"/api/scv", {Access::AuthenticatedPlayer, convert}},
+    {"/api/vd", {Access::AuthenticatedPlayer, purchase}},
+    {"/api/act", {Access::Anybody, writeLog}},
+    {"/api/v2/migrate/rg", {Access::Player, beginMoving}},
+    {"/api/v2/migrate/vd", {Access::Anybody, checkCode}},
+    {"/api/v2/migrate/mg", {Access::Anybody, move}},
+    {"/api/v2/migrate/ad", {Access::Player, checkMoved}},
 };
 
 }  // namespace
 
 std::optional<std::string> answerGame(const std::string& path, const Fields& fields, const Cipher& cipher,
                                       const Players& players, std::time_t now) {
-    auto route = routes.find(path);
-    if (route == routes.end()) return {};
+    const auto entry = routes.find(path);
+    if (entry == routes.end()) return {};
+    const Route& route = entry->second;
     Call call{fields, cipher, players, now};
     try {
-        auto id = fields.find(field::user);
+        const auto id = fields.find(field::user);
         if (id != fields.end()) call.player = players.find(id->second).value_or(Player());
-        if (route->second.from != From::Anybody && call.player.id.empty()) throw Refused();
-        if (route->second.from == From::ProvenPlayer && !call.isProven()) throw Refused();
-        route->second.carryOut(call);
+        if (route.access != Access::Anybody && call.player.id.empty()) throw Refused();
+        if (route.access == Access::AuthenticatedPlayer && !call.hasValidToken()) throw Refused();
+        route.carryOut(call);
         if (!call.player.id.empty()) {
             call.player.lastSeen = formatTime(now);
             players.save(call.player);
         }
-        call.tell(field::status, 0.);
+        call.answer(field::status, 0.);
     } catch (const std::runtime_error&) {  // refused or malformed
         call.reply = {{field::status, picojson::value(1.)}};
     }

@@ -4,8 +4,8 @@
 
 namespace server {
 
-// Handles the game's API: the players' coins, gifts and moves between devices. A request is carried out whole or
-// refused. Returns nullopt for an unknown path.
+// Answers the game's requests about players: their coins, gifts and moves between devices. A request is either carried
+// out completely or refused. Returns nullopt for an unknown path.
 std::optional<std::string> answerGame(const std::string& path, const Fields& fields, const Cipher& cipher,
                                       const Players& players, std::time_t now);
 

@@ -7,8 +7,10 @@ namespace server {
 
 static std::string trimmed(const std::string& text) {
     constexpr const char* blanks = " \t\r";
-    std::size_t first = text.find_first_not_of(blanks);
-    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+    const std::size_t first = text.find_first_not_of(blanks);
+    if (first == std::string::npos) return "";
+    const std::size_t last = text.find_last_not_of(blanks);
+    return text.substr(first, last + 1 - first);
 }
 
 Lines readLines(const std::string& path) {
@@ -28,15 +30,16 @@ void writeLines(const std::string& path, const Lines& lines) {
     std::string text;
     for (auto& [name, value] : lines) {
         std::string line = name.empty() ? value : name + " = " + value;
-        std::replace(line.begin(), line.end(), '\n', ' ');  // so that outside input cannot add a line
+        std::replace(line.begin(), line.end(), '\n', ' ');  // so that a value from a request cannot add a line
         text += line + "\n";
     }
     writeFile(path, text);
 }
 
-std::string find(const Lines& lines, const std::string& name, const std::string& otherwise) {
-    auto line = std::find_if(lines.begin(), lines.end(), [&](auto& line) { return line.first == name; });
-    return line == lines.end() ? otherwise : line->second;
+std::string find(const Lines& lines, const std::string& name, const std::string& defaultValue) {
+    for (const auto& [lineName, value] : lines)
+        if (lineName == name) return value;
+    return defaultValue;
 }
 
 std::string formatTime(std::time_t time) {

@@ -14,22 +14,26 @@ namespace server {
 
 namespace {
 
-// The next whole request; empty when the other side has left.
+// Waits for the next request with its whole body. Returns "" when the client has closed the connection.
 std::string readRequest(BIO* connection) {
+    const std::string endOfHeaders = "\r\n\r\n";
     std::string request;
-    std::size_t whole = std::string::npos;
-    char piece[16384];
-    while (request.size() < whole) {
-        int count = BIO_read(connection, piece, sizeof piece);
+    std::size_t fullSize = std::string::npos;  // not known before the headers are complete
+    char buffer[16384];
+    while (request.size() < fullSize) {
+        const int count = BIO_read(connection, buffer, sizeof buffer);
         if (count <= 0) return "";
-        request.append(piece, static_cast<std::size_t>(count));
-        std::size_t end = request.find("\r\n\r\n");
-        if (whole == std::string::npos && end != std::string::npos)
-            whole = end + 4 + std::strtoul(header(request, "Content-Length").c_str(), nullptr, 10);
+        request.append(buffer, static_cast<std::size_t>(count));
+        const std::size_t headersEnd = request.find(endOfHeaders);
+        if (fullSize == std::string::npos && headersEnd != std::string::npos) {
+            const std::size_t bodySize = std::strtoul(header(request, "Content-Length").c_str(), nullptr, 10);
+            fullSize = headersEnd + endOfHeaders.size() + bodySize;
+        }
     }
     return request;
 }
 
+// Returns false when the client has closed the connection.
 bool write(BIO* connection, const std::string& answer) {
     for (std::size_t sent = 0; sent < answer.size();) {
         int count = BIO_write(connection, answer.data() + sent, static_cast<int>(answer.size() - sent));
@@ -39,8 +43,8 @@ bool write(BIO* connection, const std::string& answer) {
     return true;
 }
 
-// A socket that listens on that loopback port, or on any free one for 0. Answers -1 when the port is taken: two servers
-// that start at once may both bind it, but only one of them gets to listen.
+// Returns a socket that listens on that port of this machine, or on any free one for port 0. Returns -1 when the port
+// is taken. Of two servers that start at once, both may bind the port, but then only one of them can listen.
 int listenOn(int port) {
     const int listening = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
     setsockopt(listening, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -91,15 +95,19 @@ std::string Listener::url() const {
 }
 
 void Listener::accept() {
-    sigset_t brokenPipe;  // ignore broken connections; the threads inherit the mask
+    // Without this, writing to a connection that the client has closed would end the process. The threads of the
+    // connections inherit it.
+    sigset_t brokenPipe;
     sigemptyset(&brokenPipe);
     sigaddset(&brokenPipe, SIGPIPE);
     pthread_sigmask(SIG_BLOCK, &brokenPipe, nullptr);
     while (true) {
         const int connection = ::accept4(_socket, nullptr, nullptr, SOCK_CLOEXEC);
         if (connection < 0) {
-            if (errno == EINVAL) return;                                 // the destructor has shut the socket down
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));  // too many open files, for one, will pass
+            const bool isShutDown = errno == EINVAL;  // by the destructor
+            if (isShutDown) return;
+            std::this_thread::sleep_for(
+                std::chrono::milliseconds(10));  // other errors pass, such as too many open files
             continue;
         }
         std::lock_guard lock(_mutex);
@@ -109,19 +117,24 @@ void Listener::accept() {
 }
 
 void Listener::serve(int socket) {
-    // A TLS connection begins with this byte. A browser, which does not know our certificate, comes without TLS.
-    constexpr char handshake = 22;
-    char first = 0;
-    bool isSecure = _tls && recv(socket, &first, 1, MSG_PEEK) == 1 && first == handshake;
+    // A browser does not know our certificate, and so connects without TLS. The first byte tells the two apart.
+    constexpr char firstByteOfTls = 22;
+    char firstByte = 0;
+    const bool isSecure = _tls && recv(socket, &firstByte, 1, MSG_PEEK) == 1 && firstByte == firstByteOfTls;
     BIO* connection = BIO_new_socket(socket, BIO_NOCLOSE);
     if (isSecure) connection = BIO_push(BIO_new_ssl(_tls.get(), 0), connection);
-    for (std::string request; !(request = readRequest(connection)).empty();) {
-        std::string answer = _handler(request);
-        if (!write(connection, answer) || header(answer, "Connection") != "keep-alive") break;
+    while (true) {
+        const std::string request = readRequest(connection);
+        if (request.empty()) break;
+        const std::string answer = _handler(request);
+        const bool isSent = write(connection, answer);
+        if (!isSent || header(answer, "Connection") != "keep-alive") break;
     }
     if (isSecure) BIO_ssl_shutdown(connection);
     BIO_free_all(connection);
-    OPENSSL_thread_stop();  // before the connection counts as closed: the process may then exit, which frees the same
+    // Frees what OpenSSL keeps for this thread. This must happen before the connection counts as closed, because the
+    // process may then exit, which would free the same memory.
+    OPENSSL_thread_stop();
 
     std::lock_guard lock(_mutex);
     _connections.erase(socket);

@@ -10,16 +10,16 @@
 
 namespace server {
 
-// Listens on a loopback port and answers each request with the bytes that the handler returns. A connection stays open
-// only after an answer that says so, as those of reply() do.
+// Listens on a port of this machine only. It answers each request with the bytes that the handler returns, and closes
+// the connection unless they contain "Connection: keep-alive", as reply() does.
 class Listener {
 public:
     using Handler = std::function<std::string(const std::string& request)>;
 
-    // With a certificate (a PEM file that also holds its key) it speaks TLS, and plain HTTP with clients that do not.
-    // If the port is taken, a free one is used.
+    // With a certificate (a PEM file that also has its key), clients can connect by TLS or by plain HTTP. If the port
+    // is taken, a free one is used.
     explicit Listener(Handler handler, const std::string& certificate = "", int port = 0);
-    ~Listener();  // ends all connections
+    ~Listener();  // closes all connections, and waits for their threads
 
     int port() const { return _port; }
     std::string url() const;  // without a path
@@ -35,7 +35,7 @@ private:
 
     std::mutex _mutex;
     std::condition_variable _closed;
-    std::set<int> _connections;  // each served by a thread of its own
+    std::set<int> _connections;  // the open sockets; each has a thread of its own
 };
 
 // Helpers for reading and writing raw HTTP messages.

@@ -16,6 +16,7 @@ using picojson::value;
 
 namespace {
 
+// A resource pack: the assets whose names match its patterns, and all files in its own folder "download/NAME/".
 class Pack {
 public:
     Pack(const std::string& name, const std::string& patterns) : _name(name), _ownFolder("download/" + name + "/") {
@@ -23,13 +24,14 @@ public:
         for (std::string pattern; words >> pattern;) _patterns.push_back(pattern);
     }
 
-    // Reads a file of the pack: one of the app's assets that the pack names, or else one from the pack's own folder.
     std::optional<std::string> read(const std::string& assets, const std::string& file) const {
         if (!staysInside(file)) return {};
-        return readFile(assets + (names(file) ? "" : _ownFolder) + file);
+        const std::string folder = matches(file) ? assets : assets + _ownFolder;
+        return readFile(folder + file);
     }
 
-    // The version includes a hash of the content, so that a game that already has the pack fetches an author's changes.
+    // The list of the files, with their sizes and hashes. The version in it includes a hash of all files, so that a
+    // game that has the pack fetches it again after a change.
     std::string manifest(const std::string& assets, const std::string& address, const std::string& version) const {
         picojson::object files;
         for (const std::string& file : list(assets)) {
@@ -38,8 +40,8 @@ public:
             files[file] = value(picojson::object{{"size", value(static_cast<double>(content->size()))},
                                                  {"sha256", value(sha256(*content))}});
         }
-        const std::string edition = version + "." + sha256(value(files).serialize()).substr(0, 6);
-        return value(picojson::object{{"version", value(edition)},
+        const std::string fullVersion = version + "." + sha256(value(files).serialize()).substr(0, 6);
+        return value(picojson::object{{"version", value(fullVersion)},
                                       {"package", value(address + version + "/" + _name + "/")},
                                       {"manifest", value(address + _name + ".manifest")},
                                       {"files", value(files)}})
@@ -47,22 +49,25 @@ public:
     }
 
 private:
-    // Looks only into the folders that may have some: a game asks for all packs whenever it starts.
+    // The names of all files. A game asks for all packs whenever it starts. To be quick, this looks only into the
+    // folders of the patterns, not through all assets.
     std::set<std::string> list(const std::string& assets) const {
         std::set<std::string> files;
-        std::error_code missing;  // not each pack has a folder of its own
-        const std::string own = assets + _ownFolder;
-        for (auto& entry : fs::recursive_directory_iterator(own, missing))
-            if (entry.is_regular_file()) files.insert(entry.path().native().substr(own.size()));
-        for (const std::string& pattern : _patterns)
-            for (auto& entry : fs::directory_iterator(assets + pattern.substr(0, pattern.rfind('/') + 1), missing))
-                if (const std::string file = entry.path().native().substr(assets.size());
-                    names(file) && entry.is_regular_file())
-                    files.insert(file);
+        std::error_code isMissing;  // a folder that does not exist counts as empty
+        const std::string ownFolder = assets + _ownFolder;
+        for (const auto& entry : fs::recursive_directory_iterator(ownFolder, isMissing))
+            if (entry.is_regular_file()) files.insert(entry.path().native().substr(ownFolder.size()));
+        for (const std::string& pattern : _patterns) {
+            const std::string folder = assets + pattern.substr(0, pattern.rfind('/') + 1);
+            for (const auto& entry : fs::directory_iterator(folder, isMissing)) {
+                const std::string file = entry.path().native().substr(assets.size());
+                if (matches(file) && entry.is_regular_file()) files.insert(file);
+            }
+        }
         return files;
     }
 
-    bool names(const std::string& file) const {
+    bool matches(const std::string& file) const {
         return std::ranges::any_of(
             _patterns, [&](auto& pattern) { return fnmatch(pattern.c_str(), file.c_str(), FNM_PATHNAME) == 0; });
     }

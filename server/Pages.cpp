@@ -13,8 +13,8 @@ struct Page {
     std::string name, title, text, picture = "";
 };
 
-// What the game is made with, and under which licence: the libraries and what they bring along, then the instruments
-// and the fonts. Some ask for these very words.
+// The libraries, instruments and fonts that the game contains, with their licences. Some licences demand exactly these
+// words.
 constexpr std::pair<const char*, const char*> parts[] = {
     {"SDL, SDL_image, SDL_ttf", "zlib License"},
     {"FreeType",
@@ -66,8 +66,9 @@ const std::vector<Page> ads{
     {"photo", "写真館ひだまり", "旅のとくべつな一枚を、きれいに残しませんか。", "ad_photo.png"},
 };
 
-std::optional<std::string> write(const std::vector<Page>& list, const std::string& name) {
-    auto page = std::find_if(list.begin(), list.end(), [&](const Page& page) { return page.name == name; });
+// Writes the HTML of the page with that name; nullopt when the list has none.
+std::optional<std::string> writeHtml(const std::vector<Page>& list, const std::string& name) {
+    const auto page = std::ranges::find(list, name, &Page::name);
     if (page == list.end()) return {};
     return "<!DOCTYPE html><html lang=\"ja\"><meta charset=\"utf-8\">"
            "<meta name=\"viewport\" content=\"width=device-width\"><title>" +
@@ -78,31 +79,32 @@ std::optional<std::string> write(const std::vector<Page>& list, const std::strin
 }  // namespace
 
 std::optional<std::string> answerPage(const std::string& name) {
-    std::optional<std::string> page = write(pages, name);
-    return page ? page : write(ads, name);
+    const std::optional<std::string> page = writeHtml(pages, name);
+    return page ? page : writeHtml(ads, name);
 }
 
 std::string answerAd(const std::string& zone, const std::string& host) {
     using picojson::value;
-    std::size_t number = 0;
-    std::from_chars(zone.data(), zone.data() + zone.size(), number);
-    const Page& ad = ads[number % ads.size()];
-    auto address = [&](const std::string& path) { return value("https://" + host + path); };
-    value content(picojson::object{
+    std::size_t zoneNumber = 0;
+    std::from_chars(zone.data(), zone.data() + zone.size(), zoneNumber);
+    const Page& ad = ads[zoneNumber % ads.size()];
+    auto url = [&](const std::string& path) { return value("https://" + host + path); };
+    const value description(picojson::object{
         {"title", value(ad.title)},
         {"description", value(ad.text)},
-        {"icon", value(picojson::object{{"url", address("/ad/" + ad.picture)}})},
-        {"landingURL", address("/page/" + ad.name)},
-        {"trackings", value(picojson::array{address("/ad/seen?zoneid=" + zone)})},
-        {"clicktrackers", value(picojson::array{address("/ad/tapped?zoneid=" + zone)})},
+        {"icon", value(picojson::object{{"url", url("/ad/" + ad.picture)}})},
+        {"landingURL", url("/page/" + ad.name)},
+        {"trackings", value(picojson::array{url("/ad/seen?zoneid=" + zone)})},
+        {"clicktrackers", value(picojson::array{url("/ad/tapped?zoneid=" + zone)})},
     });
-    return value(picojson::object{{zone, content}}).serialize();
+    return value(picojson::object{{zone, description}}).serialize();
 }
 
 std::optional<std::string> answerAdFile(const std::string& name, const std::string& assets) {
-    if (name == "seen" || name == "tapped") return "";
-    if (name == "android/interstitial.html" || name == "android/rectangle.html") return write(ads, "doughnut");
-    bool isPicture = std::any_of(ads.begin(), ads.end(), [&](const Page& ad) { return ad.picture == name; });
+    const bool isTracker = name == "seen" || name == "tapped";
+    if (isTracker) return "";  // nobody counts these ads
+    if (name == "android/interstitial.html" || name == "android/rectangle.html") return writeHtml(ads, "doughnut");
+    const bool isPicture = std::ranges::count(ads, name, &Page::picture) > 0;
     return isPicture ? readFile(assets + name) : std::nullopt;
 }
 

@@ -10,39 +10,50 @@ namespace server {
 
 namespace fs = std::filesystem;
 
-static std::string randomDigits() {
-    std::random_device chance;
-    std::string drawn;
-    while (drawn.size() < 40) drawn += std::to_string(chance());
-    return drawn;
+static std::string getRandomDigits() {
+    constexpr std::size_t minLength = 40;
+    std::random_device random;
+    std::string digits;
+    while (digits.size() < minLength) digits += std::to_string(random());
+    return digits;
 }
 
-static std::string nextNumber(const std::string& file) {
-    const std::string given = std::to_string(std::stol(find(readLines(file), "given", "0")) + 1);
-    writeLines(file, {{"given", given}});
-    return given;
+// Returns 1, 2, 3 and so on. The file remembers the last number.
+static std::string takeNextNumber(const std::string& file) {
+    const long last = std::stol(find(readLines(file), "given", "0"));
+    const std::string next = std::to_string(last + 1);
+    writeLines(file, {{"given", next}});
+    return next;
 }
 
 std::string Players::newCode(std::size_t length) const {
-    std::string code, chance = sha256(_seed.empty() ? randomDigits() : _seed + " " + nextNumber(_folder + "codes.txt"));
-    for (std::size_t i = 0; i < length; ++i)
-        code += "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"[std::stoul(chance.substr(i * 2, 2), nullptr, 16) % 32];
+    constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    const std::string source = _seed.empty() ? getRandomDigits() : _seed + " " + takeNextNumber(_folder + "codes.txt");
+    const std::string hash = sha256(source);
+    std::string code;
+    for (std::size_t i = 0; i < length; ++i) {
+        const unsigned long byte = std::stoul(hash.substr(i * 2, 2), nullptr, 16);
+        code += letters[byte % letters.size()];
+    }
     return code;
 }
 
 bool Players::isId(const std::string& text) {
-    constexpr std::size_t mostDigits = 18;
-    return !text.empty() && text.size() <= mostDigits && text.find_first_not_of("0123456789") == std::string::npos;
+    constexpr std::size_t maxLength = 18;
+    return !text.empty() && text.size() <= maxLength && text.find_first_not_of("0123456789") == std::string::npos;
 }
 
 Player Players::create(const std::string& id) const {
     Player player;
     player.token = newCode(24);
-    // A fixed first id, so that the sample's tables can address that player.
-    player.sid = all().empty() ? "SAMPLE01" : newCode(8);
-    player.freeCoins = 500;  // a starting gift, to try the shop with
-    // The id must be numeric: the game stores it as a number.
-    player.id = !id.empty() ? id : "1" + std::to_string(std::stoull(sha256(newCode(24)).substr(0, 14), nullptr, 16));
+    const bool isFirstPlayer = all().empty();
+    player.sid = isFirstPlayer ? "SAMPLE01" : newCode(8);  // the sample's tables have news for this player
+    player.freeCoins = 500;                                // a starting gift, to try the shop with
+    player.id = id;
+    if (id.empty()) {
+        const unsigned long long random = std::stoull(sha256(newCode(24)).substr(0, 14), nullptr, 16);
+        player.id = "1" + std::to_string(random);  // digits only, as the game stores it as a number
+    }
     return player;
 }
 
@@ -95,7 +106,7 @@ void Players::save(const Player& player) const {
     for (auto& gift : player.compensations)
         lines.emplace_back("compensation", std::to_string(gift.id) + " " + std::to_string(gift.item) + " " +
                                                std::to_string(gift.amount) + " " + gift.text);
-    for (auto& transaction : player.purchases) lines.emplace_back("purchase", transaction);
+    for (auto& purchase : player.purchases) lines.emplace_back("purchase", purchase);
     for (auto& payment : player.payments) lines.emplace_back("payment", payment);
     for (auto& migration : player.migrations) lines.emplace_back("migration", migration.id + " " + migration.takenBy);
     writeLines(file(player.id), lines);

@@ -7,7 +7,6 @@
 #include "server/Pages.h"
 #include <algorithm>
 #include <fstream>
-#include <functional>
 #include <sstream>
 
 namespace server {
@@ -28,99 +27,117 @@ Server::Server(Folders folders, const std::string& seed)
 Response Server::answer(const Request& request) try {
     FolderLock lock(_folders.state);
     writeLog(request);
-    const std::size_t question = request.path.find('?');
-    const std::string path = fromPercent(request.path.substr(0, question)),
-                      query = question == std::string::npos ? "" : request.path.substr(question + 1),
-                      form = request.method == "POST" ? request.body : query;
-    carryOutLate(request);
+    const std::size_t questionMark = request.path.find('?');
+    const std::string path = fromPercent(request.path.substr(0, questionMark));
+    const std::string query = questionMark == std::string::npos ? "" : request.path.substr(questionMark + 1);
+    const std::string form = request.method == "POST" ? request.body : query;
+    carryOutPostponed(request);
 
+    // control.txt may ask for a fault, and explains each of them. With these, the request is not carried out now:
     const std::string fault = _control.takeFault(path);
+    const int faultyStatus = std::atoi(fault.c_str());
     if (fault == "refuse") return {200, R"({"sc":1})"};
     if (fault == "page") return {200, *answerPage("news")};
-    if (int status = std::atoi(fault.c_str())) return {status, "This goes wrong on purpose."};
-    if (fault == "late") return keepForLater(_control.timeAt(request.time), path, form);
-    if (fault == "twice") find(request, path, readForm(form));
+    if (faultyStatus != 0) return {faultyStatus, "This goes wrong on purpose."};
+    if (fault == "late") {
+        postpone(_control.timeAt(request.time), path, form);
+        return {0};
+    }
 
-    std::optional<std::string> body = find(request, path, readForm(form));
+    if (fault == "twice") carryOut(request, path, readForm(form));
+    std::optional<std::string> body = carryOut(request, path, readForm(form));
     if (!body) return {404, "There is no " + path};
+
+    // With these, the answer is lost, or a part of it:
     if (fault == "silent") return {0};
     if (fault == "empty") body->clear();
     if (fault == "cut") body->resize(body->size() / 2);
     return {200, *body};
 } catch (const std::exception& error) { return {500, error.what()}; }
 
-// Requests that take effect later: the time, and then the path and the form.
-static const char* const lateFile = "late.txt";
+// ---- Requests that are carried out only later ----
 
-Response Server::keepForLater(std::time_t now, const std::string& path, const std::string& form) const {
-    constexpr int seconds = 40;
-    Lines late = readLines(_folders.state + lateFile);
-    late.emplace_back(std::to_string(now + seconds), path + " " + form);
-    writeLines(_folders.state + lateFile, late);
-    return {0};
+// Has a line for each: "1600000000 = /api/sp a=1&b=2", with the time at which it is due.
+static const char* const postponedFile = "late.txt";
+
+void Server::postpone(std::time_t now, const std::string& path, const std::string& form) const {
+    constexpr int delay = 40;  // seconds
+    Lines postponed = readLines(_folders.state + postponedFile);
+    postponed.emplace_back(std::to_string(now + delay), path + " " + form);
+    writeLines(_folders.state + postponedFile, postponed);
 }
 
-void Server::carryOutLate(const Request& next) const {
-    Lines late = readLines(_folders.state + lateFile);
-    const std::time_t now = _control.timeAt(next.time);
-    auto due = std::stable_partition(late.begin(), late.end(),
-                                     [now](auto& line) { return std::atol(line.first.c_str()) > now; });
-    if (due == late.end()) return;
-    for (auto line = due; line != late.end(); ++line) {
+// Called at the beginning of each request, which tells the time.
+void Server::carryOutPostponed(const Request& currentRequest) const {
+    Lines postponed = readLines(_folders.state + postponedFile);
+    const std::time_t now = _control.timeAt(currentRequest.time);
+    auto isNotDue = [now](const auto& line) { return std::atol(line.first.c_str()) > now; };
+    const auto firstDue = std::stable_partition(postponed.begin(), postponed.end(), isNotDue);
+    if (firstDue == postponed.end()) return;
+    for (auto line = firstDue; line != postponed.end(); ++line) {
         const std::size_t space = line->second.find(' ');
+        const std::string path = line->second.substr(0, space), form = line->second.substr(space + 1);
         try {
-            find(next, line->second.substr(0, space), readForm(line->second.substr(space + 1)));
-        } catch (const std::exception&) {}  // nobody waits for its answer any more
+            carryOut(currentRequest, path, readForm(form));
+        } catch (const std::exception&) {}  // the game does not wait for this answer any more
     }
-    late.erase(due, late.end());
-    writeLines(_folders.state + lateFile, late);
+    postponed.erase(firstDue, postponed.end());
+    writeLines(_folders.state + postponedFile, postponed);
 }
 
-std::optional<std::string> Server::find(const Request& request, const std::string& path, const Fields& fields) const {
-    if (path == "/api/nst") return tellTime(request.time);
+// ---- Answers ----
+
+static std::optional<std::string> readInside(const std::string& folder, const std::string& file) {
+    return staysInside(file) ? readFile(folder + file) : std::nullopt;
+}
+
+// Returns the answer's body, or nullopt when there is nothing at this path.
+std::optional<std::string> Server::carryOut(const Request& request, const std::string& path,
+                                            const Fields& fields) const {
+    if (path == "/api/nst") return answerTime(request.time);
     if (path.starts_with("/api/")) return answerGame(path, fields, _cipher, _players, _control.timeAt(request.time));
     if (path == "/yie/ld/nad") return answerAd(fields.at("zoneid"), request.host);
 
-    using Name = const std::string&;
-    const auto readInside = [](Name folder, Name file) {
-        return staysInside(file) ? readFile(folder + file) : std::nullopt;
+    // The name of the file when `path` leads into that folder, or else nullopt.
+    const auto fileIn = [&path](const std::string& folder) {
+        return path.starts_with(folder) ? std::optional(path.substr(folder.size())) : std::nullopt;
     };
-    const std::pair<std::string, std::function<std::optional<std::string>(Name)>> folders[] = {
-        {"/prd/json/",
-         [&](Name file) {
-             auto published = readInside(_folders.state + "tables/", file);
-             return published ? published : readInside(_folders.masterData, file);
-         }},
-        {"/prd/packs/",
-         [&](Name file) {
-             return answerPack(file, _folders.assets, "https://" + request.host + "/prd/packs/",
-                               _control.packVersion());
-         }},
-        {"/s/", [&](Name file) { return readInside(_folders.state + "cloud/", file); }},
-        {"/page/", answerPage},
-        {"/ad/", [&](Name file) { return answerAdFile(file, _folders.assets); }},
-    };
-    for (auto& [folder, answer] : folders)
-        if (path.starts_with(folder)) return answer(path.substr(folder.size()));
+    const std::string packs = "/prd/packs/";
+    if (const auto file = fileIn(packs))
+        return answerPack(*file, _folders.assets, "https://" + request.host + packs, _control.packVersion());
+    if (const auto file = fileIn("/prd/json/")) return readMasterData(*file);
+    if (const auto file = fileIn("/s/")) return readInside(_folders.state + "cloud/", *file);
+    if (const auto page = fileIn("/page/")) return answerPage(*page);
+    if (const auto file = fileIn("/ad/")) return answerAdFile(*file, _folders.assets);
     return {};
 }
 
-std::string Server::tellTime(std::time_t time) const {
+std::string Server::answerTime(std::time_t time) const {
     if (_control.maintenance()) return R"({"mn":1})";
     return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(_control.timeAt(time))) + "\"}";
 }
 
-// Logs the request without what gives access to coins or saves: some fields, and the names in the cloud storage.
+// A file in the state folder replaces that of the build.
+std::optional<std::string> Server::readMasterData(const std::string& file) const {
+    const std::optional<std::string> replacement = readInside(_folders.state + "tables/", file);
+    return replacement ? replacement : readInside(_folders.masterData, file);
+}
+
+// Logs the request, but not what would give a reader access to coins or saves: the values of some fields, and the names
+// of the files in the cloud storage.
 void Server::writeLog(const Request& request) const {
-    constexpr const char *secrets[] = {"td=", "erd=", "dl="}, *storage = "/s/";
-    std::istringstream fields(request.path.starts_with(storage) ? storage : request.path);
-    std::string asked;
-    std::getline(fields, asked, '&');
-    for (std::string field; std::getline(fields, field, '&');)
-        if (std::ranges::none_of(secrets, [&](auto* secret) { return field.starts_with(secret); }))
-            asked += "&" + field;
+    constexpr const char* secretFields[] = {"td=", "erd=", "dl="};
+    constexpr const char* storage = "/s/";
+    const bool isForStorage = request.path.starts_with(storage);
+    std::istringstream parts(isForStorage ? storage : request.path);
+    std::string loggedPath;
+    std::getline(parts, loggedPath, '&');
+    for (std::string field; std::getline(parts, field, '&');) {
+        const bool isSecret = std::ranges::any_of(secretFields, [&](auto* name) { return field.starts_with(name); });
+        if (!isSecret) loggedPath += "&" + field;
+    }
     std::ofstream log(_folders.state + "log.txt", std::ios::app);
-    log << formatTime(request.time) << " " << request.method << " " << asked << "\n";
+    log << formatTime(request.time) << " " << request.method << " " << loggedPath << "\n";
 }
 
 }  // namespace server

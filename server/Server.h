@@ -20,24 +20,25 @@ struct Response {
     std::string body = {};
 };
 
-// Every server that the game talks to, in one class: the clock, the master data, the players' coins, resource packs,
-// cloud storage, ads and web pages. It needs no socket: a test hands it the game's requests. Its state is a folder of
-// small text files, which may be changed at any time.
+// All servers that the game talks to, in one class: the clock, the master data, the players' coins, resource packs,
+// cloud storage, ads and web pages. It needs no socket, so tests pass the game's requests to answer(). Its state is a
+// folder of small text files, which may be edited at any time.
 class Server {
 public:
     struct Folders {
         std::string assets, masterData, state;  // each ends in "/"
     };
-    // The players' codes follow from the seed, or from chance when it is empty.
+    // With the same seed, the players get the same codes in each run. Without one, their codes are random.
     explicit Server(Folders folders, const std::string& seed = "");
 
     Response answer(const Request& request);  // from any thread
 
 private:
-    std::optional<std::string> find(const Request& request, const std::string& path, const Fields& fields) const;
-    std::string tellTime(std::time_t time) const;
-    Response keepForLater(std::time_t now, const std::string& path, const std::string& form) const;
-    void carryOutLate(const Request& next) const;
+    std::optional<std::string> carryOut(const Request& request, const std::string& path, const Fields& fields) const;
+    std::string answerTime(std::time_t time) const;
+    std::optional<std::string> readMasterData(const std::string& file) const;
+    void postpone(std::time_t now, const std::string& path, const std::string& form) const;
+    void carryOutPostponed(const Request& currentRequest) const;
     void writeLog(const Request& request) const;
 
     Folders _folders;

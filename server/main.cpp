@@ -1,5 +1,6 @@
-// The server as a program: server STATE [SEED [DAY]]. It listens on port 8443, or on another when that is taken, and
-// prints the port. It exits when its input closes, so it never outlives the process that started it.
+// The server as a program: server STATE [SEED [DAY]]. STATE is the folder of its state, SEED makes its random codes
+// repeat, and DAY, such as "wed", moves its clock forward to that day. It listens on port 8443, or on another when that
+// is taken, and prints the port. It exits when its input closes, so it never outlives the process that started it.
 #include "server/Files.h"
 #include "server/Lines.h"
 #include "server/Listener.h"
@@ -9,7 +10,8 @@
 
 using namespace server;
 
-// The game sends its own clock as the date, which a script may hold; a browser sends none. Nullopt for a broken date.
+// The time in the request's header "Date". The game sends its own clock there, which may stand still in a scripted run.
+// A browser sends no date, so the real time counts. Returns nullopt for a date that cannot be read.
 static std::optional<std::time_t> readDate(const std::string& date) {
     if (date.empty()) return std::time(nullptr);
     std::tm time = {};
@@ -23,40 +25,49 @@ static bool isLocal(const std::string& host) {
     return name == "localhost" || name == "127.0.0.1";
 }
 
+// A download that broke off goes on where it ended: `range` is "bytes=1000-" when the game has the first 1000 bytes.
+static void skipReceivedBytes(Response& response, const std::string& range) {
+    constexpr int ok = 200, partialContent = 206, rangeNotSatisfiable = 416;
+    std::size_t received = 0;
+    std::sscanf(range.c_str(), "bytes=%zu-", &received);
+    if (response.status != ok || received == 0) return;
+    response.status = received < response.body.size() ? partialContent : rangeNotSatisfiable;
+    response.body.erase(0, received);
+}
+
+// Answers a whole HTTP request, such as "GET /api/nst HTTP/1.1" with its headers and body.
 static std::string answer(Server& server, const std::string& text) {
-    std::size_t afterMethod = text.find(' ') + 1;
+    const std::string host = header(text, "Host"), date = header(text, "Date");
+    if (!isLocal(host)) return reply("403 .", "This server is only for this machine.");
+    const std::optional<std::time_t> time = readDate(date);
+    if (!time) return reply("400 .", "This date cannot be read: " + date);
+
+    const std::size_t pathStart = text.find(' ') + 1, pathEnd = text.find(' ', pathStart);
     Request request;
-    request.method = text.substr(0, afterMethod - 1);
-    request.path = text.substr(afterMethod, text.find(' ', afterMethod) - afterMethod);
-    request.host = header(text, "Host");
-    if (!isLocal(request.host)) return reply("403 .", "This server is only for this machine.");
-    std::optional<std::time_t> time = readDate(header(text, "Date"));
-    if (!time) return reply("400 .", "This date cannot be read: " + header(text, "Date"));
-    request.time = *time;
+    request.method = text.substr(0, pathStart - 1);
+    request.host = host;
+    request.path = text.substr(pathStart, pathEnd - pathStart);
     request.body = text.substr(text.find("\r\n\r\n") + 4);
+    request.time = *time;
     Response response = server.answer(request);
-    if (response.status == 0) return "";
-    // A download that broke off goes on from there.
-    std::size_t begun = 0;
-    std::sscanf(header(text, "Range").c_str(), "bytes=%zu-", &begun);
-    if (response.status == 200 && begun > 0) {
-        response.status = begun < response.body.size() ? 206 : 416;
-        response.body.erase(0, begun);
-    }
+    const bool endsWithoutAnswer = response.status == 0;
+    if (endsWithoutAnswer) return "";
+    skipReceivedBytes(response, header(text, "Range"));
     return reply(std::to_string(response.status) + " .", response.body);
 }
 
 int main(int count, char** arguments) try {
     if (count < 2) throw std::runtime_error("usage: server STATE [SEED [DAY]]");
-    umask(077);  // players' tokens are nobody else's business
-    Server server({buildFolder() + "assets/", buildFolder() + "content/master/", std::string(arguments[1]) + "/"},
-                  count > 2 ? arguments[2] : "");
-    if (count > 3 && *arguments[3]) Control(std::string(arguments[1]) + "/").askForDay(arguments[3]);
+    const std::string state = std::string(arguments[1]) + "/";
+    const std::string seed = count > 2 ? arguments[2] : "", day = count > 3 ? arguments[3] : "";
+    umask(077);  // no other user of this machine may read the players' tokens
+    Server server({buildFolder() + "assets/", buildFolder() + "content/master/", state}, seed);
+    if (!day.empty()) Control(state).moveToDay(day);
     Listener listener([&](const std::string& request) { return answer(server, request); },
                       buildFolder() + "server/certificate.pem", 8443);
     std::printf("%d\n", listener.port());
     std::fflush(stdout);
-    while (std::getchar() != EOF) {}
+    while (std::getchar() != EOF) {}  // until the process that started this one ends
 } catch (const std::exception& error) {
     std::fprintf(stderr, "The server cannot start: %s\n", error.what());
     return 1;

@@ -17,13 +17,13 @@ TEST(ServerCipherTest, AgreesWithTheKnownTexts) {
         {0, "5/yI/2aDcWESFVJJ3rDchA=="}, {120, "25EzVFS3MSCLNkZQSUY6Nw=="}, {800, "YFgGx62Ne1nmGj1iA8MR7g=="}};
     for (auto& [plain, secret] : numbers) {
         EXPECT_EQ(cipher.protect(plain, "tok1"), secret);
-        EXPECT_EQ(cipher.number(secret, "tok1"), plain);
+        EXPECT_EQ(cipher.unprotect(secret, "tok1"), plain);
     }
-    EXPECT_EQ(cipher.number("25EzVFS3\nMSCLNkZQ SUY6Nw==\n", "tok1"), 120);
+    EXPECT_EQ(cipher.unprotect("25EzVFS3\nMSCLNkZQ SUY6Nw==\n", "tok1"), 120);
     for (const std::string& wrong :
          {cipher.protect(120, "tok2"), cipher.encrypt("tok1,"), cipher.encrypt("tok1,12x"), cipher.encrypt("tok"),
           std::string("===="), std::string("25EzVFS3"), std::string()})
-        EXPECT_EQ(cipher.number(wrong, "tok1"), std::nullopt) << wrong;
+        EXPECT_EQ(cipher.unprotect(wrong, "tok1"), std::nullopt) << wrong;
 }
 
 TEST(ServerCipherTest, ReadsFormsInTheUsualWay) {

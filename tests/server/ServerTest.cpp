@@ -57,8 +57,8 @@ protected:
     std::string coins(picojson::object reply) {
         if (reply["sc"].to_str() != "0") return "refused";
         const std::string token = *cipher.decrypt(reply["tn"].to_str());
-        return std::to_string(*cipher.number(reply["cn"].to_str(), token)) + "/" +
-               std::to_string(*cipher.number(reply["fcn"].to_str(), token));
+        return std::to_string(*cipher.unprotect(reply["cn"].to_str(), token)) + "/" +
+               std::to_string(*cipher.unprotect(reply["fcn"].to_str(), token));
     }
     std::string coins(const Player& player) { return coins(json("/api/gtu?gad=1&sgi=4&td=" + player.id)); }
 
@@ -86,7 +86,7 @@ TEST_F(ServerTest, ItsClockGoesOnToADayOfTheWeekAndStaysAhead) {
     EXPECT_EQ(daysOn(), 3);
     shiftDeviceTime(day);
     EXPECT_EQ(daysOn(), 4);
-    server::Control(sample.state).askForDay("tue");
+    server::Control(sample.state).moveToDay("tue");
     EXPECT_EQ(daysOn(), 9);
 }
 
@@ -209,9 +209,9 @@ TEST_F(ServerTest, GiftsComeUntilTheyAreConfirmed) {
         std::vector<std::string> texts;
         const picojson::value list = json("/api/gtu?gad=1&sgi=2&td=" + player.id)["cpt"];
         for (auto& gift : list.get<picojson::array>())
-            texts.push_back(std::to_string(*cipher.number(gift.get("cmd").to_str(), player.token)) + " " +
-                            std::to_string(*cipher.number(gift.get("itd").to_str(), player.token)) + " " +
-                            std::to_string(*cipher.number(gift.get("am").to_str(), player.token)) + " " +
+            texts.push_back(std::to_string(*cipher.unprotect(gift.get("cmd").to_str(), player.token)) + " " +
+                            std::to_string(*cipher.unprotect(gift.get("itd").to_str(), player.token)) + " " +
+                            std::to_string(*cipher.unprotect(gift.get("am").to_str(), player.token)) + " " +
                             gift.get("ms").to_str());
         return texts;
     };
@@ -308,7 +308,7 @@ TEST_F(ServerTest, APackComesToWhoeverPlaysOnAsItsBuyer) {
                                     R"(","productId":"game.sample.coin.01","player":")" + buyerSid + "\"}";
         auto reply = json("/api/vd", signedIn(sender) + "&fnd=1&googleData=" + toPercent(receipt) +
                                          "&googleSignature=" + server::sha256(receipt) + "&ac=" + number(sender, 10));
-        return *cipher.number(reply["ac"].to_str(), sender.token);
+        return *cipher.unprotect(reply["ac"].to_str(), sender.token);
     };
     const Player buyer = newPlayer(), sister = newPlayer();
     EXPECT_EQ(redeem(sister, buyer.sid), 0);
