@@ -14,10 +14,11 @@ public final class CloudStorage {
         this.root = root.toAbsolutePath().normalize();
     }
 
+    /** Stores a copy of the file. `now` is in seconds since 1970. */
     public boolean upload(String folder, String name, Path file, long now) {
         try {
-            Path target = place(folder, name);
-            long time = Math.max(now, modified(target) + 1); // a newer upload is always later
+            Path target = resolve(folder, name);
+            long time = Math.max(now, modified(target) + 1); // later than that of the file before, whatever the clock says
             Files.createDirectories(target.getParent());
             Path part = target.resolveSibling(target.getFileName() + ".part");
             Files.copy(file, part, StandardCopyOption.REPLACE_EXISTING);
@@ -33,8 +34,8 @@ public final class CloudStorage {
     /** The file's upload time, in seconds since 1970; 0 when it does not exist. */
     public long storedAt(String folder, String name) {
         try {
-            return modified(place(folder, name));
-        } catch (IOException | IllegalArgumentException unknown) {
+            return modified(resolve(folder, name));
+        } catch (IOException | IllegalArgumentException failure) {
             return 0;
         }
     }
@@ -43,7 +44,7 @@ public final class CloudStorage {
         return Files.exists(file) ? Files.getLastModifiedTime(file).toMillis() / 1000 : 0;
     }
 
-    private Path place(String folder, String name) {
+    private Path resolve(String folder, String name) {
         Path path = root.resolve(folder.replaceFirst("^/+", "")).resolve(name).normalize();
         if (!path.startsWith(root)) throw new IllegalArgumentException("outside the storage");
         return path;

@@ -16,28 +16,31 @@ public final class PhotoLibrary {
 
     public PhotoLibrary(Path folder) { this.folder = folder; }
 
-    /** The desktop's own folder of pictures, or `otherwise` when it has none. */
-    public static PhotoLibrary ofDesktop(Path otherwise) {
+    /** The desktop's own folder of pictures, or `substitute` when it has none. */
+    public static PhotoLibrary ofDesktop(Path substitute) {
         try {
-            Process asked = new ProcessBuilder("xdg-user-dir", "PICTURES").start();
-            String answer = new String(asked.getInputStream().readAllBytes()).strip();
-            boolean isSet = !answer.isEmpty() && !Path.of(answer).equals(Path.of(System.getProperty("user.home")));
-            return new PhotoLibrary(isSet ? Path.of(answer) : otherwise);
-        } catch (IOException unknown) {
-            return new PhotoLibrary(otherwise);
+            Process command = new ProcessBuilder("xdg-user-dir", "PICTURES").start();
+            String folder = new String(command.getInputStream().readAllBytes()).strip();
+            Path home = Path.of(System.getProperty("user.home")); // the command's answer when there is no such folder
+            boolean hasFolder = !folder.isEmpty() && !Path.of(folder).equals(home);
+            return new PhotoLibrary(hasFolder ? Path.of(folder) : substitute);
+        } catch (IOException failure) {
+            return new PhotoLibrary(substitute);
         }
     }
 
-    /** Copies the picture, and names the copy after the time. */
-    public Path add(Path picture, long seconds) throws IOException {
+    /** Copies the picture into the folder, under the name "2026-12-31 18.05.00.png", and returns the copy. */
+    public Path add(Path picture, long secondsSince1970) throws IOException {
         Files.createDirectories(folder);
-        String name = picture.getFileName().toString(), kind = name.substring(Math.max(name.lastIndexOf('.'), 0));
-        String time = NAME.format(Instant.ofEpochSecond(seconds));
-        for (int copy = 1;; ++copy) {
+        String originalName = picture.getFileName().toString();
+        String extension = originalName.substring(Math.max(originalName.lastIndexOf('.'), 0));
+        String time = NAME.format(Instant.ofEpochSecond(secondsSince1970));
+        for (int number = 1;; ++number) {
+            String suffix = number > 1 ? " (" + number + ")" : ""; // for several pictures within a second
             try {
-                return Files.copy(picture, folder.resolve(time + (copy > 1 ? " (" + copy + ")" : "") + kind));
-            } catch (FileAlreadyExistsException another) {
-                // taken within the same second
+                return Files.copy(picture, folder.resolve(time + suffix + extension));
+            } catch (FileAlreadyExistsException taken) {
+                // tries the next number
             }
         }
     }

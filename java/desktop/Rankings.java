@@ -11,48 +11,60 @@ import java.util.Comparator;
 import java.util.List;
 import java.util.Properties;
 
-/** A stand-in for the ranking service, kept in a file that devices may share: their accounts among a few simulated rivals. */
+/**
+ * A stand-in for the ranking service. Each device has an account, which competes with those of other devices and with a few
+ * simulated players. All is kept in one file, which several devices may share.
+ */
 public final class Rankings {
-    private static final String[] OTHERS = {"たびがらす", "サイコロ名人", "のんびり屋", "ゆきだるま", "みかん", "はしる亀", "ほしぞら", "こむぎ", "なぎさ"};
+    private static final String[] SIMULATED_PLAYERS = {"たびがらす", "サイコロ名人", "のんびり屋", "ゆきだるま", "みかん", "はしる亀", "ほしぞら", "こむぎ", "なぎさ"};
 
-    private record Place(String name, long score, String id) {
+    private record Entry(String name, long score, String id) {
         String json(int rank) {
             return "{\"rank\":\"%d\",\"name\":\"%s\",\"score\":\"%d\",\"uid\":\"%s\"}".formatted(rank, quoted(name), score, id);
         }
     }
 
     private final Path file;
-    private final String account; // this device's
-    private Properties stored = new Properties(); // how many accounts there are, their names, and their score in each ranking
+    private final String account; // the number of this device's account
+    private Properties stored = new Properties(); // "accounts" (how many there are), "name.ACCOUNT" and "score.ACCOUNT.RANKING"
 
-    /** The device remembers its account in a file of its own. */
-    public Rankings(Path file, Path device) {
+    /**
+     * @param file       the rankings
+     * @param deviceFile remembers the number of this device's account
+     */
+    public Rankings(Path file, Path deviceFile) {
         this.file = file;
         load();
-        Properties own = read(device);
-        if (own.getProperty("account") == null) {
-            String next = Integer.toString(Integer.parseInt(stored.getProperty("accounts", "0")) + 1);
-            set("accounts", next);
-            own.setProperty("account", next);
-            write(device, own);
+        Properties device = read(deviceFile);
+        if (device.getProperty("account") == null) {
+            String newAccount = Integer.toString(countAccounts() + 1);
+            set("accounts", newAccount);
+            device.setProperty("account", newAccount);
+            write(deviceFile, device);
         }
-        account = own.getProperty("account");
-        if (own.size() > 1) takeOver(own, device);
+        account = device.getProperty("account");
+        if (device.size() > 1) moveOldScores(device, deviceFile);
     }
 
-    /** Before devices shared the rankings, each kept its name and scores in its own file. */
-    private void takeOver(Properties own, Path device) {
-        own.remove("account");
-        own.forEach((key, value) -> stored.putIfAbsent(key.toString().replaceFirst("^(name|score)", "$1." + account), value));
+    /** Before devices could share the rankings, each kept its name and scores, "score.RANKING", in its own file. */
+    private void moveOldScores(Properties device, Path deviceFile) {
+        device.remove("account");
+        device.forEach((key, value) -> stored.putIfAbsent(key.toString().replaceFirst("^(name|score)", "$1." + account), value));
         write(file, stored);
-        own.clear();
-        own.setProperty("account", account);
-        write(device, own);
+        device.clear();
+        device.setProperty("account", account);
+        write(deviceFile, device);
     }
 
+    private int countAccounts() {
+        return Integer.parseInt(stored.getProperty("accounts", "0"));
+    }
+
+    /** Stores a score, unless the player already has a higher one. */
     public synchronized void send(String ranking, long score) {
         load();
-        set("score." + account + "." + ranking, Long.toString(Math.max(score, score(account, ranking))));
+        long bestScore = Math.max(score, score(account, ranking));
+        set("score." + account + "." + ranking, Long.toString(bestScore));
     }
 
     public synchronized void rename(String name) {
@@ -64,48 +76,65 @@ public final class Rankings {
         return list(account);
     }
 
-    /** The user's rank in each ranking in which the player has a score. */
+    /** The rank of an account in each ranking in which it has a score. */
     public synchronized String list(String user) {
         load();
         List<String> rankings = new ArrayList<>();
-        String scores = "score." + user + ".";
+        String keyStart = "score." + user + ".";
         for (String key : stored.stringPropertyNames()) {
-            if (!key.startsWith(scores)) continue;
-            String ranking = key.substring(scores.length());
-            List<Place> all = places(ranking);
-            int place = find(user, all);
-            rankings.add("{\"ranking\":{\"id\":\"%s\"},\"order\":%s}".formatted(quoted(ranking), all.get(place).json(place + 1)));
+            if (!key.startsWith(keyStart)) continue;
+            String ranking = key.substring(keyStart.length());
+            List<Entry> entries = sortedEntries(ranking);
+            int index = indexOf(user, entries);
+            rankings.add("{\"ranking\":{\"id\":\"%s\"},\"order\":%s}".formatted(quoted(ranking), entries.get(index).json(index + 1)));
         }
         return "{\"rankings\":[%s]}".formatted(String.join(",", rankings));
     }
 
-    /** The top `count` rows of a ranking, or the rows around the player. */
-    public synchronized String detail(String ranking, int count, boolean aroundPlayer) {
+    /** The best `count` entries of a ranking. */
+    public synchronized String top(String ranking, int count) {
         load();
-        List<Place> all = places(ranking);
-        int from = aroundPlayer ? Math.max(0, find(account, all) - count / 2) : 0;
-        List<String> lines = new ArrayList<>();
-        for (int place = from; place < Math.min(from + count, all.size()); place++) lines.add(all.get(place).json(place + 1));
-        return "{\"ranking\":{\"id\":\"%s\"},\"orders\":[%s]}".formatted(quoted(ranking), String.join(",", lines));
+        return describe(ranking, sortedEntries(ranking), 0, count);
+    }
+
+    /** The `count` entries around the player's own. */
+    public synchronized String aroundPlayer(String ranking, int count) {
+        load();
+        List<Entry> entries = sortedEntries(ranking);
+        int first = Math.max(0, indexOf(account, entries) - count / 2);
+        return describe(ranking, entries, first, count);
+    }
+
+    private static String describe(String ranking, List<Entry> entries, int first, int count) {
+        int end = Math.min(first + count, entries.size());
+        List<String> orders = new ArrayList<>();
+        for (int index = first; index < end; index++) orders.add(entries.get(index).json(index + 1));
+        return "{\"ranking\":{\"id\":\"%s\"},\"orders\":[%s]}".formatted(quoted(ranking), String.join(",", orders));
     }
 
     private long score(String user, String ranking) {
         return Long.parseLong(stored.getProperty("score." + user + "." + ranking, "0"));
     }
 
-    private static int find(String user, List<Place> all) {
-        return all.stream().map(Place::id).toList().indexOf(user);
+    private static int indexOf(String user, List<Entry> entries) {
+        return entries.stream().map(Entry::id).toList().indexOf(user);
     }
 
-    private List<Place> places(String ranking) {
-        List<Place> all = new ArrayList<>();
-        for (int i = 0; i < OTHERS.length; i++) all.add(new Place(OTHERS[i], 50L * (OTHERS.length - i) * (OTHERS.length - i), "bot" + i));
-        for (int user = Integer.parseInt(stored.getProperty("accounts", "0")); user > 0; user--) {
-            String id = Integer.toString(user);
-            if (score(id, ranking) > 0) all.add(new Place(stored.getProperty("name." + id, "あなた"), score(id, ranking), id));
+    /** The entries of a ranking, the highest score first. */
+    private List<Entry> sortedEntries(String ranking) {
+        List<Entry> entries = new ArrayList<>();
+        int simulated = SIMULATED_PLAYERS.length;
+        for (int i = 0; i < simulated; i++) {
+            long score = 50L * (simulated - i) * (simulated - i);
+            entries.add(new Entry(SIMULATED_PLAYERS[i], score, "bot" + i));
         }
-        all.sort(Comparator.comparingLong(Place::score).reversed());
-        return all;
+        for (int number = countAccounts(); number > 0; number--) {
+            String user = Integer.toString(number);
+            long score = score(user, ranking);
+            if (score > 0) entries.add(new Entry(stored.getProperty("name." + user, "あなた"), score, user));
+        }
+        entries.sort(Comparator.comparingLong(Entry::score).reversed());
+        return entries;
     }
 
     private void set(String key, String value) {
@@ -113,20 +142,20 @@ public final class Rankings {
         write(file, stored);
     }
 
-    /** Another device may have written since. */
+    /** Called before each use, as another device may have changed the file. */
     private void load() {
         stored = read(file);
     }
 
     private static Properties read(Path file) {
-        Properties read = new Properties();
-        if (!Files.exists(file)) return read;
+        Properties content = new Properties();
+        if (!Files.exists(file)) return content;
         try (InputStream in = Files.newInputStream(file)) {
-            read.load(in);
-        } catch (IOException unreadable) {
-            System.err.println("warning: The rankings begin anew: " + unreadable.getMessage());
+            content.load(in);
+        } catch (IOException failure) {
+            System.err.println("warning: The rankings begin anew: " + failure.getMessage());
         }
-        return read;
+        return content;
     }
 
     private static void write(Path file, Properties content) {
@@ -137,8 +166,8 @@ public final class Rankings {
                 content.store(out, null);
             }
             Files.move(part, file, StandardCopyOption.ATOMIC_MOVE);
-        } catch (IOException full) {
-            System.err.println("warning: The rankings are not kept: " + full.getMessage());
+        } catch (IOException failure) {
+            System.err.println("warning: The rankings are not kept: " + failure.getMessage());
         }
     }
 

@@ -7,21 +7,22 @@ import java.nio.file.Files;
 import java.nio.file.Path;
 import java.security.MessageDigest;
 import java.security.NoSuchAlgorithmException;
+import java.util.ArrayList;
+import java.util.Arrays;
 import java.util.HexFormat;
 import java.util.LinkedHashMap;
 import java.util.List;
 import java.util.Map;
 import java.util.UUID;
-import java.util.stream.Stream;
 
 /**
- * A store in which every purchase succeeds. It sells what the price list names, "product = price" a line, and remembers
- * each purchase, as a file in a folder, until the game has finished it.
+ * A stand-in for the phone's store, in which every purchase succeeds. Its price list has a line "product = price" for each
+ * product. Each purchase is an empty file, named "TRANSACTION PRODUCT PLAYER", until the game has finished it.
  */
 public final class Store {
     /**
-     * What the game and its server get for a purchase. The text is {"orderId":"...","productId":"...","player":"..."}, and the
-     * signature its SHA-256 in hexadecimal digits.
+     * Proves a purchase to the game and its server. The text is {"orderId":"...","productId":"...","player":"..."}, and the
+     * signature is the text's SHA-256 in hexadecimal digits.
      */
     public record Receipt(String product, String transaction, String text, String signature) {}
 
@@ -35,14 +36,16 @@ public final class Store {
                 String[] parts = line.split("=", 2);
                 if (!line.startsWith("#") && parts.length == 2) prices.put(parts[0].strip(), parts[1].strip());
             }
-        } catch (IOException missing) {
-            System.err.println("warning: The store has nothing to sell: " + missing.getMessage());
+        } catch (IOException failure) {
+            System.err.println("warning: The store has nothing to sell: " + failure.getMessage());
         }
     }
 
-    /** Product ids and their prices, alternating. */
+    /** The products and their prices: {"coin_1", "￥120", "coin_2", ...}. */
     public String[] prices() {
-        return prices.entrySet().stream().flatMap(e -> Stream.of(e.getKey(), e.getValue())).toArray(String[]::new);
+        List<String> productsAndPrices = new ArrayList<>();
+        prices.forEach((product, price) -> productsAndPrices.addAll(List.of(product, price)));
+        return productsAndPrices.toArray(new String[0]);
     }
 
     /** Returns null when there is no such product, or the purchase cannot be stored. */
@@ -54,22 +57,32 @@ public final class Store {
         String transaction = UUID.nameUUIDFromBytes((product + System.nanoTime()).getBytes()).toString();
         try {
             Files.createFile(Files.createDirectories(orders).resolve(transaction + " " + product + " " + player));
-        } catch (IOException full) {
+        } catch (IOException failure) {
             return null;
         }
         return receipt(product, transaction, player);
     }
 
+    /** The receipts of all purchases that the game has not finished yet. */
     public List<Receipt> unfinished() {
         String[] names = orders.toFile().list();
         if (names == null) return List.of();
-        return Stream.of(names).sorted().map(name -> name.split(" ", 3)).filter(parts -> parts.length == 3)
-                .map(parts -> receipt(parts[1], parts[0], parts[2])).toList();
+        Arrays.sort(names);
+        List<Receipt> receipts = new ArrayList<>();
+        for (String name : names) {
+            String[] parts = name.split(" ", 3);
+            if (parts.length < 3) continue; // some other file
+            String transaction = parts[0], product = parts[1], player = parts[2];
+            receipts.add(receipt(product, transaction, player));
+        }
+        return receipts;
     }
 
+    /** Forgets a purchase, since the player has received the goods. */
     public void finish(String transaction) {
-        File[] finished = orders.toFile().listFiles((folder, name) -> name.startsWith(transaction + " "));
-        if (finished != null) Stream.of(finished).forEach(File::delete);
+        File[] files = orders.toFile().listFiles((folder, name) -> name.startsWith(transaction + " "));
+        if (files == null) return;
+        for (File file : files) file.delete();
     }
 
     private static Receipt receipt(String product, String transaction, String player) {
