@@ -7,34 +7,43 @@
 
 using namespace engine;
 
+// The number that the text shows; nullopt when it shows something else, such as "---".
 static std::optional<std::int64_t> readAmount(const Text* text) {
     std::string digits = text->text();
     std::erase(digits, ',');
     std::int64_t amount = 0;
     const char* end = digits.data() + digits.size();
-    const auto [read, error] = std::from_chars(digits.data(), end, amount);
-    if (error != std::errc() || read != end) return std::nullopt;
-    return amount;
+    const auto [firstUnread, error] = std::from_chars(digits.data(), end, amount);
+    const bool isNumber = error == std::errc() && firstUnread == end;
+    return isNumber ? std::optional(amount) : std::nullopt;
 }
 
-static void runTo(Text* text, std::int64_t amount, const std::function<void(std::int64_t)>& write) {
+// Calls `setNumber` for each number on the way from the one that the text shows to `amount`, or only for `amount`.
+static void countTo(Text* text, std::int64_t amount, const std::function<void(std::int64_t)>& setNumber) {
     constexpr float seconds = 0.4f;
     constexpr int tag = 1;
     text->stopActionByTag(tag);
-    const std::optional<std::int64_t> shown = readAmount(text);
-    if (!shown || shown == amount || amount < 0 || !text->isRunning()) return write(amount);
-
-    const auto change = static_cast<double>(amount - *shown);
-    auto* run = tween(seconds, [=](float progress) { write(amount - std::llround(change * (1 - progress))); });
-    text->run(easeSineOut(run), tag);
+    const std::optional<std::int64_t> shownAmount = readAmount(text);
+    const bool canCount = shownAmount && amount >= 0 && text->isRunning();
+    if (!canCount || shownAmount == amount) {
+        setNumber(amount);
+        return;
+    }
+    const auto change = static_cast<double>(amount - *shownAmount);
+    auto* counting = tween(seconds, [=](float progress) {
+        const std::int64_t rest = std::llround(change * (1 - progress));
+        setNumber(amount - rest);
+    });
+    text->run(easeSineOut(counting), tag);
 }
 
-void showAmount(Text* text, std::int64_t amount, float room) {
-    runTo(text, amount, [text, room](std::int64_t number) {
-        setFittedText(text, number < 0 ? "---" : PWUtils::StringUtil::commaFormat(number), room);
+void showAmount(Text* text, std::int64_t amount, float maxWidth) {
+    countTo(text, amount, [text, maxWidth](std::int64_t number) {
+        const std::string digits = number < 0 ? "---" : PWUtils::StringUtil::commaFormat(number);
+        setFittedText(text, digits, maxWidth);
     });
 }
 
 void showPlainAmount(Text* text, std::int64_t amount) {
-    runTo(text, amount, [text](std::int64_t number) { text->setText(std::to_string(number)); });
+    countTo(text, amount, [text](std::int64_t number) { text->setText(std::to_string(number)); });
 }

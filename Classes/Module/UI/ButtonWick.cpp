@@ -76,7 +76,7 @@ void ButtonWick::pushBtn(Phase phase) {
 }
 
 void ButtonWick::showPressed(bool isPressed) {
-    constexpr float pressedY = -5;
+    constexpr float sinkingDepth = 5;
     const int pressedOpacity = _restingOpacity / 2;
     // If lock() has greyed the button out while the finger was down, it stays grey.
     const bool hasPressedOpacity = _button->opacity() == pressedOpacity;
@@ -84,5 +84,5 @@ void ButtonWick::showPressed(bool isPressed) {
         _button->setOpacity(pressedOpacity);
     else if (hasPressedOpacity)
         _button->setOpacity(_restingOpacity);
-    _button->setY(isPressed ? _restingY + pressedY : _restingY);
+    _button->setY(isPressed ? _restingY - sinkingDepth : _restingY);
 }

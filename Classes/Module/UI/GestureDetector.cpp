@@ -147,9 +147,8 @@ void GestureDetector::confirmTap() {
 
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr float minSpeed = 800, minLastDelta = 4;
-    constexpr double minSeconds = 0.03;  // no finger swipes in less time
-    constexpr float glideSeconds =
-        0.25f;  // at its full speed, the finger would cover the gliding distance in this time
+    constexpr double minSeconds = 0.03;    // no finger swipes in less time
+    constexpr float glideSeconds = 0.25f;  // how long the gliding would take at full speed
     const Vec2 speed = Vec2{way.x, -way.y} / static_cast<float>(seconds);
     if (seconds < minSeconds || lastDelta.length() < minLastDelta || speed.length() < minSpeed) return;
     schedule(_target, inertia, [this, distanceLeft = speed * glideSeconds](float passed) mutable {

@@ -8,15 +8,17 @@ using namespace engine;
 
 bool CSMoney::init() {
     BaseCsb::init();
-    _shown = player().yen;
+    _shownYen = player().yen;  // so that it does not bounce yet
     updateYen();
     listen(GameEvent::ownedChanged, [this] { updateYen(); });
     return true;
 }
 
 void CSMoney::updateYen() {
-    constexpr float room = 180;  // beside the coin
-    std::int64_t yen = player().yen;
-    for (const char* text : {"Text_01", "Text_02"}) showAmount(need<Text>(getCsb(), text), yen, room);
-    if (yen > std::exchange(_shown, yen)) playAnimation("get");
+    constexpr float maxWidth = 180;  // beside the picture of a coin
+    const std::int64_t yen = player().yen;
+    for (const char* text : {"Text_01", "Text_02"}) showAmount(need<Text>(getCsb(), text), yen, maxWidth);
+    const bool hasGrown = yen > _shownYen;
+    _shownYen = yen;
+    if (hasGrown) playAnimation("get");
 }

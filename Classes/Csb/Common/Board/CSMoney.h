@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The player's money in a screen's header. It follows every change, and bounces when the amount has grown.
+// Shows the player's money in a screen's header. It bounces when the player has earned some.
 class CSMoney : public BaseCsb {
 public:
     explicit CSMoney(engine::Node* drawn) : BaseCsb("money.csb", drawn) {}
@@ -10,5 +10,5 @@ public:
 private:
     void updateYen();
 
-    std::int64_t _shown = 0;
+    std::int64_t _shownYen = 0;
 };

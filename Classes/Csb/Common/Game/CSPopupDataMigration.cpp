@@ -84,7 +84,7 @@ void CSPopupDataMigration::initErrorPopup() {
     detail->setFontSize(title->style().size);
     detail->setTextColor(title->textColor());
     detail->setText(details[static_cast<int>(_error)]);
-    if (_error != ErrorType::General) return;
+    if (_error != ErrorType::General) return;  // the other texts of the layout are right for the other errors
     setText("text_01", "　　通信エラーが発生しました。");
     setText("text_03",
             "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");

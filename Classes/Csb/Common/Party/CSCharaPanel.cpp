@@ -69,6 +69,7 @@ void CSCharaPanel::initCharaCsb() {
     placeFigure(_figure);
 }
 
+// Puts the figure in the place of the layout's placeholder.
 void CSCharaPanel::placeFigure(BaseChara* figure) {
     constexpr float belowPlaceholder = 120;
     Node* placeholder = need(getCsb(), "angle/all/collision/charaIMG");

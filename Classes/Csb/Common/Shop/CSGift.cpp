@@ -6,8 +6,9 @@ bool CSGift::init() {
     CSMakeOverItem::init();
     initUIByType(_gift.type, _gift.amount, _gift.item, _gift.item.clothes);
     playAnimation("login_01");
-    if (_gift.eventImage) setItemImage(*_gift.eventImage);
-    if (_gift.eventImage && _gift.type != GoodsCode::eventStory) setCount(_gift.amount);
+    const bool isEventReward = _gift.eventImage.has_value(), isStory = _gift.type == GoodsCode::eventStory;
+    if (isEventReward) setItemImage(*_gift.eventImage);
+    if (isEventReward && !isStory) setCount(_gift.amount);
     markAsReward();
     return true;
 }

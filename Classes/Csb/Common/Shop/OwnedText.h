@@ -2,5 +2,5 @@
 #include "Service/Shop/Goods.h"
 #include "engine/ui/Text.h"
 
-// Writes how many of these goods the player owns, now and after each change, until the text leaves the screen.
+// Shows in `text` how many of these goods the player owns, and keeps it up to date until the text leaves the screen.
 void showOwned(engine::Text* text, const Goods& goods);
