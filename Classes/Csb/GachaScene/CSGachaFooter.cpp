@@ -32,5 +32,5 @@ bool CSGachaFooter::init() {
 }
 
 void CSGachaFooter::updateCoinAmount() {
-    if (_counts) _counts->askAgain();
+    if (_counts) _counts->requestAgain();
 }

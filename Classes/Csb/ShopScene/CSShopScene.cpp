@@ -82,7 +82,7 @@ void CSShopScene::setTab(ListType type) {
         dispatchEvent(GameEvent::moveMoveLoginbonusScene);  // a new day has begun
         return;
     }
-    if (isTapped) _counts->askIfUnknown();
+    if (isTapped) _counts->requestIfUnknown();
     releaseRectangleAd();
     Ads::startAdstirBanner();
     switch (type) {

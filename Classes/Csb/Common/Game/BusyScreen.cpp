@@ -5,18 +5,19 @@ using namespace engine;
 
 namespace {
 
-// Input is disabled while a BusyCircle is in the running scene.
+// Touches are disabled while at least one BusyCircle is in the running scene.
 class BusyCircle : public CSLoadingCircle {
     void onEnter() override {
         CSLoadingCircle::onEnter();
-        ++covers;
+        ++count;
         setInputEnabled(false);
     }
     void onExit() override {
         CSLoadingCircle::onExit();
-        setInputEnabled(--covers == 0);
+        --count;
+        setInputEnabled(count == 0);
     }
-    static inline int covers = 0;
+    static inline int count = 0;  // of those in the scene
 };
 
 }  // namespace

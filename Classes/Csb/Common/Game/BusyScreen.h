@@ -2,9 +2,12 @@
 #include "Csb/Common/Game/CSLoadingCircle.h"
 #include <memory>
 
-// Covers a scene with the loading circle and blocks all touches for as long as this object lives. Capture it in the
-// callback of a server request: however the request ends, the player gets the screen back. With several covers, input
-// returns when the last one ends; the end of the scene lifts them all.
+// Shows the loading circle over a scene and blocks all touches, for as long as this object lives. When there are
+// several, touches work again after the last one. They all end with the scene.
+//
+// For a request to a server, capture one in the callback, which is deleted however the request ends:
+//
+//     auto answered = [busy = BusyScreen::cover(scene())](Outcome outcome) { ... };
 class BusyScreen {
 public:
     explicit BusyScreen(engine::Node* scene);

@@ -6,10 +6,10 @@ class CSLoading : public BaseCsb {
 public:
     CSLoading() : CSLoading("loading_02.csb") {}
     bool init() override;
-    // Puts one on top of everything in `parent` and plays it once.
+    // Adds a new one to `parent`, in front of everything else there, and plays its animation once.
     static CSLoading* create(engine::Node* parent);
     void playLastFrame() { gotoEndFrameAndPause("loading"); }
-    void fadeAway();  // then removes itself; what it covered takes touches at once
+    void fadeAway();  // lets touches through at once, fades out and removes itself
 
     std::function<void()> onRemoveFromParent;
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "Csb/Common/Game/CSLoading.h"
 
-// The small turning circle that shows while a request to the server runs.
+// The small turning circle that is shown while a request to the server runs.
 class CSLoadingCircle : public CSLoading {
 public:
     CSLoadingCircle() : CSLoading("loading_03.csb") {}
-    bool init() override { return BaseCsb::init(); }  // the circle has no "loading" frames to stand at
+    bool init() override { return BaseCsb::init(); }  // its layout lacks the animation that CSLoading::init() needs
     static CSLoadingCircle* create(engine::Node* parent);
     void onEnterTransitionDidFinish() override;
 };

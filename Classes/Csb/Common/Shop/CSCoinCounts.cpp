@@ -18,44 +18,49 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] { refresh(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
-        if (!isMaintenance) askIfUnknown();
+        if (!isMaintenance) requestIfUnknown();
     });
-    listen(GameEvent::showPopupPurchasePlutium, [this] { askIfUnknown(); });
+    listen(GameEvent::showPopupPurchasePlutium, [this] { requestIfUnknown(); });
     refresh();
-    RefPtr<CSLoading> cover = std::exchange(_cover, nullptr);
-    if (!coins()->isCoinCountCached()) return ask(cover);
-    if (cover) cover->fadeAway();
+    const RefPtr<CSLoading> cover = _cover;
+    _cover = nullptr;
+    if (!coins()->isCoinCountCached())
+        request(cover);
+    else if (cover)
+        cover->fadeAway();
 }
 
-void CSCoinCounts::askIfUnknown() {
-    if (!coins()->isCoinCountCached()) ask(nullptr);
+void CSCoinCounts::requestIfUnknown() {
+    if (!coins()->isCoinCountCached()) request(nullptr);
 }
 
-void CSCoinCounts::askAgain() { ask(CSLoading::create(scene())); }
+void CSCoinCounts::requestAgain() { request(CSLoading::create(scene())); }
 
-void CSCoinCounts::ask(RefPtr<CSLoading> cover) {
+// Without a `cover`, the player can go on meanwhile.
+void CSCoinCounts::request(RefPtr<CSLoading> cover) {
     coins()->getCoinAmountFromServer(_stage, [cover](Outcome) {
         if (cover) cover->fadeAway();
     });
 }
 
-// A long count is set narrower, so that it does not cover the coin before it.
-void CSCoinCounts::show(const char* text, const char* plate, int count) {
+// A long number is condensed, so that it does not cover the icon before it. Some screens lack one of the texts.
+void CSCoinCounts::showCount(const char* text, const char* plate, int count) {
     constexpr float gap = 4;
-    auto* label = find<Text>(_drawn, text);
-    if (!label) return;
-    Node* place = need(_drawn, plate);
-    const float coinEnd = place->position().x + need(place, "icon")->boundingBox().right();
-    showAmount(label, count, label->position().x - coinEnd - gap);
+    auto* number = find<Text>(_drawn, text);
+    if (!number) return;
+    Node* plateNode = need(_drawn, plate);
+    const float iconEnd = plateNode->position().x + need(plateNode, "icon")->boundingBox().right();
+    const float numberEnd = number->position().x;  // as it is aligned to the right
+    showAmount(number, count, numberEnd - iconEnd - gap);
 }
 
 void CSCoinCounts::showCoins() {
-    show("Text_01", "platinum", coins()->getPCoinCount());
-    show("Text_02", "gold", coins()->getGCoinCount());
+    showCount("Text_01", "platinum", coins()->getPCoinCount());
+    showCount("Text_02", "gold", coins()->getGCoinCount());
 }
 
 void CSCoinCounts::refresh() {
-    show("Text_03", "tickets", player().ticket);
+    showCount("Text_03", "tickets", player().ticket);
     if (!coins()->isCoinCountCached()) return;  // the last known counts stay
     showCoins();
     notify(onKnown);

@@ -2,26 +2,26 @@
 #include "Csb/Common/Game/CSLoading.h"
 #include "Service/Server/CoinAnswers.h"
 
-// Keeps the player's two coin counts and tickets up to date in a screen's header, in the texts "Text_01" to "Text_03"
-// of a node there. Only the server knows the coin counts, so this requests them unless that was done since the last
-// change of scene, and again when they are still unknown as the player returns to the app or wants to buy coins.
+// Shows how many paid coins, free coins and tickets the player has, in the texts "Text_01" to "Text_03" of a node in a
+// screen's header. Only the server knows the numbers of coins. While they are unknown, this requests them when the
+// screen opens, when the player returns to the app, and when the player wants to buy coins.
 class CSCoinCounts : public engine::Node {
 public:
-    // `cover` is the owner's loading cover. It is removed when the counts are known, or the request has failed.
+    // `cover` hides the screen until the counts are known, or the request has failed. Then it fades away.
     CSCoinCounts(engine::Node* drawn, StageId stage, CSLoading* cover = nullptr)
         : _drawn(drawn), _stage(stage), _cover(cover) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void refresh();
-    void askIfUnknown();
-    void askAgain();  // requests the counts, covering the whole scene meanwhile
+    void requestIfUnknown();
+    void requestAgain();  // also covers the whole scene until the server has answered
 
-    std::function<void()> onKnown;  // the counts of coins are known, or have changed
+    std::function<void()> onKnown;  // called when the numbers of coins have become known, and when they have changed
 
 private:
-    void ask(engine::RefPtr<CSLoading> cover);
+    void request(engine::RefPtr<CSLoading> cover);
     void showCoins();
-    void show(const char* text, const char* plate, int count);
+    void showCount(const char* text, const char* plate, int count);
 
     engine::Node* _drawn;
     StageId _stage;

@@ -17,7 +17,7 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// Most types use the ordinary "buy" label.
+// The label of the button. Without one, it says "buy".
 static CSBtnGacha::Label labelOf(CSPopupCoinUse::Type type) {
     using enum CSPopupCoinUse::Type;
     if (type == SingleDraw) return {.picture = "btn_text_gacha01.png"};
@@ -62,10 +62,10 @@ void CSPopupCoinUse::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] { updateShares(); });
     if (coins()->isCoinCountCached()) return;
-    auto counted = [this](Outcome outcome) {
-        if (outcome != Outcome::Done) hide();  // without the counts there is nothing to agree to
+    auto answered = [this](Outcome outcome) {
+        if (outcome != Outcome::Done) hide();  // the player cannot pay while the coin counts are unknown
     };
-    coins()->getCoinAmountFromServer(StageId::Shop, whileAlive(this, counted));
+    coins()->getCoinAmountFromServer(StageId::Shop, whileAlive(this, answered));
 }
 
 void CSPopupCoinUse::addBtnEvent() {
@@ -83,60 +83,74 @@ void CSPopupCoinUse::setStepDrawCount(int count) {
 
 void CSPopupCoinUse::updateButton(bool isLacking) {
     using enum CSBtnGacha::BtnType;
-    if (isLacking) return _button->setBtnType(TooFewCoins);
-    if (isPaidOnly()) return _button->setBtnType(PaidDraw);
-    _button->setBtnType(Pay, _label);
-    _button->setAddupSalePrice(_price);
+    if (isLacking) {
+        _button->setBtnType(TooFewCoins);
+    } else if (isPaidOnly()) {
+        _button->setBtnType(PaidDraw);
+    } else {
+        _button->setBtnType(Pay, _label);
+        _button->setAddupSalePrice(_price);
+    }
+}
+
+// The message of the popup: which coins the player will use, or how many are lacking.
+static std::string describeShares(const CoinShares& shares) {
+    if (shares.lacking > 0)
+        return replaceWord(game()->getRoomParam().pcoin_lack_text, "{pcoin}", std::to_string(shares.lacking));
+    std::string price;
+    if (shares.paid > 0) price += "プラチナタンディコイン" + std::to_string(shares.paid) + "枚\n";
+    if (shares.free > 0) price += "ゴールドタンディコイン" + std::to_string(shares.free) + "枚\n";
+    return price.empty() ? "無料です！" : price + "を使用しますか？";
 }
 
 // The button stays in its waiting state until the coin counts are known.
 void CSPopupCoinUse::updateShares() {
     if (!coins()->isCoinCountCached()) return;
     _shares = coins()->getShares(_price, isPaidOnly());
-    bool isLacking = _shares.lacking > 0;
-    updateButton(isLacking);
-
-    std::string message;
-    if (isLacking) {
-        message = replaceWord(game()->getRoomParam().pcoin_lack_text, "{pcoin}", std::to_string(_shares.lacking));
-    } else {
-        auto list = [&message](const char* name, int count) {
-            if (count > 0) message += name + std::to_string(count) + "枚\n";
-        };
-        list("プラチナタンディコイン", _shares.paid);
-        list("ゴールドタンディコイン", _shares.free);
-        message = message.empty() ? "無料です！" : message + "を使用しますか？";
-    }
-    need<Text>(getCsb(), "Goal_popup_BG/Text_01")->setText(PWUtils::StringUtil::withLineBreaks(message));
+    updateButton(_shares.lacking > 0);
+    need<Text>(getCsb(), "Goal_popup_BG/Text_01")
+        ->setText(PWUtils::StringUtil::withLineBreaks(describeShares(_shares)));
 }
 
 void CSPopupCoinUse::onTapBtn() {
-    if (_shares.lacking > 0) return dispatchEvent(GameEvent::showPopupPurchasePlutium);
+    if (_shares.lacking > 0) {
+        dispatchEvent(GameEvent::showPopupPurchasePlutium);
+        return;
+    }
     auto* confirm = make<CSPopupSelect>(question(_type));
     confirm->onTapYes = whileAlive(this, [this] { pay(); });
     openPopup(this, confirm);
 }
 
-// Offers are limited in time, so the server's clock is checked before paying.
+// Offers are limited in time. So this first requests the server's time, and then spends the coins.
 void CSPopupCoinUse::pay() {
-    if (_shares.lacking > 0 || !scene()) return;
     using Status = PWServerTimeUtil::Status;
-    constexpr int timeout = 5;
-    auto goOn = whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spend(busy); });
-    auto answered = [goOn](Status status, std::int64_t difference) {
+    constexpr int timeout = 5;  // seconds
+    if (_shares.lacking > 0 || !scene()) return;
+    auto onSuccess = whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spend(busy); });
+    auto answered = [onSuccess](Status status, std::int64_t difference) {
         common()->onGetServerTime(status == Status::Success, difference);
-        if (status == Status::Success) return goOn();
-        dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);
+        if (status == Status::Success)
+            onSuccess();
+        else
+            dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);
     };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(answered, timeout);
 }
 
+// `busy` covers the screen until the server has answered.
 void CSPopupCoinUse::spend(std::shared_ptr<BusyScreen> busy) {
-    auto purchase = prepare ? prepare() : std::nullopt;
-    if (!purchase) return tellSaleEnded(this, [this] { hide(); });
-    auto answered = [this, busy, type = _shares.paid > 0 ? CoinType::Paid : CoinType::Free](Outcome outcome) {
-        if (outcome == Outcome::Declined) return;  // the popup shows that the coins no longer suffice
-        hide();  // after a failure, too: the deal may still be carried out, and another tap would start a second one
+    const std::optional<CoinPurchase> purchase = prepare ? prepare() : std::nullopt;
+    if (!purchase) {
+        tellSaleEnded(this, [this] { hide(); });
+        return;
+    }
+    const CoinType type = _shares.paid > 0 ? CoinType::Paid : CoinType::Free;
+    auto answered = [this, busy, type](Outcome outcome) {
+        if (outcome == Outcome::Declined) return;  // the popup shows that the player has too few coins now
+        // After a failure, the server may still carry out the payment later. Another tap would start a second one, so
+        // the popup closes in that case, too.
+        hide();
         if (outcome == Outcome::Done) notify(onUseCoin, type);
     };
     coins()->useAddupCoins(_shares.paid, _shares.free, *purchase, whileAlive(this, answered));

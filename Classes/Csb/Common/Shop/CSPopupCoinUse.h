@@ -4,8 +4,8 @@
 #include "Service/Shop/CoinService.h"
 #include <optional>
 
-// The one way for the player to spend coins. It shows how the price is paid, free coins first, asks once more, and has
-// the server take them; with too few coins it leads to the coin shop.
+// The popup by which the player pays with coins. It shows how many free and paid coins the price takes, asks for
+// confirmation, and has the server take the coins. A player who has too few is led to the coin shop.
 //
 //     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, offer.price);
 //     popup->prepare = [=] { return shop->purchaseShopItem(offer); };
@@ -31,11 +31,11 @@ public:
 
     // Called after the player has confirmed; returns the purchase, or nullopt when it is no longer for sale.
     std::function<std::optional<CoinPurchase>()> prepare;
-    // Called when the coins are spent and the goods granted, if the popup is still there; it then closes. Screens that
-    // show the goods listen to GameEvent::updateCoinCount, since the server's answer may come later than that.
-    // CoinType::Free: no paid coin was needed.
+    // Called when the player has paid and received the goods; CoinType::Free if only free coins were needed. It is not
+    // called if the popup has closed before the server answers. So screens that show the goods should listen to
+    // GameEvent::updateCoinCount instead.
     std::function<void(CoinType)> onUseCoin;
-    std::function<void()> onHide;      // the player closed it
+    std::function<void()> onHide;      // called when the player has closed the popup
     void setStepDrawCount(int count);  // how many items the gacha's step gives
 
 protected:
@@ -52,6 +52,6 @@ private:
     Type _type;
     int _price;
     CSBtnGacha::Label _label;
-    CoinShares _shares{};
+    CoinShares _shares{};  // how many paid and free coins the price takes, and how many are lacking
     CSBtnGacha* _button = nullptr;
 };

@@ -70,7 +70,7 @@ void CSPopupMenuGift::receiveAll() {
                  [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, updateDelay); });
 }
 
-// Called when gifts have been received, or the server has failed.
+// Called when the gifts have been received, or could not be.
 void CSPopupMenuGift::updateUI() {
     _busy.reset();
     _gifts = GiftBoxService::getUpdatedGifts(_gifts);
