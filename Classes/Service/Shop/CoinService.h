@@ -34,19 +34,32 @@ struct CoinShares {
 // this caches the last ones until the next change of scene. A count below 0 is a debt, from a refund of coins that were
 // already spent. The game shows it as 0, and the next coins of that kind pay it off.
 //
-// Every deal happens once or not at all. A record of it is stored before the request is sent, and deleted in the
-// transaction that grants the goods. If the answer is lost, the next counts show whether the server has carried the
-// deal out. Unchanged counts only prove that it has not done so yet. So the record is compared with all new counts for
-// a day, unless the server refuses the deal. Backups contain the record, too.
+// A deal is a change of the counts that the game asks for: a purchase, a sale, or gifts of coins. Each happens once or
+// not at all, and one request runs at a time. A record of the deal is stored before the request is sent:
 //
-// Packs of coins change the counts as well, and another phone may redeem one at any time. So this also tracks the
-// counts that it expects. If the server has reported others, it asks again before a deal: that answer names the pack.
+//     The server accepts the deal.    Its goods are granted, and its record is deleted.
+//     The server refuses it.          Its record is deleted.
+//     No answer comes.                The deal stays open: the next counts show whether it was carried out.
+//
+// New counts are compared with the last ones, for each open deal during a day:
+//
+//     Nothing has changed.            No open deal was carried out so far. A slow server may still do it.
+//     Open deals explain the change.  They were carried out: their goods are granted.
+//     Nothing explains the change,    The counts come from a server that lags behind, and are ignored.
+//       within a minute after a deal
+//     Nothing explains it, later.     Something else has changed the coins, such as a refund. The deals stay open.
+//
+// Packs of coins from the store change the counts, too, and another phone may redeem one at any time. So this also
+// keeps the counts that it expects. If the server has reported others, it asks again before a deal: that answer names
+// the pack.
 //
 // Screens learn of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count. `done`
 // is for the popup that started the deal: it is called exactly once, just before the event, and has to be guarded by
 // whileAlive().
 class CoinService : public engine::Ref {
 public:
+    using Counts = std::pair<int, int>;  // of paid and free coins
+
     int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }
     int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }
     int getPCoinDebt() const { return _isCached ? std::max(-_paid, 0) : 0; }
@@ -73,38 +86,45 @@ public:
 
 private:
     using Deal = PlayerCoinDealEntity;
-    using Request = std::function<void(CoinCounts answered, std::function<void(bool isRefused)> failed)>;
-    // Hears which deals turned out to have been carried out when the counts became sure.
-    using Settled = std::function<void(const std::vector<Deal>& finished)>;
+    // Sends a deal's request to the server, which calls one of the two.
+    using Request = std::function<void(CoinCounts accepted, std::function<void(bool isRefused)> failed)>;
+    // Called when the counts are known for certain, with the open deals that turned out to have been carried out.
+    using Counted = std::function<void(const std::vector<Deal>& carriedOut)>;
     struct Waiting {
-        Answered done;  // hears of a failure
-        Settled settled;
+        Counted counted;
+        Answered done;  // called instead when the counts cannot be fetched
     };
-    // The request that is under way. There is one at a time, so that no change makes an answer's counts doubtful.
-    enum class Step { None, Counting, Changing };
+    enum class Step { None, Counting, Changing };  // the request that is under way
     static constexpr int unknown = -1;
 
-    void setCounts(int paid, int free);
-    bool areCountsExpected() const { return _expected == std::pair(_paid, _free); }
+    // ---- A deal ----
+    void startDeal(const Deal& deal, const Request& request, const Answered& done);
+    void sendDeal(Deal deal, const Request& request, const Answered& done);
+    void onAccepted(const Deal& deal, const Counts& counts, const Answered& done);
+    void onNotAccepted(const Deal& deal, bool isRefused, const Answered& done);
+
+    // ---- New counts ----
+    bool areCountsExpected() const { return _expected == Counts(_paid, _free); }
     bool areCountsSure() const;
-    void tell(const Answered& done = {}, Outcome outcome = Outcome::Done);
-    void refuse(const Answered& done = {});
+    void waitForCounts(StageId stage, Counted counted, Answered done);
+    void requestCounts(StageId stage);
+    void onCounted(Counts counts);
+    void onNotCounted();
+    void countAgainLater();
+    void setCounts(const Counts& counts);
 
-    void settle(StageId stage, Answered done, Settled settled);
-    void count(StageId stage);
-    void end(const std::vector<Deal>& finished);
-    void fail();
+    // ---- The end of a request ----
+    void endStep(const std::vector<Deal>& carriedOut);
+    void answer(const Answered& done, Outcome outcome);  // then tells all screens of the counts
+    void tellScreens() { answer({}, Outcome::Done); }
+    void answerFailure(const Answered& done);  // after telling the player
 
-    void begin(const Deal& deal, const Request& request, const Answered& done);
-    void send(Deal deal, const Request& request, const Answered& done);
-    void lookAgainLater();
-
-    int _paid = 0, _free = 0;       // the server's last counts; below 0: owed
-    std::pair<int, int> _expected;  // the last counts plus the changes known since
+    int _paid = 0, _free = 0;  // the server's last counts; below 0: a debt
+    Counts _expected;          // the last counts plus the changes known since
     bool _isCached = false;
-    bool _isSure = false;        // false once a change was sent, until the server has told the counts again
-    std::int64_t _lastDeal = 0;  // when a deal last changed the counts; 0 if they are not known since
-    bool _isFresh = false;       // while the callbacks for new counts run
+    bool _isSure = false;                // false once a change was sent, until the server has told the counts again
+    std::int64_t _lastDealAt = 0;        // when a deal last changed the counts; 0 if they are not known since
+    bool _areCountsJustFetched = false;  // while those who waited for the counts are called
     Step _step = Step::None;
     std::vector<Waiting> _waiting;  // for the end of that step
 };

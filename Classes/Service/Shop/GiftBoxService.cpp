@@ -98,24 +98,29 @@ static bool isWaitingForEvent(const PlayerGiftBoxEntity& gift) {
 }
 
 std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
+    constexpr std::int64_t day = 86'400;
     auto& rows = game()->_playerGiftBoxList;
-    constexpr std::int64_t day = 86400;
-    std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
-    auto waiting = std::ranges::count_if(
+    const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
+    // How many gifts are still to be listed. Those that wait all are; received ones fill the rest of the list.
+    auto waitingLeft = std::ranges::count_if(
         rows, [oldest](const PlayerGiftBoxEntity& row) { return !row.is_received && row.created_at >= oldest; });
-    auto roomForReceived = game()->getCommonParam().save_amount - waiting;
+    auto receivedLeft = game()->getCommonParam().save_amount - waitingLeft;
     bool hasHidden = false;
     std::vector<GiftDTO> gifts;
     for (PlayerGiftBoxEntity& row : rows | std::views::reverse) {
-        if (waiting <= 0 && roomForReceived <= 0) break;
+        if (waitingLeft <= 0 && receivedLeft <= 0) break;
         if (row.created_at < oldest || row.is_hide) continue;
-        if (row.is_received && roomForReceived <= 0) {
-            row.is_hide = hasHidden = true;
+        if (row.is_received && receivedLeft <= 0) {
+            row.is_hide = true;
+            hasHidden = true;
             continue;
         }
-        --(row.is_received ? roomForReceived : waiting);
-        if (GiftDTO gift = toGiftDTO(replaceOwnedClothes(row)); isThere(gift) && !isWaitingForEvent(row))
-            gifts.push_back(gift);
+        if (row.is_received)
+            --receivedLeft;
+        else
+            --waitingLeft;
+        const GiftDTO gift = toGiftDTO(replaceOwnedClothes(row));
+        if (isThere(gift) && !isWaitingForEvent(row)) gifts.push_back(gift);
     }
     if (hasHidden) game()->savePlayerGiftBoxData();
     return gifts;
@@ -172,9 +177,13 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
     if (marks->hasNewGiftBoxInfo() && isAllReceived()) marks->updateGiftNewStatus(false);
     tellOwnedChanged();
     if (coinGifts.empty()) return dispatchUpdateUIEvent(uiDelay);
-    coins()->settleDeals(engine::whileAlive(this, [=, this](Outcome outcome) {
-        outcome == Outcome::Done ? receiveAllGCoins(coinGifts) : dispatchUpdateUIEvent(0);
-    }));
+    auto settled = [this, coinGifts](Outcome outcome) {
+        if (outcome == Outcome::Done)
+            receiveAllGCoins(coinGifts);
+        else
+            dispatchUpdateUIEvent(0);
+    };
+    coins()->settleDeals(engine::whileAlive(this, settled));  // first, as an earlier request may have brought them
 }
 
 void GiftBoxService::receiveAllGCoins(const std::vector<int>& listed) {
@@ -182,7 +191,7 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& listed) {
     std::vector<int> reasons, ids;
     for (int id : listed) {
         const PlayerGiftBoxEntity* gift = findWaiting(id);
-        if (!gift) continue;  // an earlier request has brought it after all
+        if (!gift) continue;  // an earlier request has brought it
         amount += gift->amount;
         reasons.push_back(gift->gcoin_type);
         ids.push_back(id);
