@@ -69,17 +69,20 @@ void execSuccessCB(const std::string& transaction) {
 
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
-    auto succeeded = std::exchange(whenSucceededWithReceipt, nullptr);
-    if (!succeeded || !succeeded(transaction, receipt, signature)) {
-        whenSucceededWithReceipt = std::move(succeeded);  // its own receipt may still come
-        return execRetryValidatingReceipt();
+    // Emptied first, as the callback may start another purchase.
+    auto takeReceipt = std::exchange(whenSucceededWithReceipt, nullptr);
+    const bool isAwaited = takeReceipt && takeReceipt(transaction, receipt, signature);
+    if (!isAwaited) {
+        whenSucceededWithReceipt = std::move(takeReceipt);  // the receipt that it waits for may still come
+        execRetryValidatingReceipt();
+        return;
     }
     whenFailed = nullptr;  // releases the screen that the callback holds
     runOnce(whenFinished);
 }
 
-// The store may still report a success, so whenFinished is kept. It may also have refused because it did not hear that
-// the last purchase was finished: delivered again, that one is.
+// The store may still report a success, so whenFinished is kept. It may also have refused the purchase because it does
+// not know that the last one was finished. askForPurchases() has it deliver that one again, which finishes it.
 static void fail(bool isCancelled) {
     runOnce(whenFailed, isCancelled);
     runAndKeep(whenFinished);

@@ -8,20 +8,23 @@
 namespace NativeExt::InAppPurchaseBridge {
 
 using Prices = std::map<std::string, std::string>;  // by product id, as the store writes them
-// Tells whether the receipt is that of the purchase. An older one may be paid only now, and be answered first.
+// Returns whether the receipt belongs to the purchase that was asked for. The player may pay for an older purchase only
+// now, and then the store reports that one first.
 using TakeReceipt =
     std::function<bool(const std::string& transaction, const std::string& receipt, const std::string& signature)>;
 
-// `retry` resends the unconfirmed receipts: when the store is ready, and when it has sold what nobody waits for.
+// `retry` sends unconfirmed receipts to the server again. It is called when the store is ready, and when the store
+// reports a purchase that no callback waits for.
 void initPurhcaseFramework(Callback<> retry);
 // Has the store deliver again what is paid and not finished, such as a payment that was made outside the game.
 void askForPurchases();
 void restorePurchasing();
 
-// Two ways to buy: for goods that the game's server need not confirm, and for those that it must. The latter hear with
-// a failure whether the purchase is cancelled. Otherwise the player may still pay for it.
+// Buys goods that the game's server need not confirm.
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished);
+// Buys goods that the server must confirm. `failed` gets whether the purchase was cancelled; otherwise the player may
+// still pay for it.
 void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
                                 Callback<> finished);
 // Tells the store that the goods were granted. Until then it delivers the receipt again at every start.
@@ -30,8 +33,8 @@ void execFinishTransaction(const std::string& transaction);
 void getProductPrice(Callback<const Prices&> answered);
 void clearGetPricesCB();
 
-// Other platforms' stores need more than this one: they want to be watched and to hear of validated receipts, they
-// let the game end a purchase and take one up again, and they know what the player owns.
+// For other platforms' stores, which also need an observer and a notice of each validated receipt, let the game finish
+// and resume purchases, and know what the player owns.
 inline void addTransactionObserver() {}
 inline void onValidatingReceiptCB() {}
 void setFinishTransactionCB(Callback<> finish);

@@ -19,7 +19,7 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
     send(request.items(field::things, yields), spent, std::move(failed));
 }
 
-ServerService::Succeeded ServerService::freeCount(FreeCoinCount done) {
+ServerService::Succeeded ServerService::readFreeCount(FreeCoinCount done) {
     return [this, done = std::move(done)](const ServerReply& reply) {
         int free = reply.obfuscated(field::freeCoins);
         updateToken(reply);
@@ -29,9 +29,9 @@ ServerService::Succeeded ServerService::freeCount(FreeCoinCount done) {
 
 void ServerService::requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed) {
     send(post("/api/fc").user().token().platform().obfuscated(field::newCoins, amount).raw("type", type),
-         freeCount(done), std::move(failed));
+         readFreeCount(done), std::move(failed));
 }
 
 void ServerService::requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed) {
-    send(post("/api/scv").user().token().items(field::things, items), freeCount(done), std::move(failed));
+    send(post("/api/scv").user().token().items(field::things, items), readFreeCount(done), std::move(failed));
 }

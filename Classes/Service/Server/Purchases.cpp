@@ -24,41 +24,51 @@ using engine::whileAlive;
 using Receipt = PlayerPurchaseReceiptEntity;
 using Offer = PlayerCoinOfferEntity;
 
-template <class Row> static bool has(const std::string& transactionId) {
+template <class Row> static bool hasRowOf(const std::string& transactionId) {
     return !PlayerDAO<Row>::getInstance()->getDataByCondition({{"transaction_id", transactionId}}).empty();
 }
 
+// ---- Offers: what a pack held when the player ordered it. The store may report the payment days later ----
+
 // Stored before the store is asked: the phone may end the game behind it.
-static bool keepOffer(const VirtualCoinEntity& pack) {
+static bool storeOffer(const VirtualCoinEntity& pack) {
     constexpr std::int64_t year = 365 * 86'400;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     auto* offers = PlayerDAO<Offer>::getInstance();
     offers->deleteBySentence("asked_at < ?", {std::to_string(now - year)});
-    return offers->addRecord({.product_id = PurchaseService::getPurchaseItemId(pack.type),
-                              .coins = pack.getCoins(),
-                              .price = pack.price,
-                              .asked_at = now}) == 0 &&
-           db::storeFrame();
+    const int status = offers->addRecord({.product_id = PurchaseService::getPurchaseItemId(pack.type),
+                                          .coins = pack.getCoins(),
+                                          .price = pack.price,
+                                          .asked_at = now});
+    return status == 0 && db::storeFrame();
 }
 
-// After a purchase that nobody will pay for. An earlier one of the same pack may still be open.
-static void withdrawOffer(const std::string& productId) {
+// Deletes the offer of a purchase that was cancelled. An earlier purchase of the same pack may still be paid, so only
+// the latest offer goes.
+static void deleteLatestOffer(const std::string& productId) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence(
         "id = (SELECT MAX(id) FROM player_coin_offer WHERE product_id = ?)", {productId});
     DataMigrationService::getInstance()->backup();  // the last one was made with this offer
 }
 
-// The receipt, with the coins and price that the player was offered. Several purchases of a pack may be open, even on
-// different phones, so each receipt takes the latest offer that no other has. Without a stored offer, the pack counts
-// as it was when paid for.
-static Receipt receiptOf(const std::string& productId, const std::string& transactionId, const std::string& data,
-                         const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
-    const auto others = rowsWhere<Receipt>(
-        [&](auto& other) { return other.product_id == productId && other.transaction_id != transactionId; });
-    const auto offers = rowsWhere<Offer>([&](auto& offer) {
-        return offer.product_id == productId && !std::ranges::count(others, offer.asked_at, &Receipt::created_at);
+// The offer that a payment belongs to. Several purchases of a pack may be open, even on different phones, so this is
+// the latest offer that no other receipt has taken. Without a stored offer, the pack counts as it was when paid for.
+static Offer findOffer(const std::string& productId, const std::string& transactionId, std::int64_t paidAt) {
+    const auto otherReceipts = rowsWhere<Receipt>(
+        [&](auto& receipt) { return receipt.product_id == productId && receipt.transaction_id != transactionId; });
+    const auto freeOffers = rowsWhere<Offer>([&](auto& offer) {
+        const bool isTaken = std::ranges::count(otherReceipts, offer.asked_at, &Receipt::created_at) > 0;
+        return offer.product_id == productId && !isTaken;
     });
-    const Offer offer = offers.empty() ? Offer{.asked_at = paidAt} : offers.back();
+    if (freeOffers.empty()) return {.asked_at = paidAt};
+    return freeOffers.back();
+}
+
+// ---- Receipts ----
+
+static Receipt makeReceipt(const std::string& productId, const std::string& transactionId, const std::string& data,
+                           const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
+    const Offer offer = findOffer(productId, transactionId, paidAt);
     return {.product_id = productId,
             .transaction_id = transactionId,
             .total_amount = offer.coins,
@@ -76,9 +86,10 @@ static void addToHistory(const Receipt& receipt) {
                                                                       .created_at = receipt.created_at});
 }
 
-// Stores a receipt. Returns false when the store has delivered it before.
-static bool keep(const Receipt& receipt) {
-    if (has<Receipt>(receipt.transaction_id) || has<PlayerPurchaseHistoryEntity>(receipt.transaction_id)) return false;
+// Returns false when the store has delivered this receipt before.
+static bool storeNewReceipt(const Receipt& receipt) {
+    const std::string& id = receipt.transaction_id;
+    if (hasRowOf<Receipt>(id) || hasRowOf<PlayerPurchaseHistoryEntity>(id)) return false;
     Transaction together;
     PlayerDAO<Receipt>::getInstance()->addRecord(receipt);
     addToHistory(receipt);
@@ -86,37 +97,46 @@ static bool keep(const Receipt& receipt) {
     return true;
 }
 
-// An older purchase may be paid during another, and be answered first.
-static bool isFor(const std::string& productId, const std::string& transactionId) {
+static bool isInHistory(const std::string& productId, const std::string& transactionId) {
     return !PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
                 ->getDataByCondition({{"transaction_id", transactionId}, {"product_id", productId}})
                 .empty();
 }
 
-// Grants what a pack brings besides its coins. If another phone has sent the receipt, the server may have added fewer
-// coins than were offered; a gift makes up for them. 0 coins: the purchase was refunded.
-static void grant(const Receipt& receipt, const VirtualCoinEntity& pack, int coins) {
+void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,
+                                const std::string& receipt, const std::string& signature) {
+    if (storeNewReceipt(makeReceipt(productId, transactionId, receipt, signature))) return;
+    const bool isAccepted = !hasRowOf<Receipt>(transactionId);
+    if (isAccepted && db::isSaving()) NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
+    if (auto* server = api()) server->requestDoubleRestoreLog(transactionId);
+}
+
+// ---- What an accepted receipt brings. Its coins are in the server's counts ----
+
+// If another phone has sent the receipt, the server may have added fewer coins than the player was offered; a gift
+// makes up for them. A refunded purchase has brought 0 coins, and nothing else either.
+static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
                                                       {receipt.product_id, std::to_string(receipt.created_at)});
-    if (coins == 0) return;
+    if (addedCoins == 0) return;
     PurchaseService::recordPurchase(pack);
     gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
-    if (receipt.total_amount > coins)
+    const int missingCoins = receipt.total_amount - addedCoins;
+    if (missingCoins > 0)
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation,
-                                         {std::string(GoodsCode::coin), receipt.total_amount - coins},
+                                         {std::string(GoodsCode::coin), missingCoins},
                                          "お申し込み時の枚数に足りなかったコインです。");
 }
 
-// Completes a purchase whose receipt the server has accepted; a receipt that was sent twice counts once. The store
-// keeps delivering the receipt until this has been saved.
-static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack, int coins) {
+// A receipt that was sent twice counts once. The store keeps delivering the receipt until this has been saved.
+static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     Transaction together;
-    const bool isNew = has<Receipt>(receipt.transaction_id);
+    const bool isNew = hasRowOf<Receipt>(receipt.transaction_id);
     if (isNew) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
-        grant(receipt, pack, coins);
+        grantExtras(receipt, pack, addedCoins);
     }
-    together.commit([=, id = receipt.transaction_id] {
+    together.commit([isNew, pack, id = receipt.transaction_id] {
         DataMigrationService::getInstance()->backup();  // the store is about to forget what an older one lacks
         if (isNew) PurchaseService::reportPurchase(pack);
         NativeExt::InAppPurchaseBridge::execFinishTransaction(id);
@@ -127,81 +147,87 @@ static void redeem(const Receipt& receipt, const VirtualCoinEntity& pack, int co
 // coins are in the counts already; this grants the rest of them to the current save.
 void ServerService::completePacks(const std::vector<ServerReply>& packs) {
     if (!db::isSaving()) return;  // what cannot be stored would come again with each answer
-    const auto had = allRows<PlayerPurchaseHistoryEntity>();
+    const auto history = allRows<PlayerPurchaseHistoryEntity>();
     for (const ServerReply& entry : packs) {
-        const std::string order = entry.text(field::order);
-        if (std::ranges::count(had, order, &PlayerPurchaseHistoryEntity::transaction_id) > 0) continue;
+        const std::string transactionId = entry.text(field::order);
+        if (std::ranges::count(history, transactionId, &PlayerPurchaseHistoryEntity::transaction_id) > 0) continue;
         const std::int64_t paidAt = std::atoll(entry.decrypted(field::time).c_str());
-        const Receipt receipt = receiptOf(entry.text(field::product), order, "", "", paidAt);
+        const Receipt receipt = makeReceipt(entry.text(field::product), transactionId, "", "", paidAt);
         const auto pack = getPurchaseInfo(receipt);
         if (!pack) continue;
-        const int brought = entry.obfuscated(field::newCoins);
+        const int addedCoins = entry.obfuscated(field::newCoins);
         Transaction together;
         addToHistory(receipt);
-        grant(receipt, *pack, brought);
-        coins()->addExpectedChange(brought, 0);
+        grantExtras(receipt, *pack, addedCoins);
+        coins()->addExpectedChange(addedCoins, 0);
         together.commit([] { DataMigrationService::getInstance()->backup(); });
     }
 }
 
-void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,
-                                const std::string& receipt, const std::string& signature) {
-    if (keep(receiptOf(productId, transactionId, receipt, signature))) return;
-    if (!has<Receipt>(transactionId) && db::isSaving())
-        NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
-    if (auto* server = api()) server->requestDoubleRestoreLog(transactionId);
-}
+// ---- Buying a pack: first the receipts that still wait, then the store, then the server ----
 
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done) {
     const std::string product = getPurchaseItemId(pack.type);
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
     retryValidatingReceipt([=, this](Outcome outcome) {
-        if (outcome != Outcome::Done) return notify(done, outcome);
-        // The store had sold the pack, but the server could not be reached, and the player was told to try again.
-        if (isPaid) return notify(done, Outcome::Done);
-        // An older receipt may have used up the last purchase that this sale allows.
-        if (!db::isSaving() || (isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1))
-            return notify(done, Outcome::Declined);
-        // The store may still sell the pack after it has reported a failure. By then nobody waits any more.
-        auto waiting = std::make_shared<Answered>(done);
-        auto validate = whileAlive(this, [=](auto& receipt) { coins()->redeem(receipt, pack, *waiting); });
-        auto bought = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
-            const Receipt receipt = receiptOf(product, transactionId, data, signature);
-            const bool isAwaited = keep(receipt) || isFor(product, transactionId);
-            if (isAwaited) validate(receipt);
-            return isAwaited;
-        };
-        auto notBought = [=](bool isCancelled) {
-            if (isCancelled) withdrawOffer(product);
-            notify(std::exchange(*waiting, nullptr), Outcome::Declined);
-        };
-        if (!keepOffer(pack)) return notify(done, Outcome::Declined);
-        DataMigrationService::getInstance()->backup();  // else a restored save would not know of the offer
-        NativeExt::CommonNativeBridge::registerUserIdentifier(credentials().sid);  // the store notes who buys
-        NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, notBought, {});
+        // A pack may have been paid for while the server could not be reached, and the player was told to try again.
+        if (outcome == Outcome::Done && !isPaid)
+            buyInStore(pack, done);
+        else
+            notify(done, outcome);
     });
 }
 
-void ServerService::retryValidatingReceipt(Answered done) {
-    std::vector<Receipt> receipts;
-    PlayerDAO<Receipt>::getInstance()->getAllEntityDataList(receipts);
-    validateNext(std::move(receipts), std::move(done));
+void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& done) {
+    // An older receipt may have used up the last purchase that this sale allows.
+    const bool isSoldOut = isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1;
+    if (!db::isSaving() || isSoldOut || !storeOffer(pack)) {
+        notify(done, Outcome::Declined);
+        return;
+    }
+    DataMigrationService::getInstance()->backup();  // else a restored save would not know of the offer
+
+    const std::string product = getPurchaseItemId(pack.type);
+    // Emptied when the store reports a failure. It may still sell the pack later, but then nobody waits any more.
+    auto caller = std::make_shared<Answered>(done);
+    auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, *caller); });
+    auto bought = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
+        const Receipt receipt = makeReceipt(product, transactionId, data, signature);
+        // An older purchase of another pack may be paid only now, and be answered first.
+        const bool isThisPurchase = storeNewReceipt(receipt) || isInHistory(product, transactionId);
+        if (isThisPurchase) redeem(receipt);
+        return isThisPurchase;
+    };
+    auto notBought = [=](bool isCancelled) {
+        if (isCancelled) deleteLatestOffer(product);
+        const Answered answer = std::exchange(*caller, nullptr);
+        notify(answer, Outcome::Declined);
+    };
+    NativeExt::CommonNativeBridge::registerUserIdentifier(credentials().sid);  // the store notes who buys
+    NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, notBought, {});
 }
 
-void ServerService::validateNext(std::vector<Receipt> receipts, Answered done) {
-    if (receipts.empty()) return notify(done, Outcome::Done);
-    Receipt receipt = receipts.front();
+void ServerService::retryValidatingReceipt(Answered done) { validateInTurn(allRows<Receipt>(), std::move(done)); }
+
+void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done) {
+    if (receipts.empty()) {
+        notify(done, Outcome::Done);
+        return;
+    }
+    const Receipt first = receipts.front();
     receipts.erase(receipts.begin());
-    auto next = [=, this](Outcome outcome) {
-        if (outcome != Outcome::Done) return notify(done, outcome);
+    auto validateRest = [receipts, done, this](Outcome outcome) {
+        if (outcome != Outcome::Done) {
+            notify(done, outcome);
+            return;
+        }
         if (receipts.empty()) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();
-        validateNext(receipts, done);
+        validateInTurn(receipts, done);
     };
-    // A receipt whose pack is unknown waits for newer master data.
-    if (auto pack = getPurchaseInfo(receipt))
-        coins()->redeem(receipt, *pack, next);
+    if (auto pack = getPurchaseInfo(first))
+        coins()->redeem(first, *pack, validateRest);
     else
-        next(Outcome::Done);
+        validateRest(Outcome::Done);  // this receipt waits for newer master data, which has its pack
 }
 
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, PaidCoinCount done,
@@ -218,7 +244,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
         int paid = hasCount ? reply.obfuscated(field::paidCoins) : 0;
         int coins = reply.has(field::newCoins) ? reply.obfuscated(field::newCoins) : pack.getCoins();
         updateToken(reply);
-        redeem(receipt, pack, coins);
+        completePurchase(receipt, pack, coins);
         notify(done, paid, hasCount);
     };
     send(request, accepted, std::move(failed));

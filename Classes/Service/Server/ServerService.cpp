@@ -24,7 +24,7 @@ const PlayerPurchaseEntity& ServerService::credentials() {
 }
 
 void ServerService::store(const PlayerPurchaseEntity& credentials) {
-    // A server that had lost the player calls her by another sid. The backup is still hers.
+    // A server that has lost the player issues a new sid. The backup under the old one still belongs to the player.
     const PlayerPurchaseEntity& before = this->credentials();
     if (before.user_id == credentials.user_id)
         DataMigrationService::getInstance()->renameBackup(before.sid, credentials.sid);
@@ -74,6 +74,8 @@ void ServerService::updateToken(const ServerReply& reply) {
 }
 
 void ServerService::setToken(const std::string& token) {
+    if (credentials().token == token) return;
     PlayerPurchaseEntity updated = credentials();
-    if (std::exchange(updated.token, token) != token) store(updated);
+    updated.token = token;
+    store(updated);
 }

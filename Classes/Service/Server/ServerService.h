@@ -106,13 +106,17 @@ private:
     void sendLog(const ServerRequest& request, std::function<void()> done = {});
     void updateToken(const ServerReply& reply);
     void setToken(const std::string& token);
-    Succeeded freeCount(FreeCoinCount done);  // reads it
+    Succeeded readFreeCount(FreeCoinCount done);  // the handler of a reply with the count of free coins
 
     void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = tellPlayer);
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
+    struct Compensation;  // a gift from the server that makes up for something
+    static std::vector<Compensation> readCompensations(const ServerReply& reply);
+    void grantCompensations(const std::vector<Compensation>& compensations);
     void requestPartialComp(const std::vector<int>& ids);
 
-    void validateNext(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
+    void buyInStore(const VirtualCoinEntity& pack, const Answered& done);
+    void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
     static void completePacks(const std::vector<ServerReply>& packs);
 
     bool _isBanned = false;

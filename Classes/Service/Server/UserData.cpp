@@ -69,43 +69,56 @@ static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
     return credentials;
 }
 
-void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
-    if (reply.has(field::isBanned) && reply.number(field::isBanned) == 1) {
-        _isBanned = true;
-        return notify(whenBanned);
-    }
-    struct Compensation {
-        int id, itemCode, amount;
-        std::string message;
-    };
+struct ServerService::Compensation {
+    int id, itemCode, amount;
+    std::string message;
+};
+
+std::vector<ServerService::Compensation> ServerService::readCompensations(const ServerReply& reply) {
     std::vector<Compensation> compensations;
     for (const ServerReply& entry : reply.list(field::gifts))
         compensations.push_back({entry.obfuscated(field::giftId), entry.obfuscated(field::item),
                                  entry.obfuscated(field::amount), entry.text(field::message)});
+    return compensations;
+}
+
+void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
+    if (reply.has(field::isBanned) && reply.number(field::isBanned) == 1) {
+        _isBanned = true;
+        notify(whenBanned);
+        return;
+    }
+    const auto compensations = readCompensations(reply);  // first, since an unreadable reply must change nothing
     store(readCredentials(reply));
     _isBanned = false;
     if (reply.has(field::packs)) completePacks(reply.list(field::packs));
     if (compensations.empty()) return;
 
     auto* migration = DataMigrationService::getInstance();
-    // The gifts are kept even if the acknowledgement fails; the server then sends them again. As long as a save waits
-    // for a move, they stay at the server: that save may lack them.
-    auto keep = [=, this] {
-        std::vector<int> ids;
-        Transaction together;
-        for (const auto& [id, itemCode, amount, message] : compensations)
-            if (game()->getCompensationSvc()->addItem(id, itemCode, amount, message)) ids.push_back(id);
-        together.commit(whileAlive(this, [=, this] {
-            if (ids.empty() || migration->hasMigrationId()) return;
-            migration->backup();  // the server is about to forget what an older one lacks
-            requestPartialComp(ids);
-        }));
-    };
+    if (!migration->hasMigrationId()) {
+        grantCompensations(compensations);
+        return;
+    }
     // A player who has moved gets them on the other device. Without an answer they wait for the next start.
-    if (!migration->hasMigrationId()) return keep();
-    requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, [keep](std::optional<bool> hasMoved) {
-                                        if (hasMoved == false) keep();
-                                    }));
+    auto grantUnlessMoved = [this, compensations](std::optional<bool> hasMoved) {
+        if (hasMoved == false) grantCompensations(compensations);
+    };
+    requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, grantUnlessMoved));
+}
+
+// Then tells the server, which sends them again otherwise. As long as a save waits to be moved to another device, the
+// server is not told, since that save may lack them.
+void ServerService::grantCompensations(const std::vector<Compensation>& compensations) {
+    std::vector<int> grantedIds;
+    Transaction together;
+    for (const auto& [id, itemCode, amount, message] : compensations)
+        if (game()->getCompensationSvc()->addItem(id, itemCode, amount, message)) grantedIds.push_back(id);
+    together.commit(whileAlive(this, [this, grantedIds] {
+        auto* migration = DataMigrationService::getInstance();
+        if (grantedIds.empty() || migration->hasMigrationId()) return;
+        migration->backup();  // the server is about to forget what an older one lacks
+        requestPartialComp(grantedIds);
+    }));
 }
 
 void ServerService::requestPartialComp(const std::vector<int>& ids) {
