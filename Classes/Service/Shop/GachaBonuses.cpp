@@ -62,7 +62,7 @@ std::vector<VirtualCoinSaleEntity> GachaService::getSaleCoinPriceList() const {
 
 static bool isRunning(const VirtualCoinBonusBaseEntity& campaign, std::int64_t time) {
     auto announcement = rowById<AnnounceEntity>(campaign.announce_id);
-    // Its days alone count: an app without its picture gives the same.
+    // Only the announcement's dates count. An app that lacks its picture gives the same bonuses.
     return announcement && game()->isUnlockedCommon<CommonUnlockEntity>(*announcement, time);
 }
 
@@ -82,9 +82,10 @@ std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType, std::
 }
 
 bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const {
-    const auto promised = coinBonusesAt(since, pack.type), given = coinBonusesAt(getNow(), pack.type);
-    return game()->isUnlockedCommon(pack, getNow()) &&
-           std::ranges::includes(given, promised, {}, &VirtualCoinBonusItemEntity::id, &VirtualCoinBonusItemEntity::id);
+    const auto bonusesThen = coinBonusesAt(since, pack.type);
+    const auto bonusesNow = coinBonusesAt(getNow(), pack.type);
+    constexpr auto id = &VirtualCoinBonusItemEntity::id;
+    return game()->isUnlockedCommon(pack, getNow()) && std::ranges::includes(bonusesNow, bonusesThen, {}, id, id);
 }
 
 void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) {

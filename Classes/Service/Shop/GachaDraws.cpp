@@ -27,13 +27,18 @@ using ZutaUtils::ServerUtil::getServerItemId;
 
 // ---- Choosing ----
 
-static void pick(Items& drawn, GachaSelectedType slot, int count, const Items& pool) {
+// Adds `count` items, drawn from `pool` by their odds. An empty pool gives none.
+static void addDrawn(Items& drawn, GachaSelectedType slot, int count, const Items& pool) {
     auto weight = [slot](auto& item) { return slot == Guaranteed ? item.guaranteePercent : item.percent; };
-    for (; count > 0; --count)
-        if (const GachaItemDTO* item = Draw::weighted(pool, weight)) drawn.emplace_back(*item).selectedType = slot;
+    for (int i = 0; i < count; ++i) {
+        const GachaItemDTO* item = Draw::weighted(pool, weight);
+        if (!item) continue;
+        drawn.push_back(*item);
+        drawn.back().selectedType = slot;
+    }
 }
 
-template <class Wanted> static Items only(Items items, Wanted wanted) {
+template <class Wanted> static Items itemsWhere(Items items, Wanted wanted) {
     std::erase_if(items, [&](const GachaItemDTO& item) { return !wanted(item); });
     return items;
 }
@@ -41,39 +46,46 @@ template <class Wanted> static Items only(Items items, Wanted wanted) {
 // A campaign or a step may limit its guarantee to the event's items (scope 1).
 static bool isInScope(const GachaItemDTO& item, int scope) { return scope != 1 || item.isEventItem; }
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
+static constexpr int mostBonusItems = 9;  // of ten draws, as one item is guaranteed anyway
 
+// One item of the guaranteed rarity, then those of a campaign's bonus, then any items. Where no item fits a promise,
+// any takes its place.
 static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusEntity& bonus) {
+    const Items guaranteed =
+        itemsWhere(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; });
+    const bool isAnyRarity = bonus.target_rarity == 0;
+    const Items promised = itemsWhere(all, [&](auto& item) {
+        return (isAnyRarity || item.getRarity() == bonus.target_rarity) && isInScope(item, bonus.scope_of_items);
+    });
+    const bool hasBonus = bonus.target_count <= mostBonusItems && isRarity(bonus.target_rarity);
     Items drawn;
-    pick(drawn, Guaranteed, 1,
-         only(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; }));
-    bool hasBonus = bonus.target_count > 0 && bonus.target_count <= 9 && isRarity(bonus.target_rarity);
-    int bonusCount = hasBonus ? bonus.target_count : 0;
-    pick(drawn, Bonus, bonusCount, only(all, [&](auto& item) {
-             return (bonus.target_rarity == 0 || item.getRarity() == bonus.target_rarity) &&
-                    isInScope(item, bonus.scope_of_items);
-         }));
-    pick(drawn, Normal, 10 - static_cast<int>(drawn.size()), all);  // also where nothing fits a promise
+    addDrawn(drawn, Guaranteed, 1, guaranteed);
+    if (hasBonus) addDrawn(drawn, Bonus, bonus.target_count, promised);
+    addDrawn(drawn, Normal, 10 - static_cast<int>(drawn.size()), all);
     return drawn;
 }
 
+// A step promises either some items of a rarity, or better odds (gacha_prob_rate) for all.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
+    const int promisedCount = step.gacha_prob_rate > 1 ? 0 : std::max(step.target_count, 0);
+    if (!isRarity(step.target_rarity) || promisedCount > mostBonusItems) return {};
+    const Items promised = itemsWhere(all, [&](auto& item) {
+        return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
+    });
     Items drawn;
-    int targetCount = step.gacha_prob_rate > 1 ? 0 : std::max(step.target_count, 0);
-    if (!isRarity(step.target_rarity) || targetCount > 9) return drawn;
-    pick(drawn, StepTarget, targetCount, only(all, [&](auto& item) {
-             return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
-         }));
-    pick(drawn, Normal, step.gacha_count_at_once - static_cast<int>(drawn.size()), all);
+    addDrawn(drawn, StepTarget, promisedCount, promised);
+    addDrawn(drawn, Normal, step.gacha_count_at_once - static_cast<int>(drawn.size()), all);
     return drawn;
 }
 
-// Orders the items by rising rarity. The last is the rarest of those that ten draws can guarantee, or else of all.
-static void arrange(Items& drawn) {
+// Orders the items by rising rarity, but the best one comes last: the rarest of those that ten draws can guarantee, or
+// else of all.
+static void sortForShow(Items& drawn) {
     Draw::shuffle(drawn);
     std::ranges::stable_sort(drawn, {}, &GachaItemDTO::getRarity);
     auto value = [](auto& item) { return std::pair(item.isGacha10Target, item.getRarity()); };
-    auto finale = std::ranges::max_element(drawn, {}, value);
-    if (finale != drawn.end()) std::rotate(finale, finale + 1, drawn.end());
+    const auto best = std::ranges::max_element(drawn, {}, value);
+    if (best != drawn.end()) std::rotate(best, best + 1, drawn.end());
 }
 
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
@@ -85,9 +97,9 @@ Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const 
     } else if (kind == Kind::Step) {
         if (auto step = getCurrentStep(gachaId)) drawn = drawStep(all, *step);
     } else {
-        pick(drawn, Normal, 1, all);
+        addDrawn(drawn, Normal, 1, all);
     }
-    arrange(drawn);
+    sortForShow(drawn);
     return drawn;
 }
 
@@ -198,12 +210,12 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     return purchase;
 }
 
-static int getGachaOneCount(int gachaId) {
+static int countSingleDraws(int gachaId) {
     auto isSingle = [=](auto& item) { return item.gacha_id == gachaId && item.gacha_type != DrawnItem::Ten; };
     return static_cast<int>(rowsWhere<DrawnItem>(isSingle).size());
 }
 
-static void report(const GachaDraw& draw, int tenCount) {
+static void reportToAnalytics(const GachaDraw& draw, int tenCount) {
     std::string id = std::to_string(draw.gachaId), type = "gachaType_" + id, count = "gachaCount_" + id;
     if (draw.kind == Kind::Step) {
         CommonService::sendEvent(type + "_Step", std::to_string(draw.stepCount));
@@ -216,44 +228,59 @@ static void report(const GachaDraw& draw, int tenCount) {
         if (draw.kind == Kind::Daily && gacha && gacha->type != GachaType::Premiere)
             CommonService::sendEvent(type + "_PCoinOnly", "1");
         CommonService::sendEvent(type, "1");
-        CommonService::sendEvent(count, std::to_string(getGachaOneCount(draw.gachaId)));
+        CommonService::sendEvent(count, std::to_string(countSingleDraws(draw.gachaId)));
     }
 }
 
-void GachaService::grant(const std::string& note, CoinType coinType) {
-    auto paid = GachaDraw::parse(note);
-    if (!paid) return engine::logError("This paid draw cannot be read: %s", note.c_str());
-    GachaDraw draw = std::move(*paid);
-    draw.coinType = coinType;
-    constexpr int historyTypes[] = {DrawnItem::Single, DrawnItem::Single, DrawnItem::Ten, DrawnItem::Step};  // by Kind
-    auto* drawnItems = PlayerDAO<DrawnItem>::getInstance();
-    for (GachaItemDTO& item : draw.items) {
-        int id = item.getCommonMakeOverItemEntity().id;
-        item.isNewItem = !shop()->isOwned(item);
-        shop()->earn(item.type, id);
-        static_cast<MakeOverItemDTO&>(item) = ZutaUtils::DataUtil::getMOItem(item.type, id);
-        drawnItems->addRecord({.gacha_id = draw.gachaId,
-                               .gacha_type = historyTypes[static_cast<int>(draw.kind)],
-                               .item_type = static_cast<int>(item.type),
-                               .item_id = id,
-                               .created_at = PWUtils::TimeUtil::getNow(),
-                               .step_phase = draw.stepCount});
-    }
-    if (draw.bonuses.empty()) draw.bonuses = getBonusesOf(draw);  // older versions stored none yet
-    const auto reason = draw.kind == Kind::Step ? tamberlink::GCoinID::StepGacha : tamberlink::GCoinID::Gacha;
-    for (const BonusItemDTO& bonus : draw.bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
-    auto& known = game()->_playerGachaHistoryMap;
-    known.add({.id = draw.gachaId});  // unless it is there: older versions stored none before the first draw
-    PlayerGachaHistoryEntity& history = *known.find(draw.gachaId);
+static int toHistoryType(Kind kind) {
+    if (kind == Kind::Ten) return DrawnItem::Ten;
+    if (kind == Kind::Step) return DrawnItem::Step;
+    return DrawnItem::Single;
+}
+
+static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
+    const int id = item.getCommonMakeOverItemEntity().id;
+    item.isNewItem = !shop()->isOwned(item);
+    shop()->earn(item.type, id);
+    static_cast<MakeOverItemDTO&>(item) = ZutaUtils::DataUtil::getMOItem(item.type, id);  // with the new count
+    PlayerDAO<DrawnItem>::getInstance()->addRecord({.gacha_id = draw.gachaId,
+                                                    .gacha_type = toHistoryType(draw.kind),
+                                                    .item_type = static_cast<int>(item.type),
+                                                    .item_id = id,
+                                                    .created_at = PWUtils::TimeUtil::getNow(),
+                                                    .step_phase = draw.stepCount});
+}
+
+// Counts the draw, and returns how many times ten items were drawn from this gacha so far.
+static int updateHistory(const GachaDraw& draw) {
+    auto& histories = game()->_playerGachaHistoryMap;
+    histories.add({.id = draw.gachaId});  // unless it is there: older versions stored none before the first draw
+    PlayerGachaHistoryEntity& history = *histories.find(draw.gachaId);
     if (draw.kind == Kind::Daily) {
         history.has_purchased_daily_gacha = true;
         history.daily_drawn_at = std::max(history.daily_drawn_at, draw.drawnAt);
-        game()->clearDailyGachaFlgs();  // one that was paid late may be an earlier day's
+        game()->clearDailyGachaFlgs();  // a draw that was paid for late may be an earlier day's
     }
     if (draw.kind == Kind::Ten) ++history.gacha10Count;
     if (draw.kind == Kind::Step) history.stepGachaCount = std::max(history.stepGachaCount, draw.stepCount);
-    known.save();
-    report(draw, history.gacha10Count);
+    histories.save();
+    return history.gacha10Count;
+}
+
+void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
+    std::optional<GachaDraw> parsed = GachaDraw::parse(storedDraw);
+    if (!parsed) {
+        engine::logError("This paid draw cannot be read: %s", storedDraw.c_str());
+        return;
+    }
+    GachaDraw draw = std::move(*parsed);
+    draw.coinType = coinType;
+    for (GachaItemDTO& item : draw.items) grantItem(item, draw);
+    if (draw.bonuses.empty()) draw.bonuses = getBonusesOf(draw);  // older versions stored none yet
+    const auto reason = draw.kind == Kind::Step ? tamberlink::GCoinID::StepGacha : tamberlink::GCoinID::Gacha;
+    for (const BonusItemDTO& bonus : draw.bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
+    const int tenCount = updateHistory(draw);
+    reportToAnalytics(draw, tenCount);
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
     lastDraw = std::move(draw);
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // the player may have left the shop

@@ -41,8 +41,8 @@ public:
     // ---- Draws: prepared here, and granted when CoinService::useAddupCoins has paid for them ----
     // Returns nullopt when the gacha does not offer the player this kind of draw now.
     [[nodiscard]] std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
-    void grant(const std::string& draw, CoinType coinType);  // grants the draw of a CoinPurchase
-    GachaDraw lastDraw;                                      // the last one paid for, which the gacha's scene plays
+    void grant(const std::string& storedDraw, CoinType coinType);  // grants the draw of a CoinPurchase
+    GachaDraw lastDraw;  // the last one paid for, which the gacha's scene plays
 
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != GachaType::Premiere; }
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }

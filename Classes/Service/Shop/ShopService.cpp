@@ -25,8 +25,8 @@ static bool isForSale(const MakeOverItemDTO& item) {
 
 std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(std::int64_t now) const {
     std::vector<MakeOverItemDTO> offers;
-    for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList())
-        if (MakeOverItemDTO offer(furniture); !offer.isPurchased && isForSale(offer)) offers.push_back(offer);
+    for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList()) offers.emplace_back(furniture);
+    std::erase_if(offers, [](auto& offer) { return offer.isPurchased || !isForSale(offer); });
     for (MakeOverItemDTO& offer : offers) offer.isUnlocked = rooms()->isUnlocked(offer, now);
     std::ranges::stable_sort(offers, {}, [](auto& offer) { return offer.furniture.shop_order; });
     return offers;
@@ -80,18 +80,22 @@ std::optional<CoinPurchase> ShopService::purchaseByCoin(const MakeOverItemDTO& i
     return CoinPurchase{ZutaUtils::ServerUtil::getServerItemId(item)};
 }
 
-template <class Row> static void addOne(PlayerTableCache<Row>& possessions, int id) {
-    Row* owned = possessions.find(id);
-    Row row =
-        owned ? *owned : Row{.id = id, .isPurchased = true, .isNew = true, .purchasedAt = PWUtils::TimeUtil::getNow()};
-    row.count = owned ? owned->count + 1 : 1;
-    possessions.put(row);
+template <class Row> static void addOneCopy(PlayerTableCache<Row>& ownedItems, int id) {
+    Row item;
+    if (const Row* owned = ownedItems.find(id)) {
+        item = *owned;
+        ++item.count;
+    } else {
+        item = {.id = id, .isPurchased = true, .isNew = true, .purchasedAt = PWUtils::TimeUtil::getNow()};
+        item.count = 1;
+    }
+    ownedItems.put(item);
 }
 
 void ShopService::earn(MakeOverItemType type, int id) {
     if (type == MakeOverItemType::Furniture) furnishings()->purchase(id);
-    if (type == MakeOverItemType::Bg) addOne(game()->_playerBgMap, id);
-    if (type == MakeOverItemType::Poster) addOne(game()->_playerPosterMap, id);
+    if (type == MakeOverItemType::Bg) addOneCopy(game()->_playerBgMap, id);
+    if (type == MakeOverItemType::Poster) addOneCopy(game()->_playerPosterMap, id);
 }
 
 bool ShopService::canSell(const MakeOverItemDTO& item) const {
