@@ -27,3 +27,10 @@ TEST_F(RecipesTest, TheNewItemCanBeGivenAndIsForSale) {
     EXPECT_EQ(Goods::ofShopItem(ShopItemType(8)), &tea);
     EXPECT_TRUE(engine::loadPicture(tea.image));
 }
+
+TEST_F(RecipesTest, TheNewCountFollowsWhatIsOwned) {
+    openLand(3, {43, 16}, LowerRight);
+    driver.see("//tea_count", "0");
+    Goods::of("TEA").grant(0, 12);
+    driver.wait(1).see("//tea_count", "12").picture("tea_count.png");
+}
