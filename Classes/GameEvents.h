@@ -113,7 +113,7 @@ inline constexpr Event<MakeOverItemDTO> onDecidePurchaseItem{"EVENT_CUSTOM_ON_DE
 inline constexpr Event<> showPopupGachaHistory{"EVENT_CUSTOM_SHOW_POPUP_GACHA_HISTORY"};
 inline constexpr Event<> showPopupPurchasePlutium{"EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM"};
 inline constexpr Event<ShopItemDTO> showPopupShopItem{"EVENT_CUSTOM_SHOW_POPUP_SHOP_ITEM"};
-inline constexpr Event<> updateCoinCount{"EVENT_CUSTOM_UPDATE_COIN_COUNT"};
+inline constexpr Event<> updateCoinCount{"EVENT_CUSTOM_UPDATE_COIN_COUNT"};  // the server has answered about coins
 inline constexpr Event<> updateGiftboxUi{"EVENT_CUSTOM_UPDATE_GIFTBOX_UI"};
 
 // ---- Rooms, party and stories ----

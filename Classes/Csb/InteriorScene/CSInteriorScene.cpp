@@ -38,7 +38,7 @@ bool CSInteriorScene::init() {
 
 void CSInteriorScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::updateCoinCount, [this] { updateItems(); });  // a copy may have been sold
+    listen(GameEvent::ownedChanged, [this] { updateItems(); });  // a copy may have been sold
 }
 
 void CSInteriorScene::showItems() {

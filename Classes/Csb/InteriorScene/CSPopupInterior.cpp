@@ -33,7 +33,7 @@ bool CSPopupInterior::init() {
 
 void CSPopupInterior::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    listen(GameEvent::updateCoinCount, [this] {  // a copy may have been sold
+    listen(GameEvent::ownedChanged, [this] {  // a copy may have been sold
         _item = ZutaUtils::DataUtil::getCurrent(_item);
         updateOwnedCount();
     });

@@ -1,5 +1,6 @@
 #include "Csb/RoomSelectScene/CSRoomSelectScene.h"
 #include "Csb/Common/Game/CSLoading.h"
+#include "Csb/Common/Shop/CSCoinCounts.h"
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Module/UI/TableViewWick.h"
@@ -15,16 +16,16 @@ bool CSRoomSelectScene::init() {
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); })->lock();
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
-    _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::RoomSelect, cover);
-    _counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
-    addChild(_counts);
+    auto* counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::RoomSelect, cover);
+    counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
+    addChild(counts);
     addRooms();
     return true;
 }
 
 void CSRoomSelectScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::updateCoinCount, [this] { updateListView(); });  // a room may have been bought
+    listen(GameEvent::ownedChanged, [this] { updateListView(); });  // a room may have been bought
     auto updateVisitors = [this](float) {
         for (CSRoomSelectListItem* door : _rooms) door->updateVisitor();
     };
@@ -52,7 +53,6 @@ void CSRoomSelectScene::addRooms() {
 }
 
 void CSRoomSelectScene::updateListView() {
-    _counts->refresh();
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList())
         for (CSRoomSelectListItem* door : _rooms)
             if (door->getRoom().id == room.id) door->updateViewByDto(room);

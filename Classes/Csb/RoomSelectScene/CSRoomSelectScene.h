@@ -1,5 +1,4 @@
 #pragma once
-#include "Csb/Common/Shop/CSCoinCounts.h"
 #include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
 
 // The view of all rooms, one door each, below the player's coins and tickets.
@@ -18,6 +17,5 @@ public:
 private:
     void addRooms();
 
-    CSCoinCounts* _counts = nullptr;
     std::vector<CSRoomSelectListItem*> _rooms;
 };

@@ -23,8 +23,7 @@ public:
 
     void setTab(ListType type);
     engine::ListView* getList() const { return _list; }
-    void lockButtons();  // all but those in the list
-    void updateHeaderCountText() { _counts->refresh(); }
+    void lockButtons();      // all but those in the list
     void updateCoinBonus();  // call when the coin shop closes: the campaign may have ended meanwhile
 
     // Call after a purchase: removes the room items that the player owns now, and dims prices that have become too

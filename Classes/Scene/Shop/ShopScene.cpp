@@ -85,7 +85,6 @@ void ShopScene::showPurchases() {
         scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // the tab to come back to
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     }
-    _shop->updateHeaderCountText();
     if (!_description) return _shop->updatePurchaseList();
 
     const MakeOverItemDTO& item = _description->getItem();

@@ -24,7 +24,6 @@ protected:
     void listenToSteps() override {
         listen(GameEvent::tutorialPurchaseFurniture, [this] {
             tutorial()->giveTickets();
-            getShop()->updateHeaderCountText();
             getShop()->updatePurchaseList();
             pointAtFurniture();
         });

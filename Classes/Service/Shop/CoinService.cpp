@@ -13,6 +13,7 @@
 #include "Service/Server/DataMigrationService.h"
 #include "Service/Server/ServerService.h"
 #include "Service/Server/ServerUtil.h"
+#include "Service/Shop/Balance.h"
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Service/Shop/Goods.h"
@@ -380,6 +381,7 @@ void CoinService::answer(const Answered& done, Outcome outcome) {
         notify(done, outcome);
         dispatchEvent(GameEvent::updateCoinCount);
     }));
+    tellOwnedChanged();  // the coins themselves, and the things that were bought or sold
 }
 
 void CoinService::answerFailure(const Answered& done) {

@@ -53,9 +53,9 @@ struct CoinShares {
 // keeps the counts that it expects. If the server has reported others, it asks again before a deal: that answer names
 // the pack.
 //
-// Screens learn of the goods by GameEvent::updateCoinCount, which follows each end of a deal and each new count. `done`
-// is for the popup that started the deal: it is called exactly once, just before the event, and has to be guarded by
-// whileAlive().
+// Each end of a deal and each new count sends GameEvent::updateCoinCount, for what is offered for coins, and
+// GameEvent::ownedChanged, for what shows the coins or the goods. `done` is for the popup that started the deal: it is
+// called exactly once, just before updateCoinCount, and has to be guarded by whileAlive().
 class CoinService : public engine::Ref {
 public:
     using Counts = std::pair<int, int>;  // of paid and free coins

@@ -5,6 +5,7 @@
 #include "Native/CommonNativeBridge.h"
 #include "Service/Game/CommonService.h"
 #include "Service/Game/DataUtil.h"
+#include "Service/Shop/Balance.h"
 #include "Service/Shop/ShopService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/TimeUtil.h"
@@ -114,7 +115,10 @@ void TutorialService::goToFirstSquare() const {
 
 void TutorialService::limitWalkToOneStep() const { player().curr_steps = 1; }
 
-void TutorialService::giveTickets() const { player().ticket = static_cast<int>(_info.param_1); }
+void TutorialService::giveTickets() const {
+    player().ticket = static_cast<int>(_info.param_1);
+    tellOwnedChanged();
+}
 
 bool TutorialService::isTutorialItem(const MakeOverItemDTO& item) const {
     const auto parameters = findParameters(BuyFurniture);

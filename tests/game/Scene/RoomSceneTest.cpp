@@ -540,14 +540,14 @@ TEST_F(RoomSceneTest, APieceWhoseSaleEndsLateIsSeenToGo) {
     PlayerFurnitureEntity sold = piece();
     game()->getRoomSvc()->popFurniture(sold);
     furnishings()->sell(bench);
-    dispatchEvent(GameEvent::updateCoinCount);
+    dispatchEvent(GameEvent::ownedChanged);
     EXPECT_FALSE(find(runningScene(), "//POS_1"));
 }
 
 TEST_F(RoomSceneTest, ARoomWhoseExtensionComesLateWidensAtOnce) {
     enter();
     game()->_playerRoomList.find(1)->hasRoomExtended = true;
-    dispatchEvent(GameEvent::updateCoinCount);
+    dispatchEvent(GameEvent::ownedChanged);
     player.drag({600, 600}, {100, 600}).wait(1);
     EXPECT_LT(findByType<RoomBG>()->getCurrentScrollPos().x, -400);
     player.tap("//btn_camera").wait(1).tap("//btn_camera_pano").wait(1).see("//Goal_popup_BG");

@@ -16,7 +16,7 @@ bool CSCoinCounts::init() {
 
 void CSCoinCounts::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
-    listen(GameEvent::updateCoinCount, [this] { refresh(); });
+    listen(GameEvent::ownedChanged, [this] { refresh(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
         if (!isMaintenance) requestIfUnknown();
     });

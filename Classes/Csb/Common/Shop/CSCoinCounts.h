@@ -12,13 +12,13 @@ public:
         : _drawn(drawn), _stage(stage), _cover(cover) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void refresh();
     void requestIfUnknown();
     void requestAgain();  // also covers the whole scene until the server has answered
 
     std::function<void()> onKnown;  // called when the numbers of coins have become known, and when they have changed
 
 private:
+    void refresh();
     void request(engine::RefPtr<CSLoading> cover);
     void showCoins();
     void showCount(const char* text, const char* plate, int count);

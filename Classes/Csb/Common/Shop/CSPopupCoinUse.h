@@ -33,7 +33,7 @@ public:
     std::function<std::optional<CoinPurchase>()> prepare;
     // Called when the player has paid and received the goods; CoinType::Free if only free coins were needed. It is not
     // called if the popup has closed before the server answers. So screens that show the goods should listen to
-    // GameEvent::updateCoinCount instead.
+    // GameEvent::ownedChanged instead.
     std::function<void(CoinType)> onUseCoin;
     std::function<void()> onHide;      // called when the player has closed the popup
     void setStepDrawCount(int count);  // how many items the gacha's step gives
