@@ -15,7 +15,7 @@ struct Finger {
     }
     void up(double seconds = 0.02) { touch(engine::TouchPhase::Ended, place, seconds); }
     void touch(engine::TouchPhase phase, engine::Vec2 at, double seconds = 0.02) {
-        engine::queueTouch(number, phase, place = at);
+        engine::feedTouch(number, phase, place = at);
         run(seconds);
     }
 };

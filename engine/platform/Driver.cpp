@@ -75,18 +75,18 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
         return;
     }
     constexpr int finger = 0;
-    queueTouch(finger, TouchPhase::Began, points.front());
+    feedTouch(finger, TouchPhase::Began, points.front());
     for (std::size_t leg = 1; leg < points.size(); ++leg) {
         const Vec2 from = points[leg - 1], to = points[leg];
         const bool isMoving = from != to;  // else the finger rests for as long
         step();
         for (float passed = _frameSeconds; passed < secondsPerLeg; passed += _frameSeconds) {
-            if (isMoving) queueTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / secondsPerLeg));
+            if (isMoving) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / secondsPerLeg));
             step();
         }
-        if (isMoving) queueTouch(finger, TouchPhase::Moved, to);
+        if (isMoving) feedTouch(finger, TouchPhase::Moved, to);
     }
-    queueTouch(finger, TouchPhase::Ended, points.back());
+    feedTouch(finger, TouchPhase::Ended, points.back());
     step();
 }
 

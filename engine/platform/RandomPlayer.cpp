@@ -100,10 +100,10 @@ void RandomPlayer::tapTwice() {
 // One finger stays down while the other taps.
 void RandomPlayer::tapWithTwoFingers() {
     Vec2 held = pickTarget(), other = oneOf({held, pickTarget()});
-    queueTouch(1, TouchPhase::Began, held);
+    feedTouch(1, TouchPhase::Began, held);
     slide(other, other, 0);
     wait(oneOf({0., 0., 0.3, 0.7}));
-    queueTouch(1, TouchPhase::Ended, held);
+    feedTouch(1, TouchPhase::Ended, held);
     wait(frame);
 }
 
@@ -128,9 +128,9 @@ void RandomPlayer::carry() {
 
 void RandomPlayer::pinch() {
     Vec2 held = anywhere(), from = anywhere(), to = anywhere();
-    queueTouch(1, TouchPhase::Began, held);
+    feedTouch(1, TouchPhase::Began, held);
     slide(from, to, 0.3);
-    queueTouch(1, TouchPhase::Ended, held);
+    feedTouch(1, TouchPhase::Ended, held);
     wait(frame);
 }
 
@@ -180,14 +180,14 @@ Vec2 RandomPlayer::anywhere() {
 }
 
 void RandomPlayer::slide(Vec2 from, Vec2 to, double seconds, double rest) {
-    queueTouch(0, TouchPhase::Began, from);
+    feedTouch(0, TouchPhase::Began, from);
     wait(frame + rest);
     for (double passed = frame; passed < seconds; passed += frame) {
-        queueTouch(0, TouchPhase::Moved, from + (to - from) * static_cast<float>(passed / seconds));
+        feedTouch(0, TouchPhase::Moved, from + (to - from) * static_cast<float>(passed / seconds));
         wait(frame);
     }
     const bool isCancelled = _chance() % 50 == 0;  // as when a phone call comes in
-    queueTouch(0, isCancelled ? TouchPhase::Cancelled : TouchPhase::Ended, to);
+    feedTouch(0, isCancelled ? TouchPhase::Cancelled : TouchPhase::Ended, to);
     wait(frame);
 }
 

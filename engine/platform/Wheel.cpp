@@ -48,7 +48,7 @@ void Wheel::putFingersDown(float notches, Vec2 mouse) {
     _isTurning = true;
     int finger = firstFinger;
     for (Vec2 place : fingers()) {
-        queueTouch(finger, TouchPhase::Began, place, list);
+        feedTouch(finger, TouchPhase::Began, place, list);
         ++finger;
     }
 }
@@ -72,7 +72,7 @@ void Wheel::moveFingers() {
     const TouchPhase phase = isAtRest ? TouchPhase::Cancelled : TouchPhase::Moved;  // Ended could tap something
     int finger = firstFinger;
     for (Vec2 place : fingers()) {
-        queueTouch(finger, phase, place);
+        feedTouch(finger, phase, place);
         ++finger;
     }
     _isTurning = !isAtRest;

@@ -54,8 +54,8 @@ void moveMouse(TouchPhase phase, int x, int y) {
     if (phase != TouchPhase::Moved) isDown = phase == TouchPhase::Began;
     if (phase == TouchPhase::Began) isPinching = SDL_GetModState() & KMOD_CTRL;
     const Vec2 world = fromWindow({static_cast<float>(x), static_cast<float>(y)});
-    queueTouch(0, phase, world);
-    if (isPinching) queueTouch(1, phase, Vec2{viewSize().width, viewSize().height} - world);
+    feedTouch(0, phase, world);
+    if (isPinching) feedTouch(1, phase, Vec2{viewSize().width, viewSize().height} - world);
 }
 
 // Called when the window may have been shown or hidden.
@@ -74,7 +74,7 @@ void moveFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
     const Vec2 place{finger.x * static_cast<float>(width), finger.y * static_cast<float>(height)};
-    queueTouch(2 + static_cast<int>(finger.fingerId), phase, fromWindow(place));
+    feedTouch(2 + static_cast<int>(finger.fingerId), phase, fromWindow(place));
 }
 
 void turnWheel(const SDL_MouseWheelEvent& event) {
@@ -88,8 +88,8 @@ void goBack() {
     for (const std::string& button : Application::instance()->backButtons()) {
         const std::optional<Vec2> place = Driver::placeOf({button});
         if (!place) continue;
-        queueTouch(0, TouchPhase::Began, *place);
-        queueTouch(0, TouchPhase::Ended, *place);
+        feedTouch(0, TouchPhase::Began, *place);
+        feedTouch(0, TouchPhase::Ended, *place);
         return;
     }
 }

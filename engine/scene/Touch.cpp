@@ -218,7 +218,7 @@ Vec2 Touch::locationInView() const { return {_location.x, viewSize().height - _l
 
 void setInputEnabled(bool enabled) { inputEnabled = enabled; }
 bool isInputEnabled() { return inputEnabled; }
-void queueTouch(int finger, TouchPhase phase, Vec2 world, Node* target) {
+void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target) {
     queue.push_back({finger, phase, world, target});
 }
 

@@ -56,7 +56,7 @@ bool isInputEnabled();
 
 // Queues a touch event from the window, the driver or a test. The next frame delivers it. A touch that begins with a
 // `target` reaches only that node.
-void queueTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr);
+void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr);
 
 // Cancels all touches, since something else has come to the front, such as a phone call.
 void cancelTouches();

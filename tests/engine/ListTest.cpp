@@ -19,7 +19,7 @@ protected:
         for (int frames = static_cast<int>(std::lround(seconds / frame)); frames > 0; --frames) step(frame);
     }
     void finger(TouchPhase phase, Vec2 at) {
-        queueTouch(0, phase, at);
+        feedTouch(0, phase, at);
         step(frame);
     }
     void tap(Vec2 at) {
@@ -127,13 +127,13 @@ TEST_F(ListTest, AThumbThatRestsOnItLetsAnotherFingerScroll) {
     enum { First, Second, SecondAndGone };
     for (int thumb : {First, Second, SecondAndGone}) {
         ListView* list = showList(50);
-        if (thumb == First) queueTouch(1, TouchPhase::Began, {590, 300});
+        if (thumb == First) feedTouch(1, TouchPhase::Began, {590, 300});
         finger(TouchPhase::Began, {300, 300});
-        if (thumb != First) queueTouch(1, TouchPhase::Began, {590, 300});
-        if (thumb == SecondAndGone) queueTouch(1, TouchPhase::Ended, {590, 300});
+        if (thumb != First) feedTouch(1, TouchPhase::Began, {590, 300});
+        if (thumb == SecondAndGone) feedTouch(1, TouchPhase::Ended, {590, 300});
         drag({300, 300}, {300, 500});
         finger(TouchPhase::Ended, {300, 500});
-        queueTouch(1, TouchPhase::Ended, {590, 300});
+        feedTouch(1, TouchPhase::Ended, {590, 300});
         run(1);
         EXPECT_GT(list->percent(), 3) << thumb;
     }
@@ -142,15 +142,15 @@ TEST_F(ListTest, AThumbThatRestsOnItLetsAnotherFingerScroll) {
 TEST_F(ListTest, ASecondThumbGoesOnFromWhereTheListIs) {
     ListView* list = showList(50);
     press({100, 300}, {100, 400});
-    queueTouch(1, TouchPhase::Began, {500, 300});
-    queueTouch(1, TouchPhase::Moved, {500, 390});
+    feedTouch(1, TouchPhase::Began, {500, 300});
+    feedTouch(1, TouchPhase::Moved, {500, 390});
     run(0.3f);
     finger(TouchPhase::Ended, {100, 400});
     const float before = list->content()->position().y;
-    queueTouch(1, TouchPhase::Moved, {500, 400});
+    feedTouch(1, TouchPhase::Moved, {500, 400});
     run(0.02f);
     EXPECT_NEAR(list->content()->position().y, before + 10, 1);
-    queueTouch(1, TouchPhase::Ended, {500, 400});
+    feedTouch(1, TouchPhase::Ended, {500, 400});
 }
 
 TEST_F(ListTest, ASliderInARowKeepsAFingerThatWandersUp) {

@@ -125,24 +125,24 @@ TEST(TouchTest, GoesFrontToBackUntilSwallowedInEveryPhase) {
     row->onTouch(record("row"));
     row->setSwallowingTouches(false);
 
-    queueTouch(0, TouchPhase::Began, {25, 25});
-    queueTouch(0, TouchPhase::Ended, {75, 75});
+    feedTouch(0, TouchPhase::Began, {25, 25});
+    feedTouch(0, TouchPhase::Ended, {75, 75});
     step(0);
     EXPECT_EQ(log, "row0 list0 row3 list2 ");
 
     // A widget that is gone leaves the rest to the others, and a hidden or disabled one hears nothing.
     log.clear();
-    queueTouch(0, TouchPhase::Began, {25, 25});
+    feedTouch(0, TouchPhase::Began, {25, 25});
     step(0);
     row->removeFromParent();
-    queueTouch(0, TouchPhase::Ended, {25, 25});
+    feedTouch(0, TouchPhase::Ended, {25, 25});
     step(0);
     find<Widget>(scene, "list")->setEnabled(false);
-    queueTouch(0, TouchPhase::Began, {25, 25});
+    feedTouch(0, TouchPhase::Began, {25, 25});
     step(0);
     setInputEnabled(false);
-    queueTouch(0, TouchPhase::Ended, {25, 25});
-    queueTouch(1, TouchPhase::Began, {25, 25});
+    feedTouch(0, TouchPhase::Ended, {25, 25});
+    feedTouch(1, TouchPhase::Began, {25, 25});
     step(0);
     setInputEnabled(true);
     EXPECT_EQ(log, "row0 list0 list2 below0 below3 ");

@@ -13,7 +13,7 @@ protected:
         step(0);
     }
     void finger(TouchPhase phase, Vec2 at) {
-        queueTouch(0, phase, at);
+        feedTouch(0, phase, at);
         step(1 / 60.f);
     }
     void tap(Vec2 at) {
@@ -125,8 +125,8 @@ TEST_F(WidgetTest, ATapMayDriftALittleOffItsWidget) {
 
     taps.clear();
     finger(TouchPhase::Began, {50, 104});
-    queueTouch(1, TouchPhase::Began, {50, 111});
-    queueTouch(1, TouchPhase::Ended, {50, 111});
+    feedTouch(1, TouchPhase::Began, {50, 111});
+    feedTouch(1, TouchPhase::Ended, {50, 111});
     finger(TouchPhase::Ended, {50, 104});
     EXPECT_EQ(taps, "cb") << "another finger taps what it is on";
 
