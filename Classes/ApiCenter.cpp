@@ -5,32 +5,35 @@ using namespace engine;
 
 namespace ApiCenter {
 
-static HttpRequest* dispatch(HttpRequest* request, Answer answer, int connectTimeout) {
+// Sends the request at the end of the current frame, when the frame's changes have been stored. Otherwise a server
+// could learn of a change that is lost when the game is killed.
+static HttpRequest* sendAfterFrame(HttpRequest* request, Answer answer, int connectTimeout) {
     request->onAnswer = std::move(answer);
-    auto sendIt = [request = RefPtr(request), connectTimeout] {
+    auto sendNow = [request = RefPtr(request), connectTimeout] {
         if (connectTimeout > 0) setConnectTimeout(connectTimeout);
         send(request.get());
     };
-    // After the frame's changes are stored. Else a server could know of a change that a killed game has lost.
-    if (!runAtFrameEnd(sendIt)) sendIt();
+    const bool willBeSent = runAtFrameEnd(sendNow);  // false outside of a frame, where nothing waits to be stored
+    if (!willBeSent) sendNow();
     return request;
 }
 
 HttpRequest* getData(const std::string& url, Answer answer, int connectTimeout, std::vector<std::string> headers) {
     auto* request = make<HttpRequest>(url);
     request->headers = std::move(headers);
-    return dispatch(request, std::move(answer), connectTimeout);
+    return sendAfterFrame(request, std::move(answer), connectTimeout);
 }
 
 HttpRequest* postData(ContentType type, const std::string& url, const std::string& body, Answer answer,
                       int connectTimeout) {
     auto* request = make<HttpRequest>(url, HttpRequest::Method::Post);
     if (!body.empty()) {
-        request->headers = {type == ContentType::Json ? "Content-Type: application/json"
-                                                      : "Content-Type: application/x-www-form-urlencoded"};
+        const bool isJson = type == ContentType::Json;
+        request->headers = {isJson ? "Content-Type: application/json"
+                                   : "Content-Type: application/x-www-form-urlencoded"};
         request->body.assign(body.begin(), body.end());
     }
-    return dispatch(request, std::move(answer), connectTimeout);
+    return sendAfterFrame(request, std::move(answer), connectTimeout);
 }
 
 }  // namespace ApiCenter

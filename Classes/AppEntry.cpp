@@ -26,9 +26,10 @@ using namespace engine;
 
 static AppEntry app;
 
-// Saving needs an initialised game and a known server time.
+// Whether the game has been initialised and knows the server's time.
 static bool canSave() { return GameManager::_isInitialized && common()->hasServerTime(); }
 
+// Called once, when the process has started. Shows the logo, which then loads the game.
 bool AppEntry::launched() {
     setScrambleKey(settings().scrambleKey);
     setDatabaseKey(settings().databaseKey);
@@ -39,44 +40,49 @@ bool AppEntry::launched() {
     setViewSize({640, 1136});
     ZutaUtils::Resource::addDefaultSearchPath("");
     ZutaUtils::Resource::addDefaultSearchPath(ResourceDownloadService::getUnzippedStoragePath());
-    for (const char* outdated : {"resources/", "resources_v2/"})
-        if (folderExists(writablePath() + outdated)) removeFolder(writablePath() + outdated);
+    const std::string foldersOfOlderVersions[] = {"resources/", "resources_v2/"};
+    for (const std::string& folder : foldersOfOlderVersions)
+        if (folderExists(writablePath() + folder)) removeFolder(writablePath() + folder);
 
     CommonService::setAdCB();
-    // A receipt may arrive before the game has started. A save that cannot be read is left to the game.
+    // The store may deliver a receipt from now on, before GameManager creates the player's tables. A damaged save is
+    // left alone here, since GameManager repairs it.
     const DatabaseState save = checkDatabase();
-    if (save == DatabaseState::Whole || save == DatabaseState::NoPlayer) {
+    const bool isReadable = save == DatabaseState::Whole || save == DatabaseState::NoPlayer;
+    if (isReadable) {
         PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->createTable();
         PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
     }
     NativeExt::InAppPurchaseBridge::addTransactionObserver();
-    auto* first = make<Scene>();
-    first->addChild(scenes()->getScene(SceneStackInfo(SceneType::Logo)));
-    replaceScene(first);
+    auto* firstScene = make<Scene>();
+    firstScene->addChild(scenes()->getScene(SceneStackInfo(SceneType::Logo)));
+    replaceScene(firstScene);
     return true;
 }
 
-// Stores everything, since the system may soon end the game. Returns false when nothing but last_played_at has changed
-// since the player last left: then the backup is still good.
+static std::filesystem::file_time_type getTimeOfLastSave() {
+    std::error_code ignored;
+    return std::filesystem::last_write_time(databasePath(), ignored);
+}
+
+// Called when the app goes to the background: saves everything, since the system may soon end the game. Returns whether
+// the player's data has changed since the last call. If not, no new backup is needed.
 static bool saveOnLeaving() {
-    const auto savedAt = [] {
-        std::error_code none;
-        return std::filesystem::last_write_time(databasePath(), none);
-    };
-    static std::filesystem::file_time_type lastTime;
-    const bool isNew = savedAt() != lastTime;
+    static std::filesystem::file_time_type saveOfLastCall;
+    const bool hasSavedSince = getTimeOfLastSave() != saveOfLastCall;
     Transaction together;
     game()->savePlayerData();
-    rooms()->updateVisitPlan();
+    rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
-    const bool hasChanges = together.hasChanges();
+    const bool hasChanges = together.hasChanges();  // asked before last_played_at changes, which does not count
     player().last_played_at = PWUtils::TimeUtil::getNow();
     game()->savePlayerData();
     together.commit();
-    lastTime = savedAt();
-    return isNew || hasChanges;
+    saveOfLastCall = getTimeOfLastSave();
+    return hasSavedSince || hasChanges;
 }
 
+// Called when the player leaves the app. The system may end it without another call.
 void AppEntry::enteredBackground() {
     if (canSave()) {
         dispatchEvent(GameEvent::onPause);
@@ -90,21 +96,27 @@ void AppEntry::enteredBackground() {
     audio::pauseMusic();
 }
 
+// Called after a return to the app, when the server has answered with its time, or has failed to answer.
+static void onServerTimeAnswered(PWServerTimeUtil::Status status, std::int64_t difference) {
+    const bool isTimeKnown = status == PWServerTimeUtil::Status::Success;
+    const bool isMaintenance = status == PWServerTimeUtil::Status::Maintenance;
+    GameManager::canCallGMI = true;
+    common()->onGetServerTime(isTimeKnown, difference);
+    LoadingScene::afterSceneChange([isMaintenance] { dispatchEvent(GameEvent::onResume, isMaintenance); });
+}
+
+// Called when the player comes back to the app. The device's clock may be wrong, so the server is asked for its time.
 void AppEntry::willEnterForeground() {
     if (!common()->getInBgFlg()) return;
     common()->setInBgFlg(false);
-    constexpr int timeout = 5;
-    static int returns = 0;
-    PWServerTimeUtil::getInstance()->getDiffFromServerTime(
-        [thisOne = ++returns](PWServerTimeUtil::Status status, std::int64_t difference) {
-            if (thisOne != returns) return;  // the player had left again
-            GameManager::canCallGMI = true;
-            common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
-            LoadingScene::afterSceneChange([isMaintenance = status == PWServerTimeUtil::Status::Maintenance] {
-                dispatchEvent(GameEvent::onResume, isMaintenance);
-            });
-        },
-        timeout);
+    constexpr int timeout = 5;  // seconds
+    static int returnCount = 0;
+    ++returnCount;
+    auto onAnswer = [thisReturn = returnCount](PWServerTimeUtil::Status status, std::int64_t difference) {
+        const bool hasLeftAgain = thisReturn != returnCount;
+        if (!hasLeftAgain) onServerTimeAnswered(status, difference);
+    };
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(onAnswer, timeout);
     if (canSave()) common()->recoverVideoCountIfPossible();
     audio::resumeMusic();
 }

@@ -1,13 +1,14 @@
 #pragma once
 #include "engine/io/Files.h"
 
-// AES-256 in CBC mode with standard padding. Key (32 bytes) and initialisation vector (16) are hexadecimal texts.
+// AES-256 in CBC mode with PKCS#7 padding. The key (32 bytes) and the initialisation vector (16 bytes) are hexadecimal
+// texts.
 namespace CryptoWick {
 
-// A last digit without a partner is left out. Returns nullopt when a pair is not hexadecimal.
+// Returns nullopt when a byte is not hexadecimal. If the number of digits is odd, the last one is ignored.
 std::optional<engine::Bytes> hexStringToBinary(const std::string& hex);
 
-// Both return nullopt when the key or IV has the wrong length; decrypting also does when the data is damaged or was
+// Both return nullopt when the key or the IV has the wrong length. Decrypting also does when the data is damaged or was
 // encrypted with another key.
 std::optional<engine::Bytes> encryptAES_256_CBC(const engine::Bytes& data, const std::string& key,
                                                 const std::string& iv);

@@ -19,9 +19,9 @@ using engine::Event, engine::Value;
 inline constexpr Event<bool> failedUpdate{"EVENT_CUSTOM_FAILED_UPDATE"};  // ResourceDownloadService::shouldStartVideo()
 inline constexpr Event<> finishedUpdate{"EVENT_CUSTOM_FINISHED_UPDATE"};
 inline constexpr Event<> onDoneRegularBackup{"EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP"};
-inline constexpr Event<bool> onGetServerTime{"EVENT_CUSTOM_ON_GET_SERVER_TIME"};  // is under maintenance
+inline constexpr Event<bool> onGetServerTime{"EVENT_CUSTOM_ON_GET_SERVER_TIME"};  // true: the server is closed
 inline constexpr Event<> onPause{"EVENT_CUSTOM_ON_PAUSE"};
-inline constexpr Event<bool> onResume{"EVENT_CUSTOM_ON_RESUME"};  // is under maintenance
+inline constexpr Event<bool> onResume{"EVENT_CUSTOM_ON_RESUME"};  // true: the server is closed
 inline constexpr Event<> serverOnFailedRequest{"SERVER_ON_FAILED_REQUEST"};
 inline constexpr Event<int> showErrorPopup{"EVENT_CUSTOM_SHOW_ERROR_POPUP"};                          // the error code
 inline constexpr Event<float> updateDownloadProgression{"EVENT_CUSTOM_UPDATE_DOWNLOAD_PROGRESSION"};  // per cent
@@ -39,7 +39,7 @@ inline constexpr Event<> tutorialPurchaseFurniture{"PURCHASE_FURNITURE"};
 inline constexpr Event<> tutorialRaiseLoveRate{"RAISE_LOVE_RATE"};
 inline constexpr Event<> tutorialShop{"SHOP"};
 inline constexpr Event<> tutorialShowHand{"SHOW_HAND"};
-inline constexpr Event<bool> tutorialShowPopup{"SHOW_POPUP"};  // use the guide's alternative lines
+inline constexpr Event<bool> tutorialShowPopup{"SHOW_POPUP"};  // true: the guide says words2 of TutorialEntity
 inline constexpr Event<> tutorialVisitChara{"VISIT_CHARA"};
 inline constexpr Event<> tutorialWalk{"WALK"};
 
@@ -118,7 +118,7 @@ inline constexpr Event<> updateGiftboxUi{"EVENT_CUSTOM_UPDATE_GIFTBOX_UI"};
 
 // ---- Rooms, party and stories ----
 inline constexpr Event<> changeSelectedChara{"EVENT_CUSTOM_CHANGE_SELECTED_CHARA"};
-inline constexpr Event<bool> charaCameToRoom{"EVENT_CUSTOM_CHARA_CAME_TO_ROOM"};  // false: nobody waits any more
+inline constexpr Event<bool> charaCameToRoom{"EVENT_CUSTOM_CHARA_CAME_TO_ROOM"};  // whether there are unseen visitors
 inline constexpr Event<GoalStoryInfo> moveToAlbumStory{"EVENT_CUSTOM_MOVE_TO_ALBUM_STORY"};
 inline constexpr Event<> moveToArScene{"EVENT_CUSTOM_MOVE_TO_AR_SCENE"};
 inline constexpr Event<GoalStoryPopupInfo> showPopupStoryList{"EVENT_CUSTOM_SHOW_POPUP_STORY_LIST"};

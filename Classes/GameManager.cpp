@@ -72,20 +72,22 @@
 
 using PWUtils::TimeUtil::getNow;
 
-static constexpr int mainCharacters = 6, storyCharacters = 16, theOneRow = 1;
-// Never destroyed at the end of the process, which is then like one that is killed: the last save counts.
-static auto& manager = *new std::unique_ptr<GameManager>;
+static constexpr int mainCharacterCount = 6, storyCharacterCount = 16;
+static constexpr int onlyRowId = 1;  // of the tables that have a single row
+
+// Allocated with `new`, so that it is not destroyed when the process ends: nothing may be saved then.
+static std::unique_ptr<GameManager>& manager = *new std::unique_ptr<GameManager>;
 
 // ---- Start ----
 
+// The first call loads the player's data.
 GameManager* GameManager::getInstance() {
     if (manager) return manager.get();
-    // Set before loading, since the loading code may call getInstance().
-    manager.reset(new GameManager);
+    manager.reset(new GameManager);  // first, as the functions below may call getInstance(), too
     db::resumeSaving();
     DataMigrationService::getInstance()->adoptMovedData();
     DataMigrationService::getInstance()->restoreDamagedData();
-    db::holdSavingWhile([] { return manager && manager->getIsPreventingSave(); });
+    db::holdSavingWhile([] { return manager && manager->getIsPreventingSave(); });  // during a turn on the board
     manager->loadPlayer();
     manager->_CommonService = engine::make<CommonService>();
     return manager.get();
@@ -99,90 +101,115 @@ GameManager::GameManager()
       _commonParam(std::make_unique<CommonParamEntity>()), _wordParam(std::make_unique<WordParamEntity>()),
       _sugorokuParam(std::make_unique<SugorokuParamEntity>()), _roomParam(std::make_unique<RoomParamEntity>()),
       _dungeonParam(std::make_unique<DungeonParamEntity>()) {
-    _playerEntity->id = _playerDataMigrationEntity->id = theOneRow;
+    _playerEntity->id = _playerDataMigrationEntity->id = onlyRowId;
 }
 
 GameManager::~GameManager() {
-    db::dropHeld();
+    db::dropHeld();  // the changes of an unfinished turn on the board
     _isInitialized = canCallGMI = false;
 }
 
+// Reads the player's record, and notes the version of the app in it.
 void GameManager::loadPlayer() {
     createPlayerTables();
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
-    if (!players->getEntityDataById(theOneRow, *_playerEntity)) return db::stopSaving();
-    std::string version = NativeExt::CommonNativeBridge::getAppVersion();
-    if (version == _playerEntity->app_ver) return;
-    _playerEntity->app_ver = version;
+    const bool isLoaded = players->getEntityDataById(onlyRowId, *_playerEntity);
+    if (!isLoaded) {
+        db::stopSaving();  // else a blank record would replace the one that cannot be read
+        return;
+    }
+    const std::string appVersion = NativeExt::CommonNativeBridge::getAppVersion();
+    if (appVersion == _playerEntity->app_ver) return;
+    _playerEntity->app_ver = appVersion;
     players->updateData(*_playerEntity);
 }
 
+// Called when the master data was downloaded. Loads the rest, and creates the services. Returns false if anything
+// fails.
 bool GameManager::init() {
-    if (!db::isSaving() || !cacheMasterData().empty()) return false;
+    if (!db::isSaving()) return false;
+    const bool isMasterDataComplete = cacheMasterData().empty();  // it returns the tables that it could not read
+    if (!isMasterDataComplete) return false;
     _playerEntity->already_download_masterdata = true;
-    Transaction together;  // opens the file once for the many tables that are read here
+    Transaction together;  // so that the file is opened only once for the many tables that are read here
     fillNewPlayerTables();
-    auto read = []<class Row>(Row& row) { SqliteDAOTmpl<Row>::getInstance()->getEntityDataById(theOneRow, row); };
-    read(*_commonParam);
-    read(*_wordParam);
-    read(*_sugorokuParam);
-    read(*_roomParam);
-    read(*_dungeonParam);
+    loadParameters();
     cachePlayerTables();
-
-#define SERVICE(Class, getter)                                                                                         \
-    if (!_##Class && !(_##Class = engine::make<Class>())) return false;
-    GAME_SERVICES(SERVICE)
-#undef SERVICE
-    if (together.commit() != 0) return false;
+    if (!createServices() || together.commit() != 0) return false;
 
     backFromTheBackground();
     initPlayerVolume();
-    getAdSvc()->setDiceCount(_commonParam->ad_interstitial_show_diceroll_count);
-    _playerEntity->last_master_loaded_at = _playerEntity->last_launched_at = getNow();
+    getAdSvc()->setDiceCount(_commonParam->ad_interstitial_show_diceroll_count);  // throws until the first ad
+    const std::int64_t now = getNow();
+    _playerEntity->last_launched_at = now;
+    _playerEntity->last_master_loaded_at = now;
     getRoomSvc()->validateMakeOverItem();
     getRoomSvc()->recallMakeOverItem();
     getRoomSvc()->updateVisitPlan();
     getAlbumSvc()->deleteUnusedCaptureFile();
     restoreShareIncentive();
-    return _isInitialized = true;
+    _isInitialized = true;
+    return true;
 }
 
-// Inserts a new player's characters, who are stored together so that a party is never incomplete, and album rows.
+void GameManager::loadParameters() {
+    auto read = []<class Row>(Row& row) { SqliteDAOTmpl<Row>::getInstance()->getEntityDataById(onlyRowId, row); };
+    read(*_commonParam);
+    read(*_wordParam);
+    read(*_sugorokuParam);
+    read(*_roomParam);
+    read(*_dungeonParam);
+}
+
+// Creates each service of the list GAME_SERVICES that does not exist yet. Returns false if one of them fails.
+bool GameManager::createServices() {
+#define SERVICE(Class, getter)                                                                                         \
+    if (!_##Class) _##Class = engine::make<Class>();                                                                   \
+    if (!_##Class) return false;
+    GAME_SERVICES(SERVICE)
+#undef SERVICE
+    return true;
+}
+
 void GameManager::fillNewPlayerTables() {
-    auto* characters = PlayerDAO<PlayerCharaEntity>::getInstance();
-    if (characters->countAlldata() == 0) {
-        const auto& clothes = allRows<ClothesEntity>();
-        std::vector<PlayerCharaEntity> party;
-        for (int id = 1; id <= mainCharacters; ++id) {
-            auto isHers = [id](const ClothesEntity& piece) { return piece.chara_id == id; };
-            auto first = std::find_if(clothes.begin(), clothes.end(), isHers);
-            if (first == clothes.end()) {
-                engine::logError("There are no clothes for character %d, who stays away from the party", id);
-                continue;
-            }
-            PlayerCharaEntity& chara = party.emplace_back();
-            chara.id = id;
-            chara.state = true;
-            chara.pos = static_cast<int>(charaOf(id));
-            chara.clothes_id = first->id;
-            chara.trip_level = 1;
-        }
-        characters->insertMultipleRecords(party, false);
-    }
-    auto* album = PlayerDAO<PlayerAlbumCharaEntity>::getInstance();
-    if (album->countAlldata() != 0) return;
-    std::vector<PlayerAlbumCharaEntity> pages(storyCharacters);
-    for (int i = 0; i < storyCharacters; ++i) {
-        pages[i].id = i + 1;
-        pages[i].clothes_id = 1;
-    }
-    album->insertMultipleRecords(pages, false);
+    if (PlayerDAO<PlayerCharaEntity>::getInstance()->countAlldata() == 0) addNewPlayerCharacters();
+    if (PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->countAlldata() == 0) addNewPlayerAlbum();
 }
 
+// The six characters are inserted together, so that the party is never incomplete.
+void GameManager::addNewPlayerCharacters() {
+    const std::vector<ClothesEntity>& clothes = allRows<ClothesEntity>();
+    std::vector<PlayerCharaEntity> party;
+    for (int id = 1; id <= mainCharacterCount; ++id) {
+        const auto firstClothes = std::ranges::find(clothes, id, &ClothesEntity::chara_id);
+        if (firstClothes == clothes.end()) {
+            engine::logError("There are no clothes for character %d, who stays away from the party", id);
+            continue;
+        }
+        PlayerCharaEntity& chara = party.emplace_back();
+        chara.id = id;
+        chara.state = true;
+        chara.pos = static_cast<int>(charaOf(id));
+        chara.clothes_id = firstClothes->id;
+        chara.trip_level = 1;
+    }
+    PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(party, false);
+}
+
+void GameManager::addNewPlayerAlbum() {
+    std::vector<PlayerAlbumCharaEntity> pages;
+    for (int id = 1; id <= storyCharacterCount; ++id) {
+        PlayerAlbumCharaEntity& page = pages.emplace_back();
+        page.id = id;
+        page.clothes_id = 1;
+    }
+    PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->insertMultipleRecords(pages, false);
+}
+
+// Reads the tables into memory that are used most. A new player also gets the characters' first clothes.
 void GameManager::cachePlayerTables() {
     _playerGiftBoxList = allRows<PlayerGiftBoxEntity>();
-    PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(theOneRow, *_playerDataMigrationEntity);
+    PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(onlyRowId, *_playerDataMigrationEntity);
     cachePlayerCharaData();
     _playerRoomList.load();
     _playerClothesMap.load();
@@ -190,22 +217,26 @@ void GameManager::cachePlayerTables() {
     _playerPosterMap.load();
     _playerAnnounceMap.load();
     _playerGachaHistoryMap.load();
-    if (!_playerClothesMap.rows().empty()) return;
-    std::set<int> first;
-    for (const CharaEntity& chara : allRows<CharaEntity>()) first.insert(chara.default_clothes_id);
-    addPlayerClothes(first, false);
+    const bool isNewPlayer = _playerClothesMap.rows().empty();
+    if (!isNewPlayer) return;
+    std::set<int> defaultClothes;
+    for (const CharaEntity& chara : allRows<CharaEntity>()) defaultClothes.insert(chara.default_clothes_id);
+    addPlayerClothes(defaultClothes, /*isNew=*/false);
 }
 
 void GameManager::cachePlayerCharaData() {
-    const auto& levels = allRows<TripExpEntity>();
+    const std::vector<TripExpEntity>& levels = allRows<TripExpEntity>();
+    const int maxLevel = levels.empty() ? 0 : levels.back().level;
     _playerCharaList.clear();
     for (const PlayerCharaEntity& row : allRows<PlayerCharaEntity>())
-        _playerCharaList.push_back({row, getExpForNextLevel(row), levels.empty() ? 0 : levels.back().level});
+        _playerCharaList.push_back({row, getExpForNextLevel(row), maxLevel});
 }
 
+// A new player gets the default volumes. All volumes are limited, as new master data may allow less.
 void GameManager::initPlayerVolume() {
-    auto set = [](float& volume, float usual, float loudest) {
-        volume = std::min(volume < 0 ? usual : volume, loudest);
+    auto set = [](float& volume, float defaultVolume, float maxVolume) {
+        const bool isUnset = volume < 0;
+        volume = std::min(isUnset ? defaultVolume : volume, maxVolume);
     };
     set(_playerEntity->bgm_volume, _commonParam->default_bgm_volume, _commonParam->max_bgm_volume);
     set(_playerEntity->se_volume, _commonParam->default_se_volume, _commonParam->max_se_volume);
@@ -214,37 +245,50 @@ void GameManager::initPlayerVolume() {
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
 
+// A row names either one folder with files, or a folder that contains one folder for each layout or event. In those,
+// the files are in certain subfolders.
+static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& row, const std::string& downloads) {
+    enum Type { SingleFolder = 2, Layouts = 3, Events = 4 };
+    std::vector<std::string> subfolders;
+    if (row.type == SingleFolder) return {row.path};
+    if (row.type == Layouts) subfolders = {"/res", "/res/images"};
+    if (row.type == Events)
+        subfolders = {"/sprite_maptip_event/res",
+                      "/charaselect_BG",
+                      "/lucky",
+                      "/item",
+                      "/popup",
+                      "/ticket",
+                      "/topic_item",
+                      "/tmx"};
+    if (subfolders.empty()) return {};
+    std::vector<std::string> paths;
+    for (const std::string& folder : engine::foldersIn(downloads + row.path))
+        for (const std::string& subfolder : subfolders) paths.push_back(row.path + "/" + folder + subfolder);
+    return paths;
+}
+
+// Adds the folders in which the game looks for pictures and layouts. The master data names them.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
     std::vector<std::string> paths;
-    for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>()) {
-        if (row.type == 2) paths.push_back(row.path);
-        if (row.type != 3 && row.type != 4) continue;
-        for (const std::string& folder : engine::foldersIn(downloads + row.path)) {
-            const std::vector<std::string> layouts{"/res", "/res/images"}, events{"/sprite_maptip_event/res",
-                                                                                  "/charaselect_BG",
-                                                                                  "/lucky",
-                                                                                  "/item",
-                                                                                  "/popup",
-                                                                                  "/ticket",
-                                                                                  "/topic_item",
-                                                                                  "/tmx"};
-            for (const std::string& part : row.type == 3 ? layouts : events)
-                paths.push_back(row.path + "/" + folder + part);
-        }
-    }
+    for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>())
+        for (const std::string& path : expandSearchPath(row, downloads)) paths.push_back(path);
     if (paths.empty()) return;
-    for (std::size_t i = 0, count = paths.size(); i < count; ++i) paths.push_back(downloads + paths[i]);
-    engine::setSearchPaths(paths);
+
+    // First the folders among the app's own assets, then the same ones among the downloads.
+    std::vector<std::string> allPaths = paths;
+    for (const std::string& path : paths) allPaths.push_back(downloads + path);
+    engine::setSearchPaths(allPaths);
     ZutaUtils::Resource::addDefaultSearchPath("");
     ZutaUtils::Resource::addDefaultSearchPath(downloads);
 }
 
 // ---- Saving ----
 
-// From a throw until the party stops, all saving is held back, in whichever table. The first save after that stores it
-// together with the player's record.
+// Called when a turn on the board is decided. From the throw of the die until now nothing was stored. Now all changes
+// of the turn are stored together, so that a game which is killed never starts in the middle of a turn.
 void GameManager::storeTurn() {
     _isPreventingSave = false;
     savePlayerData();
@@ -263,7 +307,7 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     together.commit();
-    db::storeHeld();
+    db::storeHeld();  // what other tables have changed during a turn on the board
 }
 
 void GameManager::savePlayerRoomData() { _playerRoomList.save(); }
@@ -290,11 +334,10 @@ const CharaDTO& GameManager::getPlayerCharaInfo(int id) {
 }
 
 int GameManager::getExpForNextLevel(const PlayerCharaEntity& chara) const {
-    const auto& levels = allRows<TripExpEntity>();
-    auto isNext = [&chara](const TripExpEntity& level) { return level.level == chara.trip_level + 1; };
-    auto next = std::find_if(levels.begin(), levels.end(), isNext);
+    const std::vector<TripExpEntity>& levels = allRows<TripExpEntity>();
+    const auto next = std::ranges::find(levels, chara.trip_level + 1, &TripExpEntity::level);
     if (next != levels.end()) return next->exp;
-    return levels.empty() ? 0 : levels.back().exp;
+    return levels.empty() ? 0 : levels.back().exp;  // the highest level has no next one
 }
 
 void GameManager::increaseLoveRate(int charaId, int amount) {
@@ -304,13 +347,14 @@ void GameManager::increaseLoveRate(int charaId, int amount) {
     savePlayerData();
 }
 
+// What a character with this pattern does in a battle. A pattern without a row for the action uses its "DEFAULT" row.
 CommonRealCharaActionEntity GameManager::getRealCharaAction(int pattern, RealCharaActionType type) const {
     constexpr const char* names[] = {"DEFAULT", "CUTIN", "ATK", "DMG", "CRDMG", "MISS", "WIN", "LOSE"};
-    const auto& rows = allRows<RealCharaActionPatternEntity>();
-    for (const char* name : {names[static_cast<int>(type)], names[0]})
-        for (const auto& row : rows)
-            if (row.pattern_id == pattern && row.action == name) return {row.anim, row.pose, row.face};
-    return {};
+    const std::string name = names[static_cast<int>(type)];
+    for (const RealCharaActionPatternEntity& row : allRows<RealCharaActionPatternEntity>())
+        if (row.pattern_id == pattern && row.action == name) return {row.anim, row.pose, row.face};
+    const bool hasFallback = type != RealCharaActionType::Default;
+    return hasFallback ? getRealCharaAction(pattern, RealCharaActionType::Default) : CommonRealCharaActionEntity();
 }
 
 // ---- Possessions ----
@@ -324,42 +368,48 @@ void GameManager::addPlayerRoomInfoList(int roomId) {
 }
 
 void GameManager::addPlayerClothes(const std::set<int>& clothes, bool isNew) {
-    std::size_t before = _playerClothesMap.rows().size();
-    for (int id : clothes)
-        if (!_playerClothesMap.has(id)) _playerClothesMap.add({id, isNew});
-    if (_playerClothesMap.rows().size() == before) return;
+    bool hasAdded = false;
+    for (int id : clothes) {
+        if (_playerClothesMap.has(id)) continue;
+        _playerClothesMap.add({id, isNew});
+        hasAdded = true;
+    }
+    if (!hasAdded) return;
     _playerClothesMap.save();
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
-void GameManager::setPlayerClothesWatched(int clothes) {
-    PlayerClothesEntity* piece = _playerClothesMap.find(clothes);
-    if (!piece || !std::exchange(piece->isNew, false)) return;
+void GameManager::setPlayerClothesWatched(int clothesId) {
+    PlayerClothesEntity* clothes = _playerClothesMap.find(clothesId);
+    if (!clothes || !clothes->isNew) return;
+    clothes->isNew = false;
     _playerClothesMap.save();
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
-// Opens again what was drawn on an earlier day. A draw of today keeps its mark: the login bonus may call this long
-// after the day has changed.
+// Makes the daily gachas available again that the player has drawn before today. The login bonus may call this long
+// after the day has begun, so today's draws have to stay marked.
 void GameManager::clearDailyGachaFlgs() {
-    constexpr std::int64_t day = 86'400;
-    const std::int64_t dayEnd = common()->getTomorrowRecoverTime();
-    _playerGachaHistoryMap.forEach([=](PlayerGachaHistoryEntity& row) {
-        const bool isOfToday = row.daily_drawn_at >= dayEnd - day && row.daily_drawn_at < dayEnd;
-        row.has_purchased_daily_gacha = row.has_purchased_daily_gacha && isOfToday;
+    constexpr std::int64_t dayLength = 24 * 3600;
+    const std::int64_t endOfDay = common()->getTomorrowRecoverTime();
+    const std::int64_t startOfDay = endOfDay - dayLength;
+    _playerGachaHistoryMap.forEach([startOfDay, endOfDay](PlayerGachaHistoryEntity& row) {
+        const bool isFromToday = row.daily_drawn_at >= startOfDay && row.daily_drawn_at < endOfDay;
+        if (!isFromToday) row.has_purchased_daily_gacha = false;
     });
     _playerGachaHistoryMap.save();
 }
 
-bool GameManager::hasPlayerEventStory(int story, int event) const {
-    return !rowsWhere<PlayerEventStoryEntity>([=](auto& seen) {
-                return seen.story_id == story && seen.event_id == event;
-            }).empty();
+bool GameManager::hasPlayerEventStory(int storyId, int eventId) const {
+    const auto readStories = allRows<PlayerEventStoryEntity>();
+    return std::ranges::any_of(readStories, [storyId, eventId](const PlayerEventStoryEntity& row) {
+        return row.story_id == storyId && row.event_id == eventId;
+    });
 }
 
-void GameManager::addPlayerEventStory(int story, int event) {
-    if (!hasPlayerEventStory(story, event))
-        PlayerDAO<PlayerEventStoryEntity>::getInstance()->addRecord({.story_id = story, .event_id = event});
+void GameManager::addPlayerEventStory(int storyId, int eventId) {
+    if (!hasPlayerEventStory(storyId, eventId))
+        PlayerDAO<PlayerEventStoryEntity>::getInstance()->addRecord({.story_id = storyId, .event_id = eventId});
 }
 
 void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
@@ -369,33 +419,42 @@ void GameManager::increaseYen(std::int64_t amount, bool replanVisits) {
 
 bool GameManager::canShareIncentive() const { return _playerEntity->next_share_recover_at <= getNow(); }
 
-// A reward for sharing during a turn on the board: given again if the game was killed before saving it.
-static constexpr const char* sharedOnTheWay = "sharedOnTheWay";
+// While saving is held back, the reward for sharing would be lost if the game is killed, although the player has
+// shared. So next_share_recover_at is also stored under this key, and the next start gives the reward again if
+// necessary.
+static constexpr const char* unsavedShareKey = "sharedOnTheWay";
 
+// Called when the player has shared a picture. This is rewarded once in an interval.
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
-    _playerEntity->next_share_recover_at = getNow() + 3600L * _commonParam->share_incentive_interval;
+    constexpr std::int64_t hour = 3600;
+    _playerEntity->next_share_recover_at = getNow() + hour * _commonParam->share_incentive_interval;
     getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
     if (_isPreventingSave)
-        engine::store::set(sharedOnTheWay, static_cast<double>(_playerEntity->next_share_recover_at));
+        engine::store::set(unsavedShareKey, static_cast<double>(_playerEntity->next_share_recover_at));
     savePlayerData();
 }
 
 void GameManager::restoreShareIncentive() {
-    const bool isForgotten =
-        engine::store::getDouble(sharedOnTheWay) > static_cast<double>(_playerEntity->next_share_recover_at);
-    if (isForgotten) giveShareIncentive();
-    engine::store::remove(sharedOnTheWay);
+    const double unsavedShare = engine::store::getDouble(unsavedShareKey);  // 0: there is none
+    const bool isLost = unsavedShare > static_cast<double>(_playerEntity->next_share_recover_at);
+    if (isLost) giveShareIncentive();
+    engine::store::remove(unsavedShareKey);
 }
 
+// The frame rate that belongs to the quality setting.
 int GameManager::getFPS(bool isDiceRolling) const {
-    const Quality quality = _playerEntity->quality;
-    return quality == Quality::High || (quality == Quality::HighForDice && isDiceRolling) ? 60 : 30;
+    constexpr int fullRate = 60, halfRate = 30;
+    switch (_playerEntity->quality) {
+    case Quality::High: return fullRate;
+    case Quality::HighForDice: return isDiceRolling ? fullRate : halfRate;
+    default: return halfRate;
+    }
 }
 
 std::string GameManager::getSID() const {
     PlayerPurchaseEntity purchases;
-    PlayerDAO<PlayerPurchaseEntity>::getInstance()->getEntityDataById(theOneRow, purchases);
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->getEntityDataById(onlyRowId, purchases);
     return purchases.sid;
 }
 
@@ -411,12 +470,17 @@ bool GameManager::isForThisVersion(const std::string& oldest) const {
     return PWUtils::MasterUtil::isUnlockTargetAppVer(oldest, _playerEntity->app_ver);
 }
 
-bool GameManager::isReached(const std::string& wanted, int PlayerCharaEntity::* progress) const {
-    if (wanted.empty()) return true;
-    auto least = PWUtils::StringUtil::split_int(wanted, ",");
-    return least.size() == mainCharacters && _playerCharaList.size() >= least.size() &&
-           std::equal(least.begin(), least.end(), _playerCharaList.begin(),
-                      [progress](int least, const CharaDTO& chara) { return chara.*progress >= least; });
+// Some things are unlocked when all six characters have reached certain trip levels or love rates. `minimums` lists
+// these, such as "5,5,5,5,5,5", and `progress` is the column that is compared with them.
+bool GameManager::isReached(const std::string& minimums, int PlayerCharaEntity::* progress) const {
+    if (minimums.empty()) return true;
+    const std::vector<int> minimumByChara = PWUtils::StringUtil::split_int(minimums, ",");
+    const bool isComplete =
+        minimumByChara.size() == mainCharacterCount && _playerCharaList.size() >= mainCharacterCount;
+    if (!isComplete) return false;
+    for (std::size_t i = 0; i < minimumByChara.size(); ++i)
+        if (_playerCharaList[i].*progress < minimumByChara[i]) return false;
+    return true;
 }
 
 bool GameManager::isUnlockedTripLevel(const std::string& levels) const {

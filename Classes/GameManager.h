@@ -6,7 +6,8 @@
 #include <memory>
 #include <set>
 
-// The services, one for each domain, in the order in which they are created: each may use those before it.
+// The services, each with its getter, in the order in which they are created. While it is created, a service may use
+// only those above it.
 #define GAME_SERVICES(SERVICE)                                                                                         \
     SERVICE(CommonService, getCommonSvc)                                                                               \
     SERVICE(CoinService, getCoinSvc)                                                                                   \
@@ -43,7 +44,7 @@
 GAME_SERVICES(SERVICE)
 #undef SERVICE
 
-// Rows are only named here, so that a new column compiles just what uses its table.
+// Only declared here, so that a new column recompiles only the files that use its table.
 struct CharaDTO;
 struct CommonParamEntity;
 struct CommonUnlockEntity;
@@ -62,30 +63,31 @@ struct RoomParamEntity;
 struct SugorokuParamEntity;
 struct WordParamEntity;
 
-// How a full-length ("real") character stands. Win and Lose are the player's: a boss who takes the pose Win is beaten.
+// What a full-length ("real") character does.
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
 };
+// In a battle. Win and Lose mean the player's: a boss does Win when the player has won.
 enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDamage, Miss, Win, Lose };
 
-// Owns the game's state: the player's record and possessions, the parameters from the master data, and one service for
-// each domain. It is created on first use, filled by init() once the master data is there, and created again when the
-// game starts over.
+// Owns the game's state: the player's data, the parameters from the master data, and the services. The first
+// getInstance() creates it and loads the player's record. init() loads the rest, once the master data has been
+// downloaded. When the game restarts, it is destroyed and created again.
 class GameManager {
 public:
-    static GameManager* getInstance();
-    static void destroy();
+    static GameManager* getInstance();  // the first call loads the player's record
+    static void destroy();              // called when the game restarts
     static inline bool _isInitialized = false;
-    // True once a request for the server's time has returned: from then on getInstance() may be called.
+    // getInstance() may be called only when this is true, that is, when a request for the server's time has ended.
     static inline bool canCallGMI = false;
 
     ~GameManager();
     // Returns false when a table could not be read.
-    bool init();
-    void backFromTheBackground();
-    void addSearchPath();  // adds the resource folders that the master data names
+    bool init();                   // loads the rest, and creates the services
+    void backFromTheBackground();  // called at the start, and after each return to the app
+    void addSearchPath();          // adds the resource folders that the master data names
 
-    // ---- The player: changed in place, then saved ----
+    // ---- The player's data. Change it here, then save it ----
     const std::unique_ptr<PlayerEntity> _playerEntity;
     const std::unique_ptr<PlayerDataMigrationEntity> _playerDataMigrationEntity;
     std::vector<CharaDTO> _playerCharaList;
@@ -99,37 +101,39 @@ public:
 
     void savePlayerData();  // saves the record, the characters, the event and the casino
     void savePlayerRoomData();
-    void savePlayerGiftBoxData();
-    void savePlayerDataMigrationData();
-    // True from a throw until its turn is decided. Meanwhile savePlayerData() does nothing, and what others write
-    // waits, too: storeTurn() stores it all together, and a game that is killed before has the die back.
+    void savePlayerGiftBoxData();        // the gifts in the gift box
+    void savePlayerDataMigrationData();  // the id for a move to another device
+    // True from a throw of the die until the turn is decided. Meanwhile savePlayerData() does nothing, and changes of
+    // other tables are not stored yet. storeTurn() stores everything together. If the game is killed before, the player
+    // has the die back.
     void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
-    void storeTurn();
+    void storeTurn();  // saves again, at the end of a turn on the board
     bool getIsPreventingSave() const { return _isPreventingSave; }
 
-    // One of the six characters, to be changed; null when the master data has no clothes for it.
-    CharaDTO* findPlayerChara(int id);
+    // One of the six characters; null for any other id, and when the master data has no clothes for the character.
+    CharaDTO* findPlayerChara(int id);  // null for an unknown id
     CharaDTO* findPlayerChara(CharaType chara) { return findPlayerChara(idOf(chara)); }
-    // The same for whoever only reads: a blank record for one who is not there.
-    const CharaDTO& getPlayerCharaInfo(int id);
+    // The same for reading only, with a blank record instead of null.
+    const CharaDTO& getPlayerCharaInfo(int id);  // a blank record for an unknown id
     const CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
-    int getExpForNextLevel(const PlayerCharaEntity& chara) const;
-    void addPlayerRoomInfoList(int roomId);
-    void addPlayerClothes(const std::set<int>& clothes, bool isNew);
-    void setPlayerClothesWatched(int clothes);
-    void clearDailyGachaFlgs();
-    bool hasPlayerEventStory(int story, int event) const;
-    void addPlayerEventStory(int story, int event);
+    int getExpForNextLevel(const PlayerCharaEntity& chara) const;     // for the whole level
+    void addPlayerRoomInfoList(int roomId);                           // gives the player a new room
+    void addPlayerClothes(const std::set<int>& clothes, bool isNew);  // isNew: they get the "new" badge
+    void setPlayerClothesWatched(int clothesId);                      // removes their "new" mark
+    void clearDailyGachaFlgs();  // makes daily gachas available again that were drawn before today
+    bool hasPlayerEventStory(int storyId, int eventId) const;  // whether the player has read the story in this event
+    void addPlayerEventStory(int storyId, int eventId);        // notes that the player has read it
 
-    void increaseYen(std::int64_t amount, bool replanVisits);
-    void increaseLoveRate(int charaId, int amount);
-    bool canShareIncentive() const;
-    void giveShareIncentive();
-    int getFPS(bool isDiceRolling) const;
-    std::string getSID() const;  // the player's id on the server; "" before there is one
+    void increaseYen(std::int64_t amount, bool replanVisits);  // with more money, more visitors can come
+    void increaseLoveRate(int charaId, int amount);            // a character's love for the player
+    bool canShareIncentive() const;                            // whether sharing a picture brings a reward now
+    void giveShareIncentive();                                 // the reward for sharing a picture
+    int getFPS(bool isDiceRolling) const;                      // frames a second
+    std::string getSID() const;                                // the player's id on the server; "" before there is one
 
     // ---- Whether a row of the master data is unlocked for this player ----
-    // A row may need a file() that only a newer app has. isUnlockedCommon() and isUnlockedAppVer() check that.
+    // Whether the game has the file that a row needs. Otherwise, the row is for a newer version of the app.
+    // isUnlockedCommon() and isUnlockedAppVer() include this check.
     template <class Row> static bool hasFileOf(const Row& row) {
         if constexpr (requires { row.file(); }) return row.file().empty() || engine::fileExists(row.file());
         return true;
@@ -140,8 +144,8 @@ public:
     template <class Row> bool isUnlockedAppVer(const Row& row) const {
         return isForThisVersion(row.android_ver) && hasFileOf(row);
     }
-    bool isUnlockedTripLevel(const std::string& levels) const;  // six minimum levels, comma-separated
-    bool isUnlockedLoveRate(const std::string& rates) const;
+    bool isUnlockedTripLevel(const std::string& levels) const;  // "1,1,5,1,1,1": the minimum for each character
+    bool isUnlockedLoveRate(const std::string& rates) const;    // the same for their love
     template <class Row> bool isUnlockedZutaCommon(const Row& row, std::int64_t time) const {
         return isUnlockedTripLevel(row.unlock_trip_level) && isUnlockedLoveRate(row.unlock_love_rate) &&
                isUnlockedCommon(row, time);
@@ -151,12 +155,12 @@ public:
     const CommonParamEntity& getCommonParam() const { return *_commonParam; }
     const WordParamEntity& getWordParam() const { return *_wordParam; }
     const SugorokuParamEntity& getSugorokuParam() const { return *_sugorokuParam; }
-    void setSugorokuParam(const SugorokuParamEntity& param);  // not stored
+    void setSugorokuParam(const SugorokuParamEntity& param);  // only until the game restarts
     const RoomParamEntity& getRoomParam() const { return *_roomParam; }
     const DungeonParamEntity& getDungeonParam() const { return *_dungeonParam; }
     CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;
 
-    // ---- Services: null before init(), except CommonService ----
+    // ---- The services. Before init(), all but CommonService are null ----
 #define SERVICE(Class, getter)                                                                                         \
     Class* getter() const { return _##Class.get(); }
     GAME_SERVICES(SERVICE)
@@ -164,15 +168,19 @@ public:
 
 private:
     GameManager();
-    bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;
-    bool isForThisVersion(const std::string& oldest) const;
-    void loadPlayer();
-    void fillNewPlayerTables();
-    void cachePlayerTables();
-    void cachePlayerCharaData();
-    void initPlayerVolume();
-    void restoreShareIncentive();
-    bool isReached(const std::string& wanted, int PlayerCharaEntity::* progress) const;
+    bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;  // whether it is open at this time
+    bool isForThisVersion(const std::string& oldest) const;  // oldest: the first version that can use it
+    void loadPlayer();                                       // the player's record
+    void loadParameters();                                   // from the master data
+    bool createServices();
+    void fillNewPlayerTables();     // if they are empty
+    void addNewPlayerCharacters();  // the party
+    void addNewPlayerAlbum();       // a page for each character
+    void cachePlayerTables();       // reads them into memory
+    void cachePlayerCharaData();    // reads the characters into memory
+    void initPlayerVolume();        // sets the volumes of a new player, and limits all others
+    void restoreShareIncentive();   // if the game was killed before the reward was saved
+    bool isReached(const std::string& minimums, int PlayerCharaEntity::* progress) const;
 
     bool _isPreventingSave = false;
     const std::unique_ptr<CommonParamEntity> _commonParam;
@@ -185,7 +193,7 @@ private:
 #undef SERVICE
 };
 
-// Shorthands for the objects that nearly every file needs. Each name means the same everywhere.
+// Shorthands for what most files need. No other function or variable may have these names.
 inline GameManager* game() { return GameManager::getInstance(); }
 inline PlayerEntity& player() { return *game()->_playerEntity; }
 inline ServerService* api() { return game()->getServerSvc(); }

@@ -1,5 +1,5 @@
-// The functions that the Java activity calls when a request of the game is answered. It calls them on its own threads;
-// each posts its work to the main thread, so the order is kept.
+// The functions that the Java activity calls, mostly to answer a request of the game. Java calls them on its own
+// threads, so each function posts its work to the main thread.
 #include "Native/AWSNativeBridge.h"
 #include "Native/AdNativeBridge.h"
 #include "Native/CameraViewBridge.h"
@@ -18,7 +18,8 @@ using engine::post;
 
 // ---- The app ----
 
-// Called when another app, such as the store, covers the game, and when it goes away.
+// Java calls cbPause() when another app, such as the store, covers the game, and cbStart() when the game is visible
+// again.
 JAVA_EXPORT(void, cbPause)(JNIEnv*, jobject) { post(engine::pauseGame); }
 JAVA_EXPORT(void, cbStart)(JNIEnv*, jobject) { post(engine::resumeGame); }
 

@@ -15,19 +15,20 @@ namespace {
 
 std::unique_ptr<SceneManager> sceneManager;
 
-struct Recipe {
+struct Screen {
     SceneManager::Traits traits;
     std::function<engine::Scene*(const SceneStackInfo&)> build;
 };
 
 // Filled by the static Builders in the screens' files, before the game starts.
-std::map<SceneType, Recipe>& recipes() {
-    static std::map<SceneType, Recipe> recipes;
-    return recipes;
+std::map<SceneType, Screen>& registeredScreens() {
+    static std::map<SceneType, Screen> screens;
+    return screens;
 }
 
-// The entry for coming back to a screen: with the menu closed and, for the room, without an item to place.
-SceneStackInfo forReturning(SceneStackInfo entry) {
+// The entry for coming back to the same screen later. The menu is closed then, and the room is entered without an item
+// that the player has come to place.
+SceneStackInfo toReturnEntry(SceneStackInfo entry) {
     if (entry.type == Room) entry = RoomScene::at(RoomScene::StartType::Ordinary);
     entry.isMenuOpen = false;
     return entry;
@@ -46,22 +47,24 @@ void SceneManager::destroy() { sceneManager = nullptr; }
 
 SceneManager::Builder::Builder(SceneType type, const Traits& traits,
                                std::function<engine::Scene*(const SceneStackInfo&)> build) {
-    recipes()[type] = {traits, std::move(build)};
+    registeredScreens()[type] = {traits, std::move(build)};
 }
 
 const SceneManager::Traits& SceneManager::traitsOf(SceneType type) {
-    static const Traits none;
-    auto recipe = recipes().find(type);
-    return recipe == recipes().end() ? none : recipe->second.traits;
+    static const Traits defaults;
+    const auto screen = registeredScreens().find(type);
+    return screen == registeredScreens().end() ? defaults : screen->second.traits;
 }
 
+// Builds a screen. If the entry is invalid, the game begins at the logo again.
 engine::Scene* SceneManager::getScene(const SceneStackInfo& entry) {
     _isMenuOpen = entry.isMenuOpen;
-    auto recipe = recipes().find(entry.type);
-    if (recipe != recipes().end() && entry.parameters.size() >= recipe->second.traits.parameters)
-        return recipe->second.build(entry);
+    const auto screen = registeredScreens().find(entry.type);
+    const bool isRegistered = screen != registeredScreens().end();
+    const bool hasAllParameters = isRegistered && entry.parameters.size() >= screen->second.traits.parameters;
+    if (hasAllParameters) return screen->second.build(entry);
     removeAllSceneStack();
-    return recipes().at(Logo).build({});
+    return registeredScreens().at(Logo).build({});
 }
 
 // ---- The back stack ----
@@ -72,11 +75,15 @@ void SceneManager::pushCurrentSceneStackInfo(bool isMenuOpen) {
     _stack.push_back(_current);
 }
 
+// Returns the screen to which "back" leads. Skips those that cannot be shown now.
 SceneStackInfo SceneManager::popSceneStackInfo() {
     while (!_stack.empty() && !traitsOf(_stack.back().type).canReturn()) _stack.pop_back();
-    if (_stack.empty()) return _current = getHomeSceneStackInfo();
-    _current = _stack.back();
-    _stack.pop_back();
+    if (_stack.empty()) {
+        _current = getHomeSceneStackInfo();
+    } else {
+        _current = _stack.back();
+        _stack.pop_back();
+    }
     return _current;
 }
 
@@ -85,14 +92,18 @@ SceneStackInfo SceneManager::popSceneStackInfo() {
 void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const SceneStackInfo& entry) {
     if (!traitsOf(entry.type).isHome) return;
     removeAllSceneStack();
-    _current = _home = forReturning(entry);
+    _home = toReturnEntry(entry);
+    _current = _home;
 }
 
+// Called when a screen is shown. The global menu will return to it, if it can.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
-    if (!traits.isHome && !traits.returnsFromMenu) return;
-    _current = _globalMenu = forReturning(entry);
-    _backup = _stack;
+    const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;
+    if (!canReturnFromMenu) return;
+    _globalMenu = toReturnEntry(entry);
+    _current = _globalMenu;
+    _backup = _stack;  // restored when the player returns from the menu, without the menu's own screens
 }
 
 SceneStackInfo SceneManager::getHomeSceneStackInfo() const {
@@ -107,17 +118,21 @@ SceneStackInfo SceneManager::getTitleSceneStackInfo() {
     return SceneStackInfo(common()->isMainTutorialFinished() ? Title : TutorialTitle);
 }
 
-std::optional<SceneStackInfo> SceneManager::getSceneStackInfoBeforeBoard() const {
+std::optional<SceneStackInfo> SceneManager::prepareSceneBeforeBoard() const {
     if (stories()->prepareLimitedStory()) return SceneStackInfo(Story);
     if (sugoroku()->isDecidedDestId()) return SceneStackInfo(Roulette);
     return {};
 }
 
+// The first visit to the casino begins with a story. Later, a game that was not finished goes on.
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {
     casino()->resetCasinoStatusIfNeeded();
-    if (casino()->hasPlayedCasino()) return SceneStackInfo(casino()->isSlotHoldingOn() ? Slot : Casino, transition);
-    constexpr int introduction = 1;
+    if (casino()->hasPlayedCasino()) {
+        const bool isInGame = casino()->isSlotHoldingOn();
+        return SceneStackInfo(isInGame ? Slot : Casino, transition);
+    }
+    constexpr int introductionStory = 1;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId,
-                                       introduction, Casino);
+                                       introductionStory, Casino);
     return SceneStackInfo(Story, transition);
 }

@@ -18,8 +18,8 @@ struct SceneStackInfo {
 
     SceneType type = SceneType::Logo;
     TransitionPW::Type transition = TransitionPW::Type::Cut;
-    bool isMenuOpen = false;  // the screen was left through the global menu, and reopens it on return
-    float scrolled = 0;       // how far down its list the screen was left, in per cent
+    bool isMenuOpen = false;  // whether the screen opens its menu, as the player has left it through the menu
+    float scrolled = 0;       // the scroll position of its list, in per cent
     std::vector<Parameter> parameters;
 
     // The parameter at `index`, or T{} when it is missing or has another type.

@@ -4,15 +4,16 @@
 #include <map>
 #include <sstream>
 
-static std::string trimmed(const std::string& text) {
+static std::string trim(const std::string& text) {
     constexpr const char* blanks = " \t\r";
-    std::size_t first = text.find_first_not_of(blanks);
-    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
+    const std::size_t first = text.find_first_not_of(blanks);
+    if (first == std::string::npos) return "";
+    const std::size_t last = text.find_last_not_of(blanks);
+    return text.substr(first, last - first + 1);
 }
 
-static Settings readSettings() {
-    Settings settings;
-    std::map<std::string, std::string*> texts{
+static void applySetting(Settings& settings, const std::string& name, const std::string& value) {
+    const std::map<std::string, std::string*> texts{
         {"api_host", &settings.apiHost},
         {"storage_host", &settings.storageHost},
         {"ad_host", &settings.adHost},
@@ -29,24 +30,35 @@ static Settings readSettings() {
         {"backup_bucket", &settings.backupBucket},
         {"certificate_authority", &settings.certificateAuthority},
     };
-    auto file = engine::readPlainFile("settings.txt");
-    if (!file) engine::logError("settings.txt is missing: there are no keys and no hosts");
-    std::istringstream lines(file ? std::string(file->begin(), file->end()) : "");
-    for (std::string line; std::getline(lines, line);) {
-        std::size_t equals = line.find('=');
-        if (line.starts_with('#') || equals == std::string::npos) continue;
-        std::string name = trimmed(line.substr(0, equals)), value = trimmed(line.substr(equals + 1));
-        auto byte = static_cast<std::uint8_t>(std::atoi(value.c_str()));
-        if (name == "scramble_key")
-            settings.scrambleKey = byte;
-        else if (name == "master_scramble_byte")
-            settings.masterScrambleByte = byte;
-        else if (name == "debug_menu")
-            settings.debugMenu = byte;
-        else if (auto text = texts.find(name); text != texts.end())
-            *text->second = value;
-        else
-            engine::logError("settings.txt: there is no setting \"%s\"", name.c_str());
+    const auto text = texts.find(name);
+    const auto number = static_cast<std::uint8_t>(std::atoi(value.c_str()));
+    if (text != texts.end())
+        *text->second = value;
+    else if (name == "scramble_key")
+        settings.scrambleKey = number;
+    else if (name == "master_scramble_byte")
+        settings.masterScrambleByte = number;
+    else if (name == "debug_menu")
+        settings.debugMenu = number != 0;
+    else
+        engine::logError("settings.txt: there is no setting \"%s\"", name.c_str());
+}
+
+// Reads "settings.txt", which has one "name = value" in each line.
+static Settings readSettings() {
+    Settings settings;
+    const auto file = engine::readPlainFile("settings.txt");
+    if (!file) {
+        engine::logError("settings.txt is missing: there are no keys and no hosts");
+        return settings;
+    }
+    std::istringstream lines(std::string(file->begin(), file->end()));
+    std::string line;
+    while (std::getline(lines, line)) {
+        const std::size_t equalsSign = line.find('=');
+        const bool isComment = line.starts_with('#');
+        if (isComment || equalsSign == std::string::npos) continue;
+        applySetting(settings, trim(line.substr(0, equalsSign)), trim(line.substr(equalsSign + 1)));
     }
     return settings;
 }

@@ -10,7 +10,7 @@ namespace {
 constexpr float fadeInterval = 0.1f, fadeOutStep = 0.0375f, fadeInStep = 0.00625f;
 constexpr const char *fadeOutKey = "fade_out_scheduler", *fadeInKey = "fade_in_scheduler";
 
-// Every sound file is named ".png", whatever it holds.
+// All sound files are named ".png". The names of music and effects include that ending, those of voices don't.
 std::string musicFile(const std::string& name) { return "tmp/aa/" + name; }
 std::string effectFile(const std::string& name) { return "tmp/bb/" + name; }
 std::string voiceFile(const std::string& name) { return "tmp/cc/" + name + ".png"; }
@@ -24,12 +24,14 @@ SoundManager* SoundManager::getInstance() {
 
 // ---- Music ----
 
+// Fades the current music out, and then this music in.
 void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
     if (name == _music) return;
     _music = name;
     if (name.empty()) {
         stopFades();
-        return stopBackgroundMusic();
+        stopBackgroundMusic();
+        return;
     }
     fadeOutBackgroundMusic([this, name, loop] {
         setBGMVolume(0);
@@ -43,49 +45,58 @@ void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop)
     _music = name;
     stopFades();
     stopBackgroundMusic();
-    setBGMVolume(wantedVolume());
+    setBGMVolume(getMusicVolume());
     if (!name.empty()) playBGM(name, loop);
 }
 
-void SoundManager::fadeOutBackgroundMusic(std::function<void()> silent, float volume) {
+// Lowers the volume step by step. When nothing can be heard, stops the music and calls `onSilent`.
+void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent, float volume) {
     stopFades();
     if (!audio::isMusicPlaying()) {
-        if (silent) silent();
+        if (onSilent) onSilent();
         return;
     }
-    auto fade = [this, silent = std::move(silent), volume](float) {
-        float now = audio::musicVolume();
-        if (volume < now || now > fadeOutStep) return setBGMVolume(now - fadeOutStep);
+    auto step = [this, onSilent = std::move(onSilent), volume](float) {
+        const float currentVolume = audio::musicVolume();
+        const bool isStillLoud = currentVolume > volume || currentVolume > fadeOutStep;
+        if (isStillLoud) {
+            setBGMVolume(currentVolume - fadeOutStep);
+            return;
+        }
         setBGMVolume(volume);
         unschedule(this, fadeOutKey);
         audio::stopMusic();
-        if (silent) silent();
+        if (onSilent) onSilent();
     };
-    schedule(this, fadeOutKey, std::move(fade), fadeInterval);
+    schedule(this, fadeOutKey, std::move(step), fadeInterval);  // calls step() again and again
 }
 
-// The fade takes many seconds, so it reads the target volume on every step: the player may move the slider.
 void SoundManager::fadeInBackgroundMusic() {
     stopFades();
-    auto fade = [this](float) {
-        float now = audio::musicVolume(), to = wantedVolume();
-        if (now < to)
-            setBGMVolume(std::min(now + fadeInStep, to));
+    auto step = [this](float) {
+        const float currentVolume = audio::musicVolume();
+        const float targetVolume = getMusicVolume();  // read each time, as the player may move the slider meanwhile
+        if (currentVolume < targetVolume)
+            setBGMVolume(std::min(currentVolume + fadeInStep, targetVolume));
         else
             unschedule(this, fadeInKey);
     };
-    schedule(this, fadeInKey, fade, fadeInterval);
+    schedule(this, fadeInKey, step, fadeInterval);
 }
 
+// Called by screens that need quiet music for some time; a limit of 1 ends that. The music becomes quieter at once, and
+// louder step by step.
 void SoundManager::limitBackgroundMusicVolume(float limit) {
     _limit = limit;
-    if (isScheduled(this, fadeOutKey)) return;  // the next piece will start with the new limit
+    const bool isFadingOut = isScheduled(this, fadeOutKey);
+    if (isFadingOut) return;  // the next music fades in up to the new limit
     unschedule(this, fadeInKey);
-    float now = audio::musicVolume(), wanted = wantedVolume();
-    if (audio::isMusicPlaying() && !_music.empty() && now < wanted)
+    const float targetVolume = getMusicVolume();
+    const bool isTooQuiet = audio::musicVolume() < targetVolume;
+    if (isTooQuiet && audio::isMusicPlaying() && !_music.empty())
         fadeInBackgroundMusic();
     else
-        setBGMVolume(wanted);
+        setBGMVolume(targetVolume);
 }
 
 void SoundManager::stopFades() {
@@ -93,7 +104,7 @@ void SoundManager::stopFades() {
     unschedule(this, fadeInKey);
 }
 
-float SoundManager::wantedVolume() const { return std::min(_musicVolume, _limit); }
+float SoundManager::getMusicVolume() const { return std::min(_musicVolume, _limit); }
 void SoundManager::playBGM(const std::string& name, bool loop) { audio::playMusic(musicFile(name), loop); }
 void SoundManager::stopBackgroundMusic() { audio::stopMusic(); }
 void SoundManager::pauseBackGroundMusic() { audio::pauseMusic(); }
@@ -126,11 +137,14 @@ int SoundManager::playEffect(const std::string& name, bool loop, float pitch) {
     return _effectVolume > 0 ? playEffect(effectFile(name), loop, _effectVolume, pitch) : 0;
 }
 
+// Plays what a character says. `name` begins with the number of the character.
 int SoundManager::playVoice(const std::string& name, bool loop) {
     if (_voiceVolume <= 0 || name.empty()) return 0;
-    int& lastLine = _lastLines[name.substr(0, name.find('_'))];
-    stopEffect(lastLine);  // else a character would talk over herself when the player taps on quickly
-    return lastLine = playEffect(voiceFile(name), loop, _voiceVolume, 1);
+    const std::string speaker = name.substr(0, name.find('_'));
+    int& lastId = _lastVoiceIds[speaker];
+    stopEffect(lastId);  // else a character would say two lines at once when the player taps quickly
+    lastId = playEffect(voiceFile(name), loop, _voiceVolume, 1);
+    return lastId;
 }
 
 void SoundManager::preloadEffect(const std::string& name) { audio::preloadEffect(effectFile(name)); }

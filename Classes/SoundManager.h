@@ -4,33 +4,36 @@
 #include <map>
 #include <string>
 
-// Plays all of the game's sound, at the player's volumes: music, which fades from one piece to the next, effects and
-// voices. Sounds are named without their folder. Nothing plays before the volumes are set.
+// Plays the game's music, effects and voices at the player's volumes. Sounds are named without their folder. Nothing
+// can be heard before the volumes are set.
 class SoundManager : public engine::Ref {
 public:
     static SoundManager* getInstance();
 
     // ---- Music ----
-    // Asking for the piece that is playing does not restart it; an empty name stops the music.
-    void playBackgroundMusic(const std::string& name, bool loop = true);
-    void playBackgroundMusicAtOnce(const std::string& name, bool loop = true);
+    // Fades the current music out, and this music in. Does nothing if it is already playing. An empty name stops the
+    // music.
+    void playBackgroundMusic(const std::string& name, bool loop = true);        // fades from the last music to this
+    void playBackgroundMusicAtOnce(const std::string& name, bool loop = true);  // without fading
     void stopBackgroundMusic();
     void pauseBackGroundMusic();
     void resumeBackgroundMusic();
-    void rewindBackgroundMusic();
-    bool isBackgroundMusic() const;
+    void rewindBackgroundMusic();    // plays it from the beginning
+    bool isBackgroundMusic() const;  // whether music is playing
     const std::string& getBackgroundMusicPath() const { return _music; }
-    void preloadBackgroundMusic(const std::string& name);
-    void removeLoadedSound(const std::string& name);
-    void setBGMVolume(float volume);  // temporary; the player's setting is unchanged
-    // Limits the music's volume while a screen wants it quiet; 1 removes the limit.
-    void limitBackgroundMusicVolume(float limit);
-    void fadeOutBackgroundMusic(std::function<void()> silent, float volume = 0);
+    void preloadBackgroundMusic(const std::string& name);  // so that it starts without a delay
+    void removeLoadedSound(const std::string& name);       // frees the memory of a preloaded sound
+    void setBGMVolume(float volume);                       // changes only the current volume, not the player's setting
+    // Keeps the music at or below this volume, for a screen that has to be quiet; 1 removes the limit.
+    void limitBackgroundMusicVolume(float limit);  // 1: no limit
+    // Fades the music out and stops it, then sets the volume to `volume` and calls `onSilent`.
+    void fadeOutBackgroundMusic(std::function<void()> onSilent, float volume = 0);  // volume: afterwards
 
     // ---- Effects and voices. Each play function returns the sound's id, or 0 when nothing plays ----
     int playEffect(const std::string& name, bool loop = false, float pitch = 1);
-    int playVoice(const std::string& name, bool loop = false);
-    int playEffect(const std::string& path, bool loop, float gain, float pitch);  // ignores the player's volume
+    int playVoice(const std::string& name, bool loop = false);  // ends the same character's last voice
+    // Plays a sound file, named with its folder, at the volume `gain` in place of the player's.
+    int playEffect(const std::string& path, bool loop, float gain, float pitch);
     void preloadEffect(const std::string& name);
     void preloadVoice(const std::string& name);
     void stopEffect(int id);
@@ -42,18 +45,18 @@ public:
 
     // ---- The player's volumes, 0 to 1 ----
     float getBackgoundMusicVolume() const { return _musicVolume; }
-    void setBackgroundMusicVolume(float volume);
+    void setBackgroundMusicVolume(float volume);  // the player's setting
     void setEffectVolume(float volume) { _effectVolume = volume; }
     void setVoiceVolume(float volume) { _voiceVolume = volume; }
 
 private:
-    void playBGM(const std::string& name, bool loop);
-    void fadeInBackgroundMusic();
-    void stopFades();
-    float wantedVolume() const;
+    void playBGM(const std::string& name, bool loop);  // without fading
+    void fadeInBackgroundMusic();                      // up to getMusicVolume()
+    void stopFades();                                  // the volume stays as it is
+    float getMusicVolume() const;                      // the player's volume, or the limit if that is lower
 
-    std::string _music;
-    std::map<std::string, int> _lastLines;  // the ids of voices, by speaker: "06" for the voice 06_02
+    std::string _music;  // the name of the current music, or of the next one while the last fades out
+    std::map<std::string, int> _lastVoiceIds;  // by speaker: "06" for the voice "06_02"
     float _musicVolume = 0, _effectVolume = 0, _voiceVolume = 0, _limit = 1;
 };
 

@@ -3,10 +3,10 @@
 #include "GameManager.h"
 #include "Utils/TimeUtil.h"
 
-// The rows of a table whose schedule is open to this player now: all of them, or the wanted ones.
+// The rows of a table that are available to this player now by their schedule and version: the wanted ones, or all.
 template <class Row, class Wanted> std::vector<Row> openRowsWhere(Wanted isWanted) {
     return rowsWhere<Row>([&isWanted, now = PWUtils::TimeUtil::getNow()](const Row& row) {
-        return isWanted(row) && game()->isUnlockedCommon(row, now);  // reading a schedule takes longer
+        return isWanted(row) && game()->isUnlockedCommon(row, now);  // checked last, as it takes longer
     });
 }
 

@@ -231,7 +231,7 @@ void TitleScene::moveNextScene() {
 
 void TitleScene::moveNextSceneAfterCollaboMethod() {
     if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
-    const std::optional<SceneStackInfo> beforeBoard = scenes()->getSceneStackInfoBeforeBoard();
+    const std::optional<SceneStackInfo> beforeBoard = scenes()->prepareSceneBeforeBoard();
     if (beforeBoard) return moveToNextSceneWithSceneStackInfo(*beforeBoard);
     isOnEventBoard() ? moveToEventBoard() : moveTo(SceneType::Sugoroku, TransitionPW::Type::Cut);
 }

@@ -38,5 +38,5 @@ void LoginBonusScene::showExtraBonusIfNeeded() {
 
 void LoginBonusScene::moveToNextScene() {
     moveToNextSceneWithSceneStackInfo(
-        scenes()->getSceneStackInfoBeforeBoard().value_or(SceneStackInfo(SceneType::Sugoroku)));
+        scenes()->prepareSceneBeforeBoard().value_or(SceneStackInfo(SceneType::Sugoroku)));
 }

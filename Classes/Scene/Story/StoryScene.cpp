@@ -143,7 +143,7 @@ static SceneStackInfo nextScreen() {
     constexpr auto white = TransitionPW::Type::White;
     const StoryType type = origin().storyType;
     switch (origin().originScene) {
-    case Sugoroku: return scenes()->getSceneStackInfoBeforeBoard().value_or(SceneStackInfo(Sugoroku));
+    case Sugoroku: return scenes()->prepareSceneBeforeBoard().value_or(SceneStackInfo(Sugoroku));
     case Title: return SceneStackInfo(TutorialRoulette);
     case StoryList: return SceneStackInfo(StoryList, white, tabOf(type));
     case EventInfo: return EventInfoScene::at(origin().param(ParamType::EventId));
