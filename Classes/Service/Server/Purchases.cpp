@@ -1,5 +1,22 @@
-// ServerService: purchases in the platform's store, whose receipts the server validates. Until then, the stored receipt
-// is the player's only proof of payment.
+// ServerService: buying packs of coins in the platform's store. The game may be killed at any time, so each step is
+// stored in the player's save:
+//
+//     storeOffer()           Notes what the pack holds, before the store is asked. The player may pay the store days
+//                            later, when the pack holds something else.
+//     saveReceipt()          Stores the receipt when the player has paid. Until the server accepts it, it is the
+//                            player's only proof of payment.
+//     requestPurchaseCoin()  Sends the receipt to the server, which adds the coins.
+//     completePurchase()     Deletes the accepted receipt, and grants what else came with the pack. Only then may the
+//                            store forget the purchase.
+//
+// Not every purchase goes that way:
+//
+//     The player cancels.                  deleteLatestOffer() deletes the note.
+//     The store reports a payment again.   saveReceipt() ignores it.
+//     The server does not answer.          The receipt stays. retryValidatingReceipt() sends it again at the next
+//                                          start, return to the app, or purchase.
+//     Another phone has sent the receipt.  The server names the pack when it tells the counts of coins.
+//                                          completePacks() then grants what else came with the pack.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
@@ -28,9 +45,9 @@ template <class Row> static bool hasRowOf(const std::string& transactionId) {
     return !PlayerDAO<Row>::getInstance()->getDataByCondition({{"transaction_id", transactionId}}).empty();
 }
 
-// ---- Offers: what a pack held when the player ordered it. The store may report the payment days later ----
+// ---- Offers: what a pack holds when the player orders it ----
 
-// Stored before the store is asked: the phone may end the game behind it.
+// Notes what the pack holds now. Returns false if this cannot be stored: then the pack must not be sold.
 static bool storeOffer(const VirtualCoinEntity& pack) {
     constexpr std::int64_t year = 365 * 86'400;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -40,23 +57,23 @@ static bool storeOffer(const VirtualCoinEntity& pack) {
                                           .coins = pack.getCoins(),
                                           .price = pack.price,
                                           .asked_at = now});
-    return status == 0 && db::storeFrame();
+    return status == 0 && db::storeFrame();  // stored at once, as the phone may end the game while the store is shown
 }
 
-// Deletes the offer of a purchase that was cancelled. An earlier purchase of the same pack may still be paid, so only
-// the latest offer goes.
+// Called when a purchase was cancelled. An earlier purchase of the same pack may still be paid for, so its offer stays.
 static void deleteLatestOffer(const std::string& productId) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence(
         "id = (SELECT MAX(id) FROM player_coin_offer WHERE product_id = ?)", {productId});
-    DataMigrationService::getInstance()->backup();  // the last one was made with this offer
+    DataMigrationService::getInstance()->backup();  // the last backup still has this offer
 }
 
-// The offer that a payment belongs to. Several purchases of a pack may be open, even on different phones, so this is
-// the latest offer that no other receipt has taken. Without a stored offer, the pack counts as it was when paid for.
+// Finds the offer for which the player has now paid: the latest one for this product that belongs to no other receipt.
+// Without a stored offer, the player gets what the pack held at the time of the payment.
 static Offer findOffer(const std::string& productId, const std::string& transactionId, std::int64_t paidAt) {
-    const auto otherReceipts = rowsWhere<Receipt>(
-        [&](auto& receipt) { return receipt.product_id == productId && receipt.transaction_id != transactionId; });
-    const auto freeOffers = rowsWhere<Offer>([&](auto& offer) {
+    const auto otherReceipts = rowsWhere<Receipt>([&](const Receipt& receipt) {
+        return receipt.product_id == productId && receipt.transaction_id != transactionId;
+    });
+    const auto freeOffers = rowsWhere<Offer>([&](const Offer& offer) {
         const bool isTaken = std::ranges::count(otherReceipts, offer.asked_at, &Receipt::created_at) > 0;
         return offer.product_id == productId && !isTaken;
     });
@@ -66,6 +83,7 @@ static Offer findOffer(const std::string& productId, const std::string& transact
 
 // ---- Receipts ----
 
+// Adds to the store's receipt what the player was offered.
 static Receipt makeReceipt(const std::string& productId, const std::string& transactionId, const std::string& data,
                            const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
     const Offer offer = findOffer(productId, transactionId, paidAt);
@@ -89,7 +107,8 @@ static void addToHistory(const Receipt& receipt) {
 // Returns false when the store has delivered this receipt before.
 static bool storeNewReceipt(const Receipt& receipt) {
     const std::string& id = receipt.transaction_id;
-    if (hasRowOf<Receipt>(id) || hasRowOf<PlayerPurchaseHistoryEntity>(id)) return false;
+    const bool isKnown = hasRowOf<Receipt>(id) || hasRowOf<PlayerPurchaseHistoryEntity>(id);
+    if (isKnown) return false;
     Transaction together;
     PlayerDAO<Receipt>::getInstance()->addRecord(receipt);
     addToHistory(receipt);
@@ -103,74 +122,26 @@ static bool isInHistory(const std::string& productId, const std::string& transac
                 .empty();
 }
 
+// Called for each purchase that is paid, and again at each start until execFinishTransaction() has told the store that
+// the player has the coins.
 void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,
                                 const std::string& receipt, const std::string& signature) {
-    if (storeNewReceipt(makeReceipt(productId, transactionId, receipt, signature))) return;
-    const bool isAccepted = !hasRowOf<Receipt>(transactionId);
+    const bool isNew = storeNewReceipt(makeReceipt(productId, transactionId, receipt, signature));
+    if (isNew) return;
+    const bool isAccepted = !hasRowOf<Receipt>(transactionId);  // the server's yes deletes the receipt
     if (isAccepted && db::isSaving()) NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
-    if (auto* server = api()) server->requestDoubleRestoreLog(transactionId);
+    ServerService* server = api();  // null until the game has loaded its data
+    if (server) server->requestDoubleRestoreLog(transactionId);
 }
 
-// ---- What an accepted receipt brings. Its coins are in the server's counts ----
+// ---- Buying a pack ----
 
-// If another phone has sent the receipt, the server may have added fewer coins than the player was offered; a gift
-// makes up for them. A refunded purchase has brought 0 coins, and nothing else either.
-static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
-    PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
-                                                      {receipt.product_id, std::to_string(receipt.created_at)});
-    if (addedCoins == 0) return;
-    PurchaseService::recordPurchase(pack);
-    gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
-    const int missingCoins = receipt.total_amount - addedCoins;
-    if (missingCoins > 0)
-        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation,
-                                         {std::string(GoodsCode::coin), missingCoins},
-                                         "お申し込み時の枚数に足りなかったコインです。");
-}
-
-// A receipt that was sent twice counts once. The store keeps delivering the receipt until this has been saved.
-static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
-    Transaction together;
-    const bool isNew = hasRowOf<Receipt>(receipt.transaction_id);
-    if (isNew) {
-        PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
-        grantExtras(receipt, pack, addedCoins);
-    }
-    together.commit([isNew, pack, id = receipt.transaction_id] {
-        DataMigrationService::getInstance()->backup();  // the store is about to forget what an older one lacks
-        if (isNew) PurchaseService::reportPurchase(pack);
-        NativeExt::InAppPurchaseBridge::execFinishTransaction(id);
-    });
-}
-
-// The server also lists packs that were redeemed with another save, such as the one on the player's old phone. Their
-// coins are in the counts already; this grants the rest of them to the current save.
-void ServerService::completePacks(const std::vector<ServerReply>& packs) {
-    if (!db::isSaving()) return;  // what cannot be stored would come again with each answer
-    const auto history = allRows<PlayerPurchaseHistoryEntity>();
-    for (const ServerReply& entry : packs) {
-        const std::string transactionId = entry.text(field::order);
-        if (std::ranges::count(history, transactionId, &PlayerPurchaseHistoryEntity::transaction_id) > 0) continue;
-        const std::int64_t paidAt = std::atoll(entry.decrypted(field::time).c_str());
-        const Receipt receipt = makeReceipt(entry.text(field::product), transactionId, "", "", paidAt);
-        const auto pack = getPurchaseInfo(receipt);
-        if (!pack) continue;
-        const int addedCoins = entry.obfuscated(field::newCoins);
-        Transaction together;
-        addToHistory(receipt);
-        grantExtras(receipt, *pack, addedCoins);
-        coins()->addExpectedChange(addedCoins, 0);
-        together.commit([] { DataMigrationService::getInstance()->backup(); });
-    }
-}
-
-// ---- Buying a pack: first the receipts that still wait, then the store, then the server ----
-
+// Sends the receipts of older purchases first. If the server could not be reached after a payment, the player was told
+// to try again. Then the stored receipt brings the coins, and the player must not pay the store a second time.
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done) {
     const std::string product = getPurchaseItemId(pack.type);
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
     retryValidatingReceipt([=, this](Outcome outcome) {
-        // A pack may have been paid for while the server could not be reached, and the player was told to try again.
         if (outcome == Outcome::Done && !isPaid)
             buyInStore(pack, done);
         else
@@ -178,37 +149,46 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
     });
 }
 
+// Lets the player pay in the store, and then sends the receipt to the server.
 void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& done) {
-    // An older receipt may have used up the last purchase that this sale allows.
+    // The receipt of an older purchase may just have used up the last one that this sale allows.
     const bool isSoldOut = isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1;
     if (!db::isSaving() || isSoldOut || !storeOffer(pack)) {
         notify(done, Outcome::Declined);
         return;
     }
-    DataMigrationService::getInstance()->backup();  // else a restored save would not know of the offer
+    DataMigrationService::getInstance()->backup();  // else a restored save would lack the offer
 
     const std::string product = getPurchaseItemId(pack.type);
-    // Emptied when the store reports a failure. It may still sell the pack later, but then nobody waits any more.
+    // The store may report a failure, and still sell the pack later. As `done` must be called only once, the failure
+    // empties this shared copy.
     auto caller = std::make_shared<Answered>(done);
     auto redeem = whileAlive(this, [=](const Receipt& receipt) { coins()->redeem(receipt, pack, *caller); });
-    auto bought = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
+    auto onSold = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
         const Receipt receipt = makeReceipt(product, transactionId, data, signature);
-        // An older purchase of another pack may be paid only now, and be answered first.
+        // The player may only now have paid for an older purchase of another pack. The store reports that one first.
         const bool isThisPurchase = storeNewReceipt(receipt) || isInHistory(product, transactionId);
         if (isThisPurchase) redeem(receipt);
         return isThisPurchase;
     };
-    auto notBought = [=](bool isCancelled) {
+    auto onNotSold = [=](bool isCancelled) {
         if (isCancelled) deleteLatestOffer(product);
         const Answered answer = std::exchange(*caller, nullptr);
         notify(answer, Outcome::Declined);
     };
-    NativeExt::CommonNativeBridge::registerUserIdentifier(credentials().sid);  // the store notes who buys
-    NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, bought, notBought, {});
+    // The store adds this id to the receipt, so that the server knows whose coins they are.
+    NativeExt::CommonNativeBridge::registerUserIdentifier(credentials().sid);
+    NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, onSold, onNotSold, /*finished=*/{});
 }
+
+// ---- Sending receipts to the server ----
+
+static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins);
 
 void ServerService::retryValidatingReceipt(Answered done) { validateInTurn(allRows<Receipt>(), std::move(done)); }
 
+// Sends the first receipt, and the others after its answer. If the server refuses one or does not answer, the rest has
+// to wait.
 void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done) {
     if (receipts.empty()) {
         notify(done, Outcome::Done);
@@ -224,28 +204,92 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
         if (receipts.empty()) NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();
         validateInTurn(receipts, done);
     };
-    if (auto pack = getPurchaseInfo(first))
+    const std::optional<VirtualCoinEntity> pack = getPurchaseInfo(first);
+    if (pack)
         coins()->redeem(first, *pack, validateRest);
     else
-        validateRest(Outcome::Done);  // this receipt waits for newer master data, which has its pack
+        validateRest(Outcome::Done);  // skips the receipt, until newer master data has the pack
 }
 
+// Sends a receipt to the server, which adds the coins unless it has had this receipt before.
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, PaidCoinCount done,
                                         Failed failed) {
-    if (credentials().user_id.empty() || credentials().token.empty()) return failed(true);
+    const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
+    if (!isRegistered) {
+        failed(/*isRefused=*/true);
+        return;
+    }
     ServerRequest request = post("/api/vd").user().token().platform();
-    request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");
+    request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // for another platform's store
     request.encoded("googleData", receipt.receipt).encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins()).encrypted(field::packPrice, std::to_string(pack.price));
-    const bool wasAskedFor = receipt.total_amount > 0;
-    if (!wasAskedFor) request.raw(field::isFound, 1);
+    const bool hasOffer = receipt.total_amount > 0;
+    if (!hasOffer) request.raw(field::isFound, 1);
     auto accepted = [this, receipt, pack, done = std::move(done)](const ServerReply& reply) {
-        bool hasCount = reply.has(field::paidCoins);
-        int paid = hasCount ? reply.obfuscated(field::paidCoins) : 0;
-        int coins = reply.has(field::newCoins) ? reply.obfuscated(field::newCoins) : pack.getCoins();
+        const bool hasCount = reply.has(field::paidCoins);
+        const int paidCoins = hasCount ? reply.obfuscated(field::paidCoins) : 0;
+        const int addedCoins = reply.has(field::newCoins) ? reply.obfuscated(field::newCoins) : pack.getCoins();
         updateToken(reply);
-        completePurchase(receipt, pack, coins);
-        notify(done, paid, hasCount);
+        completePurchase(receipt, pack, addedCoins);
+        notify(done, paidCoins, hasCount);
     };
     send(request, accepted, std::move(failed));
+}
+
+// ---- What an accepted receipt brings, apart from its coins: the server has added those to its counts ----
+
+// If another phone has sent the receipt, the server may have added fewer coins than the player was offered; a gift
+// makes up for them. A refunded purchase has brought 0 coins, and then nothing else is granted either.
+static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
+    PlayerDAO<Offer>::getInstance()->deleteBySentence("product_id = ? AND asked_at = ?",
+                                                      {receipt.product_id, std::to_string(receipt.created_at)});
+    if (addedCoins == 0) return;
+    PurchaseService::recordPurchase(pack);
+    gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
+    const int missingCoins = receipt.total_amount - addedCoins;
+    if (missingCoins > 0)
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation,
+                                         {std::string(GoodsCode::coin), missingCoins},
+                                         "お申し込み時の枚数に足りなかったコインです。");
+}
+
+// Called when the server has accepted a receipt. If the same receipt was sent twice, this is called twice, but grants
+// something only once.
+static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
+    Transaction together;
+    const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);
+    if (isFirstAnswer) {
+        PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
+        grantExtras(receipt, pack, addedCoins);
+    }
+    // The store forgets the purchase only when all of this is stored, and in the backup, too.
+    together.commit([isFirstAnswer, pack, id = receipt.transaction_id] {
+        DataMigrationService::getInstance()->backup();
+        if (isFirstAnswer) PurchaseService::reportPurchase(pack);
+        NativeExt::InAppPurchaseBridge::execFinishTransaction(id);
+    });
+}
+
+// Called when the server tells the counts of coins. It then lists the packs that were redeemed lately, also those from
+// another phone of the player. This save has not got what else came with them.
+void ServerService::completePacks(const std::vector<ServerReply>& packs) {
+    if (!db::isSaving()) return;  // else each answer would grant the same again
+    const auto history = allRows<PlayerPurchaseHistoryEntity>();
+    for (const ServerReply& entry : packs) {
+        const std::string transactionId = entry.text(field::order);
+        const bool isKnown =
+            std::ranges::count(history, transactionId, &PlayerPurchaseHistoryEntity::transaction_id) > 0;
+        if (isKnown) continue;
+        const std::int64_t paidAt = std::atoll(entry.decrypted(field::time).c_str());
+        const Receipt receipt =
+            makeReceipt(entry.text(field::product), transactionId, /*data=*/"", /*signature=*/"", paidAt);
+        const auto pack = getPurchaseInfo(receipt);
+        if (!pack) continue;
+        const int addedCoins = entry.obfuscated(field::newCoins);
+        Transaction together;
+        addToHistory(receipt);
+        grantExtras(receipt, *pack, addedCoins);
+        coins()->addExpectedChange(addedCoins, /*free=*/0);
+        together.commit([] { DataMigrationService::getInstance()->backup(); });
+    }
 }

@@ -13,25 +13,32 @@
 
 using tamberlink::GCoinID;
 
+// Puts a gift that makes up for a fault of the game into the gift box, once. Returns false if this version of the app
+// does not know the goods. Then the gift has to wait for an update.
 bool CompensationService::addItem(int id, int itemNumber, int amount, const std::string& message) {
-    if (rowById<PlayerCompensationEntity>(id)) return true;
+    const bool wasAdded = rowById<PlayerCompensationEntity>(id).has_value();
+    if (wasAdded) return true;
     const Goods* goods = Goods::ofNumber(itemNumber);
     const int itemId = goods ? itemNumber - goods->number : 0;
     CommonItemEntity item;
     if (goods) item = {std::string(goods->code), goods->isCounted ? amount : itemId};
-    if (ZutaUtils::DataUtil::getBonusItem(item).displayName.empty()) {
+    const bool isKnown = !ZutaUtils::DataUtil::getBonusItem(item).displayName.empty();
+    if (!isKnown) {
         engine::logWarning("Compensation %d has to wait: this app has no goods with the number %d", id, itemNumber);
         return false;
     }
     PlayerDAO<PlayerCompensationEntity>::getInstance()->addRecord(id);
-    auto reason = item.item_type == GoodsCode::coin ? GCoinID::Compensation : GCoinID::None;
+    const auto reason = item.item_type == GoodsCode::coin ? GCoinID::Compensation : GCoinID::None;
     game()->getGiftBoxSvc()->addGift(reason, item, message, itemId);
     return true;
 }
 
 void CompensationService::checkTotalCompensation() {
     Transaction together;  // so that a gift cannot be granted twice
-    for (const TotalCompEntity& row : openRows<TotalCompEntity>())
-        if (row.id > player().curr_total_comp_id) addItem(-row.id, row.item_id, row.amount, row.message);
+    for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {
+        const int id = -row.id;  // negative, as the positive ids are the server's
+        const bool wasAddedByOlderVersion = row.id <= player().curr_total_comp_id;
+        if (!wasAddedByOlderVersion) addItem(id, row.item_id, row.amount, row.message);
+    }
     together.commit();
 }

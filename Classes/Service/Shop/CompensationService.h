@@ -2,12 +2,11 @@
 #include "engine/base/Ref.h"
 #include <string>
 
-// Gifts that make up for something that went wrong. They reach all players through the master data, or one player
-// through the server, and end up in the gift box, once each.
+// Gifts that make up for a fault of the game. The master data has those for all players, and the server those for a
+// single player. Each is put into the player's gift box once.
 class CompensationService : public engine::Ref {
 public:
-    void checkTotalCompensation();  // those of the master data
-    // `id` is that of a PlayerCompensationEntity, `itemNumber` the server's. False when this app does not have the
-    // goods: the gift then waits for a newer one.
+    void checkTotalCompensation();  // adds the new gifts for all players
+    // `itemNumber` is the server's number for the goods, as in Goods::number. Returns false if the gift has to wait.
     bool addItem(int id, int itemNumber, int amount, const std::string& message);
 };

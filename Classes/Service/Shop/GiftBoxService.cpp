@@ -31,6 +31,7 @@ std::string GiftBoxService::getPhrase(Phrase phrase) {
 
 // ---- Giving ----
 
+// Puts a gift into the box. It is either an amount of goods, which may belong to an event, or a single item with an id.
 int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message,
                             int eventId, int eventItemRewardId) {
     auto& gifts = game()->_playerGiftBoxList;
@@ -50,10 +51,11 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
     return gift.id;
 }
 
-// Clothes that the player has got elsewhere by now, from a visitor for example, turn into tickets.
+// The player may already have got the same clothes elsewhere, for example from a visitor. Then the gift becomes
+// tickets.
 static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
-    if (gift.type != GoodsCode::clothes || gift.is_received || !game()->_playerClothesMap.has(gift.param_1))
-        return gift;
+    const bool isUnreceivedClothes = gift.type == GoodsCode::clothes && !gift.is_received;
+    if (!isUnreceivedClothes || !game()->_playerClothesMap.has(gift.param_1)) return gift;
     gift.message += "\n「" + rowOrBlank<ClothesEntity>(gift.param_1).name + "」のかわり";
     gift.type = GoodsCode::ticket;
     gift.param_1 = 0;
@@ -65,6 +67,7 @@ static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
 
 namespace {
 
+// Adds the name and picture by which the gift box shows a gift. Those of event rewards come from the event.
 GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     CommonItemEntity item;
     item.item_type = row.type;
@@ -77,7 +80,7 @@ GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
         gift.eventImage = event.event_item_image;
     } else if (row.type == GoodsCode::dollTicket || row.type == GoodsCode::compensatedDollTicket) {
         auto event = rowOrBlank<EventBaseEntity>(row.param_1);
-        gift.item.displayName = event.story_list_title + "\n" + gift.item.displayName;  // they buy only what is there
+        gift.item.displayName = event.story_list_title + "\n" + gift.item.displayName;  // they are valid only there
         gift.eventImage = event.exchange_ticket_image;
     } else if (row.type == GoodsCode::eventStory) {
         auto story = events()->getEventStoryInfo(row.param_1);
@@ -87,8 +90,8 @@ GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     return gift;
 }
 
-// What is withdrawn, or known only to a newer app, has no name and cannot be received.
-bool isThere(const GiftDTO& gift) { return !gift.item.displayName.empty(); }
+// The master data may have withdrawn the item, or only a newer version of the app may know it. Then it has no name.
+bool isKnown(const GiftDTO& gift) { return !gift.item.displayName.empty(); }
 
 }  // namespace
 
@@ -97,17 +100,19 @@ static bool isWaitingForEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
+// The gifts for the list in the gift box, the latest first. Those that were received long ago are left out.
 std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     constexpr std::int64_t day = 86'400;
     auto& rows = game()->_playerGiftBoxList;
     const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
-    // How many gifts are still to be listed. Those that wait all are; received ones fill the rest of the list.
+    // How many gifts are still to be added to the list: first all that wait, then as many received ones as there is
+    // room.
     auto waitingLeft = std::ranges::count_if(
         rows, [oldest](const PlayerGiftBoxEntity& row) { return !row.is_received && row.created_at >= oldest; });
     auto receivedLeft = game()->getCommonParam().save_amount - waitingLeft;
-    bool hasHidden = false;
+    bool hasHidden = false;  // received gifts that have no room any more are hidden for good
     std::vector<GiftDTO> gifts;
-    for (PlayerGiftBoxEntity& row : rows | std::views::reverse) {
+    for (PlayerGiftBoxEntity& row : rows | std::views::reverse) {  // the latest first
         if (waitingLeft <= 0 && receivedLeft <= 0) break;
         if (row.created_at < oldest || row.is_hide) continue;
         if (row.is_received && receivedLeft <= 0) {
@@ -120,12 +125,14 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
         else
             --waitingLeft;
         const GiftDTO gift = toGiftDTO(replaceOwnedClothes(row));
-        if (isThere(gift) && !isWaitingForEvent(row)) gifts.push_back(gift);
+        if (isKnown(gift) && !isWaitingForEvent(row)) gifts.push_back(gift);
     }
     if (hasHidden) game()->savePlayerGiftBoxData();
     return gifts;
 }
 
+// Called when the player has received some gifts while the list is open. The list keeps its gifts, but shows their new
+// state.
 std::vector<GiftDTO> GiftBoxService::getUpdatedGifts(const std::vector<GiftDTO>& shown) {
     const std::vector<PlayerGiftBoxEntity>& rows = game()->_playerGiftBoxList;
     std::vector<GiftDTO> updated;
@@ -153,54 +160,65 @@ static void markReceived(PlayerGiftBoxEntity& gift) {
     gift.received_date = PWUtils::TimeUtil::getJstDate(gift.received_at);
 }
 
-void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
-    std::vector<int> coinGifts;
-    {
-        Transaction together;  // so that a gift cannot be received twice
-        for (const GiftDTO& listed : gifts) {
-            PlayerGiftBoxEntity* gift = findWaiting(listed.id);
-            if (!gift || isWaitingForEvent(*gift)) continue;
-            if (listed.isGCoin()) {
-                coinGifts.push_back(gift->id);
-                continue;
-            }
-            *gift = replaceOwnedClothes(*gift);
-            markReceived(*gift);
-            Goods::of(gift->type).grant(gift->param_1, gift->amount);  // may add further gifts
+// Gives the player what the gifts contain, except coins. Returns the ids of the gifts of coins.
+static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
+    std::vector<int> coinGiftIds;
+    Transaction together;  // so that a gift cannot be received twice
+    for (const GiftDTO& listed : gifts) {
+        PlayerGiftBoxEntity* gift = findWaiting(listed.id);
+        if (!gift || isWaitingForEvent(*gift)) continue;
+        if (listed.isGCoin()) {
+            coinGiftIds.push_back(gift->id);
+            continue;
         }
-        game()->savePlayerData();
-        game()->savePlayerGiftBoxData();
-        together.commit();
+        *gift = replaceOwnedClothes(*gift);
+        markReceived(*gift);
+        Goods::of(gift->type).grant(gift->param_1, gift->amount);  // may add further gifts to the box
     }
-    // A place in a ranking earns tickets that are received without a look into the box.
-    NotiService* marks = game()->getNotiSvc();
-    if (marks->hasNewGiftBoxInfo() && isAllReceived()) marks->updateGiftNewStatus(false);
+    game()->savePlayerData();
+    game()->savePlayerGiftBoxData();
+    together.commit();
+    return coinGiftIds;
+}
+
+// Gives the player what these gifts contain. Coins come last, as only the server can add them.
+void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
+    const std::vector<int> coinGiftIds = grantAllButCoins(gifts);
+    // Some gifts are received without opening the box, such as tickets for a ranking. If none is left, its badge goes.
+    NotiService* badges = game()->getNotiSvc();
+    if (badges->hasNewGiftBoxInfo() && isAllReceived()) badges->updateGiftNewStatus(false);
     tellOwnedChanged();
-    if (coinGifts.empty()) return dispatchUpdateUIEvent(uiDelay);
-    auto settled = [this, coinGifts](Outcome outcome) {
+    if (coinGiftIds.empty()) {
+        dispatchUpdateUIEvent(uiDelay);
+        return;
+    }
+    auto settled = [this, coinGiftIds](Outcome outcome) {
         if (outcome == Outcome::Done)
-            receiveAllGCoins(coinGifts);
+            receiveAllGCoins(coinGiftIds);
         else
             dispatchUpdateUIEvent(0);
     };
-    coins()->settleDeals(engine::whileAlive(this, settled));  // first, as an earlier request may have brought them
+    // First finds out whether the server has already added the coins, for an earlier request that got no answer.
+    coins()->settleDeals(engine::whileAlive(this, settled));
 }
 
-void GiftBoxService::receiveAllGCoins(const std::vector<int>& listed) {
+// Asks the server to add the coins of all these gifts at once.
+void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     int amount = 0;
-    std::vector<int> reasons, ids;
-    for (int id : listed) {
+    std::vector<int> reasons, waitingIds;
+    for (int id : giftIds) {
         const PlayerGiftBoxEntity* gift = findWaiting(id);
-        if (!gift) continue;  // an earlier request has brought it
+        if (!gift) continue;  // an earlier request has brought its coins
         amount += gift->amount;
         reasons.push_back(gift->gcoin_type);
-        ids.push_back(id);
+        waitingIds.push_back(id);
     }
-    if (ids.empty()) return;
+    if (waitingIds.empty()) return;
     auto answered = [this](Outcome outcome) {
         if (outcome != Outcome::Done) dispatchUpdateUIEvent(0);  // else markGCoinsReceived() has done so
     };
-    coins()->earnGCoin(amount, PWUtils::StringUtil::join_int(reasons, ","), ids, engine::whileAlive(this, answered));
+    const std::string reasonList = PWUtils::StringUtil::join_int(reasons, ",");
+    coins()->earnGCoin(amount, reasonList, waitingIds, engine::whileAlive(this, answered));
 }
 
 void GiftBoxService::markGCoinsReceived(const std::vector<int>& ids) {
@@ -211,9 +229,9 @@ void GiftBoxService::markGCoinsReceived(const std::vector<int>& ids) {
 }
 
 void GiftBoxService::dispatchUpdateUIEvent(float delay) {
-    auto tell = [] { engine::dispatchEvent(GameEvent::updateGiftboxUi); };
+    auto sendEvent = [] { engine::dispatchEvent(GameEvent::updateGiftboxUi); };
     if (delay > 0)
-        engine::scheduleOnce(this, "delay_update_giftbox_ui", delay, tell);
+        engine::scheduleOnce(this, "delay_update_giftbox_ui", delay, sendEvent);
     else
-        tell();
+        sendEvent();
 }

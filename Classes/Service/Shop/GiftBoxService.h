@@ -4,7 +4,7 @@
 
 namespace tamberlink {
 
-// The reason for a gift; the server uses the same numbers.
+// The reason for a gift. The server uses the same numbers.
 enum class GCoinID {
     None,
     LoginBonus,
@@ -22,11 +22,11 @@ enum class GCoinID {
 
 }  // namespace tamberlink
 
-// The gift box, in which each reward waits for thirty days until the player receives it, once. Only the server can
-// grant coins, so a gift of coins stays until the server has confirmed it.
+// The gift box. Most rewards go there, and the player has thirty days to receive them. Only the server can add coins,
+// so a gift of coins counts as received when the server has confirmed it.
 class GiftBoxService : public engine::Ref {
 public:
-    // The master data's messages that say where a gift comes from.
+    // The messages that say where a gift comes from. These are their ids in the master data.
     enum class Phrase {
         LoginBonus = 1,
         Quiz = 3,
@@ -37,26 +37,26 @@ public:
         DungeonBoss,
     };
     static std::string getPhrase(Phrase phrase);
-    static constexpr int ticketsInstead = 10;  // of a promised thing that the player cannot have any more
+    static constexpr int ticketsInstead = 10;  // for a gift that the player cannot have, such as clothes already owned
 
-    // Stores the gift at once and sets the menu's "new" badge. Doll tickets and event items need their event's id, and
-    // rewards for event items their row. Returns the gift's id.
+    // Stores the gift, and shows the "new" badge in the menu. `eventId` is needed for doll tickets and event items, and
+    // `eventItemRewardId` for rewards that an event gives for its items. Returns the gift's id.
     int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0,
                 int eventItemRewardId = 0);
 
-    // The latest first. All waiting gifts are listed until they expire, and as many received ones as there is room for.
+    // The latest gifts first. The list has all gifts that can still be received. Received ones fill it up to its limit.
     std::vector<GiftDTO> getGiftDTOList();
-    // The present state of the gifts that a list shows: new gifts are not added, and received ones stay.
+    // Reads the same gifts again. New gifts are not added to the list, and received ones stay in it.
     static std::vector<GiftDTO> getUpdatedGifts(const std::vector<GiftDTO>& shown);
     bool isAllReceived();
 
-    // GameEvent::updateGiftboxUi is dispatched after `uiDelay` seconds or, when the gifts include coins, with the
-    // server's answer.
+    // Sends GameEvent::updateGiftboxUi after `uiDelay` seconds or, if there are coins among the gifts, when the server
+    // has answered.
     void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
     void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);
-    void markGCoinsReceived(const std::vector<int>& ids);  // call when the server has granted their coins
+    void markGCoinsReceived(const std::vector<int>& ids);  // call this when the server has added their coins
 
 private:
-    void receiveAllGCoins(const std::vector<int>& listed);
-    void dispatchUpdateUIEvent(float delay);
+    void receiveAllGCoins(const std::vector<int>& giftIds);
+    void dispatchUpdateUIEvent(float delay);  // sends GameEvent::updateGiftboxUi
 };

@@ -13,8 +13,8 @@
 
 using PWUtils::TimeUtil::getNow;
 
-// The player's purchase count in this sale, which is another one with each version.
-static PlayerPurchaseSaleEntity countOf(const VirtualCoinSaleEntity& sale) {
+// How often the player has bought this pack in its present sale. Each sale has another sale_term_version.
+static PlayerPurchaseSaleEntity getPurchaseCount(const VirtualCoinSaleEntity& sale) {
     const auto counts = rowsWhere<PlayerPurchaseSaleEntity>(
         [&](auto& row) { return row.item_type == sale.type && row.sale_term_version == sale.sale_term_version; });
     if (!counts.empty()) return counts.front();
@@ -38,8 +38,9 @@ std::string PurchaseService::getPurchaseItemId(int packType) {
 static bool isOpen(const VirtualCoinEntity&) { return true; }
 static bool isOpen(const VirtualCoinSaleEntity& sale) { return sale.is_open; }
 
-// The pack of that type which was sold then. The store may report a purchase days later, when its sale has ended and
-// the next one is announced already.
+// Finds the pack that was sold as this type at that time. The store may report a purchase days later, when the sale has
+// ended and the next one is announced already. If no pack was on sale then, this returns the last one whose sale had
+// begun or, if none had, the last of all.
 template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t time) {
     const auto packs = rowsWhere<Pack>([type](auto& pack) { return pack.type == type; });
     for (const Pack& pack : packs)
@@ -51,7 +52,7 @@ template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t
 
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::string& productId, std::int64_t boughtAt) {
     const auto ids = getPurchaseItemIdList();
-    const int type = static_cast<int>(std::ranges::find(ids, productId) - ids.begin()) + 1;
+    const int type = static_cast<int>(std::ranges::find(ids, productId) - ids.begin()) + 1;  // the types begin at 1
     std::optional<VirtualCoinEntity> pack;
     if (isSaleItem(type))
         pack = findPack<VirtualCoinSaleEntity>(type, boughtAt);
@@ -61,9 +62,11 @@ std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::str
     return pack;
 }
 
+// The pack for which the player has paid, with the coins and the price that it had when the player ordered it.
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt) {
     auto pack = getPurchaseInfo(receipt.product_id, receipt.created_at);
-    if (!pack || receipt.total_amount == 0) return pack;
+    const bool hasOffer = receipt.total_amount > 0;  // whether the save knows what the player was offered
+    if (!pack || !hasOffer) return pack;
     pack->amount = receipt.total_amount;
     pack->bonus = 0;
     pack->price = receipt.price;
@@ -75,16 +78,16 @@ VirtualCoinSaleEntity PurchaseService::getVirtualCoinSaleEntity(int packType) {
 }
 
 bool PurchaseService::canPurchaseSaleItem(const VirtualCoinSaleEntity& sale) {
-    return countOf(sale).purchase_count < sale.purchase_count_limit;
+    return getPurchaseCount(sale).purchase_count < sale.purchase_count_limit;
 }
 
 int PurchaseService::getPurchaseSaleCount(int packType) {
     auto sale = getVirtualCoinSaleEntity(packType);
-    return sale.purchase_count_limit - countOf(sale).purchase_count;
+    return sale.purchase_count_limit - getPurchaseCount(sale).purchase_count;
 }
 
 void PurchaseService::addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale) {
-    PlayerPurchaseSaleEntity count = countOf(sale);
+    PlayerPurchaseSaleEntity count = getPurchaseCount(sale);
     ++count.purchase_count;
     PlayerDAO<PlayerPurchaseSaleEntity>::getInstance()->put(count);
 }
@@ -99,7 +102,7 @@ void PurchaseService::execPurchasingRequest(const std::string& productId, std::f
         NativeExt::InAppPurchaseBridge::execFinishTransaction(transaction);
         engine::notify(done);
     };
-    NativeExt::InAppPurchaseBridge::requestPurchasing(productId, bought, std::move(failed), {});
+    NativeExt::InAppPurchaseBridge::requestPurchasing(productId, bought, std::move(failed), /*finished=*/{});
 }
 
 void PurchaseService::recordPurchase(const VirtualCoinEntity& pack) {
@@ -107,6 +110,7 @@ void PurchaseService::recordPurchase(const VirtualCoinEntity& pack) {
 }
 
 void PurchaseService::reportPurchase(const VirtualCoinEntity& pack) {
-    std::string price = std::to_string(pack.price), label = "purchasePCoin-" + price;
-    NativeExt::CommonNativeBridge::trackInAppPurchasing(label + (isSaleItem(pack.type) ? "(Sale)" : ""), price);
+    const std::string price = std::to_string(pack.price);
+    const std::string suffix = isSaleItem(pack.type) ? "(Sale)" : "";
+    NativeExt::CommonNativeBridge::trackInAppPurchasing("purchasePCoin-" + price + suffix, price);
 }

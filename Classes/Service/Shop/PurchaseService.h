@@ -6,32 +6,31 @@
 #include <functional>
 #include <optional>
 
-// The packs of coins that the platform's store sells. The type of a pack, 1 to 9, tells which of the store's products
-// it is; those from 7 on are sales, which a player may buy only so often.
+// The packs of coins that the platform's store sells. Each type of pack, 1 to 9, is a product of the store. Those from
+// 7 on are sales: a player may buy them only a limited number of times.
 class PurchaseService : public engine::Ref {
 public:
     static bool isSaleItem(int packType) { return packType > 6; }
     static std::vector<std::string> getPurchaseItemIdList();  // the store's product ids, by pack type
-    static std::string getPurchaseItemId(int packType);
-    // The pack that a product stood for then; nothing when the master data has none.
+    static std::string getPurchaseItemId(int packType);       // the store's product id
+    // The pack that was sold as this product at that time; nullopt when the master data has none.
     static std::optional<VirtualCoinEntity> getPurchaseInfo(const std::string& productId,
                                                             std::int64_t boughtAt = PWUtils::TimeUtil::getNow());
-    // The pack that a receipt was paid for, with the coins that it had then.
+    // The pack that was paid for, with the coins that it held when the player ordered it.
     static std::optional<VirtualCoinEntity> getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt);
     static VirtualCoinSaleEntity getVirtualCoinSaleEntity(int packType);  // an empty one when there is none
 
-    static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);
-    static int getPurchaseSaleCount(int packType);  // how many the player may still buy
+    static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);  // whether its limit is not reached yet
+    static int getPurchaseSaleCount(int packType);                       // how many the player may still buy
     static void addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale);
 
-    // A purchase that the store alone confirms: no server hears of it, so it brings no coins. Those are bought by
-    // CoinService::earnPCoin. `failed`: the store sold nothing.
+    // For goods that the store sells without the game's server. Not for coins, which only the server can add: these are
+    // bought by CoinService::earnPCoin. `failed` is called when the store has sold nothing.
     static void execPurchasing(int packType, std::function<void()> failed, std::function<void()> done);
     static void execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                       std::function<void()> done);
 
-    // For a purchase that the server has accepted: counts it towards its sale's limit; once that is stored, reports it
-    // to analytics.
-    static void recordPurchase(const VirtualCoinEntity& pack);
-    static void reportPurchase(const VirtualCoinEntity& pack);
+    // ---- Called when the server has accepted a purchase ----
+    static void recordPurchase(const VirtualCoinEntity& pack);  // counts it towards the limit of its sale
+    static void reportPurchase(const VirtualCoinEntity& pack);  // reports it to analytics, once it is stored
 };
