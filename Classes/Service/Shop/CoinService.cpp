@@ -47,6 +47,8 @@ static bool deleteRecord(const Deal& deal) {
     return dealRecords()->deleteBySentence("id = ?", {std::to_string(deal.id)}) == 0;
 }
 
+// Called when the server has changed the counts for another reason than an open deal. The records of open deals have to
+// include that change, as the next counts are compared with them.
 void CoinService::addExpectedChange(int paid, int free) {
     _expected.first += paid;
     _expected.second += free;
@@ -65,27 +67,32 @@ void CoinPurchase::grant() const {
         shop()->grant(itemCode, amount);
 }
 
-// Reports a coin purchase to analytics: its name and, for gachas and room items, also its number.
-static void reportSpending(int itemCode, int amount) {
-    auto report = [amount](const char* name) {
-        CommonService::sendEvent("useCoin", fill(name, {std::to_string(amount)}));
-    };
-    auto reportForRoom = [&](const char* name) {
-        report(name);
-        CommonService::sendEvent("furniture", std::to_string(itemCode) + "-coin");
-    };
-    if (const Goods* goods = Goods::ofSale(itemCode))
-        return goods->thing ? reportForRoom(goods->saleName) : report(goods->saleName);
-    if (itemCode == ItemCode::MapTickets) return report("ticket-%d");
-    if (itemCode == ItemCode::BattleRetry) return report("dungeonBattleRetry");
-    if (ItemCode::isRoom(itemCode)) return reportForRoom("roomAdd");
-    if (ItemCode::isRoomExtension(itemCode)) return reportForRoom("roomExtend");
-    if (itemCode < ItemCode::FirstGacha || itemCode >= ItemCode::RoomExtension) return;  // GachaService reports steps
-    report("gacha");
-    CommonService::sendEvent("gacha", std::to_string(itemCode));
+// The name by which analytics know what was bought; "%d" stands for the amount. Empty for a step-up gacha, which
+// GachaService reports.
+static std::string getAnalyticsName(int itemCode) {
+    const Goods* goods = Goods::ofSale(itemCode);
+    if (goods) return goods->saleName;
+    if (itemCode == ItemCode::MapTickets) return "ticket-%d";
+    if (itemCode == ItemCode::BattleRetry) return "dungeonBattleRetry";
+    if (ItemCode::isRoom(itemCode)) return "roomAdd";
+    if (ItemCode::isRoomExtension(itemCode)) return "roomExtend";
+    const bool isGacha = itemCode >= ItemCode::FirstGacha && itemCode < ItemCode::RoomExtension;
+    return isGacha ? "gacha" : "";
 }
 
-static void freeWallpaper(int bgId) {
+// Reports a purchase with coins to analytics. For room items and gachas, a second event tells which one was bought.
+static void reportSpending(int itemCode, int amount) {
+    const std::string name = getAnalyticsName(itemCode);
+    if (name.empty()) return;
+    CommonService::sendEvent("useCoin", fill(name, {std::to_string(amount)}));
+    const Goods* goods = Goods::ofSale(itemCode);
+    const bool isRoomItem = goods && goods->thing;
+    if (isRoomItem || ItemCode::isRoom(itemCode) || ItemCode::isRoomExtension(itemCode))
+        CommonService::sendEvent("furniture", std::to_string(itemCode) + "-coin");
+    if (name == "gacha") CommonService::sendEvent("gacha", std::to_string(itemCode));
+}
+
+static void takeWallpaperOffOneWall(int bgId) {
     for (const auto& [roomId, room] : game()->_playerRoomList.rows()) {
         if (room.bg_id != bgId) continue;
         rooms()->changeBg(roomId, RoomService::firstWallpaper);
@@ -93,34 +100,38 @@ static void freeWallpaper(int bgId) {
     }
 }
 
-static void freeFurniture(int furnitureId) {
-    auto copies = rowsWhere<PlayerFurnitureEntity>([=](auto& copy) { return copy.furniture_id == furnitureId; });
+static void ensureUnusedFurniture(int furnitureId) {
+    const auto copies = rowsWhere<PlayerFurnitureEntity>([=](auto& copy) { return copy.furniture_id == furnitureId; });
     const bool areAllInUse = std::ranges::all_of(copies, &PlayerFurnitureEntity::isInUse);
-    if (!copies.empty() && areAllInUse) rooms()->popFurniture(copies.back());
+    if (copies.empty() || !areAllInUse) return;
+    PlayerFurnitureEntity copy = copies.back();
+    rooms()->popFurniture(copy);
 }
 
-// Takes one copy out of its room if all are in use. The player had a spare copy when asking for the sale, but may have
-// placed it before the server's yes was known.
-static void freeOneCopy(const MakeOverItemDTO& item) {
+// Called before a room item is sold: only an unused copy can be. The player had one when the sale began, but may have
+// placed it in a room before the server's answer came. Then this takes one copy out of its room again.
+static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     switch (item.type) {
     case MakeOverItemType::Poster: rooms()->releasePoster(item.poster.id); break;
     case MakeOverItemType::Bg:
-        if (rooms()->getUnsedCount(item) < 1) freeWallpaper(item.bg.id);
+        if (rooms()->getUnsedCount(item) < 1) takeWallpaperOffOneWall(item.bg.id);
         break;
-    case MakeOverItemType::Furniture: freeFurniture(item.furniture.id); break;
+    case MakeOverItemType::Furniture: ensureUnusedFurniture(item.furniture.id); break;
     }
 }
 
+// Called when the server has paid the player for a room item.
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getThing(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
-    // Keeps the last copy: after a sale that only seemed to fail, the player may have repeated it.
-    if (rooms()->getTotalCount(item) <= 1) return;
-    freeOneCopy(item);
+    // The last copy stays. A sale may have seemed to fail, so that the player has sold the same copy twice.
+    const bool isLastCopy = rooms()->getTotalCount(item) <= 1;
+    if (isLastCopy) return;
+    ensureUnusedCopy(item);
     rooms()->sellMakeOverItem(item);
 }
 
-// Only the server can add coins, so the refund comes as a gift.
+// Gives back the coins of a purchase that was paid for twice. Only the server can add coins, so they come as a gift.
 static void refund(const Deal& purchase) {
     CommonItemEntity coins;
     coins.item_type = GoodsCode::coin;
@@ -128,30 +139,34 @@ static void refund(const Deal& purchase) {
     game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, coins, "二重のお支払い分をお返しします。");
 }
 
+// Called when the server has taken the coins for a purchase.
 static void completePurchase(const Deal& purchase) {
     const bool isDraw = !purchase.details.empty();
-    // The first payment only seemed to fail, and the player has paid again for a thing that is sold once.
-    if (!isDraw && shop()->isOwned(purchase.item_code)) {
+    // Some things are sold only once. If the first payment seemed to fail, the player may have paid again.
+    const bool isPaidTwice = !isDraw && shop()->isOwned(purchase.item_code);
+    if (isPaidTwice) {
         refund(purchase);
         return;
     }
+    const bool hasTakenPaidCoins = purchase.paid_change != 0;
     const CoinPurchase goods{.itemCode = purchase.item_code,
                              .amount = purchase.amount,
                              .draw = purchase.details,
-                             .coinType = purchase.paid_change != 0 ? CoinType::Paid : CoinType::Free};
+                             .coinType = hasTakenPaidCoins ? CoinType::Paid : CoinType::Free};
     goods.grant();
 }
 
-// Grants what a deal brings, and deletes its record. Returns false when this cannot be stored; the next start tries
-// again. During a turn on the board, all of it is stored with the turn.
-static bool complete(const Deal& deal) {
+// Called when the server has carried out a deal: grants what the deal brings, and deletes its record. Returns false
+// when this cannot be stored; then the next start tries again. During a turn on the board, it is stored together with
+// the turn.
+static bool completeDeal(const Deal& deal) {
     Transaction together;
     if (!deleteRecord(deal)) return false;
     coins()->addExpectedChange(deal.paid_change, deal.free_change);
     switch (deal.kind) {
     case Deal::Purchase: completePurchase(deal); break;
     case Deal::Gifts: game()->getGiftBoxSvc()->markGCoinsReceived(split_int(deal.details, ",")); break;
-    default: completeSale(deal.item_code);
+    case Deal::Sale: completeSale(deal.item_code); break;
     }
     together.commit();
     if (!db::isSaving()) return false;
@@ -161,38 +176,65 @@ static bool complete(const Deal& deal) {
 
 // ---- A deal ----
 
-// Whether two deals look the same to the player. What a draw gives is not compared.
+// Whether two deals look the same to the player. A gacha's drawn items are not compared: the second try has drawn
+// others.
 static bool isSameDeal(const Deal& one, const Deal& other) {
-    return one.kind == other.kind && one.item_code == other.item_code && one.amount == other.amount &&
-           one.paid_change + one.free_change == other.paid_change + other.free_change &&
-           (one.kind != Deal::Gifts || one.details == other.details);
+    if (one.kind != other.kind || one.item_code != other.item_code || one.amount != other.amount) return false;
+    const int price = one.paid_change + one.free_change;
+    const int otherPrice = other.paid_change + other.free_change;
+    const bool areSameGifts = one.kind != Deal::Gifts || one.details == other.details;
+    return price == otherPrice && areSameGifts;
 }
 
-// An older deal may still be open. Its outcome is found out first, since the player may be trying it again.
+// An older deal may have got no answer. Then the counts are fetched first, to find out whether it was carried out. The
+// player may be trying the same deal again, and would otherwise pay twice.
 void CoinService::startDeal(const Deal& deal, const Request& request, const Answered& done) {
     if (areCountsSure()) {
         sendDeal(deal, request, done);
         return;
     }
     auto counted = [=, this](const std::vector<Deal>& carriedOut) {
-        if (carriedOut.empty()) {
-            startDeal(deal, request, done);
-            return;
-        }
-        const bool isDone = std::ranges::any_of(carriedOut, [&](auto& older) { return isSameDeal(older, deal); });
-        const bool isCovered = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
-        if (isDone) {
-            answer(done, Outcome::Done);
-        } else if (isCovered) {
-            tellScreens();
-            startDeal(deal, request, done);
-        } else {
-            answer(done, Outcome::Declined);  // the older deals have used up the coins
-        }
+        startDealAfterCount(deal, request, done, carriedOut);
     };
     waitForCounts(StageId::Shop, counted, done);
 }
 
+// Called when the counts are known. `carriedOut` are the older deals that turned out to have been carried out.
+void CoinService::startDealAfterCount(const Deal& deal, const Request& request, const Answered& done,
+                                      const std::vector<Deal>& carriedOut) {
+    const bool wasCarriedOut = std::ranges::any_of(carriedOut, [&](auto& older) { return isSameDeal(older, deal); });
+    const bool hasEnoughCoins = getPCoinCount() + deal.paid_change >= 0 && getGCoinCount() + deal.free_change >= 0;
+    if (carriedOut.empty()) {
+        startDeal(deal, request, done);
+    } else if (wasCarriedOut) {
+        reportOutcome(done, Outcome::Done);
+    } else if (hasEnoughCoins) {
+        updateScreens();
+        startDeal(deal, request, done);
+    } else {
+        reportOutcome(done, Outcome::Declined);  // the older deals have used up the coins
+    }
+}
+
+// The player may have moved to another phone, while this one still shows the shop. It must not spend their coins. So
+// while a save waits to be moved, the server is asked first whether that has happened.
+static void sendUnlessMoved(const auto& request, const CoinCounts& accepted, const ServerService::Failed& failed) {
+    using Result = DataMigrationService::Result;
+    auto* migration = DataMigrationService::getInstance();
+    if (!migration->hasMigrationId()) {
+        request(accepted, failed);
+        return;
+    }
+    migration->confirmMigrationProgress([=](Result progress) {
+        if (progress == Result::Waiting)
+            request(accepted, failed);
+        else
+            failed(/*isRefused=*/true);
+    });
+}
+
+// Stores a record of the deal, and only then sends the request. If the answer gets lost, the record is all that the
+// game knows of the deal.
 void CoinService::sendDeal(Deal deal, const Request& request, const Answered& done) {
     deal.id = nextId();
     deal.paid_before = _paid;
@@ -200,51 +242,45 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
     deal.asked_at = getNow();
     const bool isStored = dealRecords()->addRecord(deal) == 0 && db::storeFrame();
     if (!isStored) {
-        answerFailure(done);
+        reportFailure(done);
         return;
     }
-    auto* migration = DataMigrationService::getInstance();
-    migration->backup();  // else a restored save would not know of the deal
-    migration->markUploadOutdated();
-    _step = Step::Changing;
+    DataMigrationService::getInstance()->backup();  // else a restored save would lack the record
+    DataMigrationService::getInstance()->markUploadOutdated();
+    _running = Running::Change;
     _isSure = false;
     auto accepted = [=, this](int paid, int free) { onAccepted(deal, {paid, free}, done); };
     auto failed = [=, this](bool isRefused) { onNotAccepted(deal, isRefused, done); };
-    if (!migration->hasMigrationId()) {
-        request(accepted, failed);
-        return;
-    }
-    // The player may have moved to another phone, while this one still shows the shop. It must not spend their coins.
-    migration->confirmMigrationProgress([=](DataMigrationService::Result progress) {
-        if (progress == DataMigrationService::Result::Waiting)
-            request(accepted, failed);
-        else
-            failed(/*isRefused=*/true);
-    });
+    sendUnlessMoved(request, accepted, failed);
 }
 
+// Called when the server has carried out a deal. `counts` are the new ones.
 void CoinService::onAccepted(const Deal& deal, const Counts& counts, const Answered& done) {
     setCounts(counts);
-    if (complete(deal)) {
-        answer(done, Outcome::Done);
-        endStep({deal});
+    const bool isCompleted = completeDeal(deal);
+    if (isCompleted) {
+        reportOutcome(done, Outcome::Done);
+        endRequest({deal});
     } else {
-        answerFailure(done);
-        endStep({});
+        reportFailure(done);
+        endRequest({});
     }
 }
 
+// Called when the server has refused a deal, or has not answered. In both cases the counts are fetched. After a lost
+// answer, they may show that the deal was carried out after all.
 void CoinService::onNotAccepted(const Deal& deal, bool isRefused, const Answered& done) {
     if (isRefused)
         deleteRecord(deal);
     else
         countAgainLater();
     auto counted = [=, this](const std::vector<Deal>& carriedOut) {
-        if (std::ranges::count(carriedOut, deal.id, &Deal::id) > 0) {
-            answer(done, Outcome::Done);
+        const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
+        if (wasCarriedOut) {
+            reportOutcome(done, Outcome::Done);
         } else {
-            tellScreens();
-            answerFailure(done);
+            updateScreens();
+            reportFailure(done);
         }
     };
     _waiting.push_back({counted, done});
@@ -253,15 +289,16 @@ void CoinService::onNotAccepted(const Deal& deal, bool isRefused, const Answered
 
 // ---- New counts ----
 
-// Finds the open deals that together explain the change from the last counts. Returns nullopt when none do, and no deal
-// when nothing has changed. Of deals with the same price it takes the latest, since an older request was probably lost.
-// A pack of coins whose receipt got no answer may be part of the change.
+// Finds the open deals that together explain the change from the last counts to the new ones. For example, a change by
+// -50 is explained by one deal for 50 coins, or by two for 20 and 30. Returns nullopt when no deals explain the change,
+// and an empty list when nothing has changed. A pack of coins whose receipt got no answer may be part of the change.
 static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const Counts& now) {
-    constexpr int mostAtOnce = 8;
+    constexpr int maxDeals = 8;  // as each further deal doubles the number of combinations
     const auto open = allRows<Deal>();
-    // The counts after each combination of deals. try_emplace() keeps the one that was found first.
+    // What the counts would be after each combination of deals. Where two combinations lead to the same counts,
+    // try_emplace() keeps the first: the one of later deals, since an older request was probably lost.
     std::map<Counts, std::vector<Deal>> combinations{{last, {}}};
-    for (const Deal& deal : open | std::views::reverse | std::views::take(mostAtOnce)) {
+    for (const Deal& deal : open | std::views::reverse | std::views::take(maxDeals)) {
         const auto withoutThisDeal = combinations;
         for (auto [counts, deals] : withoutThisDeal) {
             deals.push_back(deal);
@@ -280,12 +317,14 @@ static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const
     return explanation->second;
 }
 
-// Open deals are compared with these counts next time. After a day, no server carries them out any more.
+// Called with new counts, for the deals that are still open. The next counts will be compared with these. After a day,
+// a deal will not be carried out any more, and its record is deleted.
 static void updateOpenDeals(const Counts& counts) {
     constexpr std::int64_t day = 86'400;
     const std::int64_t now = getNow();
     for (Deal deal : allRows<Deal>()) {
-        if (std::abs(now - deal.asked_at) >= day) {
+        const bool isTooOld = std::abs(now - deal.asked_at) >= day;
+        if (isTooOld) {
             deleteRecord(deal);
             continue;
         }
@@ -294,63 +333,77 @@ static void updateOpenDeals(const Counts& counts) {
     }
 }
 
-// While a deal is open, the counts are fetched again: the next deal may be a retry of it.
+// Whether a deal can be sent without fetching the counts first. While an older deal is open it cannot: the player may
+// be trying that one again.
 bool CoinService::areCountsSure() const {
-    return _step == Step::None && _isSure && areCountsExpected() && isCoinCountCached() &&
-           (_areCountsJustFetched || allRows<Deal>().empty());
+    const bool areCountsKnown = _running == Running::None && _isSure && areCountsExpected() && isCoinCountCached();
+    return areCountsKnown && (_areCountsJustFetched || allRows<Deal>().empty());
 }
 
 void CoinService::waitForCounts(StageId stage, Counted counted, Answered done) {
     _waiting.push_back({std::move(counted), std::move(done)});
-    if (_step == Step::None) requestCounts(stage);  // else the end of the present step does so, if need be
+    if (_running == Running::None) requestCounts(stage);  // else endRequest() does so, if necessary
 }
 
 void CoinService::requestCounts(StageId stage) {
-    _step = Step::Counting;
+    _running = Running::Count;
     auto counted = [this](int paid, int free) { onCounted({paid, free}); };
-    api()->getCoinAmountInfo(stage, counted, [this](bool) { onNotCounted(); });
+    auto failed = [this](bool) { onNotCounted(); };
+    api()->getCoinAmountInfo(stage, counted, failed);
 }
 
+// Called with the counts from the server. They are compared with the last ones, to find out which open deals the server
+// has carried out.
 void CoinService::onCounted(Counts counts) {
     constexpr std::int64_t longestLag = 60;
+    const std::vector<Deal> open = allRows<Deal>();
     Counts last = _expected;
     std::int64_t lastDealAt = _lastDealAt;
-    if (const auto open = allRows<Deal>(); !open.empty()) {
+    if (!open.empty()) {
         last = {open.back().paid_before, open.back().free_before};
         lastDealAt = std::max(lastDealAt, open.back().asked_at);
     }
-    const auto explanation = findCarriedOut(last, counts);
     const bool isJustAfterDeal = std::abs(getNow() - lastDealAt) < longestLag;
-    if (!explanation && areCountsExpected() && isJustAfterDeal) counts = last;  // the server lags behind
-    setCounts(counts);
+    const std::optional<std::vector<Deal>> explanation = findCarriedOut(last, counts);
+    std::vector<Deal> carriedOut;
+    if (explanation) {
+        carriedOut = *explanation;  // empty if nothing has changed
+    } else {
+        // A server that lags behind has sent old counts, or something else has changed the coins, such as a refund.
+        const bool areCountsOld = isJustAfterDeal && areCountsExpected();
+        if (areCountsOld) counts = last;
+    }
 
-    std::vector<Deal> carriedOut = explanation.value_or(std::vector<Deal>());
-    std::erase_if(carriedOut, [](const Deal& deal) { return !complete(deal); });
+    setCounts(counts);
+    std::erase_if(carriedOut, [](const Deal& deal) { return !completeDeal(deal); });
     updateOpenDeals(counts);
     _expected = counts;
 
     _areCountsJustFetched = true;
-    if (_waiting.empty()) tellScreens();
-    endStep(carriedOut);
+    if (_waiting.empty()) updateScreens();
+    endRequest(carriedOut);
     _areCountsJustFetched = false;
 }
 
+// Called when the server has not told the counts.
 void CoinService::onNotCounted() {
-    _step = Step::None;
-    if (!_isSure) clearCoinCountCache();  // a change was lost, so the next screen or return has to count again
-    if (_waiting.empty()) return;         // the game has counted by itself, so the player is not told
+    _running = Running::None;
+    if (!_isSure) clearCoinCountCache();  // so that the next screen, or the next return to the app, counts again
+    if (_waiting.empty()) return;         // the player has not asked for anything, and needs no message
     countAgainLater();
-    answerFailure([waiting = std::exchange(_waiting, {})](Outcome outcome) {
-        for (const Waiting& caller : waiting) notify(caller.done, outcome);
+    const std::vector<Waiting> callers = std::exchange(_waiting, {});
+    reportFailure([callers](Outcome outcome) {
+        for (const Waiting& caller : callers) notify(caller.done, outcome);
     });
 }
 
-// A slow server may carry out a deal within the next minute, or the counts could not be fetched.
+// Called when a deal has got no answer, or the counts could not be fetched. A minute later, a slow server may have
+// carried out the deal, or may be reachable again.
 void CoinService::countAgainLater() {
     constexpr float minute = 60;
     scheduleOnce(this, "look_again", minute, [this] {
         const bool isNeeded = !isCoinCountCached() || !allRows<Deal>().empty();
-        if (_step == Step::None && isNeeded) requestCounts(StageId::Shop);
+        if (isNeeded && _running == Running::None) requestCounts(StageId::Shop);
     });
 }
 
@@ -362,8 +415,10 @@ void CoinService::setCounts(const Counts& counts) {
 
 // ---- The end of a request ----
 
-void CoinService::endStep(const std::vector<Deal>& carriedOut) {
-    _step = Step::None;
+// Called when the running request has ended. Calls back all who wait for the counts; if the counts are not certain yet,
+// they are fetched first.
+void CoinService::endRequest(const std::vector<Deal>& carriedOut) {
+    _running = Running::None;
     if (!carriedOut.empty()) {
         _lastDealAt = getNow();
         DataMigrationService::getInstance()->renewUpload();
@@ -372,22 +427,23 @@ void CoinService::endStep(const std::vector<Deal>& carriedOut) {
         requestCounts(StageId::Shop);
         return;
     }
-    const auto waiting = std::exchange(_waiting, {});  // first, as they may wait for new counts
-    for (const Waiting& caller : waiting) caller.counted(carriedOut);
+    const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first, as a caller may wait again
+    for (const Waiting& caller : callers) caller.counted(carriedOut);
 }
 
-void CoinService::answer(const Answered& done, Outcome outcome) {
+void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
     post(whileAlive(this, [done, outcome] {
         notify(done, outcome);
         dispatchEvent(GameEvent::updateCoinCount);
     }));
-    tellOwnedChanged();  // the coins themselves, and the things that were bought or sold
+    tellOwnedChanged();  // of the coins, and of the things that were bought or sold
 }
 
-void CoinService::answerFailure(const Answered& done) {
+void CoinService::reportFailure(const Answered& done) {
+    const bool isDiskFull = !db::isSaving();
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
-    if (!db::isSaving() || hasMoved)
-        ServerService::releaseInput();  // the screen itself tells of a full disk, and of a player who has moved
+    if (isDiskFull || hasMoved)
+        ServerService::releaseInput();  // without a message, as the screen shows its own in these cases
     else
         ServerService::onFailedRequest();
     post([done] { notify(done, Outcome::Failed); });
@@ -396,16 +452,18 @@ void CoinService::answerFailure(const Answered& done) {
 // ---- What the game asks for ----
 
 void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
-    waitForCounts(stage, [this, done](auto&) { answer(done, Outcome::Done); }, done);
+    auto counted = [this, done](auto&) { reportOutcome(done, Outcome::Done); };
+    waitForCounts(stage, counted, done);
 }
 
+// Finds out whether open deals were carried out, by fetching the counts. Skips this if there are none.
 void CoinService::settleDeals(Answered done) {
     if (areCountsSure()) {
         done(Outcome::Done);
         return;
     }
     auto counted = [=, this](auto&) {
-        tellScreens();
+        updateScreens();
         done(Outcome::Done);
     };
     waitForCounts(StageId::Shop, counted, done);
@@ -414,11 +472,11 @@ void CoinService::settleDeals(Answered done) {
 CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
     const int free = isPaidOnly ? 0 : std::min(price, getGCoinCount());
     const int paid = price - free;
-    // Compared with _paid, which may be a debt: that has to be paid off, too.
-    const int lacking = paid > 0 ? std::max(paid - _paid, 0) : 0;
+    const int lacking = paid > 0 ? std::max(paid - _paid, 0) : 0;  // includes a debt, which makes _paid negative
     return {paid, free, lacking};
 }
 
+// Pays for a purchase. The goods are granted when the server has taken the coins.
 void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done) {
     const Deal deal{.kind = Deal::Purchase,
                     .item_code = purchase.itemCode,
@@ -433,17 +491,21 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
 }
 
 void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done) {
+    const Deal deal{.kind = Deal::Gifts, .details = join_int(giftIds, ","), .free_change = amount};
     auto request = [=, this](auto accepted, auto failed) {
-        api()->requestEarnFreeCoin(amount, type, std::bind_front(accepted, _paid), failed);
+        auto earned = [accepted, paid = _paid](int free) { accepted(paid, free); };  // the paid coins stay the same
+        api()->requestEarnFreeCoin(amount, type, earned, failed);
     };
-    startDeal({.kind = Deal::Gifts, .details = join_int(giftIds, ","), .free_change = amount}, request, done);
+    startDeal(deal, request, done);
 }
 
 void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
+    const Deal deal{.kind = Deal::Sale, .item_code = itemCode, .free_change = coins};
     auto request = [=, this](auto accepted, auto failed) {
-        api()->requestConvert({{itemCode, 1, coins}}, std::bind_front(accepted, _paid), failed);
+        auto earned = [accepted, paid = _paid](int free) { accepted(paid, free); };  // the paid coins stay the same
+        api()->requestConvert({{.code = itemCode, .count = 1, .coins = coins}}, earned, failed);
     };
-    startDeal({.kind = Deal::Sale, .item_code = itemCode, .free_change = coins}, request, done);
+    startDeal(deal, request, done);
 }
 
 // ---- Packs from the store ----
@@ -451,42 +513,47 @@ void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     auto answered = [=, this](Outcome outcome) {
         notify(done, outcome);
-        // An earlier failure may have left the counts unknown, and the player waits to see the coins.
+        // After an earlier failure, the counts may still be unknown. The player waits to see the new coins.
         const bool isBought = outcome == Outcome::Done;
-        if (isBought && !isCoinCountCached() && _step == Step::None) requestCounts(StageId::Shop);
+        if (isBought && !isCoinCountCached() && _running == Running::None) requestCounts(StageId::Shop);
     };
     api()->execPurchasing(pack, answered);
 }
 
-// A receipt needs no record, as the server accepts it only once. But it changes the counts, which would hide the
-// outcome of an open deal. So that is found out first.
+// Sends the receipt of a pack of coins to the server. Unlike a deal, this needs no record, since the server accepts
+// each receipt only once. But the new coins would hide whether an open deal was carried out. So open deals are settled
+// first.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool hasOpenDeals = !_areCountsJustFetched && !allRows<Deal>().empty();
-    if (_step != Step::None || hasOpenDeals) {
-        waitForCounts(StageId::Shop, [=, this](auto&) { redeem(receipt, pack, done); }, done);
+    if (_running != Running::None || hasOpenDeals) {
+        auto redeemNow = [=, this](auto&) { redeem(receipt, pack, done); };
+        waitForCounts(StageId::Shop, redeemNow, done);
         return;
     }
-    _step = Step::Changing;
+    _running = Running::Change;
     const bool wereSure = _isSure;
     _isSure = false;
     auto accepted = [=, this, paidBefore = _paid](int paid, bool hasCount) {
-        const bool wereCoinsCounted = hasCount && paid == paidBefore;  // by an earlier try, or by another phone
-        if (!wereCoinsCounted) addExpectedChange(pack.getCoins(), 0);
+        // If the count is the same as before, it has included these coins already: an earlier try has succeeded without
+        // an answer, or another phone has sent the receipt.
+        const bool wereCoinsCounted = hasCount && paid == paidBefore;
+        if (!wereCoinsCounted) addExpectedChange(pack.getCoins(), /*free=*/0);
         if (hasCount) _paid = paid;
         _isSure = wereSure && hasCount;
         _lastDealAt = _isSure ? getNow() : 0;
-        answer(done, Outcome::Done);
-        endStep({});
+        reportOutcome(done, Outcome::Done);
+        endRequest({});
     };
     auto failed = [=, this](bool) {
-        _waiting.push_back({{}, done});
+        _waiting.push_back({.counted = {}, .done = done});
         onNotCounted();
     };
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
 
-// Fetches the counts before it sends the receipts: that answer also brings the current token, without which the server
-// refuses them. A new player has no token yet; receipts from a lost phone are sent at the next start.
+// Called at the start and after a return to the app. Finds out which open deals were carried out, and sends the stored
+// receipts to the server again. The counts are fetched first, as that answer also brings the token without which the
+// server refuses receipts. A new player has no token yet, so receipts from a lost phone are sent at the next start.
 void CoinService::finishOpenDeals(Answered done) {
     const bool isNewPlayer = allRows<PlayerPurchaseEntity>().empty();
     if (isNewPlayer) {
@@ -494,8 +561,9 @@ void CoinService::finishOpenDeals(Answered done) {
         return;
     }
     const bool isAllDone = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
+    auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
     if (isAllDone || areCountsSure())
-        api()->retryValidatingReceipt(done);
+        sendReceipts();
     else
-        waitForCounts(StageId::Launch, [done](auto&) { api()->retryValidatingReceipt(done); }, done);
+        waitForCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, done);
 }

@@ -11,50 +11,53 @@ struct VirtualCoinEntity;
 
 enum class CoinType { Paid = 0, Free = 1 };
 
-// A purchase with coins, prepared without changing anything: a draw's items are drawn, but not yet granted.
+// What the player is about to buy with coins. Making a CoinPurchase changes nothing yet. For a gacha, the items are
+// already drawn, but the player does not own them.
 struct CoinPurchase {
     int itemCode = -1;
     int amount = 1;
-    ServerItems yields = {};
+    ServerItems yields = {};             // the items of a gacha's draw, for the server's records
     std::string draw = {};               // of a gacha: GachaDraw::serialize()
-    CoinType coinType = CoinType::Paid;  // set when it is paid; Free: no paid coin was needed
+    CoinType coinType = CoinType::Paid;  // known after the payment; Free: no paid coin was needed
 
-    // Gives the goods, moves the counters and writes the history, once the server has taken the coins. That may be
-    // after a restart.
+    // Gives the player the goods. Called when the server has taken the coins, which may be after a restart.
     void grant() const;
 };
 
-// How a price is paid, free coins first, and how many coins the player lacks for it.
+// How many coins of each kind a price takes, free ones first, and how many the player lacks for it.
 struct CoinShares {
     int paid, free, lacking;
     bool operator==(const CoinShares&) const = default;
 };
 
 // The player's two kinds of coins: paid ones come from the store, free ones from the game. The server keeps the counts;
-// this caches the last ones until the next change of scene. A count below 0 is a debt, from a refund of coins that were
+// this class caches them until the next change of scene. A count below 0 is a debt, from a refund of coins that were
 // already spent. The game shows it as 0, and the next coins of that kind pay it off.
 //
-// A deal is a change of the counts that the game asks for: a purchase, a sale, or gifts of coins. Each happens once or
-// not at all, and one request runs at a time. A record of the deal is stored before the request is sent:
+// A deal is a change of the counts that the game asks for: a purchase, a sale, or gifts of coins. If the server's
+// answer gets lost, the game must still find out whether the player has paid. So sendDeal() stores a record of the deal
+// before it sends the request. There is one request at a time. That of a deal ends in one of three ways:
 //
-//     The server accepts the deal.    Its goods are granted, and its record is deleted.
-//     The server refuses it.          Its record is deleted.
-//     No answer comes.                The deal stays open: the next counts show whether it was carried out.
+//     The server accepts the deal.    onAccepted() grants the goods, and deletes the record.
+//     The server refuses it.          onNotAccepted() deletes the record.
+//     No answer comes.                The deal stays open. onNotAccepted() asks for the counts.
 //
-// New counts are compared with the last ones, for each open deal during a day:
+// onCounted() compares new counts with the last ones. They show for each open deal whether the server carried it out:
 //
-//     Nothing has changed.            No open deal was carried out so far. A slow server may still do it.
+//     Nothing has changed.            No open deal was carried out yet. A slow server may still do it.
 //     Open deals explain the change.  They were carried out: their goods are granted.
 //     Nothing explains the change,    The counts come from a server that lags behind, and are ignored.
 //       within a minute after a deal
 //     Nothing explains it, later.     Something else has changed the coins, such as a refund. The deals stay open.
 //
-// Packs of coins from the store change the counts, too, and another phone may redeem one at any time. So this also
-// keeps the counts that it expects. If the server has reported others, it asks again before a deal: that answer names
-// the pack.
+// A deal that is still open after a day was not carried out: updateOpenDeals() deletes its record.
+//
+// Packs of coins from the store change the counts, too, and another phone may redeem one at any time. So this class
+// also keeps the counts that it expects. If the server has reported others, the game asks again before the next deal:
+// that answer names the packs which were redeemed.
 //
 // Each end of a deal and each new count sends GameEvent::updateCoinCount, for what is offered for coins, and
-// GameEvent::ownedChanged, for what shows the coins or the goods. `done` is for the popup that started the deal: it is
+// GameEvent::ownedChanged, for what shows the coins or the goods. `done` is for the popup that started the deal. It is
 // called exactly once, just before updateCoinCount, and has to be guarded by whileAlive().
 class CoinService : public engine::Ref {
 public:
@@ -64,41 +67,44 @@ public:
     int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }
     int getPCoinDebt() const { return _isCached ? std::max(-_paid, 0) : 0; }
     bool isCoinCountCached() const { return _isCached; }
-    void clearCoinCountCache() { _isCached = false; }
-    void getCoinAmountFromServer(StageId stage, Answered done);
+    void clearCoinCountCache() { _isCached = false; }            // then the next screen asks the server
+    void getCoinAmountFromServer(StageId stage, Answered done);  // fetches the counts
 
     CoinShares getShares(int price, bool isPaidOnly = false) const;  // needs the counts to be known
-    // The only way to spend coins. It also reports the purchase to analytics.
+    // Pays for the purchase, and then grants it. This is the only way to spend coins.
     void useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done);
-    // These earn free coins. Only with the server's confirmation do the gifts count as received, or the item as sold.
+    // Both earn free coins. The gifts count as received, and the item as sold, when the server has added the coins.
     void earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done);
     void sellForGCoin(int itemCode, int coins, Answered done);
-    void earnPCoin(const VirtualCoinEntity& pack, Answered done);
-    // Has the server accept the receipt of a pack that the store has sold.
+    void earnPCoin(const VirtualCoinEntity& pack, Answered done);  // buys a pack of paid coins in the store
+    // Sends the receipt of a pack that the store has sold to the server, which adds the coins.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done);
-    // Adds a change of the server's counts that is not due to an open deal.
+    // Call this when the server has changed the counts for another reason than an open deal. Otherwise the change could
+    // not be explained, or would be taken for such a deal.
     void addExpectedChange(int paid, int free);
 
-    // Brings the counts up to date, which also settles open deals.
+    // Fetches the counts if they are not certain. They show which open deals were carried out.
     void settleDeals(Answered done);
-    // At the start: settles the deals that the last run left open, and sends its receipts again.
+    // Called at the start and after a return to the app. Does the same, and then sends the stored receipts again.
     void finishOpenDeals(Answered done);
 
 private:
     using Deal = PlayerCoinDealEntity;
-    // Sends a deal's request to the server, which calls one of the two.
+    // Sends a deal's request to the server, and calls one of the two when it has ended.
     using Request = std::function<void(CoinCounts accepted, std::function<void(bool isRefused)> failed)>;
-    // Called when the counts are known for certain, with the open deals that turned out to have been carried out.
+    // Called when the counts are certain, with the open deals that turned out to have been carried out.
     using Counted = std::function<void(const std::vector<Deal>& carriedOut)>;
     struct Waiting {
         Counted counted;
         Answered done;  // called instead when the counts cannot be fetched
     };
-    enum class Step { None, Counting, Changing };  // the request that is under way
+    enum class Running { None, Count, Change };  // the request that is under way
     static constexpr int unknown = -1;
 
     // ---- A deal ----
     void startDeal(const Deal& deal, const Request& request, const Answered& done);
+    void startDealAfterCount(const Deal& deal, const Request& request, const Answered& done,
+                             const std::vector<Deal>& carriedOut);
     void sendDeal(Deal deal, const Request& request, const Answered& done);
     void onAccepted(const Deal& deal, const Counts& counts, const Answered& done);
     void onNotAccepted(const Deal& deal, bool isRefused, const Answered& done);
@@ -114,17 +120,17 @@ private:
     void setCounts(const Counts& counts);
 
     // ---- The end of a request ----
-    void endStep(const std::vector<Deal>& carriedOut);
-    void answer(const Answered& done, Outcome outcome);  // then tells all screens of the counts
-    void tellScreens() { answer({}, Outcome::Done); }
-    void answerFailure(const Answered& done);  // after telling the player
+    void endRequest(const std::vector<Deal>& carriedOut);
+    void reportOutcome(const Answered& done, Outcome outcome);  // calls `done`, and then updates all screens
+    void updateScreens() { reportOutcome(/*done=*/{}, Outcome::Done); }
+    void reportFailure(const Answered& done);  // shows the player a message, and calls `done`
 
     int _paid = 0, _free = 0;  // the server's last counts; below 0: a debt
     Counts _expected;          // the last counts plus the changes known since
     bool _isCached = false;
-    bool _isSure = false;                // false once a change was sent, until the server has told the counts again
-    std::int64_t _lastDealAt = 0;        // when a deal last changed the counts; 0 if they are not known since
-    bool _areCountsJustFetched = false;  // while those who waited for the counts are called
-    Step _step = Step::None;
-    std::vector<Waiting> _waiting;  // for the end of that step
+    bool _isSure = false;          // false from a request that changes the counts until the server has reported them
+    std::int64_t _lastDealAt = 0;  // when a deal last changed the counts; 0 if they are not known since
+    bool _areCountsJustFetched = false;  // true while the callbacks are called that have waited for the counts
+    Running _running = Running::None;
+    std::vector<Waiting> _waiting;  // callbacks for the next counts that are certain
 };
