@@ -3,20 +3,23 @@
 #include "engine/base/Frame.h"
 #include <utility>
 
-static bool isChanged = false;
-static int holds = 0;
+static bool isEventDue = false;
+static int heldCounts = 0;  // how many objects of the class HeldCounts exist
 
-static void tellScreens() {
-    if (holds == 0 && std::exchange(isChanged, false)) engine::dispatchEvent(GameEvent::ownedChanged);
+static void sendDueEvent() {
+    if (!isEventDue || heldCounts > 0) return;
+    isEventDue = false;
+    engine::dispatchEvent(GameEvent::ownedChanged);
 }
 
 void tellOwnedChanged() {
-    isChanged = true;
-    engine::post(tellScreens);
+    isEventDue = true;
+    engine::post(sendDueEvent);
 }
 
-HeldCounts::HeldCounts() { ++holds; }
+HeldCounts::HeldCounts() { ++heldCounts; }
 
 HeldCounts::~HeldCounts() {
-    if (--holds == 0) engine::post(tellScreens);
+    --heldCounts;
+    if (heldCounts == 0) engine::post(sendDueEvent);
 }

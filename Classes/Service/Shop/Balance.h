@@ -3,19 +3,21 @@
 #include <cstdint>
 #include <limits>
 
-// Lets the screens show what the player owns now: GameEvent::ownedChanged follows in the next frame, once for all
-// changes. changeBalance() calls this itself; a service calls it after any other change.
+// Call this when the player owns more or less of something, so that the screens show the new count. It sends
+// GameEvent::ownedChanged in the next frame, once for all changes of this frame. changeBalance() calls it itself.
 void tellOwnedChanged();
 
-// Changes how many of something the player owns: never to less than none, and never to more than can be counted.
+// Adds `change` to a count of what the player owns. The count stays between 0 and the highest number of its type.
 template <class Count> void changeBalance(Count& balance, std::int64_t change) {
-    constexpr std::int64_t most = std::numeric_limits<Count>::max();
-    const std::int64_t before = std::max<Count>(balance, 0);
-    balance = static_cast<Count>(change > most - before ? most : std::max<std::int64_t>(before + change, 0));
+    constexpr std::int64_t highest = std::numeric_limits<Count>::max();
+    const std::int64_t current = std::max<Count>(balance, 0);
+    const bool isTooMuch = change > highest - current;
+    balance = static_cast<Count>(isTooMuch ? highest : std::max<std::int64_t>(current + change, 0));
     tellOwnedChanged();
 }
 
-// While one exists, GameEvent::ownedChanged waits. So no header shows a prize before the player has been told of it.
+// Delays GameEvent::ownedChanged as long as an object of this class exists. So the counts at the top of a screen don't
+// change before the screen has told the player of a prize.
 class HeldCounts {
 public:
     HeldCounts();

@@ -553,7 +553,8 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
 
 // Called at the start and after a return to the app. Finds out which open deals were carried out, and sends the stored
 // receipts to the server again. The counts are fetched first, as that answer also brings the token without which the
-// server refuses receipts. A new player has no token yet, so receipts from a lost phone are sent at the next start.
+// server refuses receipts. A new player has no token yet. If there are receipts already, as from an earlier phone, they
+// are sent at the next start.
 void CoinService::finishOpenDeals(Answered done) {
     const bool isNewPlayer = allRows<PlayerPurchaseEntity>().empty();
     if (isNewPlayer) {

@@ -1,4 +1,4 @@
-// GachaService: the bonuses for draws and for coin purchases. They all go to the gift box.
+// GachaService: the bonuses that come with draws and with packs of coins. They are put into the gift box.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/News/AnnounceEntity.h"
@@ -18,7 +18,7 @@
 
 using PWUtils::TimeUtil::getNow;
 
-template <class Row> static std::vector<BonusItemDTO> asItems(const std::vector<Row>& rows) {
+template <class Row> static std::vector<BonusItemDTO> toBonusItems(const std::vector<Row>& rows) {
     std::vector<BonusItemDTO> items;
     for (const Row& row : rows) {
         items.push_back(ZutaUtils::DataUtil::getBonusItem(row));
@@ -32,37 +32,41 @@ template <class Row> static std::vector<BonusItemDTO> asItems(const std::vector<
 std::vector<BonusItemDTO> GachaService::getGachaBonusDTOList(int gachaId, bool isTen) const {
     const auto gacha = getGacha(gachaId);
     const int group = isTen ? gacha.bonus_group_10 : gacha.bonus_group;
-    return asItems(
+    return toBonusItems(
         openRowsWhere<GachaBonusEntity>([=](auto& bonus) { return group != 0 && bonus.bonus_group == group; }));
 }
 
 std::vector<BonusItemDTO> GachaService::getStepGachaBonusItemInfoList(int stepId) const {
-    return asItems(openRowsWhere<StepGachaBonusItemEntity>([=](auto& bonus) { return bonus.step_gacha_id == stepId; }));
+    return toBonusItems(
+        openRowsWhere<StepGachaBonusItemEntity>([=](auto& bonus) { return bonus.step_gacha_id == stepId; }));
 }
 
 // ---- Packs of coins ----
 
-// Of several open rows for the same pack only the first is sold, since a receipt names no more than the pack.
-template <class Pack> static std::vector<Pack> packsForSale(std::vector<Pack> packs) {
+// Keeps only the first pack of each type, as a receipt names the type alone. Then sorts the packs by their price.
+template <class Pack> static std::vector<Pack> selectForSale(std::vector<Pack> packs) {
     std::set<int> types;
-    std::erase_if(packs, [&](auto& pack) { return !types.insert(pack.type).second; });
-    std::ranges::stable_sort(packs, {}, &Pack::price);
+    std::erase_if(packs, [&types](const Pack& pack) {
+        const bool isFirst = types.insert(pack.type).second;
+        return !isFirst;
+    });
+    std::ranges::stable_sort(packs, std::less(), &Pack::price);
     return packs;
 }
 
 std::vector<VirtualCoinEntity> GachaService::getCoinPriceList() const {
-    return packsForSale(openRows<VirtualCoinEntity>());
+    return selectForSale(openRows<VirtualCoinEntity>());
 }
 
 std::vector<VirtualCoinSaleEntity> GachaService::getSaleCoinPriceList() const {
-    auto sales = packsForSale(openRowsWhere<VirtualCoinSaleEntity>([](auto& sale) { return sale.is_open; }));
+    auto sales = selectForSale(openRowsWhere<VirtualCoinSaleEntity>([](auto& sale) { return sale.is_open; }));
     std::erase_if(sales, [](auto& sale) { return !PurchaseService::canPurchaseSaleItem(sale); });
     return sales;
 }
 
 static bool isRunning(const VirtualCoinBonusBaseEntity& campaign, std::int64_t time) {
-    auto announcement = rowById<AnnounceEntity>(campaign.announce_id);
-    // Only the announcement's dates count. An app that lacks its picture gives the same bonuses.
+    const auto announcement = rowById<AnnounceEntity>(campaign.announce_id);
+    // Checks only the dates of the announcement, not its file: an app without the picture gives the same bonuses.
     return announcement && game()->isUnlockedCommon<CommonUnlockEntity>(*announcement, time);
 }
 
@@ -71,40 +75,50 @@ bool GachaService::isInCoinBonusTerm() const {
                                [now = getNow()](auto& campaign) { return isRunning(campaign, now); });
 }
 
-static std::vector<VirtualCoinBonusItemEntity> coinBonusesAt(std::int64_t time, int packType) {
+static std::vector<VirtualCoinBonusItemEntity> getCoinBonuses(std::int64_t time, int packType) {
     return rowsWhere<VirtualCoinBonusItemEntity>([=](auto& item) {
         return item.coin_id == packType && isRunning(rowOrBlank<VirtualCoinBonusBaseEntity>(item.bonus_id), time);
     });
 }
 
 std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType, std::int64_t time) const {
-    return asItems(coinBonusesAt(time, packType));
+    return toBonusItems(getCoinBonuses(time, packType));
 }
 
+// Whether a pack can still be bought, with all the bonuses that it had at the time `since`. The shop has shown these to
+// the player.
 bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const {
-    const auto bonusesThen = coinBonusesAt(since, pack.type);
-    const auto bonusesNow = coinBonusesAt(getNow(), pack.type);
-    constexpr auto id = &VirtualCoinBonusItemEntity::id;
-    return game()->isUnlockedCommon(pack, getNow()) && std::ranges::includes(bonusesNow, bonusesThen, {}, id, id);
+    if (!game()->isUnlockedCommon(pack, getNow())) return false;
+    const auto bonusesThen = getCoinBonuses(since, pack.type);
+    const auto bonusesNow = getCoinBonuses(getNow(), pack.type);
+    return std::ranges::all_of(bonusesThen, [&bonusesNow](const VirtualCoinBonusItemEntity& bonus) {
+        return std::ranges::count(bonusesNow, bonus.id, &VirtualCoinBonusItemEntity::id) > 0;
+    });
 }
 
+// Called when the server has accepted the receipt of a pack. The player gets the bonuses of the time when the pack was
+// ordered.
 void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) {
-    const auto bonuses = coinBonusesAt(boughtAt, packType);
-    for (const auto& item : bonuses)
-        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CoinPurchase, item,
-                                         rowOrBlank<VirtualCoinBonusBaseEntity>(item.bonus_id).text);
+    const auto bonuses = getCoinBonuses(boughtAt, packType);
+    for (const VirtualCoinBonusItemEntity& bonus : bonuses) {
+        const std::string message = rowOrBlank<VirtualCoinBonusBaseEntity>(bonus.bonus_id).text;
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CoinPurchase, bonus, message);
+    }
     if (!bonuses.empty())
         PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.pack_type = packType, .bought_at = boughtAt});
 }
 
+// The bonuses of the oldest pack of coins for which the player has not seen them yet. setCoinBonusSeen() then removes
+// it.
 std::optional<std::vector<BonusItemDTO>> GachaService::takeUpUnseenCoinBonus() {
-    if (!db::isSaving()) return std::nullopt;  // what cannot be taken away would come again and again
-    for (const auto& deal : allRows<PlayerUnseenDealEntity>()) {
-        if (deal.pack_type == 0) continue;
-        _unseenBonus = deal.id;
+    if (!db::isSaving()) return std::nullopt;  // else the same bonus would be shown again and again
+    for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
+        const bool isPack = deal.pack_type != 0;
+        if (!isPack) continue;
+        _shownBonus = deal.id;
         return getCoinBonusItemList(deal.pack_type, deal.bought_at);
     }
     return std::nullopt;
 }
 
-void GachaService::setCoinBonusSeen() { forgetUnseen(_unseenBonus); }
+void GachaService::setCoinBonusSeen() { deleteUnseenDeal(_shownBonus); }

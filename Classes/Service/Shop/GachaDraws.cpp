@@ -1,4 +1,5 @@
-// GachaService: what the draws give, the order in which it is shown, and what a paid draw changes.
+// GachaService: draws items from the gachas, stores each draw until the player has seen it, and grants it when it is
+// paid.
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGachaHistoryEntity.h"
@@ -25,79 +26,91 @@ using Kind = GachaDraw::Kind;
 using DrawnItem = PlayerGachaItemHistoryEntity;
 using ZutaUtils::ServerUtil::getServerItemId;
 
-// ---- Choosing ----
+// ---- Drawing the items ----
 
-// Adds `count` items, drawn from `pool` by their odds. An empty pool gives none.
-static void addDrawn(Items& drawn, GachaSelectedType slot, int count, const Items& pool) {
-    auto weight = [slot](auto& item) { return slot == Guaranteed ? item.guaranteePercent : item.percent; };
+// Draws `count` items from `pool` by their odds, and adds them to `drawn`. An empty pool adds none. `reason` tells why
+// these items are part of the draw. Guaranteed items have odds of their own.
+static void drawItems(Items& drawn, GachaSelectedType reason, int count, const Items& pool) {
+    auto getOdds = [reason](const GachaItemDTO& item) {
+        return reason == Guaranteed ? item.guaranteePercent : item.percent;
+    };
     for (int i = 0; i < count; ++i) {
-        const GachaItemDTO* item = Draw::weighted(pool, weight);
+        const GachaItemDTO* item = Draw::weighted(pool, getOdds);
         if (!item) continue;
         drawn.push_back(*item);
-        drawn.back().selectedType = slot;
+        drawn.back().selectedType = reason;
     }
 }
 
-template <class Wanted> static Items itemsWhere(Items items, Wanted wanted) {
-    std::erase_if(items, [&](const GachaItemDTO& item) { return !wanted(item); });
+template <class Condition> static Items itemsWhere(Items items, Condition condition) {
+    std::erase_if(items, [&](const GachaItemDTO& item) { return !condition(item); });
     return items;
 }
 
-// A campaign or a step may limit its guarantee to the event's items (scope 1).
-static bool isInScope(const GachaItemDTO& item, int scope) { return scope != 1 || item.isEventItem; }
+// Whether an item counts for the guarantee of a campaign or a step, which may be limited to the items of an event.
+static bool isInScope(const GachaItemDTO& item, int scope) {
+    constexpr int onlyEventItems = 1;
+    return scope != onlyEventItems || item.isEventItem;
+}
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
-static constexpr int mostBonusItems = 9;  // of ten draws, as one item is guaranteed anyway
+static constexpr int maxBonusItems = 9;  // of ten items, as the gacha itself always guarantees one
 
-// One item of the guaranteed rarity, then those of a campaign's bonus, then any items. Where no item fits a promise,
-// any takes its place.
+// Draws ten items: one of the rarity that the gacha guarantees, then those that a campaign guarantees as a bonus, then
+// any items. If the gacha has no item that fits a guarantee, any item takes its place.
 static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusEntity& bonus) {
     const Items guaranteed =
         itemsWhere(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; });
     const bool isAnyRarity = bonus.target_rarity == 0;
-    const Items promised = itemsWhere(all, [&](auto& item) {
-        return (isAnyRarity || item.getRarity() == bonus.target_rarity) && isInScope(item, bonus.scope_of_items);
+    const Items bonusItems = itemsWhere(all, [&](auto& item) {
+        const bool hasRarity = isAnyRarity || item.getRarity() == bonus.target_rarity;
+        return hasRarity && isInScope(item, bonus.scope_of_items);
     });
-    const bool hasBonus = bonus.target_count <= mostBonusItems && isRarity(bonus.target_rarity);
+    const bool hasBonus = bonus.target_count <= maxBonusItems && isRarity(bonus.target_rarity);
     Items drawn;
-    addDrawn(drawn, Guaranteed, 1, guaranteed);
-    if (hasBonus) addDrawn(drawn, Bonus, bonus.target_count, promised);
-    addDrawn(drawn, Normal, 10 - static_cast<int>(drawn.size()), all);
+    drawItems(drawn, Guaranteed, /*count=*/1, guaranteed);
+    if (hasBonus) drawItems(drawn, Bonus, bonus.target_count, bonusItems);
+    const int remaining = 10 - static_cast<int>(drawn.size());
+    drawItems(drawn, Normal, remaining, all);
     return drawn;
 }
 
-// A step promises either some items of a rarity, or better odds (gacha_prob_rate) for all.
+// Draws the items of a step-up gacha's step. A step either guarantees some items of a rarity, or has odds of its own.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
-    const int promisedCount = step.gacha_prob_rate > 1 ? 0 : std::max(step.target_count, 0);
-    if (!isRarity(step.target_rarity) || promisedCount > mostBonusItems) return {};
-    const Items promised = itemsWhere(all, [&](auto& item) {
+    const bool hasOwnOdds = step.gacha_prob_rate > 1;
+    const int guaranteedCount = hasOwnOdds ? 0 : std::max(step.target_count, 0);
+    if (!isRarity(step.target_rarity) || guaranteedCount > maxBonusItems) return {};
+    const Items guaranteed = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
     });
     Items drawn;
-    addDrawn(drawn, StepTarget, promisedCount, promised);
-    addDrawn(drawn, Normal, step.gacha_count_at_once - static_cast<int>(drawn.size()), all);
+    drawItems(drawn, StepTarget, guaranteedCount, guaranteed);
+    const int remaining = step.gacha_count_at_once - static_cast<int>(drawn.size());
+    drawItems(drawn, Normal, remaining, all);
     return drawn;
 }
 
-// Orders the items by rising rarity, but the best one comes last: the rarest of those that ten draws can guarantee, or
-// else of all.
+// Puts the items into the order in which the scene shows them: the rarest last. But the very last is the best one: the
+// rarest of those that a draw of ten can guarantee or, if there is none of these, of all.
 static void sortForShow(Items& drawn) {
     Draw::shuffle(drawn);
-    std::ranges::stable_sort(drawn, {}, &GachaItemDTO::getRarity);
-    auto value = [](auto& item) { return std::pair(item.isGacha10Target, item.getRarity()); };
-    const auto best = std::ranges::max_element(drawn, {}, value);
-    if (best != drawn.end()) std::rotate(best, best + 1, drawn.end());
+    std::ranges::stable_sort(drawn, std::less(), &GachaItemDTO::getRarity);
+    auto getValue = [](const GachaItemDTO& item) { return std::pair(item.isGacha10Target, item.getRarity()); };
+    const auto best = std::ranges::max_element(drawn, std::less(), getValue);
+    if (best != drawn.end()) std::rotate(best, best + 1, drawn.end());  // moves the best item to the end
 }
 
+// Draws from `all` items of the gacha, and puts the drawn ones into the order in which they are shown.
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
     Items drawn;
     if (kind == Kind::Ten) {
-        auto gacha = getGacha(gachaId);
-        auto bonuses = getGacha10BonusInfo(gachaId);
-        drawn = drawTen(all, gacha.gacha10_rarity, bonuses.empty() ? Gacha10BonusEntity() : bonuses.front());
+        const auto bonuses = getGacha10BonusInfo(gachaId);
+        const Gacha10BonusEntity bonus = bonuses.empty() ? Gacha10BonusEntity() : bonuses.front();
+        drawn = drawTen(all, getGacha(gachaId).gacha10_rarity, bonus);
     } else if (kind == Kind::Step) {
-        if (auto step = getCurrentStep(gachaId)) drawn = drawStep(all, *step);
+        const auto step = getCurrentStep(gachaId);
+        if (step) drawn = drawStep(all, *step);
     } else {
-        addDrawn(drawn, Normal, 1, all);
+        drawItems(drawn, Normal, 1, all);
     }
     sortForShow(drawn);
     return drawn;
@@ -121,62 +134,64 @@ bool GachaService::canStartDailyGacha(int gachaId) const {
     return history && !history->has_purchased_daily_gacha;
 }
 
-// ---- A draw as a text ----
+// ---- A draw as text, in JSON ----
 
 using picojson::value;
-static value number(int number) { return value(static_cast<double>(number)); }
-template <class Number = int> static Number numberIn(const value& json, const char* name) {
+static value toJson(int number) { return value(static_cast<double>(number)); }
+template <class Number = int> static Number readNumber(const value& json, const char* name) {
     const value& number = TextNumberJson::member(json, name);
     return number.is<double>() ? static_cast<Number>(number.get<double>()) : 0;
 }
-static picojson::array listIn(const value& json, const char* name) {
+static picojson::array readList(const value& json, const char* name) {
     const value& list = TextNumberJson::member(json, name);
     return list.is<picojson::array>() ? list.get<picojson::array>() : picojson::array();
 }
 
 std::string GachaDraw::serialize() const {
-    picojson::array things, gifts;
+    picojson::array itemList, bonusList;
     for (const GachaItemDTO& item : items)
-        things.emplace_back(picojson::object{{"code", number(getServerItemId(item))},
-                                             {"slot", number(static_cast<int>(item.selectedType))},
-                                             {"isNew", value(item.isNewItem)}});
+        itemList.emplace_back(picojson::object{{"code", toJson(getServerItemId(item))},
+                                               {"slot", toJson(static_cast<int>(item.selectedType))},
+                                               {"isNew", value(item.isNewItem)}});
     for (const BonusItemDTO& bonus : bonuses)
-        gifts.emplace_back(picojson::object{
-            {"type", value(bonus.item_type)}, {"param", number(bonus.param)}, {"text", value(bonus.text)}});
-    return value(picojson::object{{"kind", number(static_cast<int>(kind))},
-                                  {"gacha", number(gachaId)},
-                                  {"stepCount", number(stepCount)},
+        bonusList.emplace_back(picojson::object{
+            {"type", value(bonus.item_type)}, {"param", toJson(bonus.param)}, {"text", value(bonus.text)}});
+    return value(picojson::object{{"kind", toJson(static_cast<int>(kind))},
+                                  {"gacha", toJson(gachaId)},
+                                  {"stepCount", toJson(stepCount)},
                                   {"drawnAt", value(static_cast<double>(drawnAt))},
-                                  {"coinType", number(static_cast<int>(coinType))},
-                                  {"items", value(things)},
-                                  {"bonuses", value(gifts)}})
+                                  {"coinType", toJson(static_cast<int>(coinType))},
+                                  {"items", value(itemList)},
+                                  {"bonuses", value(bonusList)}})
         .serialize();
 }
 
-// The items are the player's even if the gacha has closed since.
+// Returns nullopt when the text holds no draw. The gacha itself may have closed since the draw.
 std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
     const value json = engine::parseJson(text);
-    GachaDraw draw{.kind = Kind(numberIn(json, "kind")),
-                   .gachaId = numberIn(json, "gacha"),
-                   .coinType = CoinType(numberIn(json, "coinType")),
-                   .stepCount = numberIn(json, "stepCount"),
-                   .drawnAt = numberIn<std::int64_t>(json, "drawnAt")};
-    for (const value& thing : listIn(json, "items")) {
-        auto [type, id] = ZutaUtils::ServerUtil::getThing(numberIn(thing, "code"));
-        auto drawn = ZutaUtils::DataUtil::getMOItem(type, id);
-        if (drawn.getCommonMakeOverItemEntity().id == 0) continue;  // it has been withdrawn since
-        GachaItemDTO& item = draw.items.emplace_back(drawn);
-        item.selectedType = GachaSelectedType(numberIn(thing, "slot"));
-        item.isNewItem = TextNumberJson::member(thing, "isNew").evaluate_as_boolean();
+    GachaDraw draw{.kind = Kind(readNumber(json, "kind")),
+                   .gachaId = readNumber(json, "gacha"),
+                   .coinType = CoinType(readNumber(json, "coinType")),
+                   .stepCount = readNumber(json, "stepCount"),
+                   .drawnAt = readNumber<std::int64_t>(json, "drawnAt")};
+    for (const value& entry : readList(json, "items")) {
+        const auto [type, id] = ZutaUtils::ServerUtil::getThing(readNumber(entry, "code"));
+        const auto roomItem = ZutaUtils::DataUtil::getMOItem(type, id);
+        const bool isWithdrawn = roomItem.getCommonMakeOverItemEntity().id == 0;
+        if (isWithdrawn) continue;
+        GachaItemDTO& item = draw.items.emplace_back(roomItem);
+        item.selectedType = GachaSelectedType(readNumber(entry, "slot"));
+        item.isNewItem = TextNumberJson::member(entry, "isNew").evaluate_as_boolean();
     }
-    for (const value& gift : listIn(json, "bonuses")) {
+    for (const value& entry : readList(json, "bonuses")) {
         CommonItemEntity item;
-        item.item_type = TextNumberJson::member(gift, "type").to_str();
-        item.param = numberIn(gift, "param");
-        draw.bonuses.push_back(ZutaUtils::DataUtil::getBonusItem(item));
-        draw.bonuses.back().text = TextNumberJson::member(gift, "text").to_str();
+        item.item_type = TextNumberJson::member(entry, "type").to_str();
+        item.param = readNumber(entry, "param");
+        BonusItemDTO& bonus = draw.bonuses.emplace_back(ZutaUtils::DataUtil::getBonusItem(item));
+        bonus.text = TextNumberJson::member(entry, "text").to_str();
     }
-    if (draw.items.empty() || draw.kind < Kind::Single || draw.kind > Kind::Step) return std::nullopt;
+    const bool isKnownKind = draw.kind >= Kind::Single && draw.kind <= Kind::Step;
+    if (draw.items.empty() || !isKnownKind) return std::nullopt;
     return draw;
 }
 
@@ -189,12 +204,14 @@ std::vector<BonusItemDTO> GachaService::getBonusesOf(const GachaDraw& draw) cons
     return {};
 }
 
+// Draws the items before the payment. The player gets them when the server has taken the coins: see grant().
 std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
-    if (std::ranges::count(getActiveGachaList(), gachaId, &GachaBaseEntity::id) == 0) return std::nullopt;
+    const bool isOpen = std::ranges::count(getActiveGachaList(), gachaId, &GachaBaseEntity::id) > 0;
+    if (!isOpen) return std::nullopt;
     if (kind == Kind::Daily && !canStartDailyGacha(gachaId)) return std::nullopt;
     if (kind == Kind::Ten && !hasTenDraws(getGacha(gachaId))) return std::nullopt;
-    auto step = kind == Kind::Step ? getCurrentStep(gachaId) : std::nullopt;
-    auto all = step ? getStepGachaItemInfoList(gachaId) : getGachaItemInfoList(gachaId);
+    const auto step = kind == Kind::Step ? getCurrentStep(gachaId) : std::nullopt;
+    const Items all = step ? getStepGachaItemInfoList(gachaId) : getGachaItemInfoList(gachaId);
     GachaDraw draw{.kind = kind,
                    .gachaId = gachaId,
                    .items = selectItems(gachaId, kind, all),
@@ -203,8 +220,10 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     if (draw.items.empty()) return std::nullopt;
     draw.bonuses = getBonusesOf(draw);
 
+    constexpr int codesPerStep = 100'000;
     CoinPurchase purchase;
-    purchase.itemCode = gachaId + (step ? ItemCode::StepGacha + 100'000 * step->step_count : 0);
+    purchase.itemCode = gachaId;
+    if (step) purchase.itemCode += ItemCode::StepGacha + codesPerStep * step->step_count;
     for (const GachaItemDTO& item : draw.items) purchase.yields.push_back({.code = getServerItemId(item)});
     purchase.draw = draw.serialize();
     return purchase;
@@ -215,8 +234,11 @@ static int countSingleDraws(int gachaId) {
     return static_cast<int>(rowsWhere<DrawnItem>(isSingle).size());
 }
 
+// `tenCount`: how many draws of ten the player has made from this gacha.
 static void reportToAnalytics(const GachaDraw& draw, int tenCount) {
-    std::string id = std::to_string(draw.gachaId), type = "gachaType_" + id, count = "gachaCount_" + id;
+    const std::string id = std::to_string(draw.gachaId);
+    const std::string type = "gachaType_" + id;
+    const std::string count = "gachaCount_" + id;
     if (draw.kind == Kind::Step) {
         CommonService::sendEvent(type + "_Step", std::to_string(draw.stepCount));
         CommonService::sendEvent("useCoin", "gacha");
@@ -224,9 +246,9 @@ static void reportToAnalytics(const GachaDraw& draw, int tenCount) {
         CommonService::sendEvent(type, "10");
         CommonService::sendEvent(count + "_10", std::to_string(tenCount));
     } else {
-        auto gacha = rowById<GachaBaseEntity>(draw.gachaId);
-        if (draw.kind == Kind::Daily && gacha && gacha->type != GachaType::Premiere)
-            CommonService::sendEvent(type + "_PCoinOnly", "1");
+        const auto gacha = rowById<GachaBaseEntity>(draw.gachaId);
+        const bool takesOnlyPaidCoins = draw.kind == Kind::Daily && gacha && gacha->type != GachaType::Premiere;
+        if (takesOnlyPaidCoins) CommonService::sendEvent(type + "_PCoinOnly", "1");
         CommonService::sendEvent(type, "1");
         CommonService::sendEvent(count, std::to_string(countSingleDraws(draw.gachaId)));
     }
@@ -238,6 +260,7 @@ static int toHistoryType(Kind kind) {
     return DrawnItem::Single;
 }
 
+// Gives the player a drawn item, and adds it to the history of draws.
 static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
@@ -251,15 +274,15 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
                                                     .step_phase = draw.stepCount});
 }
 
-// Counts the draw, and returns how many times ten items were drawn from this gacha so far.
+// Counts the draw. Returns how many draws of ten the player has made from this gacha so far.
 static int updateHistory(const GachaDraw& draw) {
     auto& histories = game()->_playerGachaHistoryMap;
-    histories.add({.id = draw.gachaId});  // unless it is there: older versions stored none before the first draw
+    histories.add({.id = draw.gachaId});  // only needed if there is none yet, as after an update
     PlayerGachaHistoryEntity& history = *histories.find(draw.gachaId);
     if (draw.kind == Kind::Daily) {
         history.has_purchased_daily_gacha = true;
         history.daily_drawn_at = std::max(history.daily_drawn_at, draw.drawnAt);
-        game()->clearDailyGachaFlgs();  // a draw that was paid for late may be an earlier day's
+        game()->clearDailyGachaFlgs();  // the draw may be from an earlier day, if the payment took so long
     }
     if (draw.kind == Kind::Ten) ++history.gacha10Count;
     if (draw.kind == Kind::Step) history.stepGachaCount = std::max(history.stepGachaCount, draw.stepCount);
@@ -267,13 +290,14 @@ static int updateHistory(const GachaDraw& draw) {
     return history.gacha10Count;
 }
 
+// Called when the server has taken the coins for a draw, which may be after a restart.
 void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
-    std::optional<GachaDraw> parsed = GachaDraw::parse(storedDraw);
+    const std::optional<GachaDraw> parsed = GachaDraw::parse(storedDraw);
     if (!parsed) {
         engine::logError("This paid draw cannot be read: %s", storedDraw.c_str());
         return;
     }
-    GachaDraw draw = std::move(*parsed);
+    GachaDraw draw = *parsed;
     draw.coinType = coinType;
     for (GachaItemDTO& item : draw.items) grantItem(item, draw);
     if (draw.bonuses.empty()) draw.bonuses = getBonusesOf(draw);  // older versions stored none yet
@@ -282,11 +306,11 @@ void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
     const int tenCount = updateHistory(draw);
     reportToAnalytics(draw, tenCount);
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
-    lastDraw = std::move(draw);
-    engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // the player may have left the shop
+    lastDraw = draw;
+    engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // the player may be on any screen by now
 }
 
-// ---- Draws that wait to be seen ----
+// ---- Draws that the player has not seen yet ----
 
 bool GachaService::hasUnseenDraw() const {
     return std::ranges::any_of(allRows<PlayerUnseenDealEntity>(),
@@ -294,11 +318,11 @@ bool GachaService::hasUnseenDraw() const {
 }
 
 bool GachaService::takeUpUnseenDraw() {
-    for (const auto& deal : allRows<PlayerUnseenDealEntity>()) {
-        auto draw = GachaDraw::parse(deal.draw);
+    for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
+        const std::optional<GachaDraw> draw = GachaDraw::parse(deal.draw);
         if (!draw) continue;
-        lastDraw = std::move(*draw);
-        _unseenDraw = deal.id;
+        lastDraw = *draw;
+        _shownDraw = deal.id;
         return true;
     }
     return false;
@@ -306,23 +330,25 @@ bool GachaService::takeUpUnseenDraw() {
 
 void GachaService::setDrawSeen() {
     lastDraw.bonuses.clear();
-    forgetUnseen(std::exchange(_unseenDraw, 0));
+    deleteUnseenDeal(_shownDraw);
+    _shownDraw = 0;
 }
 
-void GachaService::forgetUnseen(int id) {
+void GachaService::deleteUnseenDeal(int id) {
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(id)});
-    DataMigrationService::getInstance()->markUploadOutdated();  // else the next phone would show it once more
+    // Otherwise, if the player is about to move to another phone, that one would show the deal again.
+    DataMigrationService::getInstance()->markUploadOutdated();
 }
 
 // ---- History ----
 
 std::vector<GachaHistoryDTO> GachaService::getDrawHistory() const {
-    const auto& drawn = allRows<DrawnItem>();
-    int most = std::max(game()->getCommonParam().gacha_history_amount, 0);
+    const std::vector<DrawnItem> drawn = allRows<DrawnItem>();
+    const int maxItems = std::max(game()->getCommonParam().gacha_history_amount, 0);
     std::vector<GachaHistoryDTO> latest;
     for (const DrawnItem& row : drawn | std::views::reverse) {
-        if (std::ssize(latest) >= most) break;
-        auto item = ZutaUtils::DataUtil::getMOItem(static_cast<MakeOverItemType>(row.item_type), row.item_id);
+        if (std::ssize(latest) >= maxItems) break;
+        const auto item = ZutaUtils::DataUtil::getMOItem(static_cast<MakeOverItemType>(row.item_type), row.item_id);
         const bool isWithdrawn = item.getCommonMakeOverItemEntity().id == 0;
         if (!isWithdrawn) latest.push_back({getGacha(row.gacha_id).name, item, row});
     }

@@ -17,36 +17,41 @@ static auto& histories() { return game()->_playerGachaHistoryMap; }
 
 GachaBaseEntity GachaService::getGacha(int gachaId) const { return rowOrBlank<GachaBaseEntity>(gachaId); }
 
+// The gachas that are open now, including that of an event, in the order in which the shop shows them.
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
     auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
-    if (auto event = events()->getEventInfo(events()->getOpenEventId()); event.id != 0 && event.kind().hasGacha) {
-        auto gacha = rowById<GachaBaseEntity>(event.gacha_id);
-        if (gacha && game()->hasFileOf(*gacha) && std::ranges::count(gachas, gacha->id, &GachaBaseEntity::id) == 0)
-            gachas.push_back(*gacha);
+    const EventBaseEntity event = events()->getEventInfo(events()->getOpenEventId());
+    const bool hasEventGacha = event.id != 0 && event.kind().hasGacha;
+    const auto eventGacha = hasEventGacha ? rowById<GachaBaseEntity>(event.gacha_id) : std::nullopt;
+    if (eventGacha && game()->hasFileOf(*eventGacha)) {
+        const bool isListed = std::ranges::count(gachas, eventGacha->id, &GachaBaseEntity::id) > 0;
+        if (!isListed) gachas.push_back(*eventGacha);
     }
-    std::ranges::stable_sort(gachas, {}, &GachaBaseEntity::priority);
+    std::ranges::stable_sort(gachas, std::less(), &GachaBaseEntity::priority);
     return gachas;
 }
 
 void GachaService::updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen) {
     for (const GachaBaseEntity& gacha : seen) {
-        histories().add({.id = gacha.id});  // unless it is there
+        histories().add({.id = gacha.id});  // has no effect if there is a history already
         histories().find(gacha.id)->isNew = false;
     }
     histories().save();
 }
 
-static std::vector<GachaItemEntity> openItems(int gachaId) {
-    return openRowsWhere<GachaItemEntity>([=](auto& item) {
-        using namespace ZutaUtils::DataUtil;
-        return item.gacha_id == gachaId && isAvailable(getMOItem(MakeOverItemType(item.item_type), item.item_id));
+static std::vector<GachaItemEntity> getOpenItems(int gachaId) {
+    return openRowsWhere<GachaItemEntity>([gachaId](const GachaItemEntity& row) {
+        if (row.gacha_id != gachaId) return false;
+        const auto item = ZutaUtils::DataUtil::getMOItem(MakeOverItemType(row.item_type), row.item_id);
+        return ZutaUtils::DataUtil::isAvailable(item);
     });
 }
 
-template <class Weight> static Items withChances(const std::vector<GachaItemEntity>& rows, Weight weight) {
+// Returns the items with their odds in per cent. `weight` tells how likely an item is, compared with the others.
+template <class Weight> static Items withOdds(const std::vector<GachaItemEntity>& rows, Weight weight) {
     double sum = 0;
     for (const GachaItemEntity& row : rows) sum += weight(row);
-    double toPercent = sum > 0 ? 100 / sum : 0;
+    const double toPercent = sum > 0 ? 100 / sum : 0;
     Items items;
     for (const GachaItemEntity& row : rows) {
         GachaItemDTO& item = items.emplace_back(
@@ -61,15 +66,17 @@ template <class Weight> static Items withChances(const std::vector<GachaItemEnti
 }
 
 Items GachaService::getGachaItemInfoList(int gachaId) const {
-    return withChances(openItems(gachaId), [](auto& item) { return item.prob; });
+    return withOdds(getOpenItems(gachaId), [](auto& item) { return item.prob; });
 }
 
+// The ids of the gacha's furniture: either the pieces of which a draw of ten guarantees one, or all others.
 std::vector<int> GachaService::getFurnitureIdList(int gachaId, bool isGacha10Target) const {
     std::vector<int> ids;
-    for (const GachaItemEntity& item : openItems(gachaId))
-        if (MakeOverItemType(item.item_type) == MakeOverItemType::Furniture &&
-            (item.gacha10_target != 0) == isGacha10Target)
-            ids.push_back(item.item_id);
+    for (const GachaItemEntity& item : getOpenItems(gachaId)) {
+        const bool isFurniture = MakeOverItemType(item.item_type) == MakeOverItemType::Furniture;
+        const bool isTarget = item.gacha10_target != 0;
+        if (isFurniture && isTarget == isGacha10Target) ids.push_back(item.item_id);
+    }
     return ids;
 }
 
@@ -81,42 +88,51 @@ std::vector<StepGachaBaseEntity> GachaService::getStepUpGachaBaseInfoList(int ga
     return openRowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gachaId; });
 }
 
+// The step of a step-up gacha that the player can draw next; nullopt after the last one, and for other gachas.
 std::optional<StepGachaBaseEntity> GachaService::getCurrentStep(int gachaId) const {
-    if (const PlayerGachaHistoryEntity* history = histories().find(gachaId))
-        for (const StepGachaBaseEntity& step : getStepUpGachaBaseInfoList(gachaId))
-            if (step.step_count == history->stepGachaCount + 1) return step;
+    const PlayerGachaHistoryEntity* history = histories().find(gachaId);
+    if (!history) return std::nullopt;
+    const int nextStep = history->stepGachaCount + 1;
+    for (const StepGachaBaseEntity& step : getStepUpGachaBaseInfoList(gachaId))
+        if (step.step_count == nextStep) return step;
     return std::nullopt;
 }
 
+// A step may have odds of its own. Otherwise the gacha's usual odds apply.
 Items GachaService::getStepGachaItemInfoList(int gachaId) const {
-    auto step = getCurrentStep(gachaId);
-    if (!step || step->gacha_prob_rate <= 1) return getGachaItemInfoList(gachaId);
-    std::map<int, double> weights;
+    const auto step = getCurrentStep(gachaId);
+    const bool hasOwnOdds = step && step->gacha_prob_rate > 1;
+    if (!hasOwnOdds) return getGachaItemInfoList(gachaId);
+    std::map<int, double> weights;  // by the row of gacha_item
     for (const StepGachaItemProbEntity& row : allRows<StepGachaItemProbEntity>())
         if (row.step_count == step->step_count) weights.emplace(row.gacha_item_id, row.step_item_prob);
-    auto items = withChances(openItems(gachaId), [&](auto& item) {
-        auto weight = weights.find(item.id);
+    const Items items = withOdds(getOpenItems(gachaId), [&weights](const GachaItemEntity& item) {
+        const auto weight = weights.find(item.id);
         return weight == weights.end() ? 0 : weight->second;
     });
-    bool hasOdds = std::ranges::any_of(items, [](auto& item) { return item.percent > 0; });
-    return hasOdds ? items : getGachaItemInfoList(gachaId);
+    const bool canDrawAny = std::ranges::any_of(items, [](const GachaItemDTO& item) { return item.percent > 0; });
+    return canDrawAny ? items : getGachaItemInfoList(gachaId);
 }
 
-// ---- A character points out the coins that are missing ----
+// ---- A character who tells the player how few coins are missing for a draw ----
 
+// Called each time the player looks at the gacha. The character appears only every few times, and only if the player
+// lacks a small number of coins.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!coins()->isCoinCountCached() || !history) return false;
-    if (gacha.type == GachaType::Premiere && history->has_purchased_daily_gacha) return false;
+    const bool isSoldOutToday = gacha.type == GachaType::Premiere && history->has_purchased_daily_gacha;
+    if (isSoldOutToday) return false;
     auto isNearlyAffordable = [&](int price) {
         const int lacking = coins()->getShares(price).lacking;
         return lacking > 0 && lacking <= game()->getRoomParam().purchase_coin_appeal_count;
     };
     if (!isNearlyAffordable(gacha.coin) && !isNearlyAffordable(gacha.coin_10)) return false;
-    int looks = ++history->nonpurchasable_status_display_count;
+    ++history->nonpurchasable_status_display_count;
     histories().save();
-    int interval = game()->getRoomParam().purchase_coin_appeal_interval;
-    return interval > 0 && looks % interval == 0;
+    const int views = history->nonpurchasable_status_display_count;
+    const int interval = game()->getRoomParam().purchase_coin_appeal_interval;
+    return interval > 0 && views % interval == 0;
 }
 
 void GachaService::resetNonpurchasableDisplayCount(int gachaId) {

@@ -9,47 +9,50 @@
 #include "Service/Shop/CoinService.h"
 #include <optional>
 
-// A draw, as the gacha's scene plays it out.
+// The result of a draw from a gacha, which the gacha's scene shows.
 struct GachaDraw {
-    enum class Kind { Single, Daily, Ten, Step };  // Daily: a single draw, once a day
+    enum class Kind { Single, Daily, Ten, Step };  // Daily: one item, once a day. Step: from a step-up gacha
 
     Kind kind = Kind::Single;
     int gachaId = 0;
-    std::vector<GachaItemDTO> items = {};    // the best comes last
-    std::vector<BonusItemDTO> bonuses = {};  // they go to the gift box
+    std::vector<GachaItemDTO> items = {};    // the best item comes last
+    std::vector<BonusItemDTO> bonuses = {};  // gifts that come with the draw
     CoinType coinType = CoinType::Paid;
-    int stepCount = 0;         // of a step-up gacha
-    std::int64_t drawnAt = 0;  // it may be paid for much later
+    int stepCount = 0;         // the step of a step-up gacha
+    std::int64_t drawnAt = 0;  // before the payment, which may be much later if the server does not answer
 
-    // The form in which a draw is stored until the player has seen it.
+    // These convert a draw to the text in which it is stored, and back.
     std::string serialize() const;
     static std::optional<GachaDraw> parse(const std::string& text);
 };
 
-// The gachas: which are on offer, their items and odds, the draws, and the bonuses for draws and coin purchases.
+// The gachas, from which the player draws items at random: which ones are open, their items and odds, the draws, and
+// the bonuses for draws and for buying coins.
 class GachaService : public engine::Ref {
 public:
     // ---- What is offered ----
     GachaBaseEntity getGacha(int gachaId) const;              // an empty one when there is none
-    std::vector<GachaBaseEntity> getActiveGachaList() const;  // as the shop orders them
-    void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);
-    std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;
-    // The furniture that ten draws can guarantee, or the rest of it.
+    std::vector<GachaBaseEntity> getActiveGachaList() const;  // in the shop's order
+    void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);  // they are not new any more
+    std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;  // what it can give, with the odds
+    // The ids of the gacha's furniture. `isGacha10Target` selects those pieces of which a draw of ten guarantees one,
+    // or all others.
     std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
-    int getNextEventFactor(int gachaId) const;  // the lowest rarity that gives a bonus in the next event
+    int getNextEventFactor(int gachaId) const;  // the lowest rarity of an item that gives a bonus in the next event
 
-    // ---- Draws: prepared here, and granted when CoinService::useAddupCoins has paid for them ----
-    // Returns nullopt when the gacha does not offer the player this kind of draw now.
+    // ---- Draws ----
+    // Draws the items, which the player gets when CoinService::useAddupCoins has paid for them. Returns nullopt when
+    // the player cannot make this kind of draw now.
     [[nodiscard]] std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
     void grant(const std::string& storedDraw, CoinType coinType);  // grants the draw of a CoinPurchase
-    GachaDraw lastDraw;  // the last one paid for, which the gacha's scene plays
+    GachaDraw lastDraw;  // the last draw that was paid for, for the gacha's scene
 
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != GachaType::Premiere; }
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
-    bool canStartDailyGacha(int gachaId) const;
-    std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // for the player's next ten draws
-    std::optional<Gacha10BonusEntity> getTenDrawPromise(int gachaId) const;  // the bonus that they guarantee
-    std::vector<GachaHistoryDTO> getDrawHistory() const;  // the latest first, up to the history's limit
+    bool canStartDailyGacha(int gachaId) const;                              // whether today's draw is still to be made
+    std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // for the player's next draw of ten
+    std::optional<Gacha10BonusEntity> getTenDrawPromise(int gachaId) const;  // the items that it guarantees, if any
+    std::vector<GachaHistoryDTO> getDrawHistory() const;                     // the latest draws, the newest first
 
     // ---- Step-up gachas: each draw leads to the next step, with its own price and odds ----
     std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;
@@ -58,38 +61,38 @@ public:
     std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;  // with the odds of the current step
 
     // ---- Bonuses for draws ----
-    std::vector<BonusItemDTO> getGachaBonusDTOList(int gachaId, bool isTen) const;
+    std::vector<BonusItemDTO> getGachaBonusDTOList(int gachaId, bool isTen) const;  // gifts that come with a draw
     std::vector<BonusItemDTO> getStepGachaBonusItemInfoList(int stepId) const;
 
     // ---- Packs of coins, the cheapest first, and their bonuses ----
     std::vector<VirtualCoinEntity> getCoinPriceList() const;
     std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;
-    // Whether the pack comes now with all that it came with then.
+    // Whether the pack can still be bought with all the bonuses that it had at the time `since`.
     bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const;
     bool isInCoinBonusTerm() const;
-    // What all campaigns add to a pack that is bought at that time.
+    // The gifts that come with a pack bought at that time.
     std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;
     void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);
 
-    // ---- What a deal has brought, until the player has seen it; it may have been settled on another screen or before
-    // a restart ----
+    // ---- Draws and coin bonuses that the player has not seen yet. A payment may have succeeded on another screen, or
+    // before a restart ----
     bool hasUnseenDraw() const;
-    bool takeUpUnseenDraw();  // makes the oldest one the lastDraw; false: there is none
-    void setDrawSeen();       // the one that was taken up
-    std::optional<std::vector<BonusItemDTO>> takeUpUnseenCoinBonus();  // what came with the oldest pack
-    void setCoinBonusSeen();                                           // the one that was taken up
+    bool takeUpUnseenDraw();  // copies the oldest unseen draw to lastDraw; false: there is none
+    void setDrawSeen();       // call this when lastDraw has been shown
+    std::optional<std::vector<BonusItemDTO>> takeUpUnseenCoinBonus();  // the bonus of the oldest pack that was bought
+    void setCoinBonusSeen();                                           // call this when that bonus has been shown
 
-    // ---- The character who points out missing coins; she appears on every few views of the gacha ----
-    bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // counts this view
-    void resetNonpurchasableDisplayCount(int gachaId);
+    // ---- A character who tells the player how few coins are missing for a draw ----
+    bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // call this once each time the player looks at the gacha
+    void resetNonpurchasableDisplayCount(int gachaId);      // then the character appears at the next look
 
-    // Draws from these items as that kind of draw would, without granting anything.
+    // Draws some of these items, as this kind of draw does. The player does not get them.
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,
                                           const std::vector<GachaItemDTO>& all) const;
 
 private:
     std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;
-    static void forgetUnseen(int id);
+    static void deleteUnseenDeal(int id);
 
-    int _unseenDraw = 0, _unseenBonus = 0;  // the rows that were taken up
+    int _shownDraw = 0, _shownBonus = 0;  // the ids of the PlayerUnseenDealEntity rows that are being shown
 };

@@ -12,10 +12,10 @@
 using enum MakeOverItemType;
 using Count = std::int64_t;
 
-static void nothing(int, int) {}
-template <MakeOverItemType type> static void oneThing(int id, int) { shop()->earn(type, id); }
+static void giveNothing(int, int) {}
+template <MakeOverItemType type> static void giveRoomItem(int id, int) { shop()->earn(type, id); }
 
-// The content tool reads the letters, numbers, shop items and pictures here, and checks the master data against them.
+// The content tool reads the codes, numbers, shop items and pictures here, and checks the master data against them.
 // clang-format off
 static constexpr Goods allGoods[] = {
     {.code = "M", .name = "お金", .unit = "円", .image = "item_001.png", .loginImage = "item_login_01.png",
@@ -25,7 +25,7 @@ static constexpr Goods allGoods[] = {
 
     {.code = "G", .name = "ゴールドタンディコイン", .unit = "枚", .image = "item_002.png", .loginImage = "item_login_02.png",
      .number = 1,
-     .give = nothing},  // only the server gives coins
+     .give = giveNothing},  // only the server gives coins
 
     {.code = "T", .name = "タンディチケ", .unit = "枚", .image = "item_003.png", .loginImage = "item_login_03.png",
      .number = 2, .shopItem = 4, .saleNumber = 800'005, .saleName = "ticketAtShop-%d", .logType = 4,
@@ -58,18 +58,18 @@ static constexpr Goods allGoods[] = {
     {.code = "OD", .name = "ポコ丸のおでん", .image = "item_010.png", .loginImage = "item_login_10.png",
      .number = 800'009, .shopItem = 7, .saleName = "oden-%d", .logType = 7},
 
-    // Things for rooms, and clothes
+    // Room items and clothes
     {.code = "F", .number = 100'000, .ids = 100'000, .isCounted = false, .thing = Furniture, .saleName = "furniture",
-     .give = oneThing<Furniture>},
+     .give = giveRoomItem<Furniture>},
     {.code = "B", .number = 200'000, .ids = 100'000, .isCounted = false, .thing = Bg, .saleName = "bg",
-     .give = oneThing<Bg>},
+     .give = giveRoomItem<Bg>},
     // The server has no poster 99'999.
     {.code = "P", .number = 300'000, .ids = 99'999, .isCounted = false, .thing = Poster, .saleName = "poster",
-     .give = oneThing<Poster>},
+     .give = giveRoomItem<Poster>},
     {.code = "C", .number = 1'000'000, .ids = 100'000, .isCounted = false,
      .give = [](int id, int) { game()->addPlayerClothes({id}, true); }},
 
-    // An event's doll tickets, for a rank and as compensation; its items; a story of it
+    // Of an event: its doll tickets, first as the reward for a rank and then as compensation; its items; its stories
     {.code = "E", .unit = "枚", .image = "doll_ticket.png", .loginImage = "doll_ticket.png",
      .give = [](int event, int amount) { events()->recieveRankRewardFromGift(event, amount); }},
     {.code = "CE", .unit = "枚", .image = "doll_ticket.png", .loginImage = "doll_ticket.png",
@@ -80,8 +80,8 @@ static constexpr Goods allGoods[] = {
     {.code = "ES", .number = 900'000, .ids = 100'000, .isCounted = false,
      .give = [](int story, int) { events()->recieveStoryFromGift(story); }},
 
-    // A story as a reward: the event or the casino opens it at once, without a gift
-    {.code = "S", .give = nothing},
+    // A story as a reward. The event or the casino shows it at once, so there is nothing to give
+    {.code = "S", .give = giveNothing},
 };
 // clang-format on
 
@@ -96,31 +96,32 @@ void Goods::grant(int id, int amount) const {
 
 void Goods::logUse(int amount) const { CommonService::addItemLog(logType, amount); }
 
-static const Goods* find(auto isWanted) {
+static const Goods* findGoods(auto isWanted) {
     auto goods = std::ranges::find_if(allGoods, isWanted);
     return goods == std::end(allGoods) ? nullptr : goods;
 }
 
-static bool isAmong(int number, int first, int count) { return number >= first && number < first + count; }
+static bool isInRange(int number, int first, int count) { return number >= first && number < first + count; }
 
 const Goods& Goods::of(std::string_view code) {
-    static constexpr Goods unknown{.give = nothing};
-    const Goods* goods = find([=](const Goods& kind) { return kind.code == code; });
+    static constexpr Goods unknown{.give = giveNothing};
+    const Goods* goods = findGoods([=](const Goods& kind) { return kind.code == code; });
     return goods ? *goods : unknown;
 }
 
 const Goods& Goods::of(MakeOverItemType thing) {
-    return *find([=](const Goods& kind) { return kind.thing == thing; });
+    return *findGoods([=](const Goods& kind) { return kind.thing == thing; });
 }
 
 const Goods* Goods::ofNumber(int number) {
-    return find([=](const Goods& kind) { return kind.number && isAmong(number, kind.number, kind.ids); });
+    return findGoods([=](const Goods& kind) { return kind.number && isInRange(number, kind.number, kind.ids); });
 }
 
-const Goods* Goods::ofSale(int number) {
-    return find([=](const Goods& kind) { return *kind.saleName && isAmong(number, kind.saleNumber, kind.ids); });
+const Goods* Goods::ofSale(int saleNumber) {
+    return findGoods(
+        [=](const Goods& kind) { return *kind.saleName && isInRange(saleNumber, kind.saleNumber, kind.ids); });
 }
 
 const Goods* Goods::ofShopItem(ShopItemType shopItem) {
-    return find([=](const Goods& kind) { return kind.shopItem && kind.shopItem == shopItem; });
+    return findGoods([=](const Goods& kind) { return kind.shopItem && kind.shopItem == shopItem; });
 }

@@ -8,36 +8,35 @@
 using ShopItemType = int;  // the id of a row of shop_item
 using ItemLogType = int;   // what player_item_log calls an item
 
-// One kind of what can be won, given or bought: money, gold dice, furniture. Rewards and gifts name a kind by its
-// letters, the server by a number, and the item shop by an id of its own. All that the game knows of a kind is its row
-// in Goods.cpp.
+// A kind of goods, such as money, gold dice or furniture: something that can be won, given or bought. The kinds are
+// listed in Goods.cpp.
 struct Goods {
-    std::string_view code = "";
-    const char *name = "", *unit = "個";  // things, stories and what belongs to an event are named by their own rows
+    std::string_view code = "";           // names the kind in the master data's rewards and in the player's gifts
+    const char *name = "", *unit = "個";  // the name is empty if each item has one of its own, as furniture has
     const char *image = "", *loginImage = "";
 
-    int number = 0;         // at the server; 0: it has none
-    int ids = 1;            // the size of its range of numbers; the item's, story's or event's id is added
-    bool isCounted = true;  // else a reward's `param` is an id, and it gives one
-    std::optional<MakeOverItemType> thing = {};
+    int number = 0;         // the server's number for the kind, to which an item's id is added; 0: it has none
+    int ids = 1;            // how many numbers the kind has: 1, or one for each item
+    bool isCounted = true;  // whether a reward's `param` is an amount. If not, it is the id of a single item
+    std::optional<MakeOverItemType> thing = {};  // of a room item: whether it is furniture, a wallpaper or a poster
 
-    ShopItemType shopItem = 0;
-    int saleNumber = number;    // at the server, when coins buy it
-    const char* saleName = "";  // what analytics call that, with "%d" for the amount; "": coins do not buy it
+    ShopItemType shopItem = 0;  // the kind's id in the item shop; 0: it is not sold there
+    int saleNumber = number;    // the server's number for a purchase with coins
+    const char* saleName = "";  // its name for analytics, with "%d" for the amount; "": not sold for coins
     ItemLogType logType = 0;
 
-    // Without these two, ItemService keeps the count.
-    std::int64_t (*count)() = nullptr;
-    void (*give)(int id, int amount) = nullptr;
+    std::int64_t (*count)() = nullptr;           // how many the player owns; null: ItemService counts them
+    void (*give)(int id, int amount) = nullptr;  // null: adds them to that count
 
     std::int64_t getOwnedCount() const;
     void grant(int id, int amount) const;  // the caller saves the player
-    void logUse(int amount) const;         // for questions to the support team
+    void logUse(int amount) const;         // in the device's log, for questions to the support team
 
-    static const Goods& of(std::string_view code);  // unknown letters have no name or picture, and grant nothing
+    // An unknown code gives goods without a name and picture, of which nothing can be granted.
+    static const Goods& of(std::string_view code);
     static const Goods& of(MakeOverItemType thing);
-    // Null when there are no such goods.
+    // These return null when there are no such goods.
     static const Goods* ofNumber(int number);
-    static const Goods* ofSale(int number);
+    static const Goods* ofSale(int saleNumber);
     static const Goods* ofShopItem(ShopItemType shopItem);
 };

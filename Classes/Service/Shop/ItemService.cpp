@@ -15,13 +15,15 @@ std::int64_t ItemService::getCount(std::string_view item) const {
 void ItemService::setCount(std::string_view item, std::int64_t count) {
     DEBUG_TRACE_LOG trace;
     tellOwnedChanged();
+    const std::int64_t newCount = std::max<std::int64_t>(count, 0);
     auto* table = PlayerDAO<PlayerItemEntity>::getInstance();
-    auto rows = allRows<PlayerItemEntity>();
+    std::vector<PlayerItemEntity> rows = allRows<PlayerItemEntity>();
     for (PlayerItemEntity& row : rows) {
         if (row.type != item) continue;
-        row.count = std::max<std::int64_t>(count, 0);
+        row.count = newCount;
         table->updateData(row);
         return;
     }
-    table->addRecord({rows.empty() ? 1 : rows.back().id + 1, std::string(item), std::max<std::int64_t>(count, 0)});
+    const int newId = rows.empty() ? 1 : rows.back().id + 1;
+    table->addRecord({newId, std::string(item), newCount});
 }

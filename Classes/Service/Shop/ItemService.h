@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <string_view>
 
-// How many the player holds of the goods that no other service counts, by their letters.
+// Counts the player's goods that no other service counts. `item` is the code of such goods, as in Goods.cpp.
 class ItemService : public engine::Ref {
 public:
-    std::int64_t getCount(std::string_view item) const;
+    std::int64_t getCount(std::string_view item) const;  // how many the player owns
     bool hasItem(std::string_view item) const { return getCount(item) > 0; }
     void setCount(std::string_view item, std::int64_t count);  // never below 0
     void increaseCount(std::string_view item, std::int64_t amount) { setCount(item, getCount(item) + amount); }

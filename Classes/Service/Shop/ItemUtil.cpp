@@ -15,14 +15,19 @@ std::string ItemUtil::getItemUnit(std::string_view code) { return Goods::of(code
 std::string ItemUtil::getItemImagePath(std::string_view code) { return Goods::of(code).image; }
 std::string ItemUtil::getLoginItemImagePath(std::string_view code) { return Goods::of(code).loginImage; }
 
+// Describes a reward, such as "お金500円" or "+ソファ1個". `name` is only needed for room items and clothes.
 std::string ItemUtil::getBonusText(std::string_view code, int count, const std::string& name, bool plus) {
     const Goods& goods = Goods::of(code);
-    std::string text = plus ? "+" : "";
-    if (*goods.name) return text + goods.name + std::to_string(count) + goods.unit;
-    if (goods.thing) return text + name + "1" + goods.unit;
-    if (code == GoodsCode::clothes)
-        return text + rowOrBlank<CharaEntity>(count).name + " " + name + "衣装1" + goods.unit;
-    return text;
+    const std::string kindName = goods.name;  // empty if each item has a name of its own
+    const std::string sign = plus ? "+" : "";
+    const bool isRoomItem = goods.thing.has_value();
+    if (!kindName.empty()) return sign + kindName + std::to_string(count) + goods.unit;
+    if (isRoomItem) return sign + name + "1" + goods.unit;
+    if (code == GoodsCode::clothes) {
+        const std::string wearer = rowOrBlank<CharaEntity>(count).name;
+        return sign + wearer + " " + name + "衣装1" + goods.unit;
+    }
+    return sign;
 }
 
 }  // namespace ZutaUtils

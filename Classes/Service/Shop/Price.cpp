@@ -3,7 +3,10 @@
 #include "GameManager.h"
 #include "Service/Shop/Balance.h"
 
-bool Price::isPayableInTickets() const { return (tickets > 0 || coins <= 0) && player().ticket >= tickets; }
+bool Price::isPayableInTickets() const {
+    const bool costsOnlyCoins = tickets <= 0 && coins > 0;
+    return !costsOnlyCoins && player().ticket >= tickets;
+}
 
 bool Price::payInTickets() const {
     if (!isPayableInTickets()) return false;

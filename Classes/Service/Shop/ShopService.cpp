@@ -17,18 +17,20 @@
 #include "engine/base/Log.h"
 #include <algorithm>
 
-// ---- Things for rooms ----
+// ---- Room items ----
 
 static bool isForSale(const MakeOverItemDTO& item) {
-    return item.getCommonMakeOverItemEntity().type == 1 && ZutaUtils::DataUtil::isAvailable(item);
+    constexpr int soldInShop = 1;  // items of other types are won in gachas, events or the casino
+    return item.getCommonMakeOverItemEntity().type == soldInShop && ZutaUtils::DataUtil::isAvailable(item);
 }
 
 std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(std::int64_t now) const {
     std::vector<MakeOverItemDTO> offers;
     for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList()) offers.emplace_back(furniture);
-    std::erase_if(offers, [](auto& offer) { return offer.isPurchased || !isForSale(offer); });
+    std::erase_if(offers, [](const MakeOverItemDTO& offer) { return offer.isPurchased || !isForSale(offer); });
     for (MakeOverItemDTO& offer : offers) offer.isUnlocked = rooms()->isUnlocked(offer, now);
-    std::ranges::stable_sort(offers, {}, [](auto& offer) { return offer.furniture.shop_order; });
+    auto getShopOrder = [](const MakeOverItemDTO& offer) { return offer.furniture.shop_order; };
+    std::ranges::stable_sort(offers, std::less(), getShopOrder);
     return offers;
 }
 
@@ -65,30 +67,32 @@ bool ShopService::costsCoins(const MakeOverItemDTO& item) const {
 }
 
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
-    if (!canPurchaseByTicket(item) || !rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow())) return false;
+    const bool isStillOffered = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
+    if (!isStillOffered || !canPurchaseByTicket(item)) return false;
     Transaction together;
     getPrice(item).payInTickets();
     game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
     if (together.commit() != 0) return false;
-    sendEvent(ZutaUtils::ServerUtil::getServerItemId(item));
+    reportTicketPurchase(ZutaUtils::ServerUtil::getServerItemId(item));
     return true;
 }
 
 std::optional<CoinPurchase> ShopService::purchaseByCoin(const MakeOverItemDTO& item) {
-    if (!canPurchaseByCoin(item) || !rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow())) return std::nullopt;
+    const bool isStillOffered = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
+    if (!isStillOffered || !canPurchaseByCoin(item)) return std::nullopt;
     return CoinPurchase{ZutaUtils::ServerUtil::getServerItemId(item)};
 }
 
+// Gives the player one more copy of a wallpaper or poster.
 template <class Row> static void addOneCopy(PlayerTableCache<Row>& ownedItems, int id) {
+    const Row* owned = ownedItems.find(id);
     Row item;
-    if (const Row* owned = ownedItems.find(id)) {
+    if (owned)
         item = *owned;
-        ++item.count;
-    } else {
+    else
         item = {.id = id, .isPurchased = true, .isNew = true, .purchasedAt = PWUtils::TimeUtil::getNow()};
-        item.count = 1;
-    }
+    item.count = owned ? owned->count + 1 : 1;
     ownedItems.put(item);
 }
 
@@ -106,11 +110,14 @@ bool ShopService::canSell(const MakeOverItemDTO& item) const {
 int ShopService::getEarnings(const MakeOverItemDTO& item) const { return item.getCommonMakeOverItemEntity().earnings; }
 
 void ShopService::sell(const MakeOverItemDTO& item, Answered done) {
-    if (!canSell(item)) return engine::notify(done, Outcome::Declined);
+    if (!canSell(item)) {
+        engine::notify(done, Outcome::Declined);
+        return;
+    }
     coins()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item), getEarnings(item), std::move(done));
 }
 
-void ShopService::sendEvent(int itemCode) {
+void ShopService::reportTicketPurchase(int itemCode) {
     CommonService::sendEvent("furniture", std::to_string(itemCode) + "-ticket");
 }
 
@@ -125,7 +132,7 @@ void ShopService::addRoom(int id) {
     game()->addPlayerRoomInfoList(id);
     game()->savePlayerRoomData();
     earn(MakeOverItemType::Bg, RoomService::firstWallpaper);
-    sendEvent(ItemCode::Room + id);
+    reportTicketPurchase(ItemCode::Room + id);
     CommonService::sendEventMetaps("roomAdd", std::to_string(id), 1);
 }
 
@@ -149,12 +156,14 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
 }
 
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
-    if (!canExtend(room.id) || !getExtensionPrice(room).payInTickets()) return false;
+    if (!canExtend(room.id)) return false;
+    const bool isPaid = getExtensionPrice(room).payInTickets();
+    if (!isPaid) return false;
     Transaction together;
     game()->savePlayerData();
     extend(room.id);
     if (together.commit() != 0) return false;
-    sendEvent(ItemCode::RoomExtension + room.id);
+    reportTicketPurchase(ItemCode::RoomExtension + room.id);
     return true;
 }
 
@@ -162,10 +171,12 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
 
 std::vector<ShopItemDTO> ShopService::getShopItemDetailList() const {
     std::vector<ShopItemDTO> offers;
-    for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>())
-        if (const Goods* goods = Goods::ofShopItem(detail.shop_item_id))  // else only a newer app has them
-            offers.push_back(
-                {rowOrBlank<ShopItemEntity>(detail.shop_item_id), detail, goods->code, goods->getOwnedCount()});
+    for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>()) {
+        const Goods* goods = Goods::ofShopItem(detail.shop_item_id);
+        if (!goods) continue;  // only a newer version of the app knows them
+        const ShopItemEntity item = rowOrBlank<ShopItemEntity>(detail.shop_item_id);
+        offers.push_back({item, detail, goods->code, goods->getOwnedCount()});
+    }
     return offers;
 }
 
@@ -182,16 +193,19 @@ bool ShopService::isRegisterdShopItem(ShopItemType type) const {
 
 std::optional<CoinPurchase> ShopService::purchaseShopItem(const ShopItemDTO& offer) {
     const Goods* goods = Goods::ofShopItem(offer.id);
-    if (!goods || !getShopItemDetailInfo(offer.detail.id)) return std::nullopt;
+    const bool isStillOffered = getShopItemDetailInfo(offer.detail.id).has_value();
+    if (!goods || !isStillOffered) return std::nullopt;
     return CoinPurchase{goods->saleNumber, offer.detail.amount};
 }
 
 CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets}; }
 
-// ---- What the coins bought ----
+// ---- Purchases that coins have paid for ----
 
+// Called when the server has taken the coins for a purchase. `itemCode` is the server's number for what was bought.
 void ShopService::grant(int itemCode, int amount) {
-    if (const Goods* goods = Goods::ofSale(itemCode))
+    const Goods* goods = Goods::ofSale(itemCode);
+    if (goods)
         goods->grant(itemCode - goods->saleNumber, amount);
     else if (itemCode == ItemCode::MapTickets)
         sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);
@@ -204,11 +218,16 @@ void ShopService::grant(int itemCode, int amount) {
     game()->savePlayerData();
 }
 
+// Whether the player already has something that is sold only once: a room item, a room, or its extension.
 bool ShopService::isOwned(int itemCode) const {
-    if (const Goods* goods = Goods::ofSale(itemCode))
-        return goods->thing && isOwned(ZutaUtils::DataUtil::getMOItem(*goods->thing, itemCode - goods->saleNumber));
+    const Goods* goods = Goods::ofSale(itemCode);
+    if (goods) {
+        const bool isRoomItem = goods->thing.has_value();
+        return isRoomItem && isOwned(ZutaUtils::DataUtil::getMOItem(*goods->thing, itemCode - goods->saleNumber));
+    }
     if (ItemCode::isRoom(itemCode)) return game()->_playerRoomList.has(itemCode - ItemCode::Room);
-    return ItemCode::isRoomExtension(itemCode) && !canExtend(itemCode - ItemCode::RoomExtension);
+    if (ItemCode::isRoomExtension(itemCode)) return !canExtend(itemCode - ItemCode::RoomExtension);
+    return false;
 }
 
 // ---- For the developer's menu ----

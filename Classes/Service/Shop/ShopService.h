@@ -8,45 +8,46 @@
 
 struct RoomDTO;
 
-// The shop's offers, and what buying them grants. Tickets are spent here at once. A purchase with coins is only
-// prepared: CoinService::useAddupCoins carries it out.
+// What the shop offers, and what the player gets for it. A purchase with tickets is carried out at once. For one with
+// coins, these functions only return a CoinPurchase, which CoinService::useAddupCoins carries out.
 class ShopService : public engine::Ref {
 public:
     // ---- Room items ----
     std::vector<MakeOverItemDTO> getFurnitureListForPurchase(std::int64_t now) const;
     std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(std::int64_t now) const;
-    // The shop sells each thing once; a deal may have been settled since its list was built.
+    // Whether the player has a copy now. The shop sells only the first one. `item` may be older, as when a list was
+    // built before an earlier purchase was carried out.
     bool isOwned(const MakeOverItemDTO& item) const;
-    Price getPrice(const MakeOverItemDTO& item) const;  // all that show it or take it ask here
+    Price getPrice(const MakeOverItemDTO& item) const;
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;
-    bool costsCoins(const MakeOverItemDTO& item) const;         // since the player's tickets do not buy it
-    bool purchaseByTicket(const MakeOverItemDTO& item);         // false: nothing was bought
+    bool costsCoins(const MakeOverItemDTO& item) const;         // whether the player has too few tickets to buy it
+    bool purchaseByTicket(const MakeOverItemDTO& item);         // returns false when nothing was bought
     bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // the item is unlocked and has a coin price
     [[nodiscard]] std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
-    void earn(MakeOverItemType type, int id);  // grants one copy, bought or won
+    void earn(MakeOverItemType type, int id);  // gives the player one copy, which was bought or won
 
-    // Sells a stored copy for free coins. The copy is removed when the server has granted them. Of each thing, one copy
-    // stays the player's.
+    // Only copies that are not in use can be sold, and never the last one.
     bool canSell(const MakeOverItemDTO& item) const;
-    int getEarnings(const MakeOverItemDTO& item) const;  // the free coins for a copy, shown and paid
-    void sell(const MakeOverItemDTO& item, Answered done);
+    int getEarnings(const MakeOverItemDTO& item) const;     // how many free coins the player gets for a copy
+    void sell(const MakeOverItemDTO& item, Answered done);  // removes the copy when the server has added the coins
 
-    // ---- Rooms: nothing is sold that the player has ----
+    // ---- Rooms and their extensions. Both return nullopt when the player has them already ----
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
     Price getExtensionPrice(const RoomDTO& room) const;
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
-    bool purchaseRoomExtendByTicket(const RoomDTO& room);  // false: nothing was bought
+    bool purchaseRoomExtendByTicket(const RoomDTO& room);  // returns false when nothing was bought
 
     // ---- The item shop ----
     std::vector<ShopItemDTO> getShopItemDetailList() const;
     std::optional<ShopItemDTO> getShopItemDetailInfo(int detailId) const;
-    bool isRegisterdShopItem(ShopItemType type) const;
+    bool isRegisterdShopItem(ShopItemType type) const;  // whether the item shop sells it now
     // Returns nullopt once the offer has ended.
     [[nodiscard]] std::optional<CoinPurchase> purchaseShopItem(const ShopItemDTO& offer);
-    [[nodiscard]] CoinPurchase purchaseCasinoTickets();  // as many as the casino sells at once
+    [[nodiscard]] CoinPurchase purchaseCasinoTickets();  // the casino always sells the same number of them
 
-    void grant(int itemCode, int amount);  // grants a purchase that was prepared here
-    bool isOwned(int itemCode) const;      // a thing, a room or its extension, each of which is sold once
+    // ---- Purchases that coins have paid for; `itemCode` is the server's number ----
+    void grant(int itemCode, int amount);
+    bool isOwned(int itemCode) const;  // always false for what can be bought more than once
 
     // ---- For the developer's menu ----
     void addAllMakeOverItemIfCountZeroForDebug();  // grants one of each room item that the player lacks
@@ -54,6 +55,6 @@ public:
     void addMakeOverItemForDebug(int type, int id) { earn(MakeOverItemType(type), id); }
 
 private:
-    void addRoom(int id);
-    static void sendEvent(int itemCode);
+    void addRoom(int id);                            // gives the player a room
+    static void reportTicketPurchase(int itemCode);  // to analytics
 };
