@@ -9,11 +9,13 @@ ServerRequest ServerService::log(LogType type) { return get("/api/act").user().r
 
 void ServerService::sendLog(const ServerRequest& request, std::function<void()> done) {
     auto logged = [done = std::move(done)](const ServerReply&) { engine::notify(done); };
-    send(request, logged, [](bool) {});
+    auto ignoreFailure = [](bool) {};
+    send(request, logged, ignoreFailure);
 }
 
 void ServerService::requestGeneralActionLog(LogType type) { sendLog(log(type)); }
 
+// Logs an action in an event. What the `values` mean depends on the type.
 void ServerService::requestActionLog(LogType type, int eventId, const std::vector<int>& values,
                                      std::function<void()> done) {
     static const std::map<LogType, std::vector<const char*>> valueNames{
@@ -22,7 +24,8 @@ void ServerService::requestActionLog(LogType type, int eventId, const std::vecto
         {LogType::ScoreOfOtherEvent, {"peid"}},
     };
     ServerRequest request = log(type).sid().raw("eid", eventId);
-    if (auto names = valueNames.find(type); names != valueNames.end())
+    const auto names = valueNames.find(type);
+    if (names != valueNames.end())
         for (std::size_t i = 0; i < std::min(names->second.size(), values.size()); ++i)
             request.raw(names->second[i], values[i]);
     sendLog(request, std::move(done));
@@ -38,21 +41,19 @@ void ServerService::requestMigrateFileSizeLog(LogType type, long kilobytes, long
 }
 
 void ServerService::requestExchangeItemLog(int itemId, int remaining, std::int64_t medals) {
-    // The server reads 32 bits.
-    sendLog(log(LogType::ItemExchanged)
-                .raw("itd", itemId)
-                .raw("avc", remaining)
-                .raw("mc", static_cast<std::int32_t>(medals)));
+    const auto loggedMedals = static_cast<std::int32_t>(medals);  // the server reads 32 bits
+    sendLog(log(LogType::ItemExchanged).raw("itd", itemId).raw("avc", remaining).raw("mc", loggedMedals));
 }
 
 void ServerService::requestDoubleRestoreLog(const std::string& transactionId) {
     sendLog(log(LogType::ReceiptDeliveredTwice).raw("tid", transactionId));
 }
 
+// Called when no video ad could be shown. Logs for each event of the two ad networks whether it has come.
 void ServerService::requestFailedVideoLog() {
     using Video = CommonService::Video;
     struct Flag {
-        const char *name, *event;
+        const char *name, *event;  // the field in the request, and the event that sets it
     };
     constexpr Flag adstir[] = {
         {"advol", GameEvent::adstirVideoOnLoad.name},          {"advof", GameEvent::adstirVideoOnFailed.name},
@@ -66,7 +67,8 @@ void ServerService::requestFailedVideoLog() {
         {"amvoftl", GameEvent::admobVideoOnFailedToLoad.name}};
     ServerRequest request = log(LogType::VideoFailed).sid();
     request.raw("app_ver", NativeExt::CommonNativeBridge::getAppVersion()).raw("os", "Android");
-    const auto &adstirState = CommonService::video(Video::Adstir), &adMobState = CommonService::video(Video::AdMob);
+    const auto& adstirState = CommonService::video(Video::Adstir);
+    const auto& adMobState = CommonService::video(Video::AdMob);
     request.raw("advi", adstirState.isInitialized).raw("advf", adstirState.hasFailed);
     request.raw("amvi", adMobState.isInitialized).raw("amvf", adMobState.hasFailed);
     for (auto [name, event] : adstir) request.raw(name, adstirState.log.contains(event));

@@ -10,33 +10,36 @@ namespace {
 
 using Answer = std::function<void(std::int64_t)>;
 struct Request {
-    std::function<void(Answer)> begin;
+    std::function<void(Answer)> send;
     Answer done;
 };
 std::deque<Request> waiting;
 bool isBusy = false;
-unsigned answered = 0;
+unsigned answeredCount = 0;
 
-void beginNext() {
+// Sends the next request, and the others one after the other. An answer that comes after the time limit is ignored.
+void sendNext() {
     if (isBusy || waiting.empty()) return;
     isBusy = true;
-    auto answer = [request = answered, done = waiting.front().done](std::int64_t result) {
-        if (request != answered) return;  // this request was already answered or timed out
-        ++answered;
+    const Request request = waiting.front();
+    waiting.pop_front();
+    auto answer = [countAtStart = answeredCount, done = request.done](std::int64_t result) {
+        const bool hasEnded = answeredCount != countAtStart;
+        if (hasEnded) return;
+        ++answeredCount;
         isBusy = false;
         done(result);
-        beginNext();
+        sendNext();
     };
-    constexpr double patience = 60;
-    engine::postAfter(patience, [answer] { answer(0); });
-    auto begin = std::move(waiting.front().begin);
-    waiting.pop_front();
-    begin(answer);
+    constexpr double timeLimit = 60;
+    constexpr std::int64_t failed = 0;
+    engine::postAfter(timeLimit, [answer] { answer(failed); });
+    request.send(answer);
 }
 
 void add(Request request) {
     waiting.push_back(std::move(request));
-    beginNext();
+    sendNext();
 }
 
 }  // namespace
@@ -48,28 +51,29 @@ bool CloudStorage::isFileName(const std::string& name) {
 
 void CloudStorage::upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
                           std::function<void(bool)> done) {
-    const std::string copy = engine::writablePath() + "upload.db";
-    auto begin = [=](Answer answer) {
+    const std::string copy = engine::writablePath() + "upload.db";  // the phone can only upload files
+    auto send = [=](Answer answer) {
         AWSNativeBridge::setAwsCallBack([answer](int error) { answer(error == 0); });
         if (isFileName(name) && !content.empty() && engine::writeFile(copy, content))
             AWSNativeBridge::uploadToS3(folder, name + ".db", copy);
         else
             engine::post([answer] { answer(false); });
     };
-    add({begin, [=](std::int64_t succeeded) {
-             engine::removeFile(copy);
-             done(succeeded);
-         }});
+    auto ended = [=](std::int64_t succeeded) {
+        engine::removeFile(copy);
+        done(succeeded != 0);
+    };
+    add({send, ended});
 }
 
 void CloudStorage::askWhenStored(const std::string& folder, const std::string& name,
                                  std::function<void(std::int64_t)> done) {
-    auto begin = [=](Answer answer) {
+    auto send = [=](Answer answer) {
         AWSNativeBridge::setAwsValidateCallBack([answer](bool found, std::int64_t time) { answer(found ? time : 0); });
         if (isFileName(name))
             AWSNativeBridge::validateS3(folder, name + ".db");
         else
             engine::post([answer] { answer(0); });
     };
-    add({begin, std::move(done)});
+    add({send, std::move(done)});
 }

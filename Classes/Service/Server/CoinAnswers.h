@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-// Types for requests about coins: the screen that makes one, and the callbacks for its answer.
+// Types for requests about coins.
 
 // The screen that makes a request, for the server's statistics.
 enum class StageId {
@@ -24,7 +24,7 @@ enum class StageId {
 enum class Outcome {
     Done,
     Declined,  // nothing was bought: the store sold nothing, or the coins no longer suffice
-    Failed,    // the player has been told; a payment may still be carried out later
+    Failed,    // the player has seen a message; a payment without an answer may still bring the goods later
 };
 // Called exactly once for each request, however it ends.
 using Answered = std::function<void(Outcome)>;

@@ -1,9 +1,10 @@
-// ServerService: spending and earning coins. The server keeps the counts and returns the new ones with every answer.
+// ServerService: requests that spend or earn coins. The server keeps the counts, and each answer has the new ones.
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
 #include "Service/Server/ServerService.h"
 #include "server/FieldNames.h"
 
+// Asks the server to take coins for a purchase.
 void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields,
                                        CoinCounts done, Failed failed) {
     ServerRequest request = post("/api/sp").user().token();
@@ -12,11 +13,13 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
         .raw(field::bought, itemCode)
         .raw(field::amount, amount);
     auto spent = [this, done = std::move(done)](const ServerReply& reply) {
-        int paid = reply.obfuscated(field::paidCoins), free = reply.obfuscated(field::freeCoins);
+        const int newPaid = reply.obfuscated(field::paidCoins);
+        const int newFree = reply.obfuscated(field::freeCoins);
         updateToken(reply);
-        engine::notify(done, paid, free);
+        engine::notify(done, newPaid, newFree);
     };
-    send(request.items(field::things, yields), spent, std::move(failed));
+    request.items(field::things, yields);
+    send(request, spent, std::move(failed));
 }
 
 ServerService::Succeeded ServerService::readFreeCount(FreeCoinCount done) {

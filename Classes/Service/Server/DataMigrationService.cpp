@@ -32,7 +32,8 @@ using namespace engine;
 using enum DataMigrationService::Result;
 using Target = DataMigrationService::Target;
 
-// A database from another device is first downloaded, then renamed to wait for the next start of the game.
+// The database of another device is first downloaded to the one file. When the server has agreed to the move, it is
+// moved to the other, which replaces the game's database at the next start.
 static std::string downloadedFile() { return writablePath() + "temp.db"; }
 static std::string movedFile() { return writablePath() + "moved.db"; }
 
@@ -57,20 +58,26 @@ static std::string folderOf(Target target) {
     return "";
 }
 
+// The result of an upload.
 struct Upload {
-    bool isSent;
-    std::int64_t storedAt;  // 0: the storage does not have it
+    bool isSent = false;
+    std::int64_t storedAt = 0;  // 0: the cloud storage does not have the file
 };
 using Uploaded = std::function<void(Upload)>;
 
+// Uploads a file, and then asks whether the cloud storage really has it.
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
     CloudStorage::upload(folder, name, content, [=](bool isSent) {
-        if (!isSent) return done({false, 0});
-        CloudStorage::askWhenStored(folder, name, [done](std::int64_t time) { done({true, time}); });
+        if (!isSent) {
+            done({.isSent = false});
+            return;
+        }
+        auto answered = [done](std::int64_t time) { done({.isSent = true, .storedAt = time}); };
+        CloudStorage::askWhenStored(folder, name, answered);
     });
 }
 
-// What makes the game fetch all master data again.
+// The SQL assignments for the player's row that make the game download all master data again.
 static std::string masterReset() {
     std::string reset = "already_download_masterdata = 0";
     for (const MasterArchive& archive : versionedMasterArchives()) reset += ", " + archive.versionColumn() + " = 0";
@@ -86,7 +93,7 @@ DataMigrationService* DataMigrationService::getInstance() {
     return service;
 }
 
-// ---- The record of the move ----
+// ---- The migration id ----
 
 static PlayerDataMigrationEntity& record() { return *game()->_playerDataMigrationEntity; }
 
@@ -100,82 +107,111 @@ static void setMigrationId(const std::string& id) {
 
 bool DataMigrationService::hasMigrationId() {
     if (getMigrationId().empty()) return false;
-    if (record().isInherited) setMigrationId("");
+    if (record().isInherited) setMigrationId("");  // another device has used the id: it is no longer valid
     return !getMigrationId().empty() && getMigrationId() != "0";
 }
 
 // ---- The old device ----
 
-// Logs the number and size of the player's photos, which are not migrated.
+// Logs the number and size of the player's photos, which stay on the old device.
 static void logPhotos(tamberlink::LogType type) {
-    static const std::regex photo("\\d{10}.jpg");
+    static const std::regex photoName("\\d{10}.jpg");
     std::uintmax_t bytes = 0;
     long count = 0;
     for (const std::string& file : filesIn(writablePath())) {
-        if (!std::regex_match(file, photo)) continue;
+        if (!std::regex_match(file, photoName)) continue;
         bytes += fileSize(writablePath() + file).value_or(0);
         ++count;
     }
     api()->requestMigrateFileSizeLog(type, static_cast<long>(bytes / 1024), count);
 }
 
+// Called when the player wants to move to another device. Uploads the data under an id that the player will type there.
 void DataMigrationService::generateMigrationID(Done done) {
     api()->requestGenerateMigrationId([this, done](const std::optional<std::string>& id) {
-        if (!id || !CloudStorage::isFileName(*id)) return done(Failed);
+        if (!id || !CloudStorage::isFileName(*id)) {
+            done(Failed);
+            return;
+        }
         setMigrationId(*id);
         uploadDatabase(*id, [this, done](Upload upload) {
+            const bool isStored = upload.storedAt != 0;
             if (upload.isSent) logPhotos(tamberlink::LogType::MigrationIdIssued);
             _lastModified = upload.storedAt;
-            if (_lastModified == 0) setMigrationId("");
-            backup();  // an older one would not know of the move
-            done(_lastModified ? Success : Failed);
+            if (!isStored) setMigrationId("");
+            backup();  // else a restored save would lack the migration id
+            done(isStored ? Success : Failed);
         });
     });
 }
 
+// Uploads the data again, under the same id. This has failed if the cloud storage has no newer file afterwards.
 void DataMigrationService::updateMigrationData(Done done) {
-    if (getMigrationId().empty()) return post([done] { done(Refused); });
+    if (getMigrationId().empty()) {
+        post([done] { done(Refused); });
+        return;
+    }
     uploadDatabase(getMigrationId(), [this, done](Upload upload) {
-        const bool isNewer = upload.storedAt > _lastModified, isMissing = upload.isSent && upload.storedAt == 0;
+        const bool isNewer = upload.storedAt > _lastModified;
+        const bool isMissing = upload.isSent && upload.storedAt == 0;
         if (isNewer || isMissing) logPhotos(tamberlink::LogType::MigrationDataUpdated);
         if (isNewer) _lastModified = upload.storedAt;
         done(isNewer ? Success : Failed);
     });
 }
 
+// Asks the cloud storage whether the uploaded data is still there.
 void DataMigrationService::validateMigraionID(Done done) {
-    if (!hasMigrationId()) return post([done] { done(NoId); });
+    if (!hasMigrationId()) {
+        post([done] { done(NoId); });
+        return;
+    }
     CloudStorage::askWhenStored(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
-        if (time != 0) _lastModified = time;
+        const bool isStored = time != 0;
+        if (isStored) _lastModified = time;
         renewUpload();  // the player may be about to type the id on the new device
-        done(time ? Success : Failed);
+        done(isStored ? Success : Failed);
     });
 }
 
-// How many deals the uploaded data lack, or hold as unseen. It outlasts the game, which may be killed before then.
+// The number of changes that the uploaded data lacks: deals in coins, and draws that were shown. It is kept in the
+// phone's storage, as the game may be killed before the next upload.
 static constexpr const char* missingDealsKey = "missingDeals";
 
 void DataMigrationService::markUploadOutdated() {
     if (isWaitingForMigraionCompleted()) store::set(missingDealsKey, store::getInt(missingDealsKey) + 1);
 }
 
+// Uploads the data again if the player has made deals since. Otherwise they would be lost on the new device.
 void DataMigrationService::renewUpload() {
-    const int deals = store::getInt(missingDealsKey);
-    if (deals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
+    const int uploadedDeals = store::getInt(missingDealsKey);
+    if (uploadedDeals == 0 || _isRenewing || !isWaitingForMigraionCompleted()) return;
     _isRenewing = true;
-    uploadDatabase(getMigrationId(), [this, deals](Upload upload) {
+    uploadDatabase(getMigrationId(), [this, uploadedDeals](Upload upload) {
         _isRenewing = false;
-        if (upload.storedAt == 0) return;  // on a slow line, another one at once would fail as well
-        store::set(missingDealsKey, store::getInt(missingDealsKey) - deals);
-        renewUpload();
+        const bool isStored = upload.storedAt != 0;
+        if (!isStored) return;  // waits for the next call: on a slow line, another try would fail at once
+        const int missingDeals = store::getInt(missingDealsKey) - uploadedDeals;
+        store::set(missingDealsKey, missingDeals);
+        renewUpload();  // in case the player has made another deal during the upload
     });
 }
 
+// Asks the server whether the player has moved, so that another device has the data now.
 void DataMigrationService::confirmMigrationProgress(Done done) {
-    if (!hasMigrationId()) return post([done] { done(Waiting); });
+    if (!hasMigrationId()) {
+        post([done] { done(Waiting); });
+        return;
+    }
     api()->requestConfirmMigrationProgress(getMigrationId(), [this, done](std::optional<bool> isMoved) {
-        if (isMoved.value_or(false)) _isFinished = true;
-        done(!isMoved ? Failed : *isMoved ? Completed : Waiting);
+        if (!isMoved) {
+            done(Failed);
+        } else if (*isMoved) {
+            _isFinished = true;
+            done(Completed);
+        } else {
+            done(Waiting);
+        }
     });
 }
 
@@ -184,90 +220,144 @@ std::string DataMigrationService::timeText(std::int64_t time) { return time ? da
 
 // ---- The new device ----
 
-static constexpr const char* arrivalKey = "arrivedBy";  // the code with which the player has come to this device
+static constexpr const char* arrivalKey = "arrivedBy";  // the code that brought the player's data to this device
 
-// The server still accepts the code that brought the player here, which could restore what was sold since.
+// Whether the player has typed the device's own id, or the one that brought the data here. The server still accepts the
+// latter, but its data is old: the player could sell things, and get them back.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
+// Called on the new device, when the player has typed the id of the old one.
 void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
-    if (id.empty()) return post([done] { done(Refused, ""); });
-    if (isOwnCode(id)) return post([done] { done(Own, ""); });
+    if (id.empty() || isOwnCode(id)) {
+        const Result problem = id.empty() ? Refused : Own;
+        post([done, problem] { done(problem, ""); });
+        return;
+    }
     api()->requestValidateMigrationId(id, [id, done](std::optional<bool> isValid) {
-        if (!isValid.value_or(false)) return done(isValid ? Refused : Failed, "");
-        CloudStorage::askWhenStored(folderOf(Target::Migration), id,
-                                    [done](std::int64_t time) { done(time > 0 ? Success : Failed, timeText(time)); });
+        const bool hasAnswer = isValid.has_value();
+        if (!hasAnswer || !*isValid) {
+            done(hasAnswer ? Refused : Failed, "");
+            return;
+        }
+        auto answered = [done](std::int64_t time) { done(time > 0 ? Success : Failed, timeText(time)); };
+        CloudStorage::askWhenStored(folderOf(Target::Migration), id, answered);
     });
 }
 
-// Downloads the database, and accepts it only if it is intact and holds a player.
+enum class DownloadProblem {
+    None = 0,
+    NoAnswer = 1,
+    NoData = 2,
+    NotWritten = 4
+};  // the numbers are for the server's log
+
+// Stores a downloaded database, if it is intact and holds a player.
+static DownloadProblem storeDownload(const HttpResponse& response) {
+    using enum DownloadProblem;
+    if (!response.succeeded || response.status != 200) return NoAnswer;
+    if (response.body.empty()) return NoData;
+    if (!writeFile(downloadedFile(), response.body)) return NotWritten;
+    if (!adaptDatabase(downloadedFile(), player())) return NoData;
+    return None;
+}
+
 static void download(const std::string& folder, const std::string& name, DataMigrationService::Done done) {
-    if (!CloudStorage::isFileName(name)) return post([done] { done(Failed); });
+    if (!CloudStorage::isFileName(name)) {
+        post([done] { done(Failed); });
+        return;
+    }
     const std::string address = settings().storageDownloadEndpoint + folder + "/" + name + ".db";
     ApiCenter::getData(address, [address, done](HttpRequest&, const HttpResponse& response) {
-        enum Problem { None = 0, NoAnswer = 1, NoData = 2, NotWritten = 4 };
-        Problem problem = !response.succeeded || response.status != 200 ? NoAnswer
-                          : response.body.empty()                       ? NoData
-                          : !writeFile(downloadedFile(), response.body) ? NotWritten
-                          : !adaptDatabase(downloadedFile(), player())  ? NoData
-                                                                        : None;
-        if (problem != None) api()->requestMigrateActionLog(problem, response.status, address);
-        done(problem == None ? Success : Failed);
+        const DownloadProblem problem = storeDownload(response);
+        if (problem == DownloadProblem::None) {
+            done(Success);
+        } else {
+            api()->requestMigrateActionLog(static_cast<int>(problem), response.status, address);
+            done(Failed);
+        }
     });
 }
 
-// The moved file replaces the database at the next start, so writes to the old data until then do no harm.
-static DataMigrationService::Result takeOver() { return moveFile(downloadedFile(), movedFile()) ? Success : Failed; }
+// The next start replaces the game's database by the downloaded one. Until then, the game may still write to the old
+// one.
+static DataMigrationService::Result useDownloadAtNextStart() {
+    const bool isMoved = moveFile(downloadedFile(), movedFile());
+    return isMoved ? Success : Failed;
+}
 
+// Moves the player to this device. `sid` and `id` are those of the old device, as the player has typed them.
 void DataMigrationService::migrate(const std::string& sid, const std::string& id, Done done) {
-    if (sid.empty() || id.empty()) return post([done] { done(Refused); });
-    if (isOwnCode(id)) return post([done] { done(Own); });
-    // The device's own sid is allowed: its player may have moved away and be coming back. Only the server can tell.
+    const bool isComplete = !sid.empty() && !id.empty();
+    if (!isComplete || isOwnCode(id)) {
+        const Result problem = isComplete ? Own : Refused;
+        post([done, problem] { done(problem); });
+        return;
+    }
+    // The device's own sid may be right: a player who has moved away may be coming back. Only the server knows.
     const Result refusal = sid == game()->getSID() ? Own : Refused;
     download(folderOf(Target::Migration), id, [=](Result result) {
-        if (result != Success) return done(result);
-        PlayerPurchaseEntity credentials;
-        PlayerDAO<PlayerPurchaseEntity>::getInstance()->getEntityDataById(1, credentials);
+        if (result != Success) {
+            done(result);
+            return;
+        }
+        const auto credentials = rowOrBlank<PlayerPurchaseEntity>(1);
         api()->requestMigration(sid, id, credentials.user_id, [=](std::optional<int> status) {
-            const Result taken = status == 0 ? takeOver() : status == 1 || status == 2 ? refusal : Failed;
-            if (taken == Success) store::set(arrivalKey, id);
-            done(taken);
+            const bool isAccepted = status == 0;
+            const bool isRefused = status == 1 || status == 2;
+            Result outcome = isRefused ? refusal : Failed;
+            if (isAccepted) outcome = useDownloadAtNextStart();
+            if (outcome == Success) store::set(arrivalKey, id);
+            done(outcome);
         });
     });
 }
 
+// Called at each start. If migrate() has downloaded the data of another device, it replaces the data of this one now.
 void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
-    if (!fileSize(movedFile())) return;
-    deleteBackup();  // the previous player's backup would block the new one's
+    const bool hasMovedFile = fileSize(movedFile()).has_value();
+    if (!hasMovedFile) return;
+    deleteBackup();  // else the backup of this device's former player would never be replaced
     if (!replaceDatabase(movedFile())) return;
     _isFinished = false;
     _lastModified = 0;
 }
 
-// ---- Copies ----
+// ---- Backups ----
 
-static constexpr const char *ownerKey = "sid", *copyKey = "nbk", *copiedKey = "copiedAt", *tripLevelsKey = "tripLv",
-                            *loveRatesKey = "loveRate", *uploadedKey = "lastRegularUpdatedAt";
+// The backup is kept in the phone's storage under these keys.
+static constexpr const char* ownerKey = "sid";
+static constexpr const char* copyKey = "nbk";  // the whole database
+static constexpr const char* copiedKey = "copiedAt";
+static constexpr const char* tripLevelsKey = "tripLv";
+static constexpr const char* loveRatesKey = "loveRate";
+static constexpr const char* uploadedKey = "lastRegularUpdatedAt";
 
+// Whether any character has a higher level in the backup than now. Then the present data is damaged or outdated, and
+// must not replace the backup.
+static bool isBackupAhead(const char* key, const std::vector<int>& levelsNow) {
+    const std::vector<int> levelsThen = PWUtils::StringUtil::split_int(store::getText(key), ",");
+    if (levelsThen.size() != levelsNow.size()) return false;
+    return !std::equal(levelsNow.begin(), levelsNow.end(), levelsThen.begin(), std::greater_equal());
+}
+
+// Makes a backup on the device. If the last one belongs to another player or has more progress, it is kept instead.
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
-    if (game()->getIsPreventingSave()) return;  // the file lacks what is held back
-    using namespace PWUtils::StringUtil;
-    const std::string sid = game()->getSID(), owner = store::getText(ownerKey, sid);
+    if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
+    using PWUtils::StringUtil::join_int;
+    const std::string sid = game()->getSID();
+    const std::string owner = store::getText(ownerKey, /*default=*/sid);
     if (sid.empty() || sid != owner) return;
     store::set(ownerKey, sid);
-    if (!common()->isMainTutorialFinished()) return;
+    if (!common()->isMainTutorialFinished()) return;  // a new player has nothing to lose yet
     std::vector<int> levels, rates;
     for (const CharaDTO& chara : game()->_playerCharaList) {
         levels.push_back(chara.trip_level);
         rates.push_back(chara.love_rate);
     }
-    auto showsMore = [](const char* key, const std::vector<int>& now) {
-        std::vector<int> copied = split_int(store::getText(key), ",");
-        return copied.size() == now.size() && !std::equal(now.begin(), now.end(), copied.begin(), std::greater_equal());
-    };
-    if (showsMore(tripLevelsKey, levels) || showsMore(loveRatesKey, rates)) return;
+    if (isBackupAhead(tripLevelsKey, levels) || isBackupAhead(loveRatesKey, rates)) return;
     auto copy = readWholeDatabase();
     if (!copy || !store::set(copyKey, *copy)) return;
     store::set(copiedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
@@ -275,38 +365,52 @@ void DataMigrationService::backup() {
     store::set(loveRatesKey, join_int(rates, ","));
 }
 
+static bool isUploadDue(std::int64_t now) {
+    const auto last = static_cast<std::int64_t>(store::getDouble(uploadedKey));  // 0: there was none
+    const bool isLastInFuture = last > now;                                      // stored while the clock was wrong
+    return last <= 0 || isLastInFuture || now >= last + game()->getCommonParam().regular_back_up_term;
+}
+
+// Called at the start of the game, which then waits for GameEvent::onDoneRegularBackup.
 void DataMigrationService::regularBackup() {
     DEBUG_TRACE_LOG trace;
-    auto done = [isTold = std::make_shared<bool>()] {
-        if (!std::exchange(*isTold, true)) post([] { dispatchEvent(GameEvent::onDoneRegularBackup); });
+    // Called when the backup is uploaded, and also when the time limit is over. Only the first call sends the event.
+    auto done = [hasSentEvent = std::make_shared<bool>(false)] {
+        if (*hasSentEvent) return;
+        *hasSentEvent = true;
+        post([] { dispatchEvent(GameEvent::onDoneRegularBackup); });
     };
-    const CommonParamEntity& parameters = game()->getCommonParam();
-    if (!parameters.regular_back_up_enabled) return done();
-    backup();
+    const bool isEnabled = game()->getCommonParam().regular_back_up_enabled;
+    if (isEnabled) backup();
     const std::string owner = store::getText(ownerKey);
     const Bytes copy = store::getBytes(copyKey);
-    const std::int64_t now = PWUtils::TimeUtil::getNow(),
-                       last = static_cast<std::int64_t>(store::getDouble(uploadedKey));
-    // A last time that is still ahead was told by a wrong clock.
-    bool isDue = last <= 0 || last > now || now >= last + parameters.regular_back_up_term;
-    if (owner.empty() || copy.empty() || !isDue) return done();
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    if (!isEnabled || owner.empty() || copy.empty() || !isUploadDue(now)) {
+        done();
+        return;
+    }
 
-    constexpr double patience = 10;  // seconds until the game starts without waiting further
-    postAfter(patience, done);
+    constexpr double timeLimit = 10;  // seconds, after which the game starts without waiting for the upload
+    postAfter(timeLimit, done);
     auto uploaded = [done](Upload upload) {
-        if (upload.storedAt) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
+        const bool isStored = upload.storedAt != 0;
+        if (isStored) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
         done();
     };
-    // Once the player has moved away, the backup of that day is the other device's.
     confirmMigrationProgress([=](Result progress) {
-        if (progress != Waiting) return done();
-        upload(folderOf(Target::Regular) + dateText("%Y%m", now), owner + dateText("_%Y%m%d", now),
-               withoutMasterData(copy, masterReset()).value_or(copy), uploaded);
+        if (progress != Waiting) {
+            done();  // the player has moved to another device, which uploads its own backups
+            return;
+        }
+        const std::string folder = folderOf(Target::Regular) + dateText("%Y%m", now);
+        const std::string name = owner + dateText("_%Y%m%d", now);
+        upload(folder, name, withoutMasterData(copy, masterReset()).value_or(copy), uploaded);
     });
 }
 
 bool DataMigrationService::isListedForRecovery(const std::string& sid) {
-    auto isThisPlayer = [&sid](const ErrorLogUserEntity& user) { return user.type == 0 && user.sid == sid; };
+    constexpr int wantsCopy = 0;
+    auto isThisPlayer = [&sid](const ErrorLogUserEntity& user) { return user.type == wantsCopy && user.sid == sid; };
     return !sid.empty() && std::ranges::any_of(allRows<ErrorLogUserEntity>(), isThisPlayer);
 }
 
@@ -320,50 +424,66 @@ void DataMigrationService::renameBackup(const std::string& sid, const std::strin
 
 // ---- Damaged data ----
 
-// Removes master data that cannot be read, and has it fetched again. Returns false when the player's own tables are
-// damaged too.
+// If only tables of the master data are damaged, deletes all master data, which the game then downloads again. Returns
+// false when the player's own tables are damaged, too.
 static bool discardDamagedMasterData() {
     const auto damaged = damagedTables();
     const auto isMaster = [](const std::string& name) {
         return !name.starts_with("player") && !name.starts_with("sqlite");
     };
-    if (!damaged || !std::ranges::all_of(*damaged, isMaster)) return false;
+    const bool isOnlyMasterDamaged = damaged && std::ranges::all_of(*damaged, isMaster);
+    if (!isOnlyMasterDamaged) return false;
     const auto save = readDatabase();
     const auto rest = save ? withoutMasterData(*save, masterReset()) : std::nullopt;
     return rest && writeFile(databasePath(), *rest);
 }
 
-// A repair writes two copies of what it works on.
+// Whether the phone has room for the two copies that a repair writes, of the database or of its backup.
 static bool hasRoomForRepair(const Bytes& backup) {
-    return freeSpace() >= 2 * std::max<std::uintmax_t>(fileSize(databasePath()).value_or(0), backup.size());
+    const std::uintmax_t copySize = std::max<std::uintmax_t>(fileSize(databasePath()).value_or(0), backup.size());
+    return freeSpace() >= 2 * copySize;
 }
 
+// Called at each start. If the data is damaged, repairs it, or replaces it by the backup.
 void DataMigrationService::restoreDamagedData() {
+    _isRestored = false;
+    _isLost = false;
     const DatabaseState state = checkDatabase();
-    _isRestored = _isLost = false;
+    if (state == DatabaseState::Whole) return;
     if (state == DatabaseState::Unreadable) {
         logError("The player's data cannot be read now");
-        return db::stopSaving();
+        db::stopSaving();  // else the game would replace it by the data of a new player
+        return;
     }
-    if (state == DatabaseState::Whole) return;
     const Bytes backup = store::getBytes(copyKey);
-    if (state == DatabaseState::NoPlayer && backup.empty()) return;  // a new player
-    // Without room, less would be saved than can be: an older state, or nothing.
+    const bool isNewPlayer = state == DatabaseState::NoPlayer && backup.empty();
+    if (isNewPlayer) return;
+    const bool isRepaired = state == DatabaseState::Damaged && hasRoomForRepair(backup) && discardDamagedMasterData();
+    if (!isRepaired) restoreBackup(backup);
+}
+
+// Replaces the player's data by the backup. If the storage is too full, the player first has to make room: else the
+// repair would fail halfway, and lose what can still be saved.
+void DataMigrationService::restoreBackup(const Bytes& backup) {
     if (!hasRoomForRepair(backup)) {
         logError("The player's data is damaged, and the storage too full to repair it");
-        return db::stopSaving(db::diskFull);
+        db::stopSaving(db::diskFull);
+        return;
     }
-    if (state == DatabaseState::Damaged && discardDamagedMasterData()) return;
     _isRestored = restoreDatabase(backup);
     _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));
     _isLost = !_isRestored;
     logError("The player's data is damaged, and %s", _isLost ? "lost" : "was restored");
-    _isLost ? db::stopSaving() : db::resumeSaving();
+    if (_isLost)
+        db::stopSaving();
+    else
+        db::resumeSaving();  // reading the damaged data may have stopped it
 }
 
 std::string DataMigrationService::takeRestoredTime() {
-    if (!std::exchange(_isRestored, false)) return "";
-    // An older version did not note it. But the copy is at least as new as her last leaving.
+    if (!_isRestored) return "";
+    _isRestored = false;
+    // An older version did not store the time of the backup. But it made one whenever the player left the game.
     return timeText(_restoredTime ? _restoredTime : player().last_played_at);
 }
 
@@ -379,32 +499,52 @@ struct File {
     Bytes content;
 };
 
-// Uploads the files one after the other.
-static void uploadForSupport(std::vector<File> files, std::function<void(bool isStored)> done) {
-    if (files.empty()) return done(true);
+// Uploads the files one after the other. Stops at the first that the cloud storage does not get.
+static void uploadForSupport(std::vector<File> files, std::function<void(bool areAllStored)> done) {
+    if (files.empty()) {
+        done(/*areAllStored=*/true);
+        return;
+    }
     const File first = files.front();
     files.erase(files.begin());
-    upload(folderOf(Target::Support), first.name, first.content,
-           [files, done](Upload upload) { upload.storedAt ? uploadForSupport(files, done) : done(false); });
+    upload(folderOf(Target::Support), first.name, first.content, [files, done](Upload upload) {
+        const bool isStored = upload.storedAt != 0;
+        if (isStored)
+            uploadForSupport(files, done);
+        else
+            done(/*areAllStored=*/false);
+    });
 }
 
+// Called when the player sends the data to the support team. `done` gets the id by which the team finds it.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
-    // Without characters that look alike.
-    const std::string signs = "abcdefghkmnpqrstuvwxyzABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    constexpr std::size_t idLength = 8;
+    const std::string letters =
+        "abcdefghkmnpqrstuvwxyzABCDEFGHJKLMNPQRSTUVWXYZ23456789";  // without any that look alike
     std::string id;
-    for (int i = 0; i < 8; ++i) id += signs[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, signs.size() - 1)];
-    std::vector<File> files{{id, (isReadable ? readReadableDatabase() : readDatabase()).value_or(Bytes())}};
-    if (Bytes copy = store::getBytes(copyKey); !copy.empty()) files.push_back({id + "_bk", copy});
-    if (auto broken = readPlainFile(brokenDatabasePath())) files.push_back({id + "_broken", *broken});
-    uploadForSupport(std::move(files), [id, done](bool isStored) { isStored ? done(Success, id) : done(Failed, ""); });
+    while (id.size() < idLength) id += letters[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, letters.size() - 1)];
+
+    const std::optional<Bytes> database = isReadable ? readReadableDatabase() : readDatabase();
+    const Bytes backup = store::getBytes(copyKey);
+    const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());
+    std::vector<File> files{{id, database.value_or(Bytes())}};
+    if (!backup.empty()) files.push_back({id + "_bk", backup});
+    if (damaged) files.push_back({id + "_broken", *damaged});
+    uploadForSupport(files, [id, done](bool areAllStored) {
+        if (areAllStored)
+            done(Success, id);
+        else
+            done(Failed, "");
+    });
 }
 
+// Called in the debug menu. Downloads a copy of a player's data, which this device uses from its next start on.
 void DataMigrationService::migrateForResearch(const std::string& name, Target target, Done done) {
     std::string folder = folderOf(target);
-    std::smatch date;  // regular copies lie in a folder for each month
-    if ((target == Target::Regular || target == Target::RegularStaging) &&
-        std::regex_search(name, date, std::regex("_(20\\d{4})\\d{2}")))
-        folder += date[1];
-    download(folder, name, [done](Result result) { done(result == Success ? takeOver() : result); });
+    const bool isRegular = target == Target::Regular || target == Target::RegularStaging;
+    std::smatch match;
+    const bool hasDate = std::regex_search(name, match, std::regex("_(20\\d{4})\\d{2}"));
+    if (isRegular && hasDate) folder += match[1];  // regular backups have a folder for each month, such as "202612"
+    download(folder, name, [done](Result result) { done(result == Success ? useDownloadAtNextStart() : result); });
 }

@@ -25,7 +25,7 @@ void ServerService::requestMigration(const std::string& sid, const std::string& 
 void ServerService::requestConfirmMigrationProgress(const std::string& id,
                                                     std::function<void(std::optional<bool>)> done) {
     auto answered = [done](const ServerReply& reply) {
-        reply.truth(field::reserved);  // throws when the field is missing
+        reply.truth(field::reserved);  // only checks that the reply is complete: it throws when the field is missing
         done(reply.truth(field::hasMoved));
     };
     send(get("/api/v2/migrate/ad").user().encrypted(field::code, id), answered, [done](bool) { done({}); });

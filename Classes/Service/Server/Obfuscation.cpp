@@ -7,11 +7,14 @@ std::string makeObfuscatedString(long long value, const std::string& token) {
 }
 
 std::optional<int> parseObfuscatedString(const std::string& text, const std::string& token) {
-    std::string plain = PWUtils::StringUtil::decryptText(text);
-    if (!plain.starts_with(token + ",")) return {};
-    const char *begin = plain.data() + token.size() + 1, *end = plain.data() + plain.size();
+    const std::string plain = PWUtils::StringUtil::decryptText(text);  // "TOKEN,NUMBER"
+    const std::string prefix = token + ",";
+    if (!plain.starts_with(prefix)) return {};
+    const char* digits = plain.data() + prefix.size();
+    const char* end = plain.data() + plain.size();
     int value = 0;
-    auto [read, error] = std::from_chars(begin, end, value);
-    if (error != std::errc() || read != end) return {};
+    const auto [endOfNumber, error] = std::from_chars(digits, end, value);
+    const bool isNumber = error == std::errc() && endOfNumber == end;
+    if (!isNumber) return {};
     return value;
 }

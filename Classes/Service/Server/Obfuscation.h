@@ -2,7 +2,8 @@
 #include <optional>
 #include <string>
 
-// Numbers are encrypted together with the player's token, so that another player's cannot be reused.
+// Encrypts a number together with the player's token. So a number that was copied from another player's request is not
+// valid.
 std::string makeObfuscatedString(long long value, const std::string& token);
-// Returns nullopt when the text was made with another token, or holds no number.
+// Decrypts it again. Returns nullopt when the text was made with another token, or contains no number.
 std::optional<int> parseObfuscatedString(const std::string& text, const std::string& token);

@@ -47,9 +47,10 @@ static constexpr const char* packNames[] = {
 std::string ResourceDownloadService::getUnzippedStoragePath() { return writablePath() + "resources_v3/"; }
 
 std::string ResourceDownloadService::getStoragePath(const std::string& manifest) {
-    std::string file = manifest.substr(manifest.rfind('/') + 1);
-    bool isLayout = manifest.find("/csb/") != std::string::npos;
-    return getUnzippedStoragePath() + (isLayout ? "csb/" : "") + file.substr(0, file.find('.')) + "/";
+    const std::string file = manifest.substr(manifest.rfind('/') + 1);
+    const std::string name = file.substr(0, file.find('.'));
+    const bool isLayout = manifest.find("/csb/") != std::string::npos;
+    return getUnzippedStoragePath() + (isLayout ? "csb/" : "") + name + "/";
 }
 
 bool ResourceDownloadService::init() {
@@ -58,6 +59,7 @@ bool ResourceDownloadService::init() {
     return true;
 }
 
+// Prepares all packs. This downloads nothing yet.
 void ResourceDownloadService::openPacks() {
     _packs.clear();
     for (const char* name : packNames) {
@@ -73,12 +75,12 @@ void ResourceDownloadService::openPacks() {
 
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
-// A new player has to wait for a pack whose check is still running, as on a slow connection.
+// Whether the pack is outdated, or may be and has to be checked.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {
     case NeedsUpdate: return true;
-    case Checking: return _run.takesUnchecked || isNew(pack);
+    case Checking: return _run.takesUnchecked || isNew(pack);  // the game cannot start without a new pack
     case Unchecked: return _run.takesUnchecked;
     default: return false;
     }
@@ -89,6 +91,7 @@ int ResourceDownloadService::countDuePacks() const {
     return static_cast<int>(std::count_if(_packs.begin(), _packs.end(), isDue));
 }
 
+// How many bytes an update will download; 0 as long as the server has not answered for all packs.
 std::size_t ResourceDownloadService::getDownloadSize() const {
     std::size_t bytes = 0;
     for (auto& pack : _packs) {
@@ -99,8 +102,9 @@ std::size_t ResourceDownloadService::getDownloadSize() const {
 }
 
 bool ResourceDownloadService::isOwningOldResource() const {
-    std::int64_t wanted = game()->getCommonParam().master_resource_ver;
-    return wanted != 0 && std::atol(player().resource_ver.c_str()) < wanted && !shouldUpdate();
+    const std::int64_t neededVersion = game()->getCommonParam().master_resource_ver;
+    const bool isOld = neededVersion != 0 && std::atol(player().resource_ver.c_str()) < neededVersion;
+    return isOld && !shouldUpdate();
 }
 
 bool ResourceDownloadService::isFirstDownload() const {
@@ -115,24 +119,30 @@ bool ResourceDownloadService::shouldStartVideo() const {
     return isFirstDownload() && player().tutorial_phase < TutorialPhase::Prologue;
 }
 
-// ---- A run ----
+// ---- An update ----
 
+// Downloads the first outdated pack. finishPack() then calls this again for the next one.
 void ResourceDownloadService::startUpdate() {
     if (_run.isBusy) return;
-    auto next = std::find_if(_packs.begin(), _packs.end(), [this](auto& pack) { return shouldUpdate(*pack); });
+    const auto next = std::ranges::find_if(_packs, [this](auto& pack) { return shouldUpdate(*pack); });
     if (next == _packs.end()) return;
     _run.isBusy = true;
     _run.packStart = std::chrono::steady_clock::now();
     (*next)->update();
 }
 
+// Called when the packs are older than the game needs.
 void ResourceDownloadService::renewResources() {
-    if (player().should_clear_cache) return reloadResources();
-    openPacks();  // asks for all manifests again: a cache may have sent outdated ones
+    if (player().should_clear_cache) {
+        reloadResources();
+        return;
+    }
+    openPacks();  // so that all versions are asked for again: a cache on the way may have sent outdated answers
     _run.takesUnchecked = true;
     startUpdate();
 }
 
+// Deletes all packs and downloads them again, as when files are missing or the player has asked for it.
 void ResourceDownloadService::reloadResources() {
     player().should_clear_cache = false;
     _run = {.takesUnchecked = true};
@@ -142,53 +152,70 @@ void ResourceDownloadService::reloadResources() {
     startUpdate();
 }
 
+// Called when the download of a pack has made progress, has ended or has failed.
 void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float percent) {
     using enum Pack::Event;
-    constexpr int patience = 4;  // failures in a row until the run is given up
     switch (event) {
     case FileUpdated:
-        _failures = 0;  // on a train, the line breaks again and again
-        return dispatchEvent(GameEvent::updateDownloadProgression, getProgression(percent));
+        _failures = 0;  // on a train, the connection breaks again and again, but the download goes on
+        dispatchEvent(GameEvent::updateDownloadProgression, getProgression(percent));
+        break;
     case AlreadyUpToDate:
-    case Finished: return finishPack(pack, event);
+    case Finished: finishPack(pack, event); break;
     case ManifestDownloadFailed:
     case ManifestUnreadable:
-        // Without an answer the game begins with what it has, unless it has to have something newer.
-        if (!_run.takesUnchecked) return finishPack(pack, event);
-        [[fallthrough]];
-    case Failed:
-        if (++_failures <= patience) return retryLater(pack);
-        _failures = 0;
-        return fail();
-    default: return fail();
+        // The newest version is unknown. Unless the game needs a newer one, it starts with the version that it has.
+        if (_run.takesUnchecked)
+            retryLater(pack);
+        else
+            finishPack(pack, event);
+        break;
+    case Failed: retryLater(pack); break;
+    default: fail();
     }
 }
 
-// Backs off exponentially, with jitter: many players may be retrying after the same outage.
+// Tries again after some seconds. Each failure doubles the time, which is partly random: after a failure of the server,
+// many players would otherwise try at the same moment.
 void ResourceDownloadService::retryLater(Pack& pack) {
+    constexpr int maxFailures = 4;
+    ++_failures;
+    if (_failures > maxFailures) {
+        _failures = 0;
+        fail();
+        return;
+    }
     const float shortest = 0.25f * static_cast<float>(1 << _failures);
     scheduleOnce(&pack, "retry", getRandomReal(shortest, 2 * shortest), [&pack] { pack.update(); });
 }
 
-// Each pack counts as an equal share, whatever its size.
+// How much of the whole update is done, when so much of the present pack is. All packs count the same, whatever their
+// size.
 float ResourceDownloadService::getProgression(float percent) const {
-    int packs = _run.finishedPacks + 1 + countDuePacks();
-    return (static_cast<float>(_run.finishedPacks) * 100 + percent) / static_cast<float>(packs);
+    const int packCount = _run.finishedPacks + 1 + countDuePacks();
+    return (static_cast<float>(_run.finishedPacks) * 100 + percent) / static_cast<float>(packCount);
 }
 
+// Goes on with the next outdated pack. After the last one, stores the version and sends the event for the end.
 void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
-    double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _run.packStart).count();
+    const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _run.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);
     _run.seconds += seconds;
     _run.isBusy = false;
     ++_run.finishedPacks;
-    if (shouldUpdate()) return startUpdate();
+    if (shouldUpdate()) {
+        startUpdate();
+        return;
+    }
 
     logInfo("総DL時間: %.3fsec", _run.seconds);
-    std::string& known = player().resource_ver;
-    if (event == Pack::Event::Finished ||
-        (event == Pack::Event::AlreadyUpToDate && (_run.takesUnchecked || known > pack.version())))
-        known = pack.version();
+    // Stores the version that the packs have now. An earlier game may have been killed between its download and this
+    // line, so the version is also corrected when a renewal finds that all packs are up to date.
+    std::string& knownVersion = player().resource_ver;
+    const bool isUpdated = event == Pack::Event::Finished;
+    const bool isUpToDate = event == Pack::Event::AlreadyUpToDate;
+    const bool isKnownTooNew = knownVersion > pack.version();
+    if (isUpdated || (isUpToDate && (_run.takesUnchecked || isKnownTooNew))) knownVersion = pack.version();
     game()->savePlayerData();  // a game that is killed now must not fetch everything again
     _run = {};
     dispatchEvent(GameEvent::finishedUpdate);
@@ -198,7 +225,8 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
 void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, shouldStartVideo()); }
 
 void ResourceDownloadService::reloadToFind(const std::string& missing) {
-    if (std::ranges::none_of(_packs, [&missing](auto& pack) { return pack->holds(missing); })) return;
+    const bool isInPack = std::ranges::any_of(_packs, [&missing](auto& pack) { return pack->holds(missing); });
+    if (!isInPack) return;
     player().should_clear_cache = true;
     game()->savePlayerData();
 }

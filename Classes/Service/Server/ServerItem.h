@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-// The server's item numbers for what coins buy besides goods, whose numbers are in Goods.cpp. A room's or a gacha's id
-// is added.
+// The server's numbers for what coins can buy, except goods, whose numbers are in Goods.cpp. The id of a room or gacha
+// is added to its number.
 namespace ItemCode {
 enum : int {
     MapTickets = 2,

@@ -6,14 +6,16 @@
 #include <cmath>
 #include <limits>
 
+// Throws if the request has failed, the server has refused it, or the reply cannot be read.
 ServerReply::ServerReply(const engine::HttpResponse& response) {
     if (!response.succeeded) throw Failure("レスポンスエラー: レスポンスに失敗");
     if (response.body.empty()) throw Failure("レスポンスエラー: レスポンスデータが空");
     picojson::value reply = engine::parseJson(response.text());
     if (!reply.is<picojson::object>()) throw Failure("レスポンスエラー: レスポンスデータのパース失敗");
     _fields = std::move(reply.get<picojson::object>());
-    int status = number(field::status);
-    if (status != 0 && status != 2) throw Refusal("レスポンスエラー: StatusCodeでエラー");
+    const int status = number(field::status);
+    const bool isAccepted = status == 0 || status == 2;
+    if (!isAccepted) throw Refusal("レスポンスエラー: StatusCodeでエラー");
 }
 
 const picojson::value& ServerReply::field(const char* name) const {
@@ -31,8 +33,9 @@ template <class T> const T& ServerReply::field(const char* name) const {
 std::string ServerReply::text(const char* name) const { return field<std::string>(name); }
 
 std::string ServerReply::id(const char* name) const {
-    if (std::string id = text(name); !id.empty()) return id;
-    throw Failure(std::string("empty ") + name);
+    const std::string id = text(name);
+    if (id.empty()) throw Failure(std::string("empty ") + name);
+    return id;
 }
 
 int ServerReply::number(const char* name) const {
@@ -44,13 +47,15 @@ int ServerReply::number(const char* name) const {
 bool ServerReply::truth(const char* name) const { return field(name).evaluate_as_boolean(); }
 
 std::string ServerReply::decrypted(const char* name) const {
-    if (std::string plain = PWUtils::StringUtil::decryptText(text(name)); !plain.empty()) return plain;
-    throw Failure(std::string("unreadable ") + name);
+    const std::string plain = PWUtils::StringUtil::decryptText(text(name));
+    if (plain.empty()) throw Failure(std::string("unreadable ") + name);
+    return plain;
 }
 
 int ServerReply::obfuscated(const char* name) const {
-    if (auto value = parseObfuscatedString(text(name), token())) return *value;
-    throw Failure(std::string("unreadable ") + name);
+    const std::optional<int> value = parseObfuscatedString(text(name), token());
+    if (!value) throw Failure(std::string("unreadable ") + name);
+    return *value;
 }
 
 std::vector<ServerReply> ServerReply::list(const char* name) const {

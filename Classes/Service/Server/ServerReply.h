@@ -4,35 +4,35 @@
 #include <picojson.h>
 #include <stdexcept>
 
-// A parsed reply of the game's server. It throws a Failure when the reply is a refusal, is malformed, or lacks a field
-// that is read; so a handler should read all fields before it acts.
+// A parsed reply of the game's server. The constructor throws a Failure when the server has refused the request or the
+// reply cannot be read. The other functions do so when the field is missing. So read all fields before you use any.
 class ServerReply {
 public:
     struct Failure : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
-    // The server has said that it did not do what was asked.
+    // The server has certainly not carried out the request. After other failures it may have.
     struct Refusal : Failure {
         using Failure::Failure;
     };
 
     explicit ServerReply(const engine::HttpResponse& response);
-    // The token for the reply's obfuscated numbers, unless the reply brings its own in "tn".
-    void setCurrentToken(std::string token) { _token = std::move(token); }
+    // Sets the token that decrypts the reply's obfuscated numbers, unless the reply has one of its own.
+    void setCurrentToken(std::string token) { _token = std::move(token); }  // for obfuscated()
 
     bool has(const char* name) const { return _fields.contains(name); }
-    std::string text(const char* name) const;
-    std::string id(const char* name) const;  // a text that is not empty
-    int number(const char* name) const;
-    bool truth(const char* name) const;
-    std::string decrypted(const char* name) const;
-    int obfuscated(const char* name) const;
-    std::vector<ServerReply> list(const char* name) const;
+    std::string text(const char* name) const;               // the field with this name
+    std::string id(const char* name) const;                 // a text that must not be empty
+    int number(const char* name) const;                     // the field with this name, which must be a number
+    bool truth(const char* name) const;                     // true unless the field is false, 0 or empty
+    std::string decrypted(const char* name) const;          // a text that the server has encrypted
+    int obfuscated(const char* name) const;                 // a number that is encrypted with the player's token
+    std::vector<ServerReply> list(const char* name) const;  // the entries of a list
 
 private:
     ServerReply(picojson::object fields, std::string token) : _fields(std::move(fields)), _token(std::move(token)) {}
     std::string token() const { return has(field::token) ? decrypted(field::token) : _token; }
-    const picojson::value& field(const char* name) const;
+    const picojson::value& field(const char* name) const;  // throws if it is missing
     template <class T> const T& field(const char* name) const;
 
     picojson::object _fields;

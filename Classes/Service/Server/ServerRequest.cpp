@@ -31,7 +31,7 @@ ServerRequest& ServerRequest::obfuscated(const char* name, const std::vector<int
     return raw(name, list);
 }
 
-// {"data":[{"am":"1","itd":"100005"}]}
+// Adds a JSON text, such as {"data":[{"am":"1","itd":"100005"}]}
 ServerRequest& ServerRequest::items(const char* name, const ServerItems& items) {
     if (items.empty()) return *this;
     using picojson::value;

@@ -4,7 +4,7 @@
 #include "server/FieldNames.h"
 #include <string>
 
-// A request to the game's server: its fields go out in the order in which they were added.
+// A request to the game's server. Its fields are sent in the order in which they were added:
 //
 //     ServerRequest(ServerRequest::Method::Post, "/api/fc", credentials).user().token().obfuscated("ac", 30)
 class ServerRequest {
@@ -18,21 +18,22 @@ public:
     ServerRequest& sid() { return raw(field::sid, _credentials.sid); }
     ServerRequest& platform() { return raw(field::platform, 2); }
 
-    // The server takes some texts as they are, and others URL-encoded.
-    ServerRequest& raw(const char* name, const std::string& value);
+    // The server expects some texts as they are, and others URL-encoded, encrypted, or obfuscated with the player's
+    // token.
+    ServerRequest& raw(const char* name, const std::string& value);  // adds a field with this text as it is
     ServerRequest& raw(const char* name, long long value) { return raw(name, std::to_string(value)); }
-    ServerRequest& encoded(const char* name, const std::string& value);
-    ServerRequest& encrypted(const char* name, const std::string& value);
-    ServerRequest& obfuscated(const char* name, long long value);
-    ServerRequest& obfuscated(const char* name, const std::vector<int>& values);
-    ServerRequest& items(const char* name, const ServerItems& items);  // no field at all when there are none
+    ServerRequest& encoded(const char* name, const std::string& value);           // adds a URL-encoded text
+    ServerRequest& encrypted(const char* name, const std::string& value);         // adds an encrypted text
+    ServerRequest& obfuscated(const char* name, long long value);                 // encrypted with the player's token
+    ServerRequest& obfuscated(const char* name, const std::vector<int>& values);  // a list, each encrypted alone
+    ServerRequest& items(const char* name, const ServerItems& items);             // adds nothing if there are no items
 
     const Method method;
     const std::string path;
     const std::string& fields() const { return _fields; }  // a query, or the body of a form
 
 private:
-    std::string protectedText(long long value) const;
+    std::string protectedText(long long value) const;  // a number, encrypted with the player's token
 
     PlayerPurchaseEntity _credentials;
     std::string _fields = "gad=1";

@@ -23,8 +23,9 @@ const PlayerPurchaseEntity& ServerService::credentials() {
     return *_credentials;
 }
 
+// Called when the server has sent a new id or token for the player.
 void ServerService::store(const PlayerPurchaseEntity& credentials) {
-    // A server that has lost the player issues a new sid. The backup under the old one still belongs to the player.
+    // If the server has lost its data, the same player gets a new sid. The backup must get it, too.
     const PlayerPurchaseEntity& before = this->credentials();
     if (before.user_id == credentials.user_id)
         DataMigrationService::getInstance()->renameBackup(before.sid, credentials.sid);
@@ -35,12 +36,14 @@ void ServerService::store(const PlayerPurchaseEntity& credentials) {
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
+// Sends a request, and calls one of the two functions when it has ended.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     auto refused = [path = request.path, failed](const std::exception& why) {
         logWarning("%s: %s", path.c_str(), why.what());
-        failed(dynamic_cast<const ServerReply::Refusal*>(&why) != nullptr);
+        const bool isRefused = dynamic_cast<const ServerReply::Refusal*>(&why) != nullptr;
+        failed(isRefused);
     };
-    auto answered = [=, this](HttpRequest&, const HttpResponse& response) { receive(response, succeeded, refused); };
+    auto answered = [=, this](HttpRequest&, const HttpResponse& response) { onResponse(response, succeeded, refused); };
     std::string url = "https://" + settings().apiHost + request.path;
     if (request.method == ServerRequest::Method::Get)
         ApiCenter::getData(url + "?" + request.fields(), whileAlive(this, answered));
@@ -48,13 +51,14 @@ void ServerService::send(const ServerRequest& request, Succeeded succeeded, Fail
         ApiCenter::postData(ApiCenter::ContentType::Form, url, request.fields(), whileAlive(this, answered));
 }
 
-// Checks the reply. It is handled in the next frame.
-void ServerService::receive(const HttpResponse& response, const Succeeded& succeeded, const Refused& refused) try {
+// Parses the response now, and passes the reply on in the next frame.
+void ServerService::onResponse(const HttpResponse& response, const Succeeded& succeeded, const Refused& refused) try {
     ServerReply reply(response);
-    engine::post(whileAlive(this, [=, this] { handle(reply, succeeded, refused); }));
+    engine::post(whileAlive(this, [=, this] { onReply(reply, succeeded, refused); }));
 } catch (const ServerReply::Failure& failure) { refused(failure); }
 
-void ServerService::handle(ServerReply reply, const Succeeded& succeeded, const Refused& refused) try {
+// The numbers in a reply are encrypted together with the player's token, so the reply needs the token to read them.
+void ServerService::onReply(ServerReply reply, const Succeeded& succeeded, const Refused& refused) try {
     reply.setCurrentToken(credentials().token);
     succeeded(reply);
 } catch (const ServerReply::Failure& failure) { refused(failure); }
@@ -64,7 +68,8 @@ void ServerService::onFailedRequest() {
     showMessageBox(game()->getWordParam().server_error_text, "");
 }
 
-// This event removes the cover of a screen that waits for an answer, which enables input again.
+// Lets the player use the screen again. While it waits for an answer, a cover blocks all touches, which this event
+// removes.
 void ServerService::releaseInput() {
     engine::post([] { dispatchEvent(GameEvent::serverOnFailedRequest); });
 }

@@ -13,111 +13,111 @@ class ServerRequest;
 
 namespace tamberlink {
 
-// The types of the server's action log, and what its other fields tell.
+// What an entry of the server's log is about. Its other fields have short names, which are given here in quotes.
 enum class LogType {
-    EventJoined = 1,                 // eid: the event, here and below
-    RankingSeen = 2,                 // after the event. rk: the place; ic: the items collected
-    DollTicketsRestored = 3,         // rt: always 1
-    ScoreOfOtherEvent = 5,           // eid: the open event; peid: the one that the score is for
-    EventRebuilt = 8,                // the event has moved to another board
-    RankingBehind = 9,               // the ranking knows a lower score than the device
-    MigrationDownloadFailed = 1000,  // eid: 1 no answer, 2 no save, 4 disk full; st: HTTP status; dl: encrypted address
-    ResourcesOutdated = 2000,        // what the device has downloaded is older than the app
-    NoUserAtLaunch = 3000,           // the server has not given the device an id
+    EventJoined = 1,          // the player has entered the event "eid"
+    RankingSeen = 2,          // the event "eid" has ended; the player has the rank "rk", for "ic" items
+    DollTicketsRestored = 3,  // the player got lost doll tickets of the event "eid" back; "rt" is always 1
+    ScoreOfOtherEvent = 5,    // a score for the event "peid" came while the event "eid" was open
+    EventRebuilt = 8,         // an event has got another board while the player took part in it
+    RankingBehind = 9,        // the ranking has a lower score than the device
+    // The data of another device could not be downloaded. "eid" is 1 without an answer, 2 without a valid save, and 4
+    // if the disk was full. "st" is the HTTP status, "dl" the encrypted address.
+    MigrationDownloadFailed = 1000,
+    ResourcesOutdated = 2000,  // the downloaded resource packs are older than the game needs
+    // The device has no id from the server. The four types say when the game has noticed it.
+    NoUserAtLaunch = 3000,
     NoUserAtResume = 3001,
     NoUserForCoins = 3002,
     NoUserAfterTutorial = 3003,
-    ReceiptDeliveredTwice = 3004,  // tid: the store's transaction
-    UserTableUnreadable = 3005,
-    VideoFailed = 4000,           // what the ad networks have told: requestFailedVideoLog()
-    ItemExchanged = 5000,         // in the casino. itd: the offer; avc: how many of it are left; mc: the medals left
-    MigrationIdIssued = 6000,     // sc: photos that stay behind; sz: their size in KiB
-    MigrationDataUpdated = 6001,  // the same
+    ReceiptDeliveredTwice = 3004,  // the store has delivered the receipt of the transaction "tid" again
+    UserTableUnreadable = 3005,    // the table with the player's id cannot be read
+    VideoFailed = 4000,            // no video ad could be shown
+    ItemExchanged = 5000,      // the player has bought the casino's offer "itd"; "avc" of it and "mc" medals are left
+    MigrationIdIssued = 6000,  // the player wants to move; "sc" photos of "sz" KiB stay on this device
+    MigrationDataUpdated = 6001,  // the data for a move was uploaded again; "sc" and "sz" are the same
 };
 
 }  // namespace tamberlink
 
-// The client of the game's server, which knows the player by an id and a token, and keeps the coins. Callbacks run on
-// the main thread. When a request fails, its callback is not called: input is enabled again,
-// GameEvent::serverOnFailedRequest is dispatched, and a message box tells the player.
+// The client of the game's server, which knows the player by an id and a token, and keeps the coins. The callback
+// `done` of a request is called on the main thread, and only if the request succeeds. Otherwise `failed` is called. By
+// default it shows a message box, and enables input again by GameEvent::serverOnFailedRequest.
 class ServerService : public PurchaseService {
 public:
-    // After a failure the request may have been carried out, or may yet be, unless it was refused.
+    // Only if `isRefused`, the server has certainly not carried out the request. Otherwise it may have, or may still do
+    // so.
     using Failed = std::function<void(bool isRefused)>;
-    static void onFailedRequest();
+    static void onFailedRequest();  // shows a message box, and enables input again
     static constexpr auto tellPlayer = [](bool) { onFailedRequest(); };
-    static void releaseInput();  // like onFailedRequest(), without the message box
+    static void releaseInput();  // the same as onFailedRequest(), but without the message box
 
     // ---- The player at the server ----
-    // Whether the server has issued an id. Returns nullopt when the table cannot be read; the screen then shows an
-    // error.
-    std::optional<bool> hasInitialzedUserData();
-    // At launch and after a return from the background: refreshes the credentials, and fetches the server's gifts.
-    void initUserData();
-    void resume(std::function<void()> whenBanned);
+    std::optional<bool> hasInitialzedUserData();  // whether the server has given the player an id; nullopt: unreadable
+    // Both ask for the player's new token, and for gifts from the server.
+    void initUserData();                            // call this at the start of the game
+    void resume(std::function<void()> whenBanned);  // call this after a return to the app
     bool getIsBanned() const { return _isBanned; }
 
-    // ---- Coins: the game goes through CoinService, which has one of these requests under way at a time ----
-    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = tellPlayer);
+    // ---- Coins. Only CoinService calls these, as there must be only one such request at a time ----
+    void getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed = tellPlayer);  // asks for the counts of coins
     void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, CoinCounts done,
                             Failed failed = tellPlayer);
     void requestEarnFreeCoin(int amount, const std::string& type, FreeCoinCount done, Failed failed = tellPlayer);
-    void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = tellPlayer);
+    void requestConvert(const ServerItems& items, FreeCoinCount done, Failed failed = tellPlayer);  // sells room items
     void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                              PaidCoinCount done, Failed failed = tellPlayer);
 
-    // ---- Purchases in the store ----
-    // A receipt is stored until the server has accepted it. Stored receipts are sent first, and a refused one blocks
-    // the rest.
-    void execPurchasing(const VirtualCoinEntity& pack, Answered done);
-    void retryValidatingReceipt(Answered done);
+    // ---- Purchases in the store. See Purchases.cpp ----
+    void execPurchasing(const VirtualCoinEntity& pack, Answered done);  // buys a pack of coins
+    void retryValidatingReceipt(Answered done);                         // sends all stored receipts to the server again
     static void saveReceipt(const std::string& productId, const std::string& transactionId, const std::string& receipt,
                             const std::string& signature);
 
-    // ---- Moving to another device. A failed request gives nullopt, and shows no message ----
-    void requestGenerateMigrationId(std::function<void(std::optional<std::string> id)> done);
+    // ---- Moving to another device. If the request fails, `done` gets nullopt, and the player sees no message ----
+    void requestGenerateMigrationId(std::function<void(std::optional<std::string> id)> done);  // gets a new id
     void requestValidateMigrationId(const std::string& id, std::function<void(std::optional<bool> isValid)> done);
     void requestMigration(const std::string& sid, const std::string& id, const std::string& userId,
                           std::function<void(std::optional<int> status)> done);
     void requestConfirmMigrationProgress(const std::string& id, std::function<void(std::optional<bool> isMoved)> done);
 
-    // ---- Logs: nobody waits for them, and one that fails is lost ----
+    // ---- Entries for the server's log. They are sent only once: if the request fails, the entry is lost ----
     using LogType = tamberlink::LogType;
-    void requestGeneralActionLog(LogType type);
+    void requestGeneralActionLog(LogType type);  // an entry without other fields
     void requestActionLog(LogType type, int eventId, const std::vector<int>& values, std::function<void()> done = {});
-    void requestMigrateActionLog(int errorKind, long status, const std::string& address);
-    void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);
-    void requestExchangeItemLog(int itemId, int remaining, std::int64_t medals);
-    void requestDoubleRestoreLog(const std::string& transactionId);
-    void requestFailedVideoLog();
+    void requestMigrateActionLog(int errorKind, long status, const std::string& address);  // a download has failed
+    void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);     // the player's photos stay behind
+    void requestExchangeItemLog(int itemId, int remaining, std::int64_t medals);  // a purchase in the casino
+    void requestDoubleRestoreLog(const std::string& transactionId);  // the store has delivered a receipt twice
+    void requestFailedVideoLog();                                    // no video ad could be shown
 
 private:
     using Succeeded = std::function<void(const ServerReply&)>;
     using Refused = std::function<void(const std::exception& why)>;
 
-    const PlayerPurchaseEntity& credentials();  // read once: they change with store() only
-    void store(const PlayerPurchaseEntity& credentials);
-    ServerRequest get(const char* path);
-    ServerRequest post(const char* path);
-    ServerRequest log(LogType type);
+    const PlayerPurchaseEntity& credentials();  // the player's id and token; cached, so change them by store() only
+    void store(const PlayerPurchaseEntity& credentials);  // saves the player's id and token
+    ServerRequest get(const char* path);                  // a request that only asks; send() sends it
+    ServerRequest post(const char* path);                 // a request that changes something
+    ServerRequest log(LogType type);                      // an entry for the server's log
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = tellPlayer);
-    void receive(const engine::HttpResponse& response, const Succeeded& succeeded, const Refused& refused);
-    void handle(ServerReply reply, const Succeeded& succeeded, const Refused& refused);
+    void onResponse(const engine::HttpResponse& response, const Succeeded& succeeded, const Refused& refused);
+    void onReply(ServerReply reply, const Succeeded& succeeded, const Refused& refused);  // calls one of the two
     void sendLog(const ServerRequest& request, std::function<void()> done = {});
-    void updateToken(const ServerReply& reply);
-    void setToken(const std::string& token);
-    Succeeded readFreeCount(FreeCoinCount done);  // the handler of a reply with the count of free coins
+    void updateToken(const ServerReply& reply);   // saves the new token, if the reply has one
+    void setToken(const std::string& token);      // saves a new token
+    Succeeded readFreeCount(FreeCoinCount done);  // returns the callback for a reply that has the count of free coins
 
     void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = tellPlayer);
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
     struct Compensation;  // a gift from the server that makes up for something
     static std::vector<Compensation> readCompensations(const ServerReply& reply);
-    void grantCompensations(const std::vector<Compensation>& compensations);
-    void requestPartialComp(const std::vector<int>& ids);
+    void grantCompensations(const std::vector<Compensation>& compensations);  // puts them into the gift box
+    void requestPartialComp(const std::vector<int>& ids);  // tells the server that the gifts have arrived
 
-    void buyInStore(const VirtualCoinEntity& pack, const Answered& done);
-    void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
-    static void completePacks(const std::vector<ServerReply>& packs);
+    void buyInStore(const VirtualCoinEntity& pack, const Answered& done);                   // the player pays there
+    void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);  // sends them one by one
+    static void completePacks(const std::vector<ServerReply>& packs);  // grants the gifts that belong to them
 
     bool _isBanned = false;
     std::optional<PlayerPurchaseEntity> _credentials;

@@ -9,7 +9,7 @@ inline int getServerItemId(const MakeOverItemDTO& item) {
     return Goods::of(item.type).number + item.getCommonMakeOverItemEntity().id;
 }
 
-// The reverse: the kind and id that an item number stands for.
+// The room item that has this item number at the server: its type and id. The id is 0 for other numbers.
 inline std::pair<MakeOverItemType, int> getThing(int itemCode) {
     const Goods* goods = Goods::ofSale(itemCode);
     if (!goods || !goods->thing) return {};

@@ -1,4 +1,4 @@
-// ServerService: the player's credentials at the server, and the compensations that it holds for the player.
+// ServerService: fetches the player's id and token from the server, and gifts that make up for faults of the game.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -18,47 +18,59 @@
 
 using namespace engine;
 
+// Whether the server has given the player an id. If the table cannot be read, shows an error and returns nullopt.
 std::optional<bool> ServerService::hasInitialzedUserData() {
-    int rows = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();
-    if (rows != -1) return rows > 0;
+    constexpr int unreadable = -1;
+    const int rowCount = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();
+    if (rowCount != unreadable) return rowCount > 0;
     requestGeneralActionLog(LogType::UserTableUnreadable);
-    constexpr int userTableUnreadable = 1;
-    dispatchEvent(GameEvent::showErrorPopup, userTableUnreadable);
+    constexpr int errorCode = 1;
+    dispatchEvent(GameEvent::showErrorPopup, errorCode);
     return {};
 }
 
+// Called at the start of the game. A new player gets an id from the server, and a player with an id gets a new token.
 void ServerService::initUserData() {
-    auto isKnown = hasInitialzedUserData();
-    if (!isKnown || (!*isKnown && common()->isMainTutorialFinished())) return;
-    requestUserData(*isKnown ? StageId::Launch : StageId::FirstLaunch, LogType::NoUserAtLaunch,
-                    [this](const ServerReply& reply) { onLaunchGetUserData(reply, {}); });
+    const std::optional<bool> answer = hasInitialzedUserData();
+    const bool isUnreadable = !answer.has_value();
+    if (isUnreadable) return;  // the player has seen an error
+    const bool hasId = *answer;
+    const bool isNewPlayer = !common()->isMainTutorialFinished();
+    if (!hasId && !isNewPlayer) return;  // the server gives ids only to new players
+    const StageId stage = hasId ? StageId::Launch : StageId::FirstLaunch;
+    auto received = [this](const ServerReply& reply) { onLaunchGetUserData(reply, /*whenBanned=*/{}); };
+    requestUserData(stage, LogType::NoUserAtLaunch, received);
 }
 
 void ServerService::resume(std::function<void()> whenBanned) {
     NativeExt::InAppPurchaseBridge::askForPurchases();
-    requestUserData(StageId::Resume, LogType::NoUserAtResume,
-                    [this, whenBanned](const ServerReply& reply) { onLaunchGetUserData(reply, whenBanned); });
+    auto received = [this, whenBanned](const ServerReply& reply) { onLaunchGetUserData(reply, whenBanned); };
+    requestUserData(StageId::Resume, LogType::NoUserAtResume, received);
 }
 
+// Asks for the player's token and counts of coins. At the first launch, the server also gives the player an id. If the
+// id is missing later, this only writes `withoutUser` to the server's log.
 void ServerService::requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed) {
-    ServerRequest request = get("/api/gtu");
-    if (stage != StageId::FirstLaunch) {
-        if (credentials().user_id.empty()) {
-            requestGeneralActionLog(withoutUser);
-            return failed(true);
-        }
-        request.user();
+    const bool needsId = stage != StageId::FirstLaunch;
+    if (needsId && credentials().user_id.empty()) {
+        requestGeneralActionLog(withoutUser);
+        failed(/*isRefused=*/true);
+        return;
     }
+    ServerRequest request = get("/api/gtu");
+    if (needsId) request.user();
     request.raw(field::stage, static_cast<int>(stage))
         .raw(field::version, player().app_ver)
         .encoded(field::userAgent, NativeExt::CommonNativeBridge::getUserAgent());
-    // A deal may end while this is under way. Then its token is newer than the one in this answer.
-    auto told = [this, succeeded = std::move(succeeded), asked = credentials().token](const ServerReply& reply) {
-        const std::string newest = credentials().token;
-        succeeded(reply);
-        if (newest != asked) setToken(newest);
+    auto received = [this, succeeded = std::move(succeeded),
+                     tokenAtStart = credentials().token](const ServerReply& reply) {
+        const std::string currentToken = credentials().token;
+        succeeded(reply);  // stores the reply's token
+        // If a deal in coins has brought another token meanwhile, that one is newer.
+        const bool hasNewerToken = currentToken != tokenAtStart;
+        if (hasNewerToken) setToken(currentToken);
     };
-    send(request, told, std::move(failed));
+    send(request, received, std::move(failed));
 }
 
 static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
@@ -82,13 +94,15 @@ std::vector<ServerService::Compensation> ServerService::readCompensations(const 
     return compensations;
 }
 
+// Called with the server's answer at the start of the game, and after each return to the app.
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned) {
-    if (reply.has(field::isBanned) && reply.number(field::isBanned) == 1) {
+    const bool isBanned = reply.has(field::isBanned) && reply.number(field::isBanned) == 1;
+    if (isBanned) {
         _isBanned = true;
         notify(whenBanned);
         return;
     }
-    const auto compensations = readCompensations(reply);  // first, since an unreadable reply must change nothing
+    const auto compensations = readCompensations(reply);  // first, as it throws when the reply cannot be read
     store(readCredentials(reply));
     _isBanned = false;
     if (reply.has(field::packs)) completePacks(reply.list(field::packs));
@@ -99,15 +113,17 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::fun
         grantCompensations(compensations);
         return;
     }
-    // A player who has moved gets them on the other device. Without an answer they wait for the next start.
+    // The player may have moved to another device, which gets the gifts then. Without an answer, the next start asks
+    // again.
     auto grantUnlessMoved = [this, compensations](std::optional<bool> hasMoved) {
         if (hasMoved == false) grantCompensations(compensations);
     };
     requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, grantUnlessMoved));
 }
 
-// Then tells the server, which sends them again otherwise. As long as a save waits to be moved to another device, the
-// server is not told, since that save may lack them.
+// Puts the gifts into the gift box, and tells the server that they have arrived. Otherwise it would send them again.
+// But if the player is about to move to another device, the server is not told: the data that was uploaded for the move
+// may lack the gifts, and the new device has to get them, too.
 void ServerService::grantCompensations(const std::vector<Compensation>& compensations) {
     std::vector<int> grantedIds;
     Transaction together;
@@ -116,8 +132,8 @@ void ServerService::grantCompensations(const std::vector<Compensation>& compensa
     together.commit(whileAlive(this, [this, grantedIds] {
         auto* migration = DataMigrationService::getInstance();
         if (grantedIds.empty() || migration->hasMigrationId()) return;
-        migration->backup();  // the server is about to forget what an older one lacks
-        requestPartialComp(grantedIds);
+        migration->backup();             // first, as an older backup lacks the gifts
+        requestPartialComp(grantedIds);  // now the server will not send them again
     }));
 }
 
@@ -127,12 +143,14 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
     send(request, [this](const ServerReply& reply) { updateToken(reply); });
 }
 
+// Asks for the counts of coins. The answer also names packs of coins that another phone of the player has redeemed.
 void ServerService::getCoinAmountInfo(StageId stage, CoinCounts done, Failed failed) {
-    auto told = [this, done = std::move(done)](const ServerReply& reply) {
-        int paid = reply.obfuscated(field::paidCoins), free = reply.obfuscated(field::freeCoins);
+    auto received = [this, done = std::move(done)](const ServerReply& reply) {
+        const int paid = reply.obfuscated(field::paidCoins);
+        const int free = reply.obfuscated(field::freeCoins);
         store(readCredentials(reply));
         if (reply.has(field::packs)) completePacks(reply.list(field::packs));
         notify(done, paid, free);
     };
-    requestUserData(stage, LogType::NoUserForCoins, told, std::move(failed));
+    requestUserData(stage, LogType::NoUserForCoins, received, std::move(failed));
 }
