@@ -22,8 +22,8 @@ bool CSAlbumCos::init() {
     addWardrobe();
 
     addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"))->onTap = [this] {
-        CSPopupShare::shareNodes(need(getCsb(), "BG_album_cos"),
-                                 {_figure, need(getCsb(), "textBG"), need(getCsb(), "cos_node/Text_02")});
+        CSPopupShare::sharePictureOf(need(getCsb(), "BG_album_cos"),
+                                     {_figure, need(getCsb(), "textBG"), need(getCsb(), "cos_node/Text_02")});
     };
     addButton("//btn_AR", [this] {
         game()->getARSvc()->setARSceneStartInfo({_chara, sugoroku()->getSelectedClothesId(_chara)});

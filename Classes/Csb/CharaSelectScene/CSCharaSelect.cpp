@@ -207,6 +207,6 @@ void CSCharaSelect::openARCamera() {
 }
 
 void CSCharaSelect::share() {
-    CSPopupShare::shareNodes(need(getCsb(), "BG_CharaSelect"),
-                             {_figure, need(getCsb(), "shade"), need(getCsb(), "Text_01")});
+    CSPopupShare::sharePictureOf(need(getCsb(), "BG_CharaSelect"),
+                                 {_figure, need(getCsb(), "shade"), need(getCsb(), "Text_01")});
 }

@@ -9,8 +9,8 @@ public:
     static constexpr CharaGrid grid{{196, 196}, 10, 30, {640, 536}};
 
     CSCharaSelectPanel(int place, CharaType chara, State state) : CSCharaPanel(place, chara, state, grid) {}
-    void playInAnimation() { playAnimation(look() + "_in"); }
-    void playOutAnimation() { playAnimation(look() + "_out"); }
+    void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }
+    void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }
     void setSpEffect(int eventId);  // call again after a change of clothes
 
     std::function<void(engine::TouchPhase, engine::Vec2 finger)> onTouched;

@@ -45,7 +45,7 @@ void CSParty::drag(Vec2 finger) {
     _held->setPosition(position);
 
     const int from = _order.placeOf(_held->getType());
-    const int to = _order.move(from, grid.getNearestIndex(position, _order.size()));
+    const int to = _order.move(from, grid.getNearestCard(position, _order.size()));
     if (to != from) arrange();
 }
 

@@ -68,7 +68,7 @@ void BtnUseCoin::updateCoinCount() {
     const bool needsPaidCoins = offer.type == CSPopupCoinUse::Type::PaidDraw;
     Label label;
     if (_kind == Kind::Daily) label.text = "1日1回おトク";
-    if (_kind == Kind::Step) label = drawTimes(offer.count);
+    if (_kind == Kind::Step) label = getDrawLabel(offer.count);
     setBtnType(needsPaidCoins ? PaidDraw : SingleDraw, label);
 }
 

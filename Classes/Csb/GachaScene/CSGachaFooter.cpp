@@ -32,5 +32,5 @@ bool CSGachaFooter::init() {
 }
 
 void CSGachaFooter::updateCoinAmount() {
-    if (_counts) _counts->requestAgain();
+    if (_counts) _counts->requestCountsAgain();
 }

@@ -130,7 +130,7 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
 // failed: a second try brings the coins that are already paid for.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
     if (!gachas()->isStillOffered(pack, _openedAt)) {
-        tellSaleEnded(this, [this] { hide(onClose); });
+        showSaleEnded(this, [this] { hide(onClose); });
         return;
     }
     auto answered = [this, busy = BusyScreen::cover(scene())](Outcome outcome) {

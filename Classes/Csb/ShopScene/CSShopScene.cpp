@@ -82,7 +82,7 @@ void CSShopScene::setTab(ListType type) {
         dispatchEvent(GameEvent::moveMoveLoginbonusScene);  // a new day has begun
         return;
     }
-    if (isTapped) _counts->requestIfUnknown();
+    if (isTapped) _counts->requestCountsIfUnknown();
     releaseRectangleAd();
     Ads::startAdstirBanner();
     switch (type) {
@@ -173,7 +173,7 @@ void CSShopScene::showShopItem(int detailId) {
     if (offer)
         dispatchEvent(GameEvent::showPopupShopItem, *offer);
     else
-        tellSaleEnded(this);
+        showSaleEnded(this);
 }
 
 void CSShopScene::setSoldOutView(const std::string& comment) {

@@ -13,7 +13,7 @@ public:
     bool init() override;
 
     std::function<void()> onTapBack, onTapSkip;
-    void setNextVisible(bool visible) { _window->setNextVisible(visible); }  // the sign that a tap shows the next line
+    void setNextSignVisible(bool visible) { _window->setNextSignVisible(visible); }  // the sign that a tap shows the next line
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 

@@ -19,7 +19,7 @@ bool CSStoryScene::init() {
 void CSStoryScene::updateBg(const CommonStoryEntity& line) {
     need<Sprite>(_background->getCsb(), "BG_story_01")
         ->setPicture(PWUtils::StringUtil::format("bg_story_%03d.jpg", line.bg_id));
-    _effect->showGroup(line.bg_effect_group);
+    _effect->showWeather(line.bg_effect_group);
 }
 
 // ---- Speakers ----

@@ -21,7 +21,7 @@ bool DungeonBossChara::init() {
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
     if (boss.id == 0 || !BaseChara::init()) return false;
     if (isTraveller(boss)) changeClothes(boss.sd_clothes_id);
-    showSide(/*mirrored=*/true);
+    switchMirroredParts(/*isMirrored=*/true);
     setFace(FaceType::Wait);
     addRescueChara();
     return true;

@@ -27,7 +27,7 @@ void SGChara::initClothes() { changeClothes(sugoroku()->getSelectedClothesId(_ch
 void SGChara::lookAt(Side side) {
     float width = std::abs(scaleX());
     setScale(side == Side::Left ? -width : width, scaleY());
-    showSide(side == Side::Left);
+    switchMirroredParts(side == Side::Left);
 }
 
 void SGChara::walk(IntervalAction* movement) {

@@ -91,7 +91,7 @@ public:
             need<Sprite>(getCsb(), "trout_town/trout_town_1_2/trout_town_1_2_0")->setPicture(town.image_path);
         _raccoon = make<SubChara>(SubCharaType::First);
         _raccoon->setScale(0.37f);
-        _raccoon->waitOnMap();
+        _raccoon->playMapIdleAnimation();
         addChild(_raccoon);
         return true;
     }
@@ -107,7 +107,7 @@ public:
     void startEffect() override {
         if (isDestination()) sounds()->playEffect(Sound::goalSquare);
         playAnimation(isDestination() ? "GET_2" : "GET");
-        _raccoon->cheerOnMap([this] { dispatchEffect(); });
+        _raccoon->playMapRewardAnimation([this] { dispatchEffect(); });
     }
 
 private:

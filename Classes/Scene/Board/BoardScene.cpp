@@ -59,7 +59,7 @@ void BoardScene::showMap() {
     map->setIgnoringTouches(!isAtRest());  // a tap on an ad building would leave the board during a turn
     _camera->setMap(map);
     _background->setBackground(map->getBackground());
-    _weather->showGroup(getBgEffectGroup());
+    _weather->showWeather(getBgEffectGroup());
 }
 
 void BoardScene::initHud() {

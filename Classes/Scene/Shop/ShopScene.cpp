@@ -68,7 +68,7 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
 
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     const bool isForSale = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
-    if (!isForSale) return tellSaleEnded(this);
+    if (!isForSale) return showSaleEnded(this);
     const bool isPaidInTickets = shop()->purchaseByTicket(item);
     if (isPaidInTickets) return showPurchases();
     if (!shop()->canPurchaseByCoin(item)) return;

@@ -49,11 +49,11 @@ protected:
     // While something else is shown: ignores taps and the buttons "back" and "skip".
     void pauseLines() {
         _state = State::Paused;
-        _screen->setNextVisible(false);
+        _screen->setNextSignVisible(false);
     }
     void resumeLines() {
         if (_state == State::Paused) _state = State::Reading;
-        _screen->setNextVisible(true);
+        _screen->setNextSignVisible(true);
     }
     void showNextLine() {  // also after pauseLines()
         resumeLines();

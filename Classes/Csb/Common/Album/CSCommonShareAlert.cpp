@@ -36,17 +36,18 @@ bool CSCommonShareAlert::init() {
     PWUtils::Util::showPhoto(need(panel, "alert_screenshot"), _imagePath);
     // Facebook does not allow a prefilled message.
     if (_network != kShareType::Facebook) need<TextField>(panel, "alert_text")->setText(_message);
-    onMainAction = [this] { post(); };
+    onMainAction = [this] { openNetworkApp(); };
     onClose = [this] { hide(); };
     return true;
 }
 
 void CSCommonShareAlert::show() {
     ButtonWick::noticePopup();
-    playAnimation("alert_show", false, [this] { addBtnEvent(); });
+    playAnimation("alert_show", /*loop=*/false, [this] { addBtnEvent(); });
 }
 
-void CSCommonShareAlert::post() {
+// Hands the picture and the edited message to the network's app, where the player posts them.
+void CSCommonShareAlert::openNetworkApp() {
     notify(onPost);
     const std::string message = need<TextField>(getCsb(), "alert_panel/alert_text")->text();
     networks[static_cast<int>(_network)].post(message, _imagePath);
@@ -54,7 +55,7 @@ void CSCommonShareAlert::post() {
 
 void CSCommonShareAlert::hide() {
     clearBtnFunc();
-    playAnimation("alert_hide", false, [this] {
+    playAnimation("alert_hide", /*loop=*/false, [this] {
         notify(onClosed);
         removeFromParent();
     });

@@ -15,7 +15,7 @@ public:
     std::function<void()> onClosed;
 
 private:
-    void post();
+    void openNetworkApp();  // hands the picture and the message to that app
     void hide();
 
     kShareType _network;

@@ -40,16 +40,19 @@ bool CSPopupShare::init() {
     BasePopup::init();
     update(0);  // shows whether a post would be rewarded
     if (_type == Type::Album) {
+        // The picture is in the album already, so only the button that saves it to the device remains, in the middle.
+        const float middle = need(getCsb(), "Goal_popup_BG")->size().width / 2;
         need(getCsb(), "//btn_Picture")->removeFromParent();
-        need(getCsb(), "//btn_save")->setX(need(getCsb(), "Goal_popup_BG")->size().width / 2);
+        need(getCsb(), "//btn_save")->setX(middle);
     }
     if (_type == Type::Screen)
-        setVisible(false);
+        setVisible(false);  // until show() has taken the picture, which would otherwise contain this popup
     else
         Util::showPhoto(need(getCsb(), "Goal_popup_BG/ IMG"), _imagePath);
     return true;
 }
 
+// To share the current screen, the popup first takes a picture of it, and only then appears.
 void CSPopupShare::show(std::function<void()> shown) {
     if (_type != Type::Screen) {
         BasePopup::show(std::move(shown));
@@ -71,8 +74,8 @@ void CSPopupShare::onExit() {
     if (!_isInAlbum && fileExists(_imagePath)) removeFile(_imagePath);
 }
 
-// Shows that the next post earns tickets, or else how long the player has to wait for that: "2:05" for two hours and
-// five minutes.
+// Called in every frame. Shows that the next post earns tickets or, after a rewarded one, how long the player has to
+// wait for the next reward: "2:05" for two hours and five minutes.
 void CSPopupShare::update(float) {
     Node* reward = find(getCsb(), "Goal_popup_BG/share_1");
     Node* waiting = find(getCsb(), "Goal_popup_BG/share_2");
@@ -81,12 +84,13 @@ void CSPopupShare::update(float) {
     reward->setVisible(isRewarded);
     waiting->setVisible(!isRewarded);
     const std::int64_t secondsLeft = player().next_share_recover_at - TimeUtil::getNow();
-    const std::int64_t minutesLeft = (secondsLeft + 60) / 60;
-    const std::string hours = std::to_string(minutesLeft / 60), minutes = std::to_string(minutesLeft % 60);
-    const bool hasOneDigit = minutes.size() < 2;
-    need<Text>(waiting, "Text_01")->setText(hours + (hasOneDigit ? ":0" : ":") + minutes);
+    const std::int64_t minutesLeft = secondsLeft / 60 + 1;  // so that "0:00" never appears
+    const std::string hours = std::to_string(minutesLeft / 60);
+    const std::string minutes = StringUtil::padded(minutesLeft % 60, 2);
+    need<Text>(waiting, "Text_01")->setText(hours + ":" + minutes);
 }
 
+// Saves a picture of the whole screen. `captured` is called in any case, also when that has failed.
 void CSPopupShare::captureScreen(std::function<void()> captured) {
     auto onSaved = [captured = std::move(captured)](bool isSaved, const std::string&) {
         if (!isSaved) showMessageBox("スクリーンショットの取得に失敗しました", "");
@@ -99,20 +103,21 @@ void CSPopupShare::captureScreen(std::function<void()> captured) {
 void CSPopupShare::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
     addButton("//btn_close", [this] { hide(); });
-    addButton("//btn_save", [this] { saveImage(); });
+    addButton("//btn_save", [this] { saveToDevice(); });
     if (_type == Type::Visitor) addButton("//btn_Picture", [this] { saveToAlbum(); });
     addButton("//btn_facebook", [this] { share(Facebook); });
     addButton("//btn_twitter", [this] { share(Twitter); });
     addButton("//btn_LINE", [this] { share(Line); });
 }
 
+// Opens an alert in which the player can edit the message before posting the picture.
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
     const WordParamEntity& words = game()->getWordParam();
     const std::string links[] = {words.redirect_url_twitter, words.redirect_url_facebook, words.redirect_url_line};
     const std::string message = words.default_share_text + " " + links[static_cast<int>(network)];
     auto* alert = make<CSCommonShareAlert>(network, _imagePath, message);
-    // The reward is given before the network's app opens, because the phone may end the game meanwhile. The player is
-    // told of it on returning to the game.
+    // The reward is given before the network's app opens, because the phone may end the game while that app is open.
+    // The player sees a message about the reward on returning to the game.
     alert->onPost = [onReturn = whileAlive(this, [this] { showReward(); })] {
         if (!game()->canShareIncentive()) return;
         game()->giveShareIncentive();
@@ -123,6 +128,7 @@ CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) 
     return alert;
 }
 
+// Called when the player returns from the network's app: says how many tickets the post has earned.
 void CSPopupShare::showReward() {
     const std::string tickets = ZutaUtils::ItemUtil::getItemName(GoodsCode::ticket);
     const std::string count = std::to_string(game()->getCommonParam().share_incentive_gift_count);
@@ -132,16 +138,16 @@ void CSPopupShare::showReward() {
     showAlert(message);
 }
 
-void CSPopupShare::shareNodes(Node* background, std::vector<Node*> nodes) {
+void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
-    nodes.insert(nodes.begin(), background);
+    nodes.insert(nodes.begin(), background);  // behind the others
     auto onSaved = [background](bool isSaved, const std::string& path) {
         if (isSaved && background->scene()) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));
 }
 
-void CSPopupShare::saveImage() {
+void CSPopupShare::saveToDevice() {
     auto onAnswered = [this](bool isGranted) {
         if (isGranted)
             ShareNativeBridge::saveImageToPhotos(_imagePath);
@@ -151,11 +157,12 @@ void CSPopupShare::saveImage() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, onAnswered));
 }
 
-// The picture can be saved to the album once: a faded picture of the button then takes its place.
+// Called when the player taps the album button. A picture can be saved there only once, so the button is then replaced
+// by a faded picture of it.
 void CSPopupShare::saveToAlbum() {
     constexpr int fadedOpacity = 76;
     constexpr Vec2 offset{-10, 0};
-    _isInAlbum = true;  // so the file must not be deleted with the popup
+    _isInAlbum = true;  // else onExit() would delete the file
     Button* button = getButton("//btn_Picture");
     button->setVisible(false);
     loadSpriteSheet("images/btn_share.plist");
@@ -167,7 +174,7 @@ void CSPopupShare::saveToAlbum() {
     notify(onTapSaveAlbum);
 }
 
-// Adds the alert to this popup's parent, since the popup itself may be invisible.
+// Adds the alert to the parent, since it would be invisible inside an invisible popup.
 void CSPopupShare::showAlert(const std::string& message) {
     if (!parent()) return;
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, message);

@@ -17,22 +17,24 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    // Opens a popup with a picture of `background` and, in front of it, `nodes`. It is cropped to the background.
-    static void shareNodes(engine::Node* background, std::vector<engine::Node*> nodes);
+    // Takes a picture of `background` with `nodes` in front of it, cropped to the background, and opens a popup with
+    // it.
+    static void sharePictureOf(engine::Node* background, std::vector<engine::Node*> nodesInFront);
 
-    std::function<void()> onTapSaveAlbum;  // has to save the picture of a visitor in the album
+    std::function<void()> onTapSaveAlbum;  // has to save the picture in the album; only for Type::Visitor
 
-    // For popups that have their own share buttons and keep this one hidden: call captureScreen() first, then share.
-    void captureScreen(std::function<void()> captured);
-    CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);
+    // For popups that have their own share buttons: they add this popup without showing it, call captureScreen(), and
+    // then share().
+    void captureScreen(std::function<void()> captured);  // saves a picture of the screen, then calls `captured`
+    CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);  // lets the player post the picture
 
 protected:
     void addBtnEvent() override;
     virtual void saveToAlbum();
 
 private:
-    void saveImage();
-    void showReward();
+    void saveToDevice();  // saves the picture in the phone's photo library
+    void showReward();    // says how many tickets the post has earned
     void showAlert(const std::string& message);
 
     Type _type;

@@ -4,12 +4,12 @@
 using namespace engine;
 
 void PageGuide::setPageGuide(int currentPage, int pageCount) {
-    constexpr int maxDots = 8;  // more would not fit between the buttons on both sides
+    constexpr int maxDots = 8;  // more would not fit between the buttons that turn the page
     if (pageCount > maxDots) {
-        showNumbers(currentPage, pageCount);
+        showPageNumbers(currentPage, pageCount);
         return;
     }
-    const std::size_t dotCount = pageCount < 2 ? 0 : pageCount;
+    const std::size_t dotCount = pageCount < 2 ? 0 : pageCount;  // a single page needs no guide
     if (_dots.size() != dotCount) createDots(dotCount);
     setDotStatus(currentPage);
 }
@@ -27,13 +27,13 @@ void PageGuide::createDots(std::size_t count) {
     setSize(_dots.empty() ? Size{} : Size{_dots.back()->position().x + dotSize, dotSize});
 }
 
-void PageGuide::showNumbers(int currentPage, int pageCount) {
+void PageGuide::showPageNumbers(int currentPage, int pageCount) {
     removeAllChildren();
     _dots.clear();
     auto* numbers = make<SimpleCsb>("album_pages.csb");
     need<Text>(numbers->getCsb(), "pages")->setText(std::to_string(currentPage + 1) + "/" + std::to_string(pageCount));
     addChild(numbers);
-    setSize({});  // else the owner, which centres this node by its size, would move the centred text aside
+    setSize({});  // the text is centred already; the owner moves this node to the left by half of its size
 }
 
 void PageGuide::setDotStatus(int currentPage) {

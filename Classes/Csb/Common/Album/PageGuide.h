@@ -5,12 +5,12 @@
 // a text such as "12/36". It is empty when there is only one page.
 class PageGuide : public engine::Node {
 public:
-    void setPageGuide(int currentPage, int pageCount);
-    void setDotStatus(int currentPage);
+    void setPageGuide(int currentPage, int pageCount);  // shows dots or, for many pages, numbers
+    void setDotStatus(int currentPage);                 // lights the dot of this page
 
 private:
     void createDots(std::size_t count);
-    void showNumbers(int currentPage, int pageCount);
+    void showPageNumbers(int currentPage, int pageCount);  // shows a text such as "12/36"
 
     std::vector<SimpleCsb*> _dots;
 };

@@ -2,6 +2,7 @@
 #include "Csb/Common/Party/CharaColors.h"
 #include <algorithm>
 
+// The bar shows how much of the experience for the next trip level the traveller has.
 void CSGoalBar::updateUI(const CharaDTO& chara) {
     const CharaColors colors = colorsOf(charaOf(chara.id));
     engine::need(getCsb(), "BG_color")->setColor(colors.background);

@@ -5,7 +5,7 @@
 // The bar that shows how much experience a traveller has towards the next trip level, in the traveller's colours.
 class CSGoalBar : public BaseCsb {
 public:
-    explicit CSGoalBar(engine::Node* drawn) : BaseCsb("Goal_bar.csb", drawn) {}
-    void updateUI(const CharaDTO& chara);
+    explicit CSGoalBar(engine::Node* layoutNode) : BaseCsb("Goal_bar.csb", layoutNode) {}
+    void updateUI(const CharaDTO& chara);  // fills the bar by the traveller's experience
     engine::Node* getProgressBar() const { return engine::need(getCsb(), "bar_color"); }
 };

@@ -1,14 +1,14 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Shows the player's money in a screen's header. It bounces when the player has earned some.
+// Shows the player's money in a screen's header. The amount bounces when it has grown.
 class CSMoney : public BaseCsb {
 public:
-    explicit CSMoney(engine::Node* drawn) : BaseCsb("money.csb", drawn) {}
+    explicit CSMoney(engine::Node* layoutNode) : BaseCsb("money.csb", layoutNode) {}
     bool init() override;
 
 private:
-    void updateYen();
+    void updateYen();  // shows how much money the player has
 
     std::int64_t _shownYen = 0;
 };

@@ -32,15 +32,17 @@ Row findStrengthRow(Node* node) {
             .after = need<Text>(node, "dungeon_LEVEL_text_01/Text_01")};
 }
 
-// Moves the first number up to the arrow, and the row to the middle of the window, however long its numbers are.
-void align(const Row& row) {
+// Call this after the numbers are set. Short numbers would leave a gap before the arrow and look off-centre, so this
+// moves the first number to the arrow, and the whole row to the middle of the window.
+void alignRow(const Row& row) {
     constexpr float columnWidth = 201;
     const float unusedWidth = columnWidth - row.before->size().width;
     for (Text* text : {row.caption, row.before}) text->setX(text->position().x + unusedWidth);
     row.node->setX(row.node->position().x - (row.after->size().width - row.before->size().width) / 2);
 }
 
-void fill(const Row& row, const char* caption, const std::string& colorText, std::int64_t before, std::int64_t after) {
+void fillRow(const Row& row, const char* caption, const std::string& colorText, std::int64_t before,
+             std::int64_t after) {
     const Color color = PWUtils::StringUtil::getColorFromString(colorText);
     row.caption->setText(caption);
     row.caption->setTextColor(color);
@@ -48,13 +50,13 @@ void fill(const Row& row, const char* caption, const std::string& colorText, std
     row.after->setText(std::to_string(after));
     for (Text* number : {row.before, row.after}) number->setOutline(color, number->outlineWidth());
     for (auto& arrow : need(row.node, "dungeon_arrow")->children()) arrow->setColor(color);
-    align(row);
+    alignRow(row);
 }
 
 }  // namespace
 
-// The number of event items is the party's experience. prev_item_count is what it was before the first gain that no
-// such popup has shown yet.
+// Event items are the party's experience. prev_item_count is how many there were when the last such popup was shown, so
+// this one shows all levels that were reached since then.
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
     : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).prev_item_count.value_or(0)),
                      dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {
@@ -71,9 +73,9 @@ bool CSPopupLevelUp::init() {
     const Row level = findLevelRow(need(window, "dungeon_LEVEL_text_all_01"));
     const Row attack = findStrengthRow(need(window, "dungeon_LEVEL_text_all_02"));
     const Row health = findStrengthRow(need(window, "dungeon_LEVEL_text_all_03"));
-    fill(level, "ELv.", colors.level_color, _before.level, _after.level);
-    fill(attack, "ATK:", colors.atk_color, _before.atkBase, _after.atkBase);
-    fill(health, "HP:", colors.hp_color, _before.maxHpBase, _after.maxHpBase);
+    fillRow(level, "ELv.", colors.level_color, _before.level, _after.level);
+    fillRow(attack, "ATK:", colors.atk_color, _before.atkBase, _after.atkBase);
+    fillRow(health, "HP:", colors.hp_color, _before.maxHpBase, _after.maxHpBase);
     addButton("//btn_close", [this] { hide(onHidden); });
     return true;
 }

@@ -5,7 +5,7 @@
 // The popup for a level-up of the dungeon party: its level, attack and HP, before and after.
 class CSPopupLevelUp : public BasePopup {
 public:
-    explicit CSPopupLevelUp(int eventId);  // for all levels since the last such popup
+    explicit CSPopupLevelUp(int eventId);  // shows all levels reached since the last such popup
     CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after);
     bool init() override;
     void show(std::function<void()> shown = {}) override;

@@ -16,20 +16,22 @@
 using namespace engine;
 
 static const std::string nextBannerTimer = "updateBannerImage";
-static constexpr int fadeTag = 1;
+static constexpr int fadeTag = 1;  // of the action that fades the banner out
 static bool leadsToEvent(const EventBannerEntity& banner) {
     return BannerAction(banner.tap_action) == BannerAction::Event;
 }
 
 namespace {
 enum State { Soon, Running, Rewarding, Ending };  // the column `state` of EventBannerEntity
-enum Kind { Shop, Notice, Event, Other };         // its column `type`
+enum Kind { Shop, Notice, Event, Other };         // the column `type` of EventBannerEntity
 }  // namespace
 
+// The second button leads from an event's board back to the usual one. On other screens the layout hides it.
 bool CSEventBanner::init() {
     BaseCsb::init();
-    constexpr Color shadow{27, 27, 178};
-    need(getCsb(), "banner/bnr_color")->setColor(shadow);
+    constexpr Color blue{27, 27, 178};
+    Node* shadow = need(getCsb(), "banner/bnr_color");
+    shadow->setColor(blue);
     _banners = events()->getOpenBanners();
     addButton("//btn_eve", [this] { onTapEventBtn(); });
     addButton("//btn_nomal_map", [] { dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::Sugoroku); });
@@ -41,18 +43,21 @@ void CSEventBanner::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
 }
 
-bool CSEventBanner::canShow(const EventBannerEntity& banner) const {
-    const bool isEventGacha = banner.image_path.find("bnm_g_e") != std::string::npos;
+// False for the gacha of an event that has ended, and for an event while the player is on its board.
+bool CSEventBanner::hasTarget(const EventBannerEntity& banner) const {
+    constexpr const char* eventGachaPicture = "bnm_g_e";  // the names of these pictures begin like this
+    const bool isEventGacha = banner.image_path.find(eventGachaPicture) != std::string::npos;
     if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
     const bool isOnEventBoard = events()->getIsEventMapMode();
-    return !leadsToEvent(banner) || !isOnEventBoard;
+    return !(leadsToEvent(banner) && isOnEventBoard);
 }
 
+// Shows the next banner that has a target, and calls itself again when that banner's time is over.
 bool CSEventBanner::updateBannerImage() {
     for (std::size_t attempt = 0; attempt < _banners.size(); ++attempt) {
         const EventBannerEntity& banner = _banners[_nextIndex];
         _nextIndex = (_nextIndex + 1) % _banners.size();
-        if (!canShow(banner)) continue;
+        if (!hasTarget(banner)) continue;
         _current = banner;
         updateBannerImage(banner.file());
         if (const char* animation = animationOf(banner)) playAnimation(animation);
@@ -67,15 +72,22 @@ void CSEventBanner::updateBannerImage(const std::string& picture) {
     need<Sprite>(getCsb(), "banner/bnr_color")->setPicture(picture);
 }
 
+// The animation with which the banner appears. Some add a badge: "soon", "open now" or "exchange your rewards". Returns
+// null for a state or type that only newer versions of the app know.
 const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
-    if (banner.state == Soon) return "in_04";
-    if (banner.state == Rewarding) return "in_06";
+    constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
+    constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
+    if (banner.state == Soon) return withSoon;
+    if (banner.state == Rewarding) return withRewards;
     if (banner.state != Running && banner.state != Ending) return nullptr;
     switch (banner.type) {
-    case Shop: return "in_00";
-    case Notice: return "in_01";
-    case Kind::Event: return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image) ? "in_06" : "in_05";
-    case Other: return "in_05";
+    case Shop: return plainShop;
+    case Notice: return plainNotice;
+    case Kind::Event: {
+        const bool isBoardClosed = leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
+        return isBoardClosed ? withRewards : withOpen;
+    }
+    case Other: return withOpen;
     default: return nullptr;
     }
 }
@@ -86,15 +98,18 @@ void CSEventBanner::show() {
     getCsb()->setVisible(true);
     getCsb()->setOpacity(255);
     if (_type == Type::OwnEvent) {
-        playAnimation("in_03");
+        constexpr const char* withRankAndWayBack = "in_03";  // the way back to the usual board
+        playAnimation(withRankAndWayBack);
         showRank();
     } else {
+        constexpr const char* withoutBadge = "in_01";
         const char* animation = animationOf(_current);
-        playAnimation(animation ? animation : "in_01");
+        playAnimation(animation ? animation : withoutBadge);
     }
 }
 
-void CSEventBanner::showRewarding(int eventId) {
+// The event is over, but its rewards can still be collected there.
+void CSEventBanner::showEndedEvent(int eventId) {
     _current.type = Kind::Event;
     _current.state = Rewarding;
     _current.tap_action = static_cast<int>(BannerAction::Event);
@@ -127,8 +142,9 @@ void CSEventBanner::showRank() {
     events()->getRank(eventId, whileAlive(this, onAnswered));
 }
 
+// A tap only sends an event, with what the scene needs to open the banner's target.
 void CSEventBanner::onTapEventBtn() {
-    if (!common()->isMainTutorialFinished()) return;
+    if (!common()->isMainTutorialFinished()) return;  // the player must not leave the tutorial
     if (_type == Type::OwnEvent) {
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;

@@ -7,25 +7,26 @@
 // leads.
 class CSEventBanner : public BaseCsb {
 public:
+    // On an event's own board, in the headers of other screens, or in the menu.
     enum class Type { OwnEvent = 0, Rotating = 1, Menu = 2 };
-    CSEventBanner(Type type, engine::Node* drawn) : BaseCsb("eve_gacha_banner.csb", drawn), _type(type) {}
+    CSEventBanner(Type type, engine::Node* layoutNode) : BaseCsb("eve_gacha_banner.csb", layoutNode), _type(type) {}
     bool init() override;
     void onExitTransitionDidStart() override;
 
-    // Shows the next banner, and goes on to the one after it when its time is over. Returns false when there is none.
-    bool updateBannerImage();
-    void updateBannerImage(const std::string& picture);
+    // Shows one banner after the other, each for its own time.
+    bool updateBannerImage();                            // shows the next banner; false: there is none
+    void updateBannerImage(const std::string& picture);  // shows this picture
 
-    void show();
-    void showRewarding(int eventId);  // for an event that is over, but whose rewards can still be collected
-    void hide();                      // only has an effect on Type::Menu
+    void show();                       // plays the animation of the current banner
+    void showEndedEvent(int eventId);  // shows an event whose rewards can still be collected
+    void hide();                       // only Type::Menu can be hidden
     void fadeOut();
 
 private:
-    void showRank();
+    void showRank();  // shows the player's rank in the event
     void onTapEventBtn();
-    bool canShow(const EventBannerEntity& banner) const;
-    const char* animationOf(const EventBannerEntity& banner) const;
+    bool hasTarget(const EventBannerEntity& banner) const;           // whether a tap would lead anywhere
+    const char* animationOf(const EventBannerEntity& banner) const;  // the animation with which the banner appears
 
     Type _type;
     std::vector<EventBannerEntity> _banners;

@@ -8,8 +8,9 @@
 using namespace engine;
 using PWUtils::StringUtil::getColorFromString;
 
-CSEventDayBanner::CSEventDayBanner(const EventBaseEntity& event, Node* drawn)
-    : CSEventDayBanner(event, event.banner_outline_color, event.banner_title_color, event.banner_term_color, drawn) {}
+CSEventDayBanner::CSEventDayBanner(const EventBaseEntity& event, Node* layoutNode)
+    : CSEventDayBanner(event, event.banner_outline_color, event.banner_title_color, event.banner_term_color,
+                       layoutNode) {}
 
 std::string CSEventDayBanner::getPeriodText(const CommonUnlockEntity& term, const std::string& dates) {
     const std::string closing = PWUtils::MasterUtil::getClosingText(PWUtils::TimeUtil::getNow(), term);

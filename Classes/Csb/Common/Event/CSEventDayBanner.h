@@ -9,10 +9,10 @@ class CSEventDayBanner : public BaseCsb {
 public:
     // The colours are written as in the master data: "ff8000".
     CSEventDayBanner(const CommonUnlockEntity& term, std::string outlineColor, std::string titleColor,
-                     std::string periodColor, engine::Node* drawn)
-        : BaseCsb("eve_Day_banner.csb", drawn), _term(term), _outlineColor(std::move(outlineColor)),
+                     std::string periodColor, engine::Node* layoutNode)
+        : BaseCsb("eve_Day_banner.csb", layoutNode), _term(term), _outlineColor(std::move(outlineColor)),
           _titleColor(std::move(titleColor)), _periodColor(std::move(periodColor)) {}
-    CSEventDayBanner(const EventBaseEntity& event, engine::Node* drawn);
+    CSEventDayBanner(const EventBaseEntity& event, engine::Node* layoutNode);
     bool init() override;
     // Returns `dates` for an ordinary period. There are other texts for a period that has no end, is about to end, or
     // is only open on some days of the week.

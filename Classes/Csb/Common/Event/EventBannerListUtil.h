@@ -7,14 +7,15 @@ struct EventBaseEntity;
 // Fills a list with the large banners of events. A tap only sends a GameEvent; the screen decides where that leads.
 namespace EventBannerListUtil {
 
-// Events whose items can still be exchanged. A tap sends GameEvent::moveToEventInfo with the event's id.
+// Adds a banner for each event whose items can still be exchanged. A tap sends GameEvent::moveToEventInfo with the
+// event's id.
 void setEventBannerListForExchange(engine::ListView* list);
-// The casino's stories, and those of each event. A tap sends GameEvent::showPopupStoryList with the stories, a
-// GoalStoryPopupInfo.
+// Adds a banner for the casino's stories, and one for the stories of each event. A tap sends
+// GameEvent::showPopupStoryList with these stories, as a GoalStoryPopupInfo.
 void setEventBannerListForStoryList(engine::ListView* list);
 
-// Appends one banner. A drag that scrolls the list does not count as a tap. Returns null for an event whose banner this
-// version of the app lacks.
+// Appends one banner. A drag that scrolls the list does not count as a tap. Returns null when this version of the app
+// lacks the event's banner picture.
 SimpleCsb* addEventBanner(engine::ListView* list, const std::string& picture, std::function<void()> tapped);
 SimpleCsb* addEventBanner(engine::ListView* list, const EventBaseEntity& event, std::function<void()> tapped);
 

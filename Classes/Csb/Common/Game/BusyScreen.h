@@ -5,7 +5,7 @@
 // Shows the loading circle over a scene and blocks all touches, for as long as this object lives. When there are
 // several, touches work again after the last one. They all end with the scene.
 //
-// For a request to a server, capture one in the callback, which is deleted however the request ends:
+// A request to a server can own a BusyScreen by its callback, which is deleted however the request ends:
 //
 //     auto answered = [busy = BusyScreen::cover(scene())](Outcome outcome) { ... };
 class BusyScreen {
@@ -13,7 +13,7 @@ public:
     explicit BusyScreen(engine::Node* scene);
     BusyScreen(const BusyScreen&) = delete;
     ~BusyScreen() { end(); }
-    void end();
+    void end();  // removes the loading circle; touches work again
     static std::shared_ptr<BusyScreen> cover(engine::Node* scene) { return std::make_shared<BusyScreen>(scene); }
 
 private:

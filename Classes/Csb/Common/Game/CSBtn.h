@@ -4,9 +4,10 @@
 // A button whose label is a picture.
 class CSBtn : public CommonButton {
 public:
-    CSBtn(std::string label, engine::Node* drawn) : CommonButton("btn.csb", "btn", drawn), _label(std::move(label)) {}
+    CSBtn(std::string label, engine::Node* layoutNode)
+        : CommonButton("btn.csb", "btn", layoutNode), _label(std::move(label)) {}
     bool init() override;
-    void setBtnImage(const std::string& label);  // "" keeps the current label
+    void setBtnImage(const std::string& label);  // the label is a picture file; "" changes nothing
 
 private:
     std::string _label;

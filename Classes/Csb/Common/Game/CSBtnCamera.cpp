@@ -5,9 +5,9 @@ using namespace engine;
 
 bool CSBtnCamera::init() {
     CommonButton::init();
-    _warning = find(getCsb(), "btn_camera/exclamation");
-    setUpdating(_warning);
+    _badge = find(getCsb(), "btn_camera/exclamation");
+    setUpdating(_badge);
     return true;
 }
 
-void CSBtnCamera::update(float) { _warning->setVisible(game()->canShareIncentive()); }
+void CSBtnCamera::update(float) { _badge->setVisible(game()->canShareIncentive()); }

@@ -4,10 +4,11 @@
 // The camera button. It shows a badge while sharing a picture is rewarded.
 class CSBtnCamera : public CommonButton {
 public:
-    explicit CSBtnCamera(engine::Node* drawn = nullptr) : CommonButton("btn_camera.csb", "btn_camera", drawn) {}
+    explicit CSBtnCamera(engine::Node* layoutNode = nullptr)
+        : CommonButton("btn_camera.csb", "btn_camera", layoutNode) {}
     bool init() override;
     void update(float seconds) override;
 
 private:
-    engine::Node* _warning = nullptr;
+    engine::Node* _badge = nullptr;
 };

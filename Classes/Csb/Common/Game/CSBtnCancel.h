@@ -1,8 +1,9 @@
 #pragma once
 #include "Csb/Common/Game/OneTapButton.h"
 
-// The cancel button.
+// The cancel button. It disappears on the first tap.
 class CSBtnCancel : public OneTapButton {
 public:
-    explicit CSBtnCancel(engine::Node* drawn = nullptr) : OneTapButton("btn_cancel.csb", "btn_cancel", drawn) {}
+    explicit CSBtnCancel(engine::Node* layoutNode = nullptr)
+        : OneTapButton("btn_cancel.csb", "btn_cancel", layoutNode) {}
 };

@@ -1,9 +1,9 @@
 #pragma once
 #include "Csb/Common/Game/OneTapButton.h"
 
-// The close button of a popup or page.
+// The close button of a popup or page. It disappears on the first tap.
 class CSBtnClose : public OneTapButton {
 public:
-    explicit CSBtnClose(engine::Node* drawn = nullptr) : OneTapButton("btn_close.csb", "btn_close", drawn) {}
+    explicit CSBtnClose(engine::Node* layoutNode = nullptr) : OneTapButton("btn_close.csb", "btn_close", layoutNode) {}
     void show() { playAnimation("in"); }
 };

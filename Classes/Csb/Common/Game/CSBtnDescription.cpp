@@ -5,6 +5,8 @@
 
 using namespace engine;
 
+// The layout contains a button for each purpose, and setType() shows those that suit the item. All but "sell" call
+// onTap.
 bool CSBtnDescription::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
@@ -27,6 +29,7 @@ void CSBtnDescription::hide() {
     stopAnimation();
 }
 
+// The layout has an animation for each choice of buttons.
 void CSBtnDescription::setType(Type type) {
     _type = type;
     switch (type) {
@@ -87,22 +90,23 @@ static void anchorAtCorner(Node* text) {
     text->setPosition({box.x, box.y});
 }
 
-void CSBtnDescription::setCount(int count) {
-    setVisibleCount(count > 1);
-    auto* timesSign = need<Text>(getCsb(), "Text_X");
+// Writes "owned x 10" below the button. The text before the number is a node of its own; together they are centred.
+void CSBtnDescription::setCount(int ownedCount) {
+    setVisibleCount(ownedCount > 1);
+    auto* caption = need<Text>(getCsb(), "Text_X");
     auto* number = need<Text>(getCsb(), "Text_01");
     anchorAtCorner(number);
-    number->setText(std::to_string(count));
-    anchorAtCorner(timesSign);
+    number->setText(std::to_string(ownedCount));
+    anchorAtCorner(caption);
     const float middle = getButton("//btn_tab_premium")->position().x;
-    const float width = timesSign->size().width + number->size().width;
-    timesSign->setX(middle - width / 2);
-    number->setX(timesSign->position().x + timesSign->size().width);
+    const float width = caption->size().width + number->size().width;
+    caption->setX(middle - width / 2);
+    number->setX(caption->position().x + caption->size().width);
 }
 
-void CSBtnDescription::setExchangeCount(int count) {
+void CSBtnDescription::setExchangeCount(int ownedCount) {
     setVisibleCount(true);
     auto* number = need<Text>(getCsb(), "Text_01");
     anchorAtCorner(number);
-    number->setText(std::to_string(count));
+    number->setText(std::to_string(ownedCount));
 }

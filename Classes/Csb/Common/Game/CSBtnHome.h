@@ -1,13 +1,13 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that leads to the rooms. It hops while a visitor waits there. Its owner handles the tap.
+// The button that leads to the rooms. It hops while a visitor waits there. The screen decides what a tap does.
 class CSBtnHome : public BaseCsb {
 public:
-    explicit CSBtnHome(engine::Node* drawn) : BaseCsb("btn_home.csb", drawn) {}
+    explicit CSBtnHome(engine::Node* layoutNode) : BaseCsb("btn_home.csb", layoutNode) {}
     void setVisitorWaiting(bool isWaiting) {
         if (isWaiting)
-            playAnimation("come", true);
+            playAnimation("come", /*loop=*/true);
         else
             gotoStartFrameAndPause("come");
     }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// The "next" button.
+// The "next" button. It stays after a tap, until its owner hides it.
 class CSBtnNext : public CommonButton {
 public:
-    explicit CSBtnNext(engine::Node* drawn = nullptr) : CommonButton("btm_next.csb", "btn_next", drawn) {}
+    explicit CSBtnNext(engine::Node* layoutNode = nullptr) : CommonButton("btm_next.csb", "btn_next", layoutNode) {}
 };

@@ -4,7 +4,8 @@
 // The "receive" button. After a tap it is locked until its owner unlocks it.
 class CSBtnReceive : public CommonButton {
 public:
-    explicit CSBtnReceive(engine::Node* drawn = nullptr) : CommonButton("btn_MebuGet.csb", "btn_get", drawn) {}
+    explicit CSBtnReceive(engine::Node* layoutNode = nullptr)
+        : CommonButton("btn_MebuGet.csb", "btn_get", layoutNode) {}
 
 protected:
     void tapped() override;

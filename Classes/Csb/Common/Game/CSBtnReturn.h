@@ -4,5 +4,6 @@
 // The back button. It stays after a tap, until its owner hides it.
 class CSBtnReturn : public CommonButton {
 public:
-    explicit CSBtnReturn(engine::Node* drawn = nullptr) : CommonButton("btn_Return.csb", "btn_cancel", drawn) {}
+    explicit CSBtnReturn(engine::Node* layoutNode = nullptr)
+        : CommonButton("btn_Return.csb", "btn_cancel", layoutNode) {}
 };

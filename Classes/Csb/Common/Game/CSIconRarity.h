@@ -4,6 +4,6 @@
 // The stars that show an item's rarity.
 class CSIconRarity : public BaseCsb {
 public:
-    explicit CSIconRarity(engine::Node* drawn) : BaseCsb("icon_rarity.csb", drawn) {}
-    void setRarity(int rarity);  // 0 to 3; anything else shows none
+    explicit CSIconRarity(engine::Node* layoutNode) : BaseCsb("icon_rarity.csb", layoutNode) {}
+    void setRarity(int rarity);  // 0 to 3, for one to four stars; other values hide them
 };

@@ -4,7 +4,7 @@
 // The icon that prompts the player to tap.
 class CSIconTap : public BaseCsb {
 public:
-    explicit CSIconTap(engine::Node* drawn) : BaseCsb("icon_tap.csb", drawn) {}
+    explicit CSIconTap(engine::Node* layoutNode) : BaseCsb("icon_tap.csb", layoutNode) {}
     void show() { playAnimation("in"); }
     void hide() { playAnimation("out"); }
 };

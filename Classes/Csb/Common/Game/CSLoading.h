@@ -6,12 +6,12 @@ class CSLoading : public BaseCsb {
 public:
     CSLoading() : CSLoading("loading_02.csb") {}
     bool init() override;
-    // Adds a new one to `parent`, in front of everything else there, and plays its animation once.
-    static CSLoading* create(engine::Node* parent);
-    void playLastFrame() { gotoEndFrameAndPause("loading"); }
+
+    static CSLoading* create(engine::Node* parent);            // adds a cover to the parent, and returns it
+    void playLastFrame() { gotoEndFrameAndPause("loading"); }  // covers the screen without an animation
     void fadeAway();  // lets touches through at once, fades out and removes itself
 
-    std::function<void()> onRemoveFromParent;
+    std::function<void()> onRemoveFromParent;  // called when the cover leaves the screen
 
     void onExitTransitionDidStart() override;
 

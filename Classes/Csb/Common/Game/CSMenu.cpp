@@ -11,6 +11,7 @@
 #include "Service/News/NotiService.h"
 #include "Service/Server/ResourceDownloadService.h"
 #include "engine/io/Files.h"
+#include <functional>
 
 using namespace engine;
 
@@ -21,8 +22,8 @@ constexpr const char* bannerButton = "//Button_1";
 struct Entry {
     MenuBtn key;
     const char* path;
-    bool (NotiService::*hasNew)() const = nullptr;  // whether to mark the entry; null: never
-    bool (*isOpen)() = [] { return true; };         // otherwise a tap only closes the menu
+    bool (NotiService::*hasNew)() const = nullptr;  // whether to mark the entry as new; null: never
+    bool (*isOpen)() = [] { return true; };         // when it returns false, a tap only closes the menu
 };
 constexpr Entry entries[] = {
     // indexed by MenuBtn
@@ -57,8 +58,9 @@ bool CSMenu::init() {
 
 void CSMenu::initCsb() {
     Node* menu = need(getCsb(), "BG_menu");
-    const bool hasFooter = scenes()->isInHome();  // without it, the buttons move down to the edge of the screen
+    const bool hasFooter = scenes()->isInHome();
     if (!hasFooter) {
+        // In the layout the buttons stand above the footer. Without it, they move down to the edge of the screen.
         constexpr float footerHeight = 50;
         for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"}) {
             Node* button = need(menu, name);
@@ -72,9 +74,11 @@ void CSMenu::initCsb() {
     _smallBanner->hide();
 }
 
+// The banner and the area beside the menu can be touched only while the menu is open.
 void CSMenu::addBtnEvent() {
     for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { onTapEntry(key); });
     getButton(bannerButton)->setTouchEnabled(false);
+
     _collision = need<Widget>(getCsb(), "collision");
     _collision->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
@@ -109,12 +113,12 @@ void CSMenu::onTapEntry(MenuBtn button) {
 
 static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")->setVisible(isNew); }
 
-// The button that opens the menu is marked when any of the entries is.
+// Marks the entries that lead to something new. The button that opens the menu is marked when at least one entry is.
 void CSMenu::setNewIcon() {
     bool isAnyNew = false;
     for (const Entry& entry : entries) {
         if (!entry.hasNew) continue;
-        const bool isNew = (game()->getNotiSvc()->*entry.hasNew)();
+        const bool isNew = std::invoke(entry.hasNew, game()->getNotiSvc());
         markAsNew(getButton(entry.path), isNew);
         if (isNew) isAnyNew = true;
     }
@@ -135,7 +139,7 @@ void CSMenu::enableExchangeBtnIfPossible() {
 void CSMenu::showMenu() {
     getBtnOpen()->setTouchEnabled(false);
     _collision->setTouchEnabled(true);
-    playAnimation("menu_in", false, [this] {
+    playAnimation("menu_in", /*loop=*/false, [this] {
         _isOpen = true;
         getBtnOpen()->setTouchEnabled(true);
     });
@@ -147,7 +151,7 @@ void CSMenu::showMenu() {
 void CSMenu::hideMenu() {
     _isOpen = false;
     for (Button* button : {getBtnOpen(), getButton(bannerButton)}) button->setTouchEnabled(false);
-    playAnimation("menu_out", false, [this] {
+    playAnimation("menu_out", /*loop=*/false, [this] {
         _collision->setTouchEnabled(false);
         getBtnOpen()->setTouchEnabled(true);
     });
@@ -159,14 +163,15 @@ void CSMenu::hideMenu() {
 
 // ---- Banners ----
 
-// The large banner leads to the open event, or to the casino when no event is open. When both are open, a button leads
-// to the casino.
+// Called each time the menu opens. The large banner leads to the open event or, when no event is open, to the casino.
+// When both are open, a button beside the banner leads to the casino.
 void CSMenu::showBanners() {
-    events()->clearCacheData();
+    events()->clearCacheData();  // an event may have opened or closed since
     const bool isEventOpen = events()->isLatestEventMapOpen(), isCasinoOpen = casino()->isInCasinoTerm();
     const bool hasCasinoButton = isEventOpen && isCasinoOpen;
     _casinoButton->setBtnEnable(hasCasinoButton);
-    if (hasCasinoButton && !casino()->hasPlayedCasino()) _casinoButton->playAnimation("wait", true);
+    const bool shouldAttractPlayer = hasCasinoButton && !casino()->hasPlayedCasino();
+    if (shouldAttractPlayer) _casinoButton->playAnimation("wait", /*loop=*/true);
     showSmallBanner(isCasinoOpen);
     if (!isEventOpen && !isCasinoOpen) return;
 
@@ -184,27 +189,28 @@ void CSMenu::showBanners() {
 void CSMenu::showSmallBanner(bool isCasinoOpen) {
     const int eventId = events()->getEventIdDisplayedInMenu();
     if (isCasinoOpen && eventId != 0)
-        _smallBanner->showRewarding(eventId);
+        _smallBanner->showEndedEvent(eventId);
     else
         _smallBanner->hide();
 }
 
 void CSMenu::setEventBanner() {
     const EventBaseEntity event = events()->getEventInfo(events()->getOpenEventId());
-    setBanner(event.banner_image, make<CSEventDayBanner>(event, need(getCsb(), "//node_eve_Day_banner")));
+    setLargeBanner(event.banner_image, make<CSEventDayBanner>(event, need(getCsb(), "//node_eve_Day_banner")));
 }
 
 void CSMenu::setCasinoBanner() {
     constexpr const char *outlineColor = "e70707", *titleColor = "FFFFFF", *periodColor = "FFFC00";
     const auto terms = casino()->getCurrTermInfoList();
     if (terms.empty()) return;  // the casino has closed this very moment
-    Node* drawnLabel = need(getCsb(), "//node_eve_Day_banner");
-    auto* label = make<CSEventDayBanner>(terms.front(), outlineColor, titleColor, periodColor, drawnLabel);
-    setBanner("bnl_casino_001.png", label);
+    Node* layoutNode = need(getCsb(), "//node_eve_Day_banner");
+    auto* label = make<CSEventDayBanner>(terms.front(), outlineColor, titleColor, periodColor, layoutNode);
+    setLargeBanner("bnl_casino_001.png", label);
 }
 
-// If the banner's picture is missing, shows a default one and has the resources downloaded again at the next start.
-void CSMenu::setBanner(const std::string& picture, Node* periodLabel) {
+// When the banner's picture is missing on the device, this shows a default one, without a period, and has the resources
+// downloaded again at the next start.
+void CSMenu::setLargeBanner(const std::string& picture, Node* periodLabel) {
     if (_periodLabel) _periodLabel->removeFromParent();
     _periodLabel = periodLabel;
     addChild(periodLabel);

@@ -32,27 +32,27 @@ public:
     std::function<void(MenuBtn)> onTapBtn;
     std::function<void()> onTapOpen, onTapClose;  // called when opening or closing begins
 
-    void showMenu();
-    void hideMenu();
+    void showMenu();  // unfolds the menu
+    void hideMenu();  // folds the menu up
     bool isOpen() const { return _isOpen; }
     engine::Button* getBtnOpen() const { return getButton("//btn_menu"); }
     void setNewIcon();                   // marks the entries that lead to something new
     void enableExchangeBtnIfPossible();  // locks the button while the exchange is closed
 
 private:
-    void initCsb();
-    void addBtnEvent();
+    void initCsb();      // adds the banners and the buttons beside the menu
+    void addBtnEvent();  // connects the buttons
     void onTapEntry(MenuBtn button);
-    void setEventBanner();
-    void setCasinoBanner();
-    void setBanner(const std::string& picture, engine::Node* periodLabel);
-    void showBanners();
+    void setEventBanner();   // makes the large banner lead to the open event
+    void setCasinoBanner();  // makes the large banner lead to the casino
+    void setLargeBanner(const std::string& picture, engine::Node* periodLabel);
+    void showBanners();  // updates all banners, each time the menu opens
     void showSmallBanner(bool isCasinoOpen);
 
-    engine::Widget* _collision = nullptr;  // the area around the open menu
+    engine::Widget* _collision = nullptr;  // covers the screen around the open menu
     SimpleCsb* _largeBanner = nullptr;
-    engine::Node* _periodLabel = nullptr;  // on the large banner
-    int _eventOfLargeBanner = 0;           // 0: it is the casino's
+    engine::Node* _periodLabel = nullptr;  // shows on the large banner when the event or the casino is open
+    int _eventOfLargeBanner = 0;           // 0: the banner leads to the casino
     class CSEventBanner* _smallBanner = nullptr;
     class CSBtnCasino* _casinoButton = nullptr;
     class CSBtnHome* _homeButton = nullptr;

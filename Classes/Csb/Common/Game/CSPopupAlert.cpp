@@ -23,9 +23,10 @@ bool CSPopupAlert::init() {
 void CSPopupAlert::setBtnType(BtnType type) {
     constexpr const char* animations[] = {"off", "01", "02", "03", "04", "05"};  // indexed by BtnType
     _buttons->playAnimation(animations[static_cast<int>(type)]);
+    if (type != BtnType::None) return;
     constexpr float heightOfButtons = 124;
     Node* message = need(_window, "Text_01");
-    if (type == BtnType::None) message->setY(message->position().y - heightOfButtons / 2);
+    message->setY(message->position().y - heightOfButtons / 2);  // to the middle of the window
 }
 
 void CSPopupAlert::setMessage(const std::string& text) {
@@ -35,7 +36,7 @@ void CSPopupAlert::setMessage(const std::string& text) {
     if (height > usualHeight)
         growWindow(_window, height - usualHeight, {buttonRow});
     else
-        message->setArea({message->size().width, usualHeight});  // so that a short text stands in the middle
+        message->setArea({message->size().width, usualHeight});  // centres a short text vertically
 }
 
 void CSPopupAlert::onExit() {
@@ -45,13 +46,14 @@ void CSPopupAlert::onExit() {
 
 void CSPopupAlert::addBtnEvent() {
     for (const char* path : {"//btn_decision", "//btn_ok", "//btn_gift", "//btn_yes"}) {
-        ButtonWick* button = _buttons->addButton(path, [this] { answer(onTapOkBtn); });
-        if (_type != BtnType::Ok) button->setDeliberate();
+        ButtonWick* button = _buttons->addButton(path, [this] { onTapButton(onTapOkBtn); });
+        if (_type != BtnType::Ok) button->setDeliberate();  // a hasty tap must not answer a question
     }
-    for (const char* path : {"//btn_close", "//btn_no"}) _buttons->addButton(path, [this] { answer(onTapCancelBtn); });
+    for (const char* path : {"//btn_close", "//btn_no"})
+        _buttons->addButton(path, [this] { onTapButton(onTapCancelBtn); });
 }
 
-void CSPopupAlert::answer(const std::function<void()>& callback) {
+void CSPopupAlert::onTapButton(const std::function<void()>& callback) {
     if (_autoHide)
         hide(callback);
     else

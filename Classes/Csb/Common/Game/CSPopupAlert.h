@@ -9,7 +9,7 @@ public:
 
     CSPopupAlert(BtnType type, std::string message);
     bool init() override;
-    // On by default. When off, a tap leaves the box open and its buttons active.
+    // By default, a tap on a button closes the box. With false, the box stays open, and can be tapped again.
     void setAutoHideEnabled(bool enabled) { _autoHide = enabled; }
 
     std::function<void()> onTapOkBtn, onTapCancelBtn;
@@ -20,9 +20,9 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void setBtnType(BtnType type);
+    void setBtnType(BtnType type);  // chooses the row of buttons
     void setMessage(const std::string& text);
-    void answer(const std::function<void()>& callback);
+    void onTapButton(const std::function<void()>& callback);  // calls back; usually the box closes first
 
     engine::Node* _window = nullptr;
     SimpleCsb* _buttons = nullptr;

@@ -43,7 +43,8 @@ bool CSPopupDataMigration::init() {
     return true;
 }
 
-// The most important warning comes first, in red.
+// Explains the data migration. The most important warning comes first, in red; the rest is a second text in the same
+// list.
 void CSPopupDataMigration::initDescriptionPopup() {
     constexpr Color red{255, 0, 0};
     auto* list = need<ListView>(getCsb(), "//ListView");
@@ -80,16 +81,18 @@ void CSPopupDataMigration::initErrorPopup() {
                                        "※引継ぎ元と引継ぎ先が同じです。"};
     auto* title = need<Text>(getCsb(), "//text_01");
     auto* detail = need<Text>(getCsb(), "//text_02");
+    // Both lines look alike.
     detail->setFont(title->style().font);
     detail->setFontSize(title->style().size);
     detail->setTextColor(title->textColor());
     detail->setText(details[static_cast<int>(_error)]);
-    if (_error != ErrorType::General) return;  // the other texts of the layout are right for the other errors
+    if (_error != ErrorType::General) return;  // the layout's other texts fit all other errors
     setText("text_01", "　　通信エラーが発生しました。");
     setText("text_03",
             "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");
 }
 
+// Writes what the player has to confirm before taking over a game: one statement beside each box.
 void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     auto setLabel = [&](const std::string& node, const std::string& label) {
         setText(node, PWUtils::StringUtil::replaceWord(label, "{DATE}", date));
@@ -101,10 +104,14 @@ void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
 }
 
 void CSPopupDataMigration::addBtnEvent() {
-    auto add = [this](BtnType type, const char* path) { addButton(path, [this, type] { pushButton(type); }); };
-    add(BtnType::Close, _type == Type::ReceiveGifts ? "//btn_02" : "//btn_01");
-    if (_type == Type::ReceiveGifts) add(BtnType::ReceiveGifts, "//btn_01");
-    if (_type == Type::Migrate) registerBtnFuncEnded(migrateButton, [this] { pushButton(BtnType::Migrate); });
+    auto add = [this](BtnType type, const char* path) { addButton(path, [this, type] { onTapButton(type); }); };
+    if (_type == Type::ReceiveGifts) {
+        add(BtnType::ReceiveGifts, "//btn_01");
+        add(BtnType::Close, "//btn_02");
+    } else {
+        add(BtnType::Close, "//btn_01");
+    }
+    if (_type == Type::Migrate) registerBtnFuncEnded(migrateButton, [this] { onTapButton(BtnType::Migrate); });
 }
 
 // The migrate button is locked until every box is ticked.
@@ -114,7 +121,7 @@ void CSPopupDataMigration::updateMigrateBtn() {
     getButtonWick(migrateButton)->setUnlocked(areAllTicked);
 }
 
-void CSPopupDataMigration::pushButton(BtnType type) {
+void CSPopupDataMigration::onTapButton(BtnType type) {
     clearBtnFunc();
     notify(onTap, type);
 }

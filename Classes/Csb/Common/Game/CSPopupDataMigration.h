@@ -1,8 +1,9 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The popup for all messages and questions of the data migration. It takes one tap and calls onTap. It does not close
-// by itself: the screen has to hide it.
+// The popup for all messages and questions of the data migration, which moves a saved game to another phone. The first
+// tap on a button calls onTap, and further taps are ignored. The popup does not close by itself: its screen has to hide
+// it.
 class CSPopupDataMigration : public BasePopup {
 public:
     enum class Type { Description, ReceiveGifts, CodeIssued, CodeUpdated, Migrate, Success, Error };
@@ -14,19 +15,19 @@ public:
     bool init() override;
 
     std::function<void(BtnType)> onTap;
-    void updateMigratePopup(const std::string& date);  // when the data that the player takes over was saved
+    void updateMigratePopup(const std::string& date);  // says when the other phone saved the game
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void setText(const std::string& node, const std::string& text);
-    void initDescriptionPopup();
-    void initShowMigrationIdPopup();
-    void initMigratePopup();
-    void initErrorPopup();
-    void updateMigrateBtn();
-    void pushButton(BtnType type);
+    void setText(const std::string& textName, const std::string& text);  // changes a text of the layout
+    void initDescriptionPopup();                                         // explains the data migration
+    void initShowMigrationIdPopup();  // shows the id and the code for the other phone
+    void initMigratePopup();          // asks whether to take over the game of another phone
+    void initErrorPopup();            // says why the migration has failed
+    void updateMigrateBtn();          // locks the button until all boxes are ticked
+    void onTapButton(BtnType type);
 
     Type _type;
     std::string _code;

@@ -1,7 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The frame of an ad that fills most of the screen. The phone's ad library, on the Java side, draws the ad over it.
+// The frame around an ad that fills most of the screen. The ad itself is drawn over the frame by the phone's ad
+// library, on the Java side.
 class CSPopupInterstitialAd : public BasePopup {
 public:
     CSPopupInterstitialAd() : CSPopupInterstitialAd("popup_interstitial.csb") {}
@@ -13,7 +14,7 @@ public:
 protected:
     using BasePopup::BasePopup;
     virtual void initCloseBtn();
-    virtual void setAdVisible(bool visible);
+    virtual void setAdVisible(bool visible);  // shows or hides the ad, but not its frame
 
 private:
     bool _isAdVisible = false;

@@ -14,10 +14,11 @@ bool CSPopupPush::init() {
     auto* appeal = need<Text>(window, "Text_01");
     appeal->setText(game()->getWordParam().notification_appeal);
 
+    // During a collaboration with another brand, the first traveller asks in the brand's costume and words.
     const bool isInCollaboration = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara);
     if (isInCollaboration) {
         appeal->setText(collaboration()->getNotificationAppeal());
-        make<OutlineGuideChara>(firstChara)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
+        make<OutlineGuideChara>(firstChara)->replacePlaceholder(need(window, "clipping/node_eve_chara/FileNode_4"));
     }
     return true;
 }

@@ -9,14 +9,15 @@ using Type = ARImageDTO::Type;
 
 static bool isTraveller(int storyChara) { return storyChara >= 1 && storyChara <= StoryCharaSeqDTO::lastOfParty; }
 
-// The traveller whose colours the card uses. For other characters this is the first one, whose colours are not shown.
+// Returns the traveller whose colours the card shows. Other characters have no colours, so for them it is any
+// traveller.
 static CharaType travellerOf(const ARImageDTO& chara) {
     const int storyChara = chara.storyCharaSeq.charaId;
     return isTraveller(storyChara) ? charaOf(storyChara) : chara.charaType;
 }
 
-CSPopupRHChangePanel::CSPopupRHChangePanel(const ARImageDTO& chara, State state, Node* drawn)
-    : CSCharaPanel(0, travellerOf(chara), state, {}, drawn), _shownChara(chara) {}
+CSPopupRHChangePanel::CSPopupRHChangePanel(const ARImageDTO& chara, State state, Node* layoutNode)
+    : CSCharaPanel(0, travellerOf(chara), state, {}, layoutNode), _shownChara(chara) {}
 
 CSPopupRHChangePanel* CSPopupRHChangePanel::createStoryCharaPanel(int storyChara) {
     return make<CSPopupRHChangePanel>(ARImageDTO(StoryCharaSeqDTO(storyChara, StoryCharaSeqDTO::usualClothes)),
@@ -37,16 +38,18 @@ bool CSPopupRHChangePanel::showsTraveller() const {
     return _shownChara.type == Type::Chara || isTraveller(_shownChara.storyCharaSeq.charaId);
 }
 
+// Called when the card is created. Only travellers have a background in their own colours; all others share one.
 void CSPopupRHChangePanel::initBGImage() {
     if (showsTraveller()) {
         CSCharaPanel::initBGImage();
         return;
     }
-    const std::string on = "material/CharaSelect/sub_chara/CharaSelect_charaBG_on.png";
-    const std::string off = "material/CharaSelect/sub_chara/CharaSelect_charaBG_off.png";
-    need<Sprite>(getCsb(), "angle/all/charaBG_off")->setPicture(getState() == State::WithoutNumber2 ? off : on);
-    need<Sprite>(getCsb(), "angle/all/charaBG_on")->setPicture(on);
-    need<Sprite>(getCsb(), "angle/all/pause")->setPicture(on);
+    const std::string bright = "material/CharaSelect/sub_chara/CharaSelect_charaBG_on.png";
+    const std::string pale = "material/CharaSelect/sub_chara/CharaSelect_charaBG_off.png";
+    const bool isPale = getState() == State::WithoutNumber2;
+    need<Sprite>(getCsb(), "angle/all/charaBG_off")->setPicture(isPale ? pale : bright);
+    need<Sprite>(getCsb(), "angle/all/charaBG_on")->setPicture(bright);
+    need<Sprite>(getCsb(), "angle/all/pause")->setPicture(bright);
 }
 
 void CSPopupRHChangePanel::initCharaCsb() {
@@ -54,14 +57,15 @@ void CSPopupRHChangePanel::initCharaCsb() {
     if (_shownChara.type == Type::StoryChara) {
         setRealCharaThumbnail();
     } else if (_shownChara.type == Type::Chara) {
-        placeFigure(make<SGChara>(_shownChara.charaType, _shownChara.clothesId));
+        replacePlaceholderBy(make<SGChara>(_shownChara.charaType, _shownChara.clothesId));
     } else {
         auto* figure = make<SubChara>(_shownChara.subCharaType);
-        placeFigure(figure);
+        replacePlaceholderBy(figure);
         figure->setY(figure->position().y + raiseOfSubChara);
     }
 }
 
+// Shows a story character's still picture. It hangs from the upper edge of the card, so that the face is visible.
 void CSPopupRHChangePanel::setRealCharaThumbnail() {
     Node* frame = need(getCsb(), "angle/all/collision");
     frame->removeChild("charaIMG");

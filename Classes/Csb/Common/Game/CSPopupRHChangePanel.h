@@ -8,10 +8,10 @@ class CSPopupRHChangePanel : public CSCharaPanel {
 public:
     static constexpr engine::Size cardSize{184, 190};
 
-    CSPopupRHChangePanel(const ARImageDTO& chara, State state, engine::Node* drawn = nullptr);
-    static CSPopupRHChangePanel* createStoryCharaPanel(int storyChara);  // in the usual costume
+    CSPopupRHChangePanel(const ARImageDTO& chara, State state, engine::Node* layoutNode = nullptr);
+    static CSPopupRHChangePanel* createStoryCharaPanel(int storyChara);  // shows the character in the usual costume
     bool init() override;
-    void setOnSelect(std::function<void()> selected);  // also makes the card touchable
+    void setOnSelect(std::function<void()> selected);  // makes the card touchable; each tap calls `selected`
 
 protected:
     void initBGImage() override;
@@ -19,7 +19,7 @@ protected:
 
 private:
     bool showsTraveller() const;
-    void setRealCharaThumbnail();
+    void setRealCharaThumbnail();  // shows a story character's still picture
 
     ARImageDTO _shownChara;
 };

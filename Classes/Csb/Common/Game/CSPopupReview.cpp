@@ -46,7 +46,7 @@ bool CSPopupReview::init() {
     need<Text>(window, "Text_01")->setText(speech);
     need<Text>(window, "Text_02")->setText(text);
 
-    make<OutlineGuideChara>(leader)->waitInPlaceOf(need(window, "clipping/node_eve_chara/FileNode_4"));
+    make<OutlineGuideChara>(leader)->replacePlaceholder(need(window, "clipping/node_eve_chara/FileNode_4"));
     if (_type != Type::Review) showOnlyOkButton(window);
     return true;
 }
@@ -64,7 +64,7 @@ void CSPopupReview::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
     addButton("//btn_01", [this] { openReviewPage(); });
     addButton("//btn_02", [this] { hide(); });
-    addButton("//btn_03", [this] { declineForGood(); });
+    addButton("//btn_03", [this] { declineReviewForGood(); });
 }
 
 void CSPopupReview::openReviewPage() {
@@ -73,7 +73,7 @@ void CSPopupReview::openReviewPage() {
     hide();
 }
 
-void CSPopupReview::declineForGood() {
+void CSPopupReview::declineReviewForGood() {
     common()->didReview();  // so that the player is never asked again
     hide();
 }

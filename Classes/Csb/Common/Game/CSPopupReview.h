@@ -14,9 +14,9 @@ protected:
     void addBtnEvent() override;
 
 private:
-    static void showOnlyOkButton(engine::Node* window);
+    static void showOnlyOkButton(engine::Node* window);  // used when there is nothing to choose
     void openReviewPage();
-    void declineForGood();
+    void declineReviewForGood();
 
     Type _type;
 };

@@ -15,6 +15,7 @@ static std::string layoutFor(const std::string& message, CSPopupSelect::Type typ
     return needsHighWindow ? "popup_YESorNO_2.csb" : "popup_YESorNO.csb";
 }
 
+static constexpr const char* priceBadge = "BG_Pink1";  // only visible after setSalePrice()
 static constexpr const char* noLabel = "images/btn_text_L01.png";
 static const char* yesLabel(CSPopupSelect::Type type) {
     return type == CSPopupSelect::Type::CoinSale ? "images/btn_text_R02.png" : "images/btn_text_R01.png";
@@ -23,6 +24,7 @@ static const char* yesLabel(CSPopupSelect::Type type) {
 CSPopupSelect::CSPopupSelect(std::string message, Type type)
     : BasePopup(layoutFor(message, type)), _message(StringUtil::withLineBreaks(message)), _type(type) {}
 
+// With a single button, "yes" stands in the middle. With two, a hasty tap on "yes" does not count.
 bool CSPopupSelect::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
@@ -30,8 +32,8 @@ bool CSPopupSelect::init() {
 
     _left = addPart<CSBtn>(this, need(_window, "btn_L"), noLabel);
     _right = addPart<CSBtn>(this, need(_window, "btn_R"), yesLabel(_type));
-    _left->onTap = [this] { answer(onTapNo); };
-    _right->onTap = [this] { answerYes(); };
+    _left->onTap = [this] { closeWithAnswer(onTapNo); };
+    _right->onTap = [this] { onTapYesButton(); };
     if (_type == Type::OneButton) {
         _left->getCsb()->setVisible(false);
         _right->getCsb()->setX(_window->size().width / 2);
@@ -39,23 +41,23 @@ bool CSPopupSelect::init() {
         _right->getButtonWick("//btn")->setDeliberate();
     }
     if (Node* icon = find(_window, "top_item/icon")) icon->setVisible(_type == Type::WithIcon);
-    need(_window, "BG_Pink1")->setVisible(false);
+    need(_window, priceBadge)->setVisible(false);
     return true;
 }
 
 void CSPopupSelect::addBtnEvent() {
-    addButton("//btn_close", [this] { answer(onTapClose); });
+    addButton("//btn_close", [this] { closeWithAnswer(onTapClose); });
 }
 
-void CSPopupSelect::answer(const std::function<void()>& callback) {
+void CSPopupSelect::closeWithAnswer(const std::function<void()>& callback) {
     if (_answered) return;
     _answered = true;
     hide(callback);
 }
 
-void CSPopupSelect::answerYes() {
+void CSPopupSelect::onTapYesButton() {
     if (_autoClose)
-        answer(onTapYes);
+        closeWithAnswer(onTapYes);
     else if (!_answered)
         notify(onTapYes);
 }
@@ -73,12 +75,13 @@ void CSPopupSelect::setButtonEnabled(bool left, bool right) {
 }
 
 void CSPopupSelect::setSalePrice(int price) {
-    need(_window, "BG_Pink1")->setVisible(true);
-    need<Text>(_window, "BG_Pink1/Text_01")->setText(std::to_string(price));
+    Node* badge = need(_window, priceBadge);
+    badge->setVisible(true);
+    need<Text>(badge, "Text_01")->setText(std::to_string(price));
 }
 
-void CSPopupSelect::setPurchaseSaleCoinLimitText(const std::string& rest) {
+void CSPopupSelect::setPurchaseSaleCoinLimitText(const std::string& timesPerPlayer) {
     const std::string& comment = game()->getRoomParam().buy_coin_sale_limit_comment;
     if (auto* text = find<Text>(_window, "Text_02"))
-        text->setText(StringUtil::replaceWord(comment, "{limit_count}", rest));
+        text->setText(StringUtil::replaceWord(comment, "{limit_count}", timesPerPlayer));
 }

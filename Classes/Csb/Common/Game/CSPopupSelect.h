@@ -2,7 +2,7 @@
 #include "Csb/Common/Game/CSBtn.h"
 #include "Module/UI/BasePopup.h"
 
-// The game's yes/no popup: a text, "no" on the left, "yes" on the right, and a close button. It takes only one answer.
+// The game's yes/no popup: a text, "no" on the left, "yes" on the right, and a close button. Only the first tap counts.
 class CSPopupSelect : public BasePopup {
 public:
     enum class Type { Question, WithIcon, OneButton, CoinSale };
@@ -12,7 +12,8 @@ public:
 
     // Called after the popup has closed.
     std::function<void()> onTapYes, onTapNo, onTapClose;
-    // When off, "yes" calls onTapYes at once, leaves the popup open, and can be tapped again.
+    // On by default. When off, a tap on "yes" calls onTapYes at once and leaves the popup open, so "yes" can be tapped
+    // again.
     void setEnableAutoClose(bool enabled) { _autoClose = enabled; }
 
     engine::Node* getCloseBtn() const { return engine::need(_window, "btn_close_node/btn_close"); }
@@ -22,17 +23,17 @@ public:
     void setButtonImage(const std::string& left, const std::string& right);
     void setLeftButtonImage(const std::string& label) { _left->setBtnImage(label); }
     void setRightButtonImage(const std::string& label) { _right->setBtnImage(label); }
-    void setButtonType(Type type);  // sets the labels that popups of this type have
-    void setButtonEnabled(bool left, bool right);
-    void setSalePrice(int price);                                // shown on a badge
-    void setPurchaseSaleCoinLimitText(const std::string& rest);  // how many coins may still be bought in a sale
+    void setButtonType(Type type);                 // gives the buttons the usual labels of that type
+    void setButtonEnabled(bool left, bool right);  // false locks the button
+    void setSalePrice(int price);                  // shows the price above the text
+    void setPurchaseSaleCoinLimitText(const std::string& timesPerPlayer);  // how often a player may buy
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void answer(const std::function<void()>& callback);
-    void answerYes();
+    void closeWithAnswer(const std::function<void()>& callback);  // calls back after closing, but only once
+    void onTapYesButton();
 
     std::string _message;
     Type _type;

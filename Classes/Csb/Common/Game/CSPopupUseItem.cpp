@@ -6,12 +6,14 @@
 
 using namespace engine;
 
+// A player who has the item can use it here. For others the popup is smaller, and its button leads to the shop.
 bool CSPopupUseItem::init() {
     BasePopup::init();
     const bool hasOne = _offer.owned > 0;
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Panel>(window, "ultrafever")->setBackgroundPicture(_offer.picture);
-    need<Text>(window, "ultrafever/Text_03")->setText(std::to_string(_offer.owned));
+    auto* ownedCount = need<Panel>(window, "ultrafever");
+    ownedCount->setBackgroundPicture(_offer.picture);
+    need<Text>(ownedCount, "Text_03")->setText(std::to_string(_offer.owned));
     need<Text>(window, "Text_01")->setText(hasOne ? _offer.question : _offer.lack);
     auto* explanation = need<Text>(window, "Text_02");
     explanation->setText(_offer.explanation);

@@ -2,7 +2,7 @@
 #include "Module/UI/BasePopup.h"
 #include <cstdint>
 
-// The popup that explains an item and asks whether to use one. A player who has none is offered the shop instead.
+// The popup that explains an item and asks whether to use it. A player without the item is offered the shop instead.
 class CSPopupUseItem : public BasePopup {
 public:
     bool init() override;
@@ -10,8 +10,8 @@ public:
 
 protected:
     struct Offer {
-        std::int64_t owned;
-        std::string picture;                // the plate behind the count
+        std::int64_t owned;                 // how many the player has
+        std::string picture;                // the plate behind that number
         std::string question, explanation;  // for a player who has the item
         std::string lack;                   // for a player who has none
     };

@@ -6,11 +6,11 @@
 class CSSettingGroup : public engine::Widget {
 public:
     bool init() override;
-    void setLabelString(const std::string& title);
-    void addItem(const std::string& label, bool* value);  // the switch changes `value`
+    void setLabelString(const std::string& title);        // writes the title
+    void addItem(const std::string& label, bool* value);  // adds a switch that changes `value`
 
 private:
-    engine::Node* _rows = nullptr;  // its origin is the lower edge of the title
+    engine::Node* _rows = nullptr;  // contains the title, whose lower edge is at its origin, and the rows
     SimpleCsb* _header = nullptr;
     int _rowCount = 0;
 };

@@ -15,6 +15,7 @@ bool CSSpEffect::init() {
     BaseCsb::init();
     need(getCsb(), "node_atk")->setVisible(_bonus.atkBonusPer > 0);
     need(getCsb(), "node_hp")->setVisible(_bonus.hpBonus > 0);
+    // The font draws "a" and "h" as the signs for attack and health.
     if (_bonus.atkBonusPer > 0)
         need<BitmapText>(getCsb(), "node_atk/text_atk")->setText(attackText(_bonus.atkBonusPer));
     if (_bonus.hpBonus > 0)

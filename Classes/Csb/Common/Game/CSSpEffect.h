@@ -5,12 +5,12 @@
 // The label for the bonus that a character or clothes add to a dungeon party. It is hidden when there is no bonus.
 class CSSpEffect : public BaseCsb {
 public:
-    explicit CSSpEffect(const DungeonBonusParameter& bonus, engine::Node* drawn = nullptr)
-        : BaseCsb("ui_special.csb", drawn), _bonus(bonus) {}
+    explicit CSSpEffect(const DungeonBonusParameter& bonus, engine::Node* layoutNode = nullptr)
+        : BaseCsb("ui_special.csb", layoutNode), _bonus(bonus) {}
     bool init() override;
-    engine::Size getTextSize() const;  // of the longer text
+    engine::Size getTextSize() const;  // returns the size of the longer of its two texts
 
-    static std::string attackText(double bonus);  // 0.15 is "a15%"; the label's font draws the "a" as a sign
+    static std::string attackText(double bonus);  // "a15%" for 0.15; the font draws "a" as the sign for attack
 
 private:
     DungeonBonusParameter _bonus;

@@ -11,6 +11,7 @@ bool CSSwitchOnOff::init() {
     return true;
 }
 
+// Puts a picture of the caption in the place of the layout's placeholder.
 void CSSwitchOnOff::setTextSprite(SwitchType type) {
     loadSpriteSheet("sprite_dungeon.plist");
     Node* placeholder = need(getCsb(), "text_auto");
@@ -32,7 +33,7 @@ void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
     _isOn = on;
     if (animate && hasChanged) {
         _isAnimating = true;
-        playAnimation(on ? "turnOn" : "turnOff", false, [this, callEndedInNextFrame] {
+        playAnimation(on ? "turnOn" : "turnOff", /*loop=*/false, [this, callEndedInNextFrame] {
             _isAnimating = false;
             callEndedInNextFrame();
         });

@@ -6,13 +6,13 @@ class CSSwitchOnOff : public BaseCsb {
 public:
     enum class SwitchType { Auto, SpeedUp };
 
-    explicit CSSwitchOnOff(engine::Node* drawn = nullptr) : BaseCsb("switch_onoff.csb", drawn) {}
+    explicit CSSwitchOnOff(engine::Node* layoutNode = nullptr) : BaseCsb("switch_onoff.csb", layoutNode) {}
     bool init() override;
-    void setTextSprite(SwitchType type);
+    void setTextSprite(SwitchType type);  // shows what the switch is for
 
     std::function<void(bool)> onTap;
-    void initOnOff(bool on);  // sets the state without calling back
-    // `ended` is called in the frame after the animation has ended. During the animation, a call is ignored.
+    void initOnOff(bool on);  // does not call onTap
+    // `ended` is called in the frame after the animation has ended. While the switch still moves, a call does nothing.
     void setOnOff(bool on, bool animate, Ended ended = {});
 
 private:

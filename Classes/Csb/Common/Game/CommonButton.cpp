@@ -2,8 +2,8 @@
 
 using namespace engine;
 
-CommonButton::CommonButton(std::string file, std::string button, Node* drawn)
-    : BaseCsb(std::move(file), drawn), _button(std::move(button)) {}
+CommonButton::CommonButton(std::string file, std::string button, Node* layoutNode)
+    : BaseCsb(std::move(file), layoutNode), _button(std::move(button)) {}
 
 bool CommonButton::init() {
     BaseCsb::init();

@@ -7,11 +7,11 @@ class CommonButton : public BaseCsb {
 public:
     bool init() override;
     std::function<void()> onTap;
-    virtual void hide();  // ignores taps and plays "out"; the owner may then remove the button
+    virtual void hide();  // ignores taps and disappears; the owner may then remove it
 
 protected:
-    CommonButton(std::string file, std::string button, engine::Node* drawn);
-    virtual void tapped();
+    CommonButton(std::string layoutFile, std::string buttonName, engine::Node* layoutNode);
+    virtual void tapped();  // calls onTap
 
 private:
     std::string _button;

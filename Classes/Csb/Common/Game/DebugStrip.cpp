@@ -22,7 +22,8 @@ bool DebugStrip::init() {
     box->setPosition({viewSize().width - boxSize.width, _height});
     addChild(box);
     setY(-_height);  // closed: below the screen
-    addTextButton(box, "開閉", {boxSize.width / 2, boxSize.height / 2}, [this] {
+    const std::string openOrClose = "開閉";
+    addTextButton(box, openOrClose, {boxSize.width / 2, boxSize.height / 2}, [this] {
         const bool isClosed = position().y < 0;
         setY(isClosed ? 0 : -_height);
     });

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// A SimpleCsb with an outline around its figure. It contains the layout twice: below only as an outline, and above it
-// as it is. The player's low-load setting leaves the outline out.
+// A SimpleCsb with an outline around its figure. It contains the layout twice: the lower copy is drawn only as an
+// outline, the upper one as it is. The player's low-load setting leaves the outline out.
 class OutlineSimpleCsb : public SimpleCsb {
 public:
     explicit OutlineSimpleCsb(std::string file) : SimpleCsb(std::move(file)) {}

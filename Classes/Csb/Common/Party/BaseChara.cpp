@@ -14,7 +14,7 @@ bool BaseChara::init() {
     return true;
 }
 
-// Called for each new layout.
+// Called whenever a layout has been loaded, since the parts of the previous one are gone.
 void BaseChara::initParts() {
     _leftParts.clear();
     _rightParts.clear();
@@ -25,6 +25,7 @@ void BaseChara::initParts() {
     setShy(false);
 }
 
+// Some clothes come with a layout of their own. So this loads the layout anew, and then fills in the clothes' pictures.
 void BaseChara::changeClothes(int clothesId) {
     const OutfitDTO clothes(clothesId);
     if (clothes.id == 0 || !game()->isUnlockedAppVer(clothes)) return;
@@ -35,17 +36,17 @@ void BaseChara::changeClothes(int clothesId) {
     loadSpriteSheet(clothes.plist_name + ".plist");
     const std::string charaId = PWUtils::StringUtil::padded(clothes.chara_id, 2);
     const std::string picturePrefix = "map_chara/" + clothes.plist_name + "/chara_" + charaId + "_";
-    setPictures(need(getCsb(), "chara/all/node_body"), picturePrefix);
-    setPictures(need(getCsb(), "chara/all/node_head"), picturePrefix);
+    setClothesPictures(need(getCsb(), "chara/all/node_body"), picturePrefix);
+    setClothesPictures(need(getCsb(), "chara/all/node_head"), picturePrefix);
     const bool isMirrored = scaleX() < 0;
-    showSide(isMirrored);
+    switchMirroredParts(isMirrored);
 }
 
-// Gives each sprite below `part` the picture of the clothes that has the sprite's name.
-void BaseChara::setPictures(Node* part, const std::string& picturePrefix) {
+// Each sprite below `part` shows one piece of the clothes. The picture of the piece has the sprite's name.
+void BaseChara::setClothesPictures(Node* part, const std::string& picturePrefix) {
     for (auto& child : part->children()) {
         if (!child->children().empty()) {
-            setPictures(child, picturePrefix);
+            setClothesPictures(child, picturePrefix);
             continue;
         }
         auto* sprite = dynamic_cast<Sprite*>(child.get());
@@ -60,17 +61,18 @@ void BaseChara::setPictures(Node* part, const std::string& picturePrefix) {
     }
 }
 
-void BaseChara::showSide(bool mirrored) {
-    for (auto& part : _leftParts) part->setVisible(mirrored);
-    for (auto& part : _rightParts) part->setVisible(!mirrored);
+void BaseChara::switchMirroredParts(bool isMirrored) {
+    for (auto& part : _leftParts) part->setVisible(isMirrored);
+    for (auto& part : _rightParts) part->setVisible(!isMirrored);
 }
 
 void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
-    constexpr const char* animations[] = {"wait", "wark", "stroke", "expel"};
+    constexpr const char* animations[] = {"wait", "wark", "stroke", "expel"};  // the layouts spell "walk" like this
     _face = face;
     if (face == FaceType::Wait) {
-        getActionTimeline()->setSpeed(
-            0.5f);  // the next faces keep this speed, until changeClothes() loads a new layout
+        // Later expressions are as slow, until changeClothes() loads a new layout.
+        constexpr float halfSpeed = 0.5f;
+        getActionTimeline()->setSpeed(halfSpeed);
         _blink->startBlink();
     } else {
         _blink->stopBlink();

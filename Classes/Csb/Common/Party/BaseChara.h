@@ -13,25 +13,26 @@ public:
     bool init() override;
     void changeClothes(int clothesId);  // an unknown id changes nothing
 
-    void setFace(FaceType face, bool loop = true, Ended ended = {});
+    void setFace(FaceType face, bool loop = true, Ended ended = {});  // plays the animation of that expression
     FaceType getFace() const { return _face; }
-    void setShy(bool shy);
+    void setShy(bool shy);  // true makes the figure blush
     void hideShadow();
-    void adjustInEffect();  // scales the figure down and centres it on its position, for use in an effect
+    void adjustInEffect();  // scales the figure down and centres it, for an effect
 
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
     engine::Size getSize() const override { return getCollision()->size(); }
 
 protected:
-    // Some parts of the figure exist in two versions, one of them for the mirrored figure. Shows only one version.
-    void showSide(bool mirrored);
+    // Call this when the figure has been mirrored or turned back. Some parts exist twice in its layout, once for each
+    // direction, and only one of them may be visible.
+    void switchMirroredParts(bool isMirrored);  // shows the parts that are drawn for that direction
 
 private:
-    void initParts();
-    void setPictures(engine::Node* part, const std::string& picturePrefix);
+    void initParts();  // call this after each change of the layout
+    void setClothesPictures(engine::Node* part, const std::string& picturePrefix);
 
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;
     CMCharaBlink* _blink = nullptr;
-    std::vector<engine::RefPtr<engine::Node>> _leftParts, _rightParts;
+    std::vector<engine::RefPtr<engine::Node>> _leftParts, _rightParts;  // for the mirrored and the usual figure
 };

@@ -4,13 +4,13 @@
 
 using namespace engine;
 
-static float drawTimeUntilBlink() {
-    SeparateRandomness separate;  // so that the number of blinks does not change what the dice show
+static float chooseSecondsUntilBlink() {
+    SeparateRandomness separate;  // else each blink would change the next throw of the dice
     return PWUtils::MathUtil::getRandomReal(3.f, 8.f);
 }
 
 CMCharaBlink::CMCharaBlink(const std::string& figureLayout, Node* eyes)
-    : BaseCsb(eyesOf(figureLayout), eyes), _secondsUntilBlink(drawTimeUntilBlink()) {}
+    : BaseCsb(eyesOf(figureLayout), eyes), _secondsUntilBlink(chooseSecondsUntilBlink()) {}
 
 void CMCharaBlink::startBlink() {
     gotoEndFrameAndPause("pachi");
@@ -26,5 +26,5 @@ void CMCharaBlink::update(float seconds) {
     _secondsUntilBlink -= seconds;
     if (_secondsUntilBlink >= 0) return;
     playAnimation("pachi");
-    _secondsUntilBlink = drawTimeUntilBlink();
+    _secondsUntilBlink = chooseSecondsUntilBlink();
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The eyes of a figure: they blink every few seconds.
+// The eyes of a figure. They blink every few seconds between startBlink() and stopBlink().
 class CMCharaBlink : public BaseCsb {
 public:
-    CMCharaBlink(const std::string& figureLayout, engine::Node* eyes);
+    CMCharaBlink(const std::string& figureLayout, engine::Node* eyes);  // makes the figure's eyes blink
     // The layout of the eyes: "chara_01_eye.csb" for the figure "chara_01.csb".
     static std::string eyesOf(const std::string& figureLayout) {
         return figureLayout.substr(0, figureLayout.rfind('.')) + "_eye" + ".csb";

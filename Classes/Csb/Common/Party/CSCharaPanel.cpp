@@ -6,13 +6,15 @@
 
 using namespace engine;
 
-CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid, Node* drawn)
-    : BaseCsb("CS_change.csb", drawn), _index(index), _chara(chara), _state(state), _grid(grid) {}
+CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid, Node* layoutNode)
+    : BaseCsb("CS_change.csb", layoutNode), _index(index), _chara(chara), _state(state), _grid(grid) {}
 
+// Puts the card at its place in the grid, with the traveller's background, figure and colours.
 bool CSCharaPanel::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "angle/all/collision")->onTouch([this](Widget*, TouchPhase phase) { onTapPanel(phase); });
-    need(getCsb(), "angle")->setRotation(PWUtils::MathUtil::getRandomReal(-1.f, 1.f));
+    const float tilt = PWUtils::MathUtil::getRandomReal(-1.f, 1.f);  // degrees: no card is quite straight
+    need(getCsb(), "angle")->setRotation(tilt);
     setIndex(_index);
     setState(_state);
     setPosition(getCharaPanelPosition());
@@ -34,7 +36,7 @@ void CSCharaPanel::initTextColors() {
     need<Text>(getCsb(), "angle/all/Text_No2")->setTextColor(colors[index].level);
 }
 
-std::string CSCharaPanel::look() const {
+std::string CSCharaPanel::getStateAnimation() const {
     // Indexed by State.
     constexpr const char* animations[] = {"UnSelect", "Select", "Pause", "Goal", "Goal_UnSelect", "no_No", "no_No_2"};
     return animations[static_cast<int>(_state)];
@@ -42,7 +44,7 @@ std::string CSCharaPanel::look() const {
 
 void CSCharaPanel::setState(State state) {
     _state = state;
-    playAnimation(look());
+    playAnimation(getStateAnimation());
 }
 
 void CSCharaPanel::setTouchEnabled(bool enabled) {
@@ -66,11 +68,10 @@ void CSCharaPanel::initBGImage() {
 
 void CSCharaPanel::initCharaCsb() {
     _figure = make<SGChara>(_chara);
-    placeFigure(_figure);
+    replacePlaceholderBy(_figure);
 }
 
-// Puts the figure in the place of the layout's placeholder.
-void CSCharaPanel::placeFigure(BaseChara* figure) {
+void CSCharaPanel::replacePlaceholderBy(BaseChara* figure) {
     constexpr float belowPlaceholder = 120;
     Node* placeholder = need(getCsb(), "angle/all/collision/charaIMG");
     figure->setScale(0.6f);

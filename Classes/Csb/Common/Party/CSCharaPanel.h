@@ -6,30 +6,39 @@
 // and whether the traveller is selected, pausing or at the goal.
 class CSCharaPanel : public BaseCsb {
 public:
-    enum class State { Unselected, Selected, Paused, Goal, GoalUnselected, WithoutNumber, WithoutNumber2 };
+    enum class State {
+        Unselected,
+        Selected,
+        Paused,
+        Goal,            // has reached the goal
+        GoalUnselected,  // belongs to the party, but has not reached the goal
+        WithoutNumber,   // hides the place in the party, for cards of other characters, too
+        WithoutNumber2   // the same with a paler background
+    };
 
-    CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {}, engine::Node* drawn = nullptr);
+    CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {},
+                 engine::Node* layoutNode = nullptr);
     bool init() override;
     void setState(State state);
     void setTouchEnabled(bool enabled);
-    void updateLevelStr(int level);
-    engine::Vec2 getCharaPanelPosition() const { return _grid.getCenter(_index); }
+    void updateLevelStr(int level);  // writes "Lv.12"
+    engine::Vec2 getCharaPanelPosition() const { return _grid.getCardCenter(_index); }
 
     SGChara* getChara() const { return _figure; }
     int getIndex() const { return _index; }
-    void setIndex(int index);
+    void setIndex(int index);  // sets the traveller's place in the party, counted from 0
     State getState() const { return _state; }
     CharaType getType() const { return _chara; }
 
 protected:
     virtual void onTapPanel(engine::TouchPhase) {}
-    virtual void initBGImage();
-    virtual void initCharaCsb();
-    void placeFigure(BaseChara* figure);
-    std::string look() const;  // the name of the animation for the card's state
+    virtual void initBGImage();                    // shows the traveller's background
+    virtual void initCharaCsb();                   // adds the traveller's figure
+    void replacePlaceholderBy(BaseChara* figure);  // puts the figure in the card's frame
+    std::string getStateAnimation() const;         // returns the animation that shows the current state
 
 private:
-    void initTextColors();
+    void initTextColors();  // gives the texts the traveller's colours
 
     int _index;
     CharaType _chara;

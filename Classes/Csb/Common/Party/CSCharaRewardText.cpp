@@ -20,7 +20,7 @@ bool CSCharaRewardText::init() {
     const float heightOfOneLine = text->size().height;
     text->setText(":" + _reward.text);
 
-    // The text grows downwards, so the layout moves up in the higher row; only its lower line stays.
+    // A long text grows downwards. So the row becomes higher, and everything in it moves up, except for the line below.
     const float growth = std::max(0.f, text->size().height - heightOfOneLine);
     getCsb()->setY(growth);
     if (Node* line = find(getCsb(), "line")) line->setY(line->position().y - growth);
@@ -33,10 +33,11 @@ bool CSCharaRewardText::init() {
     return true;
 }
 
-void CSCharaRewardText::setReached(bool reached) {
-    playAnimation(reached ? "01" : "02");
+void CSCharaRewardText::setEarned(bool isEarned) {
+    constexpr const char *earned = "01", *notYetEarned = "02";  // the layout's animations
+    playAnimation(isEarned ? earned : notYetEarned);
     const CharaColors colors = colorsOf(charaOf(_reward.chara_id));
     need(getCsb(), "shade")->setColor(colors.ground);
-    const Color textColor = reached ? colors.background : darkened(colors.bar);
+    const Color textColor = isEarned ? colors.background : darkened(colors.bar);
     for (const char* name : texts) need<Text>(getCsb(), name)->setTextColor(textColor);
 }

@@ -8,7 +8,7 @@ public:
     explicit CSCharaRewardText(const TripRewardEntity& reward, std::string file = "popup_CS_remuneration.csb")
         : BaseCsb(std::move(file)), _reward(reward) {}
     bool init() override;
-    void setReached(bool reached);  // whether the traveller has that level
+    void setEarned(bool isEarned);  // marks the reward as earned or not
 
 private:
     TripRewardEntity _reward;

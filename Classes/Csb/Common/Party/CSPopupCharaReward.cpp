@@ -12,7 +12,7 @@ bool CSPopupCharaReward::init() {
     const int currentLevel = game()->getPlayerCharaInfo(_chara).trip_level;
     for (const TripRewardEntity& reward : sugoroku()->getCharaRewardList(_chara)) {
         auto* row = make<CSCharaRewardText>(reward);
-        row->setReached(currentLevel >= reward.level);
+        row->setEarned(currentLevel >= reward.level);
         list->append(row);
     }
     return true;

@@ -2,7 +2,7 @@
 
 using namespace engine;
 
-Vec2 CharaGrid::getCenter(int index) const {
+Vec2 CharaGrid::getCardCenter(int index) const {
     constexpr int columns = 3;
     const float leftMargin = (area.width - columns * panel.width - (columns - 1) * spacing) / 2;
     const auto column = static_cast<float>(index % columns), row = static_cast<float>(index / columns);
@@ -10,9 +10,9 @@ Vec2 CharaGrid::getCenter(int index) const {
             area.height - top - panel.height / 2 - (panel.height + spacing) * row};
 }
 
-int CharaGrid::getNearestIndex(Vec2 point, int count) const {
+int CharaGrid::getNearestCard(Vec2 point, int cardCount) const {
     int nearest = 0;
-    for (int i = 1; i < count; ++i)
-        if (getCenter(i).distance(point) < getCenter(nearest).distance(point)) nearest = i;
+    for (int i = 1; i < cardCount; ++i)
+        if (getCardCenter(i).distance(point) < getCardCenter(nearest).distance(point)) nearest = i;
     return nearest;
 }

@@ -3,11 +3,11 @@
 
 // The positions of the travellers' cards: rows of three, from the top of an area downwards.
 struct CharaGrid {
-    engine::Size panel;  // of one card
+    engine::Size panel;  // the size of a card
     float spacing = 0;   // between cards
     float top = 0;       // the margin above the first row
-    engine::Size area;
+    engine::Size area;   // in which the rows are centred
 
-    engine::Vec2 getCenter(int index) const;                   // of a card
-    int getNearestIndex(engine::Vec2 point, int count) const;  // of the first `count` cards
+    engine::Vec2 getCardCenter(int index) const;
+    int getNearestCard(engine::Vec2 point, int cardCount) const;  // returns the index of the card
 };

@@ -7,6 +7,7 @@ std::string charaLayout(const std::string& kind, int charaId) {
     using PWUtils::StringUtil::padded;
     const std::string usualLayout = kind + "_" + padded(charaId, 2) + ".csb";
     if (!collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(charaId)) return usualLayout;
+    // The open collaboration has a layout for the role that the traveller plays in its clothes.
     const std::string roleLayout = "u_sp_" + padded(collaboration()->getOpenCollaboId(), 3) + "_" + usualLayout;
     const bool isAppTooOld = !engine::hasLayout(roleLayout);
     return isAppTooOld ? usualLayout : roleLayout;

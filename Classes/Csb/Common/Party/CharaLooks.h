@@ -1,9 +1,10 @@
 #pragma once
 #include "DataModel/Event/CollaboCharaEntity.h"
 
-// The layout of that kind for a character (1 to 6): charaLayout("eve_chara", 3) is "eve_chara_03.csb". A collaboration
-// with another brand has its own layouts. They are used while it is open and the character wears its clothes.
+// Each traveller (1 to 6) has a layout of each kind: charaLayout("eve_chara", 3) is "eve_chara_03.csb". During a
+// collaboration with another brand, a traveller in the brand's clothes has a special layout.
 std::string charaLayout(const std::string& kind, int charaId);
 
-// A character's texts and voices. In the clothes of an open collaboration, these are those of the role.
+// What a traveller says, as texts and voices. In the clothes of an open collaboration, the traveller plays a role, and
+// this returns what the role says.
 CollaboCharaEntity charaLines(int charaId);

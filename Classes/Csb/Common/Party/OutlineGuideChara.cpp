@@ -6,7 +6,7 @@ bool OutlineGuideChara::init() {
     return true;
 }
 
-void OutlineGuideChara::waitInPlaceOf(engine::Node* placeholder) {
+void OutlineGuideChara::replacePlaceholder(engine::Node* placeholder) {
     if (!placeholder->parent()) return;
     setAnchor(placeholder->anchor());
     setPosition(placeholder->position());
@@ -16,11 +16,11 @@ void OutlineGuideChara::waitInPlaceOf(engine::Node* placeholder) {
 }
 
 void OutlineGuideChara::show() {
-    playAnimation("in", false, [this] { showWait(); });
+    playAnimation("in", /*loop=*/false, [this] { showWait(); });
 }
 
 void OutlineGuideChara::hide(Ended hidden) {
-    playAnimation("out", false, [this, hidden = std::move(hidden)] {
+    playAnimation("out", /*loop=*/false, [this, hidden = std::move(hidden)] {
         setVisible(false);
         if (hidden) hidden();
     });

@@ -8,8 +8,8 @@ class OutlineGuideChara : public OutlineSimpleCsb {
 public:
     explicit OutlineGuideChara(int charaId) : OutlineSimpleCsb(charaLayout("eve_chara", charaId)) {}
     bool init() override;
-    void waitInPlaceOf(engine::Node* placeholder);  // replaces the placeholder and plays the idle animation
+    void replacePlaceholder(engine::Node* placeholder);  // takes the place of a node in the layout
     void show();
-    void showWait() { playAnimation("wait", true); }
+    void showWait() { playAnimation("wait", /*loop=*/true); }  // plays the idle animation
     void hide(Ended hidden = {});
 };

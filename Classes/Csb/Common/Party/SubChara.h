@@ -7,7 +7,7 @@ class SubChara : public BaseChara {
 public:
     explicit SubChara(SubCharaType chara) : SubChara(idOf(chara)) {}
     explicit SubChara(int id) : BaseChara(SubCharaEntity::figureOf(id)) {}
-    // The idle animation for standing at a town.
-    void waitOnMap() { playAnimation("map_wait", true); }
-    void cheerOnMap(Ended ended) { playAnimation("map_GET", false, std::move(ended)); }
+
+    void playMapIdleAnimation() { playAnimation("map_wait", /*loop=*/true); }  // used beside a town
+    void playMapRewardAnimation(Ended ended) { playAnimation("map_GET", /*loop=*/false, std::move(ended)); }
 };

@@ -22,6 +22,7 @@ void CSFurnitureCount::setMoney(int yen) {
     setText(PWUtils::StringUtil::commaFormat(yen) + "円");
 }
 
+// The number is aligned to the right. The longer it is, the further left the sign before it and the plate begin.
 void CSFurnitureCount::setText(const std::string& text) {
     constexpr float gap = 2;
     auto* number = need<Text>(getCsb(), "Text_01");

@@ -15,6 +15,7 @@ using namespace engine;
 
 static constexpr float pictureSide = 142;  // the picture has to fit into a square
 
+// Finds the parts of the layout, and hides those that only some cells show: stars, a count, and a stamp.
 bool CSMakeOverItem::init() {
     BaseCsb::init();
     _all = need(getCsb(), "angle/all");
@@ -47,12 +48,14 @@ void CSMakeOverItem::setPicture(Node* picture) {
     need(_all, "node_room_furniture_percent")->setVisible(false);
 }
 
-// Furniture has no picture of its own: this uses the main sprite of its layout. Null when the layout is missing.
+// Furniture has no picture for lists, so this copies the main sprite of its layout. Returns null when the layout is
+// missing.
 static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
     auto* mainSprite = find<Sprite>(loadLayout(furniture.csb_name), "//gimmick");
     if (!mainSprite) return nullptr;
     auto* picture = make<Sprite>(mainSprite->frame());
     const auto [width, height] = picture->size();
+    // Events offer some furniture in a large and a small size. These scales keep the difference visible.
     if (furniture.isExchangeFurnitureL)
         picture->setScale(0.37f);
     else if (furniture.isExchangeFurnitureS)
@@ -63,7 +66,7 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
 }
 
 static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
-    const PicturesForList reduceSize;  // of all pictures that are loaded while this object lives
+    const PicturesForList reduceSize;  // while this object lives, pictures are loaded at a reduced size
     if (item.type == MakeOverItemType::Furniture) return makeFurniturePicture(item.furniture);
     const bool isPoster = item.type == MakeOverItemType::Poster;
     auto* picture = make<Sprite>(isPoster ? item.poster.image : item.bg.image);
@@ -98,7 +101,8 @@ float CSMakeOverItem::getItemScale() const { return _picture ? _picture->scale()
 // ---- The item shown ----
 
 void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
-    if (!_picture || !item.isTarget(_item)) {
+    const bool isOtherItem = !_picture || !item.isTarget(_item);
+    if (isOtherItem) {
         Sprite* picture = makeItemPicture(item);
         if (picture) picture->setPosition({pictureSide / 2, pictureSide / 2});
         setPicture(picture);
@@ -123,6 +127,7 @@ bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     return true;
 }
 
+// Shows a reward, by its kind: money, something counted such as tickets, a room item, or clothes.
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);
@@ -132,10 +137,11 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
 
     const bool isMoney = code == GoodsCode::money;
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);  // "" for room items and clothes
+    const bool isCounted = !isMoney && !picture.empty();
     setMoney(isMoney ? count : 0);
-    setCount(isMoney || picture.empty() ? 0 : count);
+    setCount(isCounted ? count : 0);
 
-    // An id of 0 means that this version of the app does not know the item: then it is drawn as a parcel.
+    // An item that this version of the app does not know has the id 0, and is shown as a parcel.
     const bool isRoomItem = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;
     if (isRoomItem && item.getCommonMakeOverItemEntity().id != 0)
         setDTO(item);
@@ -158,7 +164,7 @@ void CSMakeOverItem::setMoney(int yen) {
     stretchPlate(plate, amount);
 }
 
-void CSMakeOverItem::markAsReward() {
+void CSMakeOverItem::colorAmountYellow() {
     constexpr Color yellow{255, 252, 0};
     for (const char* text : {"node_interior_Text/Text_01", "node_interior_Text/Text_X", "Text_02", "Text_X"})
         need<Text>(_all, text)->setTextColor(yellow);
@@ -179,6 +185,7 @@ void CSMakeOverItem::setPurchaseView() {
     setNewVisible(false);
 }
 
+// Shows the item's price in tickets or in coins. The price is dimmed while the player cannot pay it.
 void CSMakeOverItem::activatePriceIfPossible() {
     const Price price = shop()->getPrice(_item);
     const bool isForCoins = shop()->costsCoins(_item);
@@ -190,9 +197,9 @@ void CSMakeOverItem::activatePriceIfPossible() {
     _price->setOpacity(isAffordable ? 255 : dimmedOpacity);
 }
 
-void CSMakeOverItem::setEventExchangeView(int neededCount, const std::string& plate) {
+void CSMakeOverItem::setEventExchangeView(int neededTickets, const std::string& plate) {
     _price->setOpacity(255);
-    need<Text>(_price, "Text_01")->setText(std::to_string(neededCount));
+    need<Text>(_price, "Text_01")->setText(std::to_string(neededTickets));
     need<Panel>(_price, "BG_Pink3")->setBackgroundPicture(plate);
     need(_price, "ticket")->setVisible(false);  // `plate` includes a ticket
     setNewVisible(false);

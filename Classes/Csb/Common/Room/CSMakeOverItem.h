@@ -10,26 +10,27 @@
 // tickets or dice with their count. Its origin is its middle. A tap calls onSelect; a drag scrolls the list.
 class CSMakeOverItem : public BaseCsb {
 public:
-    explicit CSMakeOverItem(engine::Node* drawn = nullptr) : BaseCsb("room_furniture.csb", drawn) {}
+    explicit CSMakeOverItem(engine::Node* layoutNode = nullptr) : BaseCsb("room_furniture.csb", layoutNode) {}
     bool init() override;
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
     // ---- The item shown; each call replaces the previous one ----
-    virtual void setDTO(const MakeOverItemDTO& item);
-    // Shows a reward by its item code. The code decides whether `item` or `clothes` is used.
+    virtual void setDTO(const MakeOverItemDTO& item);  // shows a room item
+    // Shows a reward by its item code (GoodsCode). `item` and `clothes` only matter for codes of room items and
+    // clothes.
     virtual void initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                               const ClothesEntity& clothes);
-    void updateClothesView(const ClothesEntity& clothes);
-    void setItemImage(const std::string& picture);  // "": none
+    void updateClothesView(const ClothesEntity& clothes);  // shows these clothes on a small figure
+    void setItemImage(const std::string& picture);         // shows only a picture; "" shows none
     const MakeOverItemDTO& getDTO() const { return _item; }
-    float getItemScale() const;  // the scale of the item's picture
+    float getItemScale() const;
 
     // ---- Variants for different lists: call one after setDTO() ----
-    void setFurnitureListView();     // shows how many the player owns, and whether one is in use
-    void setPurchaseView();          // shows the price, in coins when the tickets are too few
-    void activatePriceIfPossible();  // call after the player's tickets have changed
-    void setEventExchangeView(int neededCount, const std::string& plate);
-    void setCompleteUI(bool complete);  // greys out an item that the player has received, and puts a stamp on it
+    void setFurnitureListView();     // adds how many the player owns, and whether one is in use
+    void setPurchaseView();          // adds the price
+    void activatePriceIfPossible();  // dims the price while the player cannot pay it
+    void setEventExchangeView(int neededTickets, const std::string& plate);  // adds the price in an event's tickets
+    void setCompleteUI(bool complete);  // true: greys the item out and stamps it as received
     void setNewVisible(bool visible) { _new->setVisible(visible); }
     void setCount(int count) { _count->setCount(count); }  // 0 hides the count
     void hideAmount();                                     // hides the count and the amount of money
@@ -37,13 +38,13 @@ public:
 
 protected:
     virtual void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase);
-    void markAsReward();  // writes the amount in yellow
+    void colorAmountYellow();  // marks the item as a reward
 
     engine::Node *_new = nullptr, *_placement = nullptr;
 
 private:
-    void setPicture(engine::Node* picture);
-    void setMoney(int yen);  // 0 hides it
+    void setPicture(engine::Node* picture);  // replaces the current one; null shows none
+    void setMoney(int yen);                  // writes an amount of money; 0 hides it
 
     engine::Node *_all = nullptr, *_price = nullptr;
     engine::Widget* _collision = nullptr;
@@ -54,6 +55,6 @@ private:
     MakeOverItemDTO _item;
 };
 
-// Fills the badge with the percentage by which the item raises event earnings. Returns false when it does not raise
-// them.
+// Some items raise the player's earnings in an event. Shows the percentage on the badge, or hides the badge and returns
+// false when the item has no such bonus.
 bool showEventBonus(engine::Node* badge, const MakeOverItemDTO& item);

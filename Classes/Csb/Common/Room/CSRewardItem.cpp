@@ -6,7 +6,7 @@ using namespace engine;
 
 bool CSRewardItem::init() {
     CSMakeOverItem::init();
-    markAsReward();
+    colorAmountYellow();
     _stampAndDay = make<SimpleCsb>("login_GET.csb");
     getCsb()->addChild(_stampAndDay);
     return true;
@@ -14,5 +14,5 @@ bool CSRewardItem::init() {
 
 void CSRewardItem::playGetAnimation(Ended ended) {
     sounds()->playEffect(Sound::stamp);
-    _stampAndDay->playAnimation("in", false, std::move(ended));
+    _stampAndDay->playAnimation("in", /*loop=*/false, std::move(ended));
 }

@@ -1,13 +1,13 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// The cell of a reward that the player can still get. Its count is yellow. When the player gets the reward, a stamp is
-// put on it.
+// The cell of a reward that the player can still get. Its amount is yellow. playGetAnimation() puts a stamp on the cell
+// when the player gets the reward.
 class CSRewardItem : public CSMakeOverItem {
 public:
     using CSMakeOverItem::CSMakeOverItem;
     bool init() override;
-    void playGetAnimation(Ended ended);
+    void playGetAnimation(Ended ended);  // puts the stamp "received" on the cell
 
 protected:
     engine::Node* getDayLabel() const { return engine::need(_stampAndDay->getCsb(), "Day_BG"); }

@@ -27,7 +27,7 @@ void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visito
         need<Sprite>(wallpaperFrame, "BG")->setPicture(item.bg.image);
     } else if (item.type == MakeOverItemType::Furniture) {
         frame->addChild(make<RMGimmickSample>(item.furniture, frame->size(), gravity, visitors, shader));
-    } else {
+    } else {  // a poster
         constexpr float margin = 16;
         auto* poster = makePoster(item.poster, frame->size().height - margin * 2);
         if (!poster) return;

@@ -3,13 +3,14 @@
 #include "Element/Room/RMGimmickSample.h"
 #include "engine/draw/Sprite.h"
 
-// Shows a room item in the window of a popup, in one of two frames there: a wallpaper in "clipping_2"; a poster, or
-// furniture with its visitors, in "clipping".
+// Shows a room item in a popup's window. The window has two frames: "clipping_2" for a wallpaper, and "clipping" for a
+// poster or for furniture with its visitors.
 void showItem(engine::Node* window, const MakeOverItemDTO& item,
               RMGimmickSample::Visitors visitors = RMGimmickSample::Visitors::Best,
               GimmickCharaShaderType shader = GimmickCharaShaderType::None,
               RMGimmickSample::Gravity gravity = RMGimmickSample::Gravity::Bottom);
-// A poster of that height, from its large picture if there is one. Null when it has no picture at all.
+// Returns a sprite of that height with the poster's large picture or, if there is none, its usual one. Null without
+// both.
 engine::Sprite* makePoster(const PosterEntity& poster, float height);
 // Fills in the item's name, description and rarity.
 void describeItem(engine::Node* popup, engine::Node* window, const MakeOverItemDTO& item);

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// The layout of the button has a picture for each kind of coin. Shows only that of the kind which the button takes.
+// The button's layout contains a picture of each kind of coin. Shows only the kind that the button accepts.
 static void showOnlyCoin(CSBtnGacha* button, const char* acceptedCoin, const char* otherCoin) {
     constexpr float x = 66;
     need(button->getCsb(), acceptedCoin)->setVisible(true);
@@ -15,9 +15,10 @@ static void showOnlyCoin(CSBtnGacha* button, const char* acceptedCoin, const cha
     need(button->getCsb(), otherCoin)->setVisible(false);
 }
 
-BtnUseCoinPair::BtnUseCoinPair(Type type, int price, Node* left, Node* right)
-    : _type(type), _price(price), _paidButton(make<CSBtnGacha>(left)), _freeButton(make<CSBtnGacha>(right)) {}
+BtnUseCoinPair::BtnUseCoinPair(Type type, int price, Node* leftNode, Node* rightNode)
+    : _type(type), _price(price), _paidButton(make<CSBtnGacha>(leftNode)), _freeButton(make<CSBtnGacha>(rightNode)) {}
 
+// A tap on the left button opens the coin shop when the player has too few paid coins.
 bool BtnUseCoinPair::init() {
     for (CSBtnGacha* button : {_paidButton, _freeButton}) {
         addChild(button);
@@ -28,7 +29,7 @@ bool BtnUseCoinPair::init() {
         if (canPay(CoinType::Paid))
             startUseCoinProcess(CoinType::Paid);
         else
-            dispatchEvent(GameEvent::showPopupPurchasePlutium);
+            dispatchEvent(GameEvent::showPopupPurchasePlutium);  // opens the coin shop
     };
     _freeButton->onTap = [this] { startUseCoinProcess(CoinType::Free); };
     updateCoinCount();
@@ -45,6 +46,8 @@ bool BtnUseCoinPair::canPay(CoinType kind) const {
     return owned >= _price;
 }
 
+// Called when the counts of coins change. A player who has too few paid coins can buy some by the left button; free
+// coins are not for sale, so the right button is only dimmed.
 void BtnUseCoinPair::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
     if (!coins()->isCoinCountCached()) return;
@@ -64,11 +67,12 @@ void BtnUseCoinPair::clearBtnEvent() {
 
 void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
     auto* question = make<CSPopupSelect>(CSPopupCoinUse::question(_type));
-    question->onTapYes = [this, kind] { spend(kind); };
+    question->onTapYes = [this, kind] { spendCoins(kind); };
     openPopup(this, question);
 }
 
-void BtnUseCoinPair::spend(CoinType kind) {
+// Has the server take the whole price in coins of one kind. The screen ignores touches until it has answered.
+void BtnUseCoinPair::spendCoins(CoinType kind) {
     if (!prepare || !canPay(kind)) return;
     const std::optional<CoinPurchase> purchase = prepare();
     if (!purchase) return;

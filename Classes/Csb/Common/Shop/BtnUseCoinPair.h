@@ -8,20 +8,20 @@ class BtnUseCoinPair : public engine::Node {
 public:
     using Type = CSPopupCoinUse::Type;
 
-    BtnUseCoinPair(Type type, int price, engine::Node* left, engine::Node* right);
+    BtnUseCoinPair(Type type, int price, engine::Node* leftNode, engine::Node* rightNode);
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void updateCoinCount();
-    void clearBtnEvent();
+    void updateCoinCount();  // dims a button whose coins are too few
+    void clearBtnEvent();    // disables both buttons
 
-    // Called after the player has confirmed; returns the purchase, or nullopt when it is no longer for sale.
+    // Called after the player has confirmed. Returns the purchase to pay for, or nullopt when the offer has ended.
     std::function<std::optional<CoinPurchase>()> prepare;
-    std::function<void(CoinType)> onUseCoin;  // called when the goods were granted, if this is still on the screen
+    std::function<void(CoinType)> onUseCoin;  // called when the player has received the goods
 
 private:
     bool canPay(CoinType kind) const;
-    void startUseCoinProcess(CoinType kind);
-    void spend(CoinType kind);
+    void startUseCoinProcess(CoinType kind);  // asks the player to confirm
+    void spendCoins(CoinType kind);           // asks the server to take the coins
 
     Type _type;
     int _price;

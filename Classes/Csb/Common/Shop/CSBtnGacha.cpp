@@ -30,6 +30,7 @@ bool CSBtnGacha::init() {
     return true;
 }
 
+// Shows what a tap is for. The layout has an animation for each type; some come with a text, which `label` replaces.
 void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     constexpr int dimmedOpacity = 76;
     const bool isDisabled = type == Waiting || type == DrawnToday;
@@ -42,8 +43,9 @@ void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     auto* picture = need<Sprite>(getCsb(), "//text_4");
     if (!label.text.empty()) text->setText(label.text);
     if (!label.picture.empty()) picture->setPicture(label.picture);
-    text->setVisible(label.picture.empty());
-    picture->setVisible(!label.picture.empty());
+    const bool isPicture = !label.picture.empty();
+    text->setVisible(!isPicture);
+    picture->setVisible(isPicture);
 }
 
 void CSBtnGacha::setSalePrice(int price) { need<Text>(getCsb(), "//Text_01")->setText(std::to_string(price)); }

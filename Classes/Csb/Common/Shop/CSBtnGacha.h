@@ -21,7 +21,7 @@ public:
         BuySilverDie,
     };
 
-    explicit CSBtnGacha(engine::Node* drawn) : CSBtnGacha("btn_gacha.csb", drawn) {}
+    explicit CSBtnGacha(engine::Node* layoutNode) : CSBtnGacha("btn_gacha.csb", layoutNode) {}
     bool init() override;
 
     std::function<void()> onTap;
@@ -29,13 +29,13 @@ public:
     struct Label {
         std::string text = {}, picture = {};
     };
-    static Label drawTimes(int count) { return {std::to_string(count) + "回まわす"}; }
-    void setBtnType(BtnType type, const Label& label);
-    void setBtnType(BtnType type) { setBtnType(type, {}); }  // keeps the label that the layout has for the type
-    void setSalePrice(int price);
-    void setAddupSalePrice(int price);  // shows how many paid and free coins this price will take
+    static Label getDrawLabel(int count) { return {std::to_string(count) + "回まわす"}; }  // "draw 5 times"
+    void setBtnType(BtnType type, const Label& label);                                     // shows what a tap is for
+    void setBtnType(BtnType type) { setBtnType(type, {}); }  // uses the label that the layout has for the type
+    void setSalePrice(int price);                            // writes the price as one number
+    void setAddupSalePrice(int price);                       // writes how many paid and how many free coins it takes
     void disableBtn() { getButtonWick("//btn_next")->lock(); }
 
 protected:
-    CSBtnGacha(std::string file, engine::Node* drawn) : BaseCsb(std::move(file), drawn) {}
+    CSBtnGacha(std::string file, engine::Node* layoutNode) : BaseCsb(std::move(file), layoutNode) {}
 };

@@ -6,9 +6,11 @@ bool CSGift::init() {
     CSMakeOverItem::init();
     initUIByType(_gift.type, _gift.amount, _gift.item, _gift.item.clothes);
     playAnimation("login_01");
-    const bool isEventReward = _gift.eventImage.has_value(), isStory = _gift.type == GoodsCode::eventStory;
-    if (isEventReward) setItemImage(*_gift.eventImage);
-    if (isEventReward && !isStory) setCount(_gift.amount);
-    markAsReward();
+    if (_gift.eventImage) {  // an event's reward, which initUIByType() does not know
+        setItemImage(*_gift.eventImage);
+        const bool isStory = _gift.type == GoodsCode::eventStory;
+        if (!isStory) setCount(_gift.amount);
+    }
+    colorAmountYellow();
     return true;
 }

@@ -5,7 +5,7 @@
 // The cell that shows what a gift contains. Unlike CSMakeOverItem, it can also show the rewards of events.
 class CSGift : public CSMakeOverItem {
 public:
-    CSGift(GiftDTO gift, engine::Node* drawn) : CSMakeOverItem(drawn), _gift(std::move(gift)) {}
+    CSGift(GiftDTO gift, engine::Node* layoutNode) : CSMakeOverItem(layoutNode), _gift(std::move(gift)) {}
     bool init() override;
 
 private:

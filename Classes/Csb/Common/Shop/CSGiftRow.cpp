@@ -21,8 +21,8 @@ static void makeHigher(Node* row, float growth) {
         if (child != background) child->setY(child->position().y + growth);
 }
 
-// A title that does not fit into one line gets smaller letters. If it still does not fit, it has two lines, and the
-// message below moves down. A long message makes the row higher.
+// Writes the gift's title, its message, and the day on which it was given. A title that does not fit into one line gets
+// smaller letters and, if need be, a second line. A long message makes the row higher.
 static void setTexts(Node* row, const GiftDTO& gift) {
     constexpr float heightOfOneLine = 40, smallFontSize = 20, raiseOfTwoLines = 10;
     constexpr float gapBelowTitle = 5, lowerMargin = 20;
@@ -30,7 +30,8 @@ static void setTexts(Node* row, const GiftDTO& gift) {
     auto* message = need<Text>(row, "Text_02");
     title->setText(gift.item.displayName);
     if (title->size().height > heightOfOneLine) title->setFontSize(smallFontSize);
-    if (title->size().height > heightOfOneLine) title->setY(title->position().y + raiseOfTwoLines);
+    const bool hasTwoLines = title->size().height > heightOfOneLine;
+    if (hasTwoLines) title->setY(title->position().y + raiseOfTwoLines);
     message->setY(title->boundingBox().y - gapBelowTitle);
     message->setText(PWUtils::StringUtil::withLineBreaks(gift.message));
     makeHigher(row, std::max(0.f, lowerMargin - message->boundingBox().y));

@@ -10,7 +10,7 @@ class ListView;
 // second, or until the player taps, so that the prize or the victory is seen first.
 class CSPopupBonus : public BasePopup {
 public:
-    // `text` ("": that of the layout) says what the rewards are for.
+    // `text` says what the rewards are for; "" keeps the layout's text.
     CSPopupBonus(std::string text, std::vector<BonusItemDTO> items)
         : BasePopup("popup_gacha_bonus.csb"), _text(std::move(text)), _items(std::move(items)) {}
     bool init() override;
@@ -20,7 +20,7 @@ public:
 
 private:
     void addBtnEvent() override;
-    void fitWindowTo(engine::ListView* list);
+    void fitWindowToList(engine::ListView* list);
 
     std::string _text;
     std::vector<BonusItemDTO> _items;

@@ -17,7 +17,7 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// The label of the button. Without one, it says "buy".
+// Returns the label of the button. With an empty label, the button says "buy".
 static CSBtnGacha::Label labelOf(CSPopupCoinUse::Type type) {
     using enum CSPopupCoinUse::Type;
     if (type == SingleDraw) return {.picture = "btn_text_gacha01.png"};
@@ -53,14 +53,15 @@ bool CSPopupCoinUse::init() {
     _button->setBtnType(CSBtnGacha::BtnType::Waiting);
     _button->setSalePrice(_price);
     _button->onTap = [this] { onTapBtn(); };
-    need(window, "Text_02")->setVisible(!isPaidOnly());
-    updateShares();
+    Node* ruleForBothKinds = need(window, "Text_02");  // free coins are spent first
+    ruleForBothKinds->setVisible(!isPaidOnly());
+    updatePaymentShares();
     return true;
 }
 
 void CSPopupCoinUse::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    listen(GameEvent::updateCoinCount, [this] { updateShares(); });
+    listen(GameEvent::updateCoinCount, [this] { updatePaymentShares(); });
     if (coins()->isCoinCountCached()) return;
     auto answered = [this](Outcome outcome) {
         if (outcome != Outcome::Done) hide();  // the player cannot pay while the coin counts are unknown
@@ -77,10 +78,11 @@ void CSPopupCoinUse::addBtnEvent() {
 }
 
 void CSPopupCoinUse::setStepDrawCount(int count) {
-    _label = CSBtnGacha::drawTimes(count);
-    updateShares();
+    _label = CSBtnGacha::getDrawLabel(count);
+    updatePaymentShares();
 }
 
+// Chooses what the button says: buy coins, draw with paid coins, or pay with both kinds of coins.
 void CSPopupCoinUse::updateButton(bool isLacking) {
     using enum CSBtnGacha::BtnType;
     if (isLacking) {
@@ -93,7 +95,7 @@ void CSPopupCoinUse::updateButton(bool isLacking) {
     }
 }
 
-// The message of the popup: which coins the player will use, or how many are lacking.
+// Returns the message of the popup: how many coins of each kind the player will pay, or how many are lacking.
 static std::string describeShares(const CoinShares& shares) {
     if (shares.lacking > 0)
         return replaceWord(game()->getRoomParam().pcoin_lack_text, "{pcoin}", std::to_string(shares.lacking));
@@ -103,8 +105,8 @@ static std::string describeShares(const CoinShares& shares) {
     return price.empty() ? "無料です！" : price + "を使用しますか？";
 }
 
-// The button stays in its waiting state until the coin counts are known.
-void CSPopupCoinUse::updateShares() {
+// Called when the counts of coins become known or change. Before that, the button cannot be tapped.
+void CSPopupCoinUse::updatePaymentShares() {
     if (!coins()->isCoinCountCached()) return;
     _shares = coins()->getShares(_price, isPaidOnly());
     updateButton(_shares.lacking > 0);
@@ -114,42 +116,43 @@ void CSPopupCoinUse::updateShares() {
 
 void CSPopupCoinUse::onTapBtn() {
     if (_shares.lacking > 0) {
-        dispatchEvent(GameEvent::showPopupPurchasePlutium);
+        dispatchEvent(GameEvent::showPopupPurchasePlutium);  // opens the coin shop
         return;
     }
     auto* confirm = make<CSPopupSelect>(question(_type));
-    confirm->onTapYes = whileAlive(this, [this] { pay(); });
+    confirm->onTapYes = whileAlive(this, [this] { startPayment(); });
     openPopup(this, confirm);
 }
 
-// Offers are limited in time. So this first requests the server's time, and then spends the coins.
-void CSPopupCoinUse::pay() {
+// Called when the player has confirmed. Offers are limited in time, so this first requests the server's time. Then it
+// spends the coins.
+void CSPopupCoinUse::startPayment() {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeout = 5;  // seconds
     if (_shares.lacking > 0 || !scene()) return;
-    auto onSuccess = whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spend(busy); });
+    auto onSuccess = whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spendCoins(busy); });
     auto answered = [onSuccess](Status status, std::int64_t difference) {
         common()->onGetServerTime(status == Status::Success, difference);
         if (status == Status::Success)
             onSuccess();
         else
-            dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);
+            dispatchEvent(GameEvent::onGetServerTime, status == Status::Maintenance);  // the scene says why
     };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(answered, timeout);
 }
 
-// `busy` covers the screen until the server has answered.
-void CSPopupCoinUse::spend(std::shared_ptr<BusyScreen> busy) {
+// Asks the server to take the coins, and to grant the goods in return. `busy` blocks the screen until it has answered.
+void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
     const std::optional<CoinPurchase> purchase = prepare ? prepare() : std::nullopt;
     if (!purchase) {
-        tellSaleEnded(this, [this] { hide(); });
+        showSaleEnded(this, [this] { hide(); });
         return;
     }
     const CoinType type = _shares.paid > 0 ? CoinType::Paid : CoinType::Free;
     auto answered = [this, busy, type](Outcome outcome) {
-        if (outcome == Outcome::Declined) return;  // the popup shows that the player has too few coins now
-        // After a failure, the server may still carry out the payment later. Another tap would start a second one, so
-        // the popup closes in that case, too.
+        if (outcome == Outcome::Declined) return;  // the popup stays, and shows that the player has too few coins now
+        // The popup also closes after a failure: the server may still carry out the payment later, and another tap
+        // would start a second one.
         hide();
         if (outcome == Outcome::Done) notify(onUseCoin, type);
     };

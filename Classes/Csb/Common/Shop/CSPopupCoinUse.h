@@ -25,33 +25,33 @@ public:
         BattleRetry,
     };
     CSPopupCoinUse(Type type, int price);
-    static std::string question(Type type);  // the confirmation text before coins are spent
+    static std::string question(Type type);  // returns the text that asks the player to confirm
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    // Called after the player has confirmed; returns the purchase, or nullopt when it is no longer for sale.
+    // Called after the player has confirmed. Returns the purchase to pay for, or nullopt when the offer has ended.
     std::function<std::optional<CoinPurchase>()> prepare;
-    // Called when the player has paid and received the goods; CoinType::Free if only free coins were needed. It is not
-    // called if the popup has closed before the server answers. So screens that show the goods should listen to
+    // Called when the player has paid and received the goods, with CoinType::Free if only free coins were needed. It is
+    // not called when the popup closes before the server answers. So a screen that shows the goods should listen to
     // GameEvent::ownedChanged instead.
     std::function<void(CoinType)> onUseCoin;
-    std::function<void()> onHide;      // called when the player has closed the popup
-    void setStepDrawCount(int count);  // how many items the gacha's step gives
+    std::function<void()> onHide;          // called when the player has closed the popup
+    void setStepDrawCount(int itemCount);  // says how many items a draw of Type::StepDraw gives
 
 protected:
     void addBtnEvent() override;
 
 private:
     bool isPaidOnly() const { return _type == Type::PaidDraw; }
-    void updateShares();
-    void updateButton(bool isLacking);
-    void onTapBtn();
-    void pay();
-    void spend(std::shared_ptr<class BusyScreen> busy);
+    void updatePaymentShares();                               // shows how many coins of each kind the player will pay
+    void updateButton(bool isLacking);                        // offers more coins when they are lacking
+    void onTapBtn();                                          // asks for confirmation, or opens the coin shop
+    void startPayment();                                      // requests the server's time, then spends the coins
+    void spendCoins(std::shared_ptr<class BusyScreen> busy);  // asks the server to take the coins
 
     Type _type;
     int _price;
     CSBtnGacha::Label _label;
-    CoinShares _shares{};  // how many paid and free coins the price takes, and how many are lacking
+    CoinShares _shares{};  // how many paid and free coins the player will pay, and how many are lacking
     CSBtnGacha* _button = nullptr;
 };

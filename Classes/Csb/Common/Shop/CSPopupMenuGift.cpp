@@ -15,6 +15,7 @@ bool CSPopupMenuGift::init() {
     BasePopup::init();
     _gifts = game()->getGiftBoxSvc()->getGiftDTOList();
     _list = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
+    // Gifts may be many, so the table view asks for a row only when it scrolls into view.
     _list->cellCount = [this] { return static_cast<int>(_gifts.size()); };
     _list->cellSize = [this](int index) { return CSGiftRow::sizeFor(_gifts[index]); };
     _list->cellAt = [this](int index) { return makeRow(index); };
@@ -23,7 +24,7 @@ bool CSPopupMenuGift::init() {
     need<Text>(getCsb(), "Goal_popup_BG/Text_02")
         ->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます", {daysKept}));
     addButton("//btn_close", [this] { hide(); });
-    addButton("//btn_GetAll", [this] { receiveAll(); });
+    addButton("//btn_GetAll", [this] { receiveAllGifts(); });
     updateHeaderUI();
     return true;
 }
@@ -33,7 +34,7 @@ Node* CSPopupMenuGift::makeRow(int index) {
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
     auto* row = make<CSGiftRow>(_gifts[index], index);
-    row->onTapReceive = [this](int tapped) { receive(tapped); };
+    row->onTapReceive = [this](int tapped) { receiveGift(tapped); };
     cell->addChild(row);
     return cell;
 }
@@ -43,7 +44,7 @@ void CSPopupMenuGift::show(std::function<void()> shown) {
     BasePopup::show(std::move(shown));
 }
 
-// Received gifts may have raised the party's level in a dungeon.
+// A gift may have raised the level of the party in a dungeon. The screen below shows that after the popup has closed.
 void CSPopupMenuGift::hide(std::function<void()> hidden) {
     BasePopup::hide([hidden = std::move(hidden)] {
         if (hidden) hidden();
@@ -56,14 +57,14 @@ void CSPopupMenuGift::onEnterTransitionDidFinish() {
     listen(GameEvent::updateGiftboxUi, [this] { updateUI(); });
 }
 
-void CSPopupMenuGift::receive(int index) {
+void CSPopupMenuGift::receiveGift(int index) {
     constexpr float updateDelay = 0.3f;
     _busy.emplace(this);
     game()->getGiftBoxSvc()->receiveItem(_gifts[index], updateDelay);
 }
 
-// Receiving many gifts takes a while, so it starts only after the loading circle has appeared.
-void CSPopupMenuGift::receiveAll() {
+// Receiving many gifts stops the screen for a while, so it starts only after the loading circle has appeared.
+void CSPopupMenuGift::receiveAllGifts() {
     constexpr float untilCircleAppears = 0.3f, updateDelay = 0.5f;
     _busy.emplace(this);
     scheduleOnce(this, "delay_receive_all_item", untilCircleAppears,

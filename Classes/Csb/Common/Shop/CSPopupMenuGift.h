@@ -16,10 +16,10 @@ public:
 
 private:
     engine::Node* makeRow(int index);
-    void receive(int index);
-    void receiveAll();
-    void updateUI();
-    void updateHeaderUI();
+    void receiveGift(int index);
+    void receiveAllGifts();
+    void updateUI();        // updates the list when gifts have been received
+    void updateHeaderUI();  // says so when all gifts have been received
 
     std::vector<GiftDTO> _gifts;
     engine::TableView* _list = nullptr;

@@ -14,10 +14,12 @@ SimpleCsb* CoinEffect::makeCoin(std::size_t index, Size area) {
     auto* coin = make<SimpleCsb>(layouts[index % std::size(layouts)]);
     using PWUtils::MathUtil::getRandomReal;
     coin->setPosition({getRandomReal(0.f, area.width), getRandomReal(0.f, area.height)});
-    coin->setZ(200 - static_cast<int>(coin->position().y));  // the lower a coin lies, the further in front
+    constexpr int highestZ = 200;
+    coin->setZ(highestZ - static_cast<int>(coin->position().y));  // lower coins are in front of higher ones
     return coin;
 }
 
+// Creating the coins takes a while, so CsbManager keeps them for later visits to the casino.
 CoinEffect::CoinEffect(Node* area, int count) {
     auto& coins = CsbManager::getInstance()->coinList;
     const bool isFirstVisit = coins.empty();
@@ -30,6 +32,7 @@ CoinEffect::CoinEffect(Node* area, int count) {
     stopEffect();
 }
 
+// Called after a win. The master data says how many coins each winning picture drops, and within what time.
 void CoinEffect::playEffect(PicType picture) {
     if (picture == PicType::Skull || picture == PicType::None) return;
     const PictureEntity rain = casino()->getPictureInfo(picture);
@@ -40,7 +43,7 @@ void CoinEffect::playEffect(PicType picture) {
         SimpleCsb* coin = coins[i];
         const float delay = PWUtils::MathUtil::getRandomReal(0.f, rain.drop_interval);
         scheduleOnce(coin, dropTimer, delay,
-                     [coin] { coin->playAnimation("show", false, [coin] { coin->setVisible(false); }); });
+                     [coin] { coin->playAnimation("show", /*loop=*/false, [coin] { coin->setVisible(false); }); });
     }
 }
 

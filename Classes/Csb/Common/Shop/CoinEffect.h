@@ -5,8 +5,8 @@
 // The coins that rain over the slot machine after a win. They fall at random positions in `area`, one of its nodes.
 class CoinEffect : public engine::Node {
 public:
-    CoinEffect(engine::Node* area, int count);
-    void playEffect(PicType picture);  // how many coins fall depends on the picture that has won
+    CoinEffect(engine::Node* area, int coinCount);
+    void playEffect(PicType picture);  // the picture that has won decides how many coins fall
     void stopEffect();
 
 private:

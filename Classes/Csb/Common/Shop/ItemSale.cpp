@@ -7,10 +7,11 @@
 using namespace engine;
 
 void askToSell(Node* scene, const MakeOverItemDTO& item, std::function<void()> sold) {
-    auto* question = make<CSPopupSelect>("\nで売却しますか？");
+    auto* question = make<CSPopupSelect>("\nで売却しますか？");  // "Sell for ...?": the badge above shows the price
     question->setSalePrice(shop()->getEarnings(item));
     question->onTapYes = [scene, item, sold] {
-        auto answered = [sold, busy = BusyScreen::cover(scene)](Outcome outcome) {  // `busy` ends with the callback
+        // `busy` blocks the screen for as long as the callback exists.
+        auto answered = [sold, busy = BusyScreen::cover(scene)](Outcome outcome) {
             if (outcome == Outcome::Done) notify(sold);
         };
         shop()->sell(item, answered);

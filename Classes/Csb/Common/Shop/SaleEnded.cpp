@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-void tellSaleEnded(Node* opener, std::function<void()> onClosed) {
+void showSaleEnded(Node* opener, std::function<void()> onClosed) {
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "販売は終了しました。");
     alert->onTapOkBtn = std::move(onClosed);
     openPopup(opener, alert);

@@ -3,4 +3,4 @@
 
 // Tells the player that the chosen offer has ended while it was on the screen. `onClosed` is called when the player has
 // closed the message.
-void tellSaleEnded(engine::Node* opener, std::function<void()> onClosed = {});
+void showSaleEnded(engine::Node* opener, std::function<void()> onClosed = {});

@@ -3,11 +3,13 @@
 
 using namespace engine;
 
+// Quizzes and fortune slips (omikuji) have a fixed title, where stories show the speaker's name.
 bool CSStoryComment::init() {
     BaseCsb::init();
     part("omikuji")->setVisible(_type == StoryType::Omikuji);
     part("Quize")->setVisible(_type == StoryType::Quiz);
-    for (const char* name : {"Text_02", "Text_03"}) part(name)->setVisible(_type == StoryType::Story);
+    const bool hasSpeakerName = _type == StoryType::Story;
+    for (const char* name : {"Text_02", "Text_03"}) part(name)->setVisible(hasSpeakerName);
     return true;
 }
 

@@ -2,18 +2,18 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Text.h"
 
-// The bar at the lower edge of stories, quizzes and fortune slips, in which the characters' words appear.
+// The text bar at the lower edge of stories, quizzes and fortune slips (omikuji), in which the characters speak.
 class CSStoryComment : public BaseCsb {
 public:
     enum class StoryType { Story = 1, Quiz, Omikuji };
 
-    CSStoryComment(StoryType type, engine::Node* drawn) : BaseCsb("story_comment.csb", drawn), _type(type) {}
+    CSStoryComment(StoryType type, engine::Node* layoutNode) : BaseCsb("story_comment.csb", layoutNode), _type(type) {}
     bool init() override;
     void updatePhrase(const std::string& phrase) { part<engine::Text>("Text_01")->setText(phrase); }
-    void updateCharaName(const std::string& name);
-    void updateBgTexture(const std::string& picture);
-    void setOutlineVisible(bool visible);
-    void setNextVisible(bool visible) { part("next")->setVisible(visible); }
+    void updateCharaName(const std::string& name);     // shows the speaker's name; "" hides it
+    void updateBgTexture(const std::string& picture);  // changes the background of the text bar
+    void setOutlineVisible(bool visible);              // adds or removes a white outline around the letters
+    void setNextSignVisible(bool visible) { part("next")->setVisible(visible); }
     void setSkipBtnVisible(bool visible) { engine::need(getCsb(), "btn_skip")->setVisible(visible); }
     void setBackBtnVisible(bool visible) { engine::need(getCsb(), "btn_back")->setVisible(visible); }
 

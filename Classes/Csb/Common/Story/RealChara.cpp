@@ -16,9 +16,11 @@ static void showOnly(const std::vector<Node*>& nodes, int index) {
     for (int i = 0; i < static_cast<int>(nodes.size()); ++i) nodes[i]->setVisible(i == index);
 }
 
-// The node names of a character's facial effects, in the order of their numbers.
+// The layout's nodes for facial effects such as sweat, in the order of their numbers in the stories. Not every
+// character has all of them.
 static std::vector<const char*> faceNames(int charaId) {
-    if (charaId <= 6 || charaId == 8) return {"face_red", "sweat", "face_dark"};
+    const bool isInParty = charaId <= StoryCharaSeqDTO::lastOfParty;
+    if (isInParty || charaId == 8) return {"face_red", "sweat", "face_dark"};
     if (charaId <= 14) return {"sweat", "face_dark"};
     if (charaId == 15) return {"face_red", "sweat"};
     return {};
@@ -31,6 +33,7 @@ bool RealChara::init() {
     return true;
 }
 
+// Called for each new costume, which has a layout of its own.
 void RealChara::initCsb() {
     if (_blink) _blink->removeFromParent();
     _blink = nullptr;
@@ -48,8 +51,9 @@ void RealChara::initCsb() {
     if (Node* base = find(getCsb(), "base")) findParts(base);
 }
 
+// Collects the nodes of the poses and facial effects, adds the blinking eyes, and in one costume a lantern.
 void RealChara::findParts(Node* base) {
-    auto getPoseNumber = [](const Node* pose) { return std::atoi(pose->name().c_str() + std::strlen("pose_")); };
+    auto getPoseNumber = [](const Node* pose) { return std::stoi(pose->name().substr(std::strlen("pose_"))); };
     _poses = findMatching(base, "pose_[0-9].");
     std::ranges::stable_sort(_poses, {}, getPoseNumber);
     for (const char* name : faceNames(_chara.charaId))
@@ -61,7 +65,7 @@ void RealChara::findParts(Node* base) {
     if (hasLantern) {
         const std::string figureName = getCsbName().substr(0, getCsbName().rfind('.'));
         auto* lantern = make<SimpleCsb>(figureName + "_item.csb");
-        lantern->playAnimation("loop", true);
+        lantern->playAnimation("loop", /*loop=*/true);
         need(getCsb(), "position")->addChild(lantern);
     }
 }
@@ -71,6 +75,8 @@ void RealChara::changeClothes(const StoryCharaSeqDTO& chara) {
     initCsb();
 }
 
+// Called for each line of a story. A speaker plays the animation; a listener only shows its last frame. Afterwards the
+// eyes blink again, unless the animation has closed them.
 void RealChara::setAnim(int anim, bool play) {
     if (anim == 0 || _chara.csbName.empty()) return;
     if (_blink) _blink->stopBlink();
@@ -89,8 +95,8 @@ void RealChara::setAnim(int anim, bool play) {
         playAnimation(twoDigits(anim), /*loop=*/false, blinkAgain);
     const bool holdsLetter = _chara.charaId == 6 && anim == 10;
     if (holdsLetter) {
-        // Each hand is a pose of its own: the fifth and the sixth.
-        for (int i = 0; i < static_cast<int>(_poses.size()); ++i) _poses[i]->setVisible(i == 4 || i == 5);
+        constexpr int hands = 4, letter = 5;  // two poses that are shown together
+        for (int i = 0; i < static_cast<int>(_poses.size()); ++i) _poses[i]->setVisible(i == hands || i == letter);
     }
 }
 
@@ -99,7 +105,7 @@ void RealChara::setPose(int pose) {
 }
 
 void RealChara::setFace(int face) {
-    constexpr int firstEffect = 2;  // the neutral face, 1, has none
+    constexpr int firstEffect = 2;  // 1 is the neutral face, without an effect
     if (face != 0) showOnly(_faces, face - firstEffect);
 }
 

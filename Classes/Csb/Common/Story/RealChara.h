@@ -4,8 +4,8 @@
 
 class CMCharaBlink;
 
-// The tall figure of a speaking character, in one costume. Each line of a story may set another animation, pose and
-// face; the number 0 keeps the current one. The figure of character 0, who is nobody, is empty.
+// The tall figure of a speaking character. Each line of a story may give it another animation, pose and face, by their
+// numbers; 0 keeps the current one. The character 0 is nobody: its figure is empty.
 class RealChara : public BaseCsb {
 public:
     explicit RealChara(const StoryCharaSeqDTO& chara);
@@ -13,23 +13,23 @@ public:
     const StoryCharaSeqDTO& getStoryCharaSeqDTO() const { return _chara; }
     bool isSameChara(int charaId) const { return _chara.charaId == charaId; }  // the costume does not matter
 
-    void changeClothes(const StoryCharaSeqDTO& chara);
-    void setAnim(int anim, bool play);  // without `play`, jumps to the animation's end
-    void setPose(int pose);
-    void setFace(int face);              // 1 is the neutral face
-    void setTalkingState(bool talking);  // a listening character is darker and a little smaller
-    // Applies the columns `anim`, `pose` and `face` of a table's row.
+    void changeClothes(const StoryCharaSeqDTO& chara);  // shows the character in this costume
+    void setAnim(int anim, bool play);                  // false: only shows the last frame of the animation
+    void setPose(int pose);                             // 0 keeps the current one
+    void setFace(int face);                             // 1 is the neutral face; 0 keeps the current one
+    void setTalkingState(bool talking);                 // makes a listener darker and a little smaller
+    // Sets all three from the columns `anim`, `pose` and `face` of a table's row.
     template <class Row> void act(const Row& row) {
-        setAnim(row.anim, true);
+        setAnim(row.anim, /*play=*/true);
         setPose(row.pose);
         setFace(row.face);
     }
 
 private:
-    void initCsb();
-    void findParts(engine::Node* base);
+    void initCsb();                      // loads the layout of the current costume
+    void findParts(engine::Node* base);  // collects the poses, the facial effects and the eyes
 
     StoryCharaSeqDTO _chara;
-    std::vector<engine::Node*> _poses, _faces;
+    std::vector<engine::Node*> _poses, _faces;  // usually one of each is visible
     CMCharaBlink* _blink = nullptr;
 };
