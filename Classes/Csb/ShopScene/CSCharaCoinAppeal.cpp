@@ -12,9 +12,11 @@
 
 using namespace engine;
 
+// Chooses a prize of the gacha at random, and then one of the characters whom this prize would attract to a room. They
+// are listed by the clothes in which they would come.
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
-    addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
+    addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
 
     const std::vector<int> prizes = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
     const int* prize = Draw::any(prizes);
@@ -25,7 +27,7 @@ bool CSCharaCoinAppeal::init() {
     return true;
 }
 
-// What the character says: how many coins are missing for ten draws or, if those are too many, for one draw.
+// Returns what the character says: how many coins are missing for ten draws or, if those are too many, for one draw.
 static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& chara) {
     using PWUtils::StringUtil::replaceWord;
     const int maxLacking = game()->getRoomParam().purchase_coin_appeal_count;
@@ -39,7 +41,8 @@ static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& ch
 
 void CSCharaCoinAppeal::addChara(int clothesId) {
     const CharaEntity chara = OutfitDTO(clothesId).wearer;
-    if (chara.id == 0) return;
+    const bool isUnknown = chara.id == 0;
+    if (isUnknown) return;
     auto* figure = make<SGChara>(charaOf(chara.id), clothesId);
     figure->setFace(BaseChara::FaceType::Wait);
     figure->getCollision()->onTouch([this](Widget*, TouchPhase phase) {
@@ -55,12 +58,12 @@ void CSCharaCoinAppeal::leave() {
     if (_isLeaving) return;
     _isLeaving = true;
     if (_figure)
-        playAnimation("out", false, [this] { endLeaving(); });
+        playAnimation("out", /*loop=*/false, [this] { removeFigure(); });
     else
-        endLeaving();
+        removeFigure();
 }
 
-void CSCharaCoinAppeal::endLeaving() {
-    if (_figure) _figure->removeFromParent();  // its parent is a node of the shop's layout, which stays
+void CSCharaCoinAppeal::removeFigure() {
+    if (_figure) _figure->removeFromParent();  // it is no child of this node, but of the layout's, which stays
     notify(onLeft);
 }

@@ -2,21 +2,21 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// A character beside a gacha who says that only a few coins are missing for a draw, and points to the coin shop. It is
-// somebody whom one of the gacha's prizes attracts to a room; when there is nobody, no character appears. A touch sends
-// the character away.
+// A character beside a gacha in the shop. It says that only a few coins are missing for a draw, and points to the coin
+// shop. The character is chosen among those whom the gacha's furniture attracts to a room; if it attracts nobody, none
+// appears. A touch sends the character away.
 class CSCharaCoinAppeal : public BaseCsb {
 public:
-    CSCharaCoinAppeal(const GachaBaseEntity& gacha, engine::Node* drawn)
-        : BaseCsb("shop_gacha_SD.csb", drawn), _gacha(gacha) {}
+    CSCharaCoinAppeal(const GachaBaseEntity& gacha, engine::Node* layoutNode)
+        : BaseCsb("shop_gacha_SD.csb", layoutNode), _gacha(gacha) {}
     bool init() override;
-    void leave();
+    void leave();  // makes the character go away
 
-    std::function<void()> onLeft;  // called last: the owner removes this node
+    std::function<void()> onLeft;  // called at the very end, so the callback may remove this node
 
 private:
-    void addChara(int clothesId);
-    void endLeaving();
+    void addChara(int clothesId);  // shows the character who wears these clothes
+    void removeFigure();
 
     GachaBaseEntity _gacha;
     engine::Node* _figure = nullptr;

@@ -24,8 +24,9 @@ bool CSGachaItemList::init() {
     return true;
 }
 
+// Writes how the item was drawn: among ten, in a step of a step-up gacha, or else the gacha's name.
 void CSGachaItemList::showKindOfDraw() {
-    constexpr float yOffsetOfStep = -20;  // its text has two lines, of which the first is empty
+    constexpr float yOffsetOfStep = -20;  // a step has an empty line above its text
     auto* text = need<Text>(getCsb(), "Text_02");
     switch (_draw.history.gacha_type) {
     case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;

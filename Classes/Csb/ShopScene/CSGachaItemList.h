@@ -9,7 +9,7 @@ public:
     bool init() override;
 
 private:
-    void showKindOfDraw();
+    void showKindOfDraw();  // says whether it was one of ten draws, or a step
 
     GachaHistoryDTO _draw;
 };

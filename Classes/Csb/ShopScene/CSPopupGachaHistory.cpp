@@ -16,9 +16,11 @@ bool CSPopupGachaHistory::init() {
 
     _history = gachas()->getDrawHistory();
     need(window, "none")->setVisible(_history.empty());
+    // The history may be long, so the table creates rows only where they are visible.
+    constexpr Size rowSize{552, 180};
     auto* table = need<TableView>(window, "ListView");
     table->cellCount = [this] { return static_cast<int>(_history.size()); };
-    table->cellSize = [](int) { return Size{552, 180}; };
+    table->cellSize = [=](int) { return rowSize; };
     table->cellAt = [this, table](int index) {
         Node* cell = table->reusableCell();
         if (!cell) cell = make<Node>();

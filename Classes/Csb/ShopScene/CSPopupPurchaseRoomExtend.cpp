@@ -10,6 +10,7 @@
 
 using namespace engine;
 
+// Shows the room's wallpaper between two arrows, which illustrate that the room becomes wider.
 bool CSPopupPurchaseRoomExtend::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -24,8 +25,9 @@ bool CSPopupPurchaseRoomExtend::init() {
         arrow->setPosition({x, frame->size().height / 2});
         frame->addChild(arrow, topmost);
     };
-    addArrow(CSShopIconArrow::Type::Left, 50);
-    addArrow(CSShopIconArrow::Type::Right, frame->size().width - 50);
+    constexpr float margin = 50;
+    addArrow(CSShopIconArrow::Type::Left, margin);
+    addArrow(CSShopIconArrow::Type::Right, frame->size().width - margin);
 
     auto* buttons = addPart<CSBtnDescription>(this, need(window, "node_btn_Description"), CSBtnDescription::Type::Buy);
     const Price price = shop()->getExtensionPrice(_room);
@@ -41,7 +43,7 @@ bool CSPopupPurchaseRoomExtend::init() {
 void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
-        // This call only prepares a purchase. It returns none when the room has already been extended.
+        // This call only prepares a purchase: it returns none when the room has already been extended.
         const bool isForSale = shop()->purchaseRoomExtendByCoin(_room).has_value();
         if (!isForSale) hide();
     });

@@ -8,7 +8,7 @@ public:
     explicit CSPopupPurchaseRoomExtend(const RoomDTO& room) : BasePopup("popup_shop_Description.csb"), _room(room) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    std::function<void(const RoomDTO&)> onPurchaseItem;
+    std::function<void(const RoomDTO&)> onPurchaseItem;  // called when the player taps "buy"
 
 protected:
     void addBtnEvent() override;

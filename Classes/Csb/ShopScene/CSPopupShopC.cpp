@@ -30,7 +30,7 @@ template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> p
 
 void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
     constexpr double timeout = 10;  // seconds
-    // Both the store and the timeout call this. The first call empties `*pending`, so that the second does nothing.
+    // Both the store and the timeout call answerOnce(). The first call empties `*pending`, so the second does nothing.
     auto pending = std::make_shared<std::function<void(const Prices&)>>(std::move(answered));
     auto answerOnce = [pending](const Prices& prices) {
         const auto callback = *pending;
@@ -55,16 +55,18 @@ static std::string formatPrice(const std::string& storePrice) {
     return isInYen ? amount + "円" : storePrice;
 }
 
+// Lists the packs at a special price, then the ordinary ones. The larger an ordinary pack, the more coins its picture
+// shows.
 bool CSPopupShopC::init() {
     BasePopup::init();
     _openedAt = PWUtils::TimeUtil::getNow();
-    for (auto& sale : sortedForShop(gachas()->getSaleCoinPriceList())) addRow(make<CSPopupShopCListSale>(sale));
-    constexpr int smallPacks = 2;  // the first ones; they keep the layout's picture of coins
+    for (auto& sale : sortedForShop(gachas()->getSaleCoinPriceList())) addPackRow(make<CSPopupShopCListSale>(sale));
+    constexpr int smallPacks = 2;  // the first two keep the layout's picture of a few coins
     int number = 1;
     for (auto& pack : sortedForShop(gachas()->getCoinPriceList())) {
         auto* row = make<CSPopupShopCList>(pack);
-        if (number > smallPacks) row->setHeapSize(number - smallPacks);
-        addRow(row);
+        if (number > smallPacks) row->setCoinPileSize(number - smallPacks);
+        addPackRow(row);
         ++number;
     }
     const bool isEmpty = need<ListView>(getCsb(), "Goal_popup_BG/ListView")->count() == 0;
@@ -72,9 +74,10 @@ bool CSPopupShopC::init() {
     return true;
 }
 
-void CSPopupShopC::addRow(CSPopupShopCList* row) {
+// Adds a pack to the list, with the store's price if that is known, and below it what a campaign adds to the pack.
+void CSPopupShopC::addPackRow(CSPopupShopCList* row) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
-    row->onTapPurchase = [this, row] { confirm(row->getCoinInfo()); };
+    row->onTapPurchase = [this, row] { askToBuy(row->getCoinInfo()); };
     const int type = row->getCoinInfo().type;
     const auto storePrice = _prices.find(PurchaseService::getPurchaseItemId(type));
     if (storePrice != _prices.end()) row->updatePrice(formatPrice(storePrice->second));
@@ -94,8 +97,8 @@ void CSPopupShopC::addBtnEvent() {
     addButton("//btn_transaction", [] { openWebPage(game()->getWordParam().commercial_law_link); });
 }
 
-// Asks whether to buy the pack. The text also tells of its bonus, how often a special price can still be had, and how
-// many coins are deducted since the store refunded them after they had been spent.
+// Returns the question whether to buy the pack. It names the pack's bonus, how often the player can still buy at a
+// special price, and a debt: coins that the store has refunded although they were already spent are deducted.
 static std::string getQuestion(const VirtualCoinEntity& pack) {
     const RoomParamEntity& texts = game()->getRoomParam();
     std::string question = replaceWord(texts.buy_coin_comment, "{amount}", std::to_string(pack.amount));
@@ -112,12 +115,14 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
     return question;
 }
 
-void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
-    if (willSell && !willSell()) return;
+void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
+    const bool isRefused = willSell && !willSell();
+    if (isRefused) return;
     const bool isSale = PurchaseService::isSaleItem(pack.type);
     const auto type = isSale ? CSPopupSelect::Type::CoinSale : CSPopupSelect::Type::Question;
     auto* popup = make<CSPopupSelect>(getQuestion(pack), type);
-    popup->setButtonImage("images/btn_text_L02.png", "images/btn_text_R02.png");
+    constexpr const char *cancel = "images/btn_text_L02.png", *buy = "images/btn_text_R02.png";
+    popup->setButtonImage(cancel, buy);
     if (isSale) {
         int limit = PurchaseService::getVirtualCoinSaleEntity(pack.type).purchase_count_limit;
         popup->setPurchaseSaleCoinLimitText(std::to_string(limit));
@@ -126,8 +131,9 @@ void CSPopupShopC::confirm(const VirtualCoinEntity& pack) {
     openPopup(this, popup);
 }
 
-// The screen ignores touches until the store and the server have answered. Then the shop closes, unless the server has
-// failed: a second try brings the coins that are already paid for.
+// Called when the player has confirmed. The screen ignores touches until the store and the server have answered. Then
+// the shop closes. It stays only when the server has failed: the player can tap the pack again, and gets the coins
+// without paying twice.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
     if (!gachas()->isStillOffered(pack, _openedAt)) {
         showSaleEnded(this, [this] { hide(onClose); });

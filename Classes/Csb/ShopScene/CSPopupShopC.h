@@ -3,15 +3,15 @@
 #include "Module/UI/BasePopup.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 
-// The coin shop: packs of coins at a special price first, then the ordinary ones. A purchase has to be confirmed, and
-// closes the shop. Any screen opens it by GameEvent::showPopupPurchasePlutium.
+// The coin shop, where real money buys packs of coins. Packs at a special price come first. A purchase has to be
+// confirmed, and closes the shop. Any screen opens it by GameEvent::showPopupPurchasePlutium.
 class CSPopupShopC : public BasePopup {
 public:
     using Prices = NativeExt::InAppPurchaseBridge::Prices;
     // Calls `answered` once: with the store's prices, or with none when the store does not answer in time.
-    static void requestPrices(std::function<void(const Prices&)> answered);
+    static void requestPrices(std::function<void(const Prices&)> answered);  // asks the store
 
-    // For a pack that is not among `prices`, the price from the master data is shown.
+    // `prices` come from requestPrices(). A pack that is missing there shows the price from the master data.
     explicit CSPopupShopC(Prices prices) : BasePopup("popup_shop_C.csb"), _prices(std::move(prices)) {}
     bool init() override;
     void onExit() override;
@@ -23,8 +23,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void addRow(CSPopupShopCList* row);
-    void confirm(const VirtualCoinEntity& pack);
+    void addPackRow(CSPopupShopCList* row);
+    void askToBuy(const VirtualCoinEntity& pack);
     void purchase(const VirtualCoinEntity& pack);
 
     Prices _prices;

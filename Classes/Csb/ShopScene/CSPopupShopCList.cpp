@@ -22,8 +22,8 @@ void CSPopupShopCList::updatePrice(const std::string& price) {
     setFittedText(need<Text>(getCsb(), "//Text_price"), price, maxWidth);
 }
 
-void CSPopupShopCList::setHeapSize(int size) {
-    constexpr int largestDrawn = 7;
-    const std::string number = std::to_string(std::min(size, largestDrawn));
+void CSPopupShopCList::setCoinPileSize(int size) {
+    constexpr int pictureCount = 7;
+    const std::string number = std::to_string(std::min(size, pictureCount));
     need<Sprite>(getCsb(), "//coins")->setPicture("popup_coin_BG_" + number + ".png");
 }

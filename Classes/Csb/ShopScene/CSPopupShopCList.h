@@ -10,8 +10,8 @@ public:
 
     const VirtualCoinEntity& getCoinInfo() const { return _pack; }
     std::function<void()> onTapPurchase;
-    virtual void updatePrice(const std::string& price);
-    void setHeapSize(int size);  // how many coins the picture shows: from 1, the fewest
+    virtual void updatePrice(const std::string& price);  // shows a price such as "1200円"
+    void setCoinPileSize(int size);                      // chooses the picture; 1 shows the fewest coins
 
 protected:
     CSPopupShopCList(const VirtualCoinEntity& pack, std::string file) : BaseCsb(std::move(file)), _pack(pack) {}

@@ -6,7 +6,7 @@ using namespace engine;
 bool CSPopupShopCListBonus::init() {
     constexpr float lineHeight = 46;
     BaseCsb::init();
-    // The layout has room for one line; make it higher for the others.
+    // The layout has room for one line, so the others make it higher.
     const float growth = lineHeight * static_cast<float>(_items.size() - 1);
     Node* background = need(getCsb(), "BG");
     background->setSize({background->size().width, background->size().height + growth});

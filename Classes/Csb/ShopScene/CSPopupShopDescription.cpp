@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// Shows the item, its price and the button that buys it. The price is dimmed when the player cannot pay it.
 bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -23,7 +24,8 @@ bool CSPopupShopDescription::init() {
         _buttons->setNeedCoinCount(price.coins);
     else
         _buttons->setNeedTicketCount(price.tickets);
-    _buttons->setPurchaseLocked(!_canPurchaseByTicket && !shop()->canPurchaseByCoin(_item));
+    const bool isAffordable = _canPurchaseByTicket || shop()->canPurchaseByCoin(_item);
+    _buttons->setPurchaseLocked(!isAffordable);
     _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
     _buttons->show();
     return true;
@@ -48,6 +50,6 @@ void CSPopupShopDescription::setDeployBtn() {
 void CSPopupShopDescription::addBtnEvent() {
     auto onHidden = [this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); };
     auto* closeButton = addButton("//btn_close", [this, onHidden] { hide(onHidden); });
-    const bool mayClose = common()->isMainTutorialFinished();  // the tutorial goes on with the purchase
+    const bool mayClose = common()->isMainTutorialFinished();  // the tutorial goes on only after the purchase
     closeButton->setUnlocked(mayClose);
 }

@@ -3,16 +3,17 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup that describes a room item in the shop. Its button asks the scene to sell the item. After the purchase, the
-// scene calls setDeployBtn(), and the button opens the room, where the player can place the item.
+// The popup that describes a room item in the shop. At first, its button buys the item; the scene does that. After the
+// purchase the scene calls setDeployBtn(), and from then on the button opens the room, where the player can place the
+// item.
 class CSPopupShopDescription : public BasePopup {
 public:
     CSPopupShopDescription(const MakeOverItemDTO& item, bool canPurchaseByTicket)
         : BasePopup("popup_shop_Description.csb"), _item(item), _canPurchaseByTicket(canPurchaseByTicket) {}
     bool init() override;
 
-    std::function<void()> onDeploy;
-    void setDeployBtn();
+    std::function<void()> onDeploy;  // called when the player wants to place the bought item
+    void setDeployBtn();             // replaces the button "buy" by "place in a room"
     CSBtnDescription* getBtnDescription() const { return _buttons; }
     const MakeOverItemDTO& getItem() const { return _item; }
 
@@ -20,7 +21,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void setUnlockHint();
+    void setUnlockHint();  // says how to unlock a locked item
 
     MakeOverItemDTO _item;
     bool _canPurchaseByTicket;

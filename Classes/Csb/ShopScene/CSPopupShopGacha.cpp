@@ -8,13 +8,14 @@
 
 using namespace engine;
 
+// Shows one of the gacha's items, and below it the buttons that draw from the gacha.
 bool CSPopupShopGacha::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node* oneDraw = need(window, "node_btn_gacha_1");
     Node* tenDraws = need(window, "node_btn_gacha_2");
     const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
-    if (isPremiere) {  // its only draw is the daily one
+    if (isPremiere) {  // such a gacha has only one draw a day
         constexpr float buttonY = 40;
         oneDraw->removeFromParent();
         tenDraws->removeFromParent();
@@ -22,7 +23,7 @@ bool CSPopupShopGacha::init() {
         dailyDraw->setY(buttonY);
         window->addChild(dailyDraw);
     } else {
-        BtnUseCoin::addOneAndTen(this, oneDraw, tenDraws, _gacha);
+        BtnUseCoin::addDrawButtons(this, oneDraw, tenDraws, _gacha);
     }
     describeItem(this, window, _item);
     showItem(window, _item, RMGimmickSample::Visitors::Best);

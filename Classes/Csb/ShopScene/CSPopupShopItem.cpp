@@ -9,13 +9,14 @@
 
 using namespace engine;
 
+// Shows the offer, its price, and how many of these goods the player owns already.
 bool CSPopupShopItem::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     need<Text>(window, "Text_01")->setText(_offer.name);
     need<Text>(window, "Text_02")->setText(_offer.description);
     need<Text>(window, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
-    if (_offer.code == GoodsCode::money) need<Text>(window, "Text")->setText("所持金");
+    if (_offer.code == GoodsCode::money) need<Text>(window, "Text")->setText("所持金");  // "your money"
     showOwned(need<Text>(window, "Text_03"), Goods::of(_offer.code));
     addPart<CSShopItem>(this, need(window, "node_shop_item"), _offer);
 

@@ -3,8 +3,8 @@
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup that sells an offer of the item shop for coins. On a screen that does not show the player's coins, it is
-// given that screen's `stage`, and shows them itself.
+// The popup that sells an offer of the item shop for coins. A screen that does not show the player's coins passes its
+// `stage`: then the popup shows them.
 class CSPopupShopItem : public BasePopup {
 public:
     explicit CSPopupShopItem(const ShopItemDTO& offer) : BasePopup("popup_shop_item.csb"), _offer(offer) {}
@@ -18,7 +18,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void onTapPurchase();
+    void onTapPurchase();  // opens the popup that takes the coins
 
     ShopItemDTO _offer;
     std::optional<StageId> _stage;

@@ -8,19 +8,21 @@ using namespace engine;
 
 bool CSPopupShopPercentage::init() {
     BasePopup::init();
-    auto* table = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
-    auto show = [this](const MakeOverItemDTO& item) {
+    constexpr Size rowSize{552, 180};
+    auto openDetails = [this](const MakeOverItemDTO& item) {
         auto* popup = make<CSPopupShopGacha>(_gacha, item);
         openPopup(this, popup);
     };
+    // A gacha may have hundreds of items, so the table creates rows only where they are visible.
+    auto* table = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
     table->cellCount = [this] { return static_cast<int>(_items.size()); };
-    table->cellSize = [](int) { return Size{552, 180}; };
-    table->cellAt = [this, table, show](int index) {
+    table->cellSize = [=](int) { return rowSize; };
+    table->cellAt = [this, table, openDetails](int index) {
         Node* cell = table->reusableCell();
         if (!cell) cell = make<Node>();
         cell->removeAllChildren();
         auto* row = make<CSShopPercentageList>(_items[index]);
-        row->onSelect = show;
+        row->onSelect = openDetails;
         cell->addChild(row);
         return cell;
     };

@@ -15,7 +15,7 @@ bool CSPremiereGachaBonus::init() {
         y -= lineHeight;
     }
 
-    // The layout has room for one line; make it higher for the others.
+    // The layout has room for one line, so the others make it higher.
     const float growth = lineHeight * (static_cast<float>(_items.size()) - 1);
     column->setY(column->position().y + growth);
     for (Node* part : {getCsb(), need(getCsb(), "BG")})

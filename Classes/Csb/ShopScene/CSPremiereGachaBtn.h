@@ -11,7 +11,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
-    void updateCoinCount();
+    void updateCoinCount();  // shows whether the daily draw is still available
 
     GachaBaseEntity _gacha;
 };

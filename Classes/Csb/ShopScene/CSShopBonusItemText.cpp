@@ -12,8 +12,9 @@ static bool hasName(const BonusItemDTO& item) { return *Goods::of(item.item_type
 static std::string getText(const BonusItemDTO& item) {
     const bool hasText = hasName(item) || item.isRoomItemOrClothes();
     if (!hasText) return "";  // a story, or something that belongs to an event
-    const int count = item.item_type == GoodsCode::clothes ? item.clothes.chara_id : item.param;
-    return getBonusText(item.item_type, count, item.displayName, /*plus=*/true);
+    const bool isClothes = item.item_type == GoodsCode::clothes;
+    const int countOrWearer = isClothes ? item.clothes.chara_id : item.param;  // clothes are named after their wearer
+    return getBonusText(item.item_type, countOrWearer, item.displayName, /*plus=*/true);
 }
 
 bool CSShopBonusItemText::init() {

@@ -16,5 +16,5 @@ protected:
 
 private:
     BonusItemDTO _item;
-    std::string _suffix;  // the text after the item
+    std::string _suffix;  // a text that follows the item's name
 };

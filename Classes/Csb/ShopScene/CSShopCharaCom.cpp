@@ -17,15 +17,16 @@ void CSShopCharaCom::setComment(const std::string& comment) {
 
 void CSShopCharaCom::setHintVisible(bool visible) { need(getCsb(), "map_chara_com_1/icon")->setVisible(visible); }
 
+// The shopkeeper appears after a short wait, and greets the player by voice.
 void CSShopCharaCom::show() {
     constexpr int framesToWait = 10;
     constexpr const char* greeting = "02_23";
     if (getCsb()->isVisible()) return;
-    clearAllSpecificFrameEvents();  // an earlier call may be waiting
+    clearAllSpecificFrameEvents();  // an earlier call of show() may still be waiting
     fireAfterFrameCount(framesToWait, [this] {
         getCsb()->setVisible(true);
         sounds()->playVoice(greeting);
-        playAnimation("in", false, [this] { playAnimation("wait", true); });
+        playAnimation("in", /*loop=*/false, [this] { playAnimation("wait", /*loop=*/true); });
     });
 }
 

@@ -4,11 +4,11 @@
 // The shopkeeper, who says something in a speech balloon.
 class CSShopCharaCom : public BaseCsb {
 public:
-    explicit CSShopCharaCom(engine::Node* drawn, std::string file = "shop_chara_com.csb")
-        : BaseCsb(std::move(file), drawn) {}
+    explicit CSShopCharaCom(engine::Node* layoutNode, std::string file = "shop_chara_com.csb")
+        : BaseCsb(std::move(file), layoutNode) {}
     bool init() override;
-    void setComment(const std::string& comment);  // "" hides the balloon
-    void setHintVisible(bool visible);            // shows the "hint" label
+    void setComment(const std::string& comment);  // makes the shopkeeper say this; "" hides the balloon
+    void setHintVisible(bool visible);            // shows or hides the label "hint" on the balloon
     void show();
     void hide();
 };

@@ -27,32 +27,36 @@ static void showOdds(Node* opener, const GachaBaseEntity& gacha, std::vector<Gac
     openPopup(opener, popup);
 }
 
+// Adds the rows that this gacha needs, from top to bottom.
 bool CSShopGachaList::init() {
-    bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
-    addPeriod();
-    addBanner();
+    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);  // such a gacha has only one draw a day
+    addPeriodRow();
+    addBannerRow();
     if (isPremiere)
         addRow(make<CSPremiereGachaBtn>(_gacha));
     else
-        addDraws();
+        addDrawRow();
     if (_gacha.has_next_event_factor) addRow(make<CSNextEventFactorAnnouce>(_gacha.next_event_factor_rarity));
-    if (gachas()->shouldOpenStepUpGacha(_gacha.id)) addSteps();
-    if (isPremiere) addPremiereBonus();
-    addRow(make<SimpleCsb>("shop_gacha_list3_6.csb"));
-    placeRows();
+    if (gachas()->shouldOpenStepUpGacha(_gacha.id)) addStepRows();
+    if (isPremiere) addPremiereBonusRow();
+    auto* separator = make<SimpleCsb>("shop_gacha_list3_6.csb");
+    addRow(separator);
+    stackRows();
     return true;
 }
 
 void CSShopGachaList::addRow(BaseCsb* row) {
-    row->setSize(row->getSize());  // getSize() is that of the layout, which may have grown with its content
+    row->setSize(row->getSize());  // takes over the height of the layout, which may have grown with its content
     addChild(row);
     _rows.push_back(row);
 }
 
-void CSShopGachaList::placeRows() {
+// The first row comes to the top. Positions count upwards from the bottom, so the total height is needed first.
+void CSShopGachaList::stackRows() {
+    constexpr float screenWidth = 640;
     float height = 0;
     for (BaseCsb* row : _rows) height += row->size().height;
-    setSize({640, height});
+    setSize({screenWidth, height});
     float y = height;
     for (BaseCsb* row : _rows) {
         y -= row->size().height;
@@ -60,7 +64,7 @@ void CSShopGachaList::placeRows() {
     }
 }
 
-// When the gacha ends, if that is soon; otherwise its first and last day. Some gachas have no end.
+// Returns when the gacha closes, if that is soon, and otherwise its first and last day; "" for a gacha without an end.
 static std::string getPeriodText(const GachaBaseEntity& gacha) {
     using namespace PWUtils::MasterUtil;
     const bool isAlwaysOpen = gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty();
@@ -70,7 +74,7 @@ static std::string getPeriodText(const GachaBaseEntity& gacha) {
     return getCurrentDate(gacha.unlock_s_date) + "〜" + getCurrentDate(gacha.unlock_e_date);
 }
 
-void CSShopGachaList::addPeriod() {
+void CSShopGachaList::addPeriodRow() {
     auto* header = make<SimpleCsb>("shop_gacha_list3_1.csb");
     const std::string period = getPeriodText(_gacha);
     for (const char* part : {"text_BG", "node_shop_gacha_list_d"})
@@ -79,26 +83,26 @@ void CSShopGachaList::addPeriod() {
     addRow(header);
 }
 
-void CSShopGachaList::addBanner() {
+void CSShopGachaList::addBannerRow() {
     auto* banner = make<CSShopGachaListBanner>(_gacha.image_path);
     banner->onTapDetailBtn = [this] { showOdds(this, _gacha, gachas()->getGachaItemInfoList(_gacha.id)); };
     _appealNode = banner->getCharaAppealNode();
     addRow(banner);
 }
 
-void CSShopGachaList::addDraws() {
+void CSShopGachaList::addDrawRow() {
     auto* row = make<SimpleCsb>("shop_gacha_list3_3.csb");
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_1"), _gacha, Kind::Daily);
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_2"), _gacha, Kind::Single);
     addRow(row);
     if (gachas()->hasTenDraws(_gacha))
-        addTenDraws(row);
+        addTenDrawsButton(row);
     else
         row->gotoEndFrameAndPause("without_ten");
 }
 
-// Adds the button for ten draws to `row`. Below the row comes what ten draws guarantee: a bonus and a rarity.
-void CSShopGachaList::addTenDraws(BaseCsb* row) {
+// Adds the button for ten draws to `row`. New rows below it say what ten draws guarantee: a bonus and a rarity.
+void CSShopGachaList::addTenDrawsButton(BaseCsb* row) {
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_3"), _gacha, Kind::Ten);
     const auto guaranteedBonus = gachas()->getTenDrawPromise(_gacha.id);
     if (guaranteedBonus) addRow(make<CSGacha10BonusBalloon>(*guaranteedBonus));
@@ -110,25 +114,26 @@ void CSShopGachaList::addTenDraws(BaseCsb* row) {
     addRow(guaranteedRarity);
 }
 
-void CSShopGachaList::addSteps() {
+void CSShopGachaList::addStepRows() {
     addRow(make<CSShopGachaListStepUp>(gachas()->getStepUpGachaBaseInfoList(_gacha.id)));
     auto* button = make<CSShopGachaListStepUpGachaBtn>(_gacha);
     button->onTapDetailBtn = [this] { showOdds(this, _gacha, gachas()->getStepGachaItemInfoList(_gacha.id)); };
     addRow(button);
 }
 
-void CSShopGachaList::addPremiereBonus() {
+void CSShopGachaList::addPremiereBonusRow() {
     auto bonuses = gachas()->getGachaBonusDTOList(_gacha.id, /*isTen=*/false);
     if (!bonuses.empty()) addRow(make<CSPremiereGachaBonus>(std::move(bonuses)));
 }
 
 void CSShopGachaList::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
-    listen(GameEvent::updateCoinCount, [this] { updateAppeal(); });
-    updateAppeal();
+    listen(GameEvent::updateCoinCount, [this] { updateCoinAppeal(); });
+    updateCoinAppeal();
 }
 
-void CSShopGachaList::updateAppeal() {
+// Called when the coin counts change. A character appears while only a few coins are missing for a draw.
+void CSShopGachaList::updateCoinAppeal() {
     if (!coins()->isCoinCountCached()) return;
     const bool isWanted = gachas()->canShowCharaAppeal(_gacha);
     if (isWanted && !_appeal) {

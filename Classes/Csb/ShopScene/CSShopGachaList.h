@@ -4,8 +4,9 @@
 
 class CSCharaCoinAppeal;
 
-// One gacha in the shop's list, from top to bottom: its period, its banner, the draw buttons, and its guarantees. When
-// only a few coins are missing, a CSCharaCoinAppeal appears beside the banner.
+// One gacha in the shop's list. Its rows are, from top to bottom: the period, the banner, the buttons to draw, and what
+// the draws guarantee. While the player lacks only a few coins for a draw, a CSCharaCoinAppeal stands beside the
+// banner.
 class CSShopGachaList : public engine::Node {
 public:
     explicit CSShopGachaList(const GachaBaseEntity& gacha) : _gacha(gacha) {}
@@ -14,17 +15,17 @@ public:
 
 private:
     void addRow(BaseCsb* row);
-    void addPeriod();
-    void addBanner();
-    void addDraws();
-    void addTenDraws(BaseCsb* row);
-    void addSteps();
-    void addPremiereBonus();
-    void placeRows();
-    void updateAppeal();
+    void addPeriodRow();  // says until when the gacha is open
+    void addBannerRow();
+    void addDrawRow();
+    void addTenDrawsButton(BaseCsb* row);  // also says what ten draws guarantee
+    void addStepRows();                    // lists the steps of a step-up gacha
+    void addPremiereBonusRow();            // lists what comes with the daily draw
+    void stackRows();                      // places the rows one below the other
+    void updateCoinAppeal();               // shows a character while only a few coins are missing
 
     GachaBaseEntity _gacha;
     std::vector<BaseCsb*> _rows;
-    engine::Node* _appealNode = nullptr;
+    engine::Node* _appealNode = nullptr;  // where the appeal appears
     CSCharaCoinAppeal* _appeal = nullptr;
 };

@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// Adds a row for each step below the title. The rows make this part higher, and push the title up.
 bool CSShopGachaListStepUp::init() {
     BaseCsb::init();
     Node* rows = need(getCsb(), "node_shop_gacha_step_2");

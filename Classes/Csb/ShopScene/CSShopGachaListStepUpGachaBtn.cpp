@@ -6,6 +6,7 @@
 
 using namespace engine;
 
+// Shows the number of the player's next step and the button that draws it. The gacha ends after its last step.
 bool CSShopGachaListStepUpGachaBtn::init() {
     BaseCsb::init();
     addButton("//btn_Detail", [this] { onTapDetailBtn(); });

@@ -9,6 +9,7 @@
 using namespace engine;
 using namespace PWUtils::StringUtil;
 
+// Shows what one step of the gacha gives and costs. Steps that the player has drawn already are dimmed.
 bool CSShopGachaListStepUpRow::init() {
     constexpr int opacityWhenDrawn = 127;
     BaseCsb::init();
@@ -28,10 +29,11 @@ bool CSShopGachaListStepUpRow::init() {
     return true;
 }
 
-// "1.5倍", but "2倍"
+// Returns "1.5倍" (1.5 times), but "2倍" without a decimal.
 static std::string formatRate(float rate) { return replaceWord(format("%.1f倍", rate), ".0倍", "倍"); }
 
-// A step guarantees either better odds for a rarity, or a number of items of that rarity, or nothing.
+// Writes what the step guarantees: better odds for a rarity, or a number of items of that rarity. Some steps guarantee
+// nothing.
 void CSShopGachaListStepUpRow::showGuarantee() {
     constexpr float greatRate = 5;
     constexpr const char* boldFont = "csb/velvetto_UI/res/font/step_tex_2.fnt";
@@ -43,7 +45,8 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     if (!hasGuarantee) return;
 
     const std::string stars = std::to_string(_step.target_rarity + 1);
-    const std::string furniture = _step.scope_of_items == 1 ? "ｲﾍﾞﾝﾄ家具" : "家具";
+    const bool isOnlyForEvent = _step.scope_of_items == 1;
+    const std::string furniture = isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
     auto* subject = need<Text>(guarantee, "Text_03");
     auto* value = need<BitmapText>(guarantee, "BitmapFontLabel");
     if (hasBetterOdds) {
@@ -57,7 +60,7 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     }
 }
 
-// Lists the step's bonuses at the bottom, and makes the row higher by as much.
+// Lists the step's bonuses at the bottom. The row becomes higher by as much, and the rest of it moves up.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");

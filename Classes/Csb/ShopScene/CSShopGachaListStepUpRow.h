@@ -12,7 +12,7 @@ public:
     void setShopStepArrowVisible(bool visible) { engine::need(getCsb(), "shop_step_arrow")->setVisible(visible); }
 
 private:
-    void showGuarantee();
+    void showGuarantee();  // says what the step guarantees, such as better odds
     void addBonuses();
 
     StepGachaBaseEntity _step;

@@ -2,6 +2,6 @@
 
 bool CSShopIconArrow::init() {
     BaseCsb::init();
-    playAnimation("wait", true);
+    playAnimation("wait", /*loop=*/true);
     return true;
 }

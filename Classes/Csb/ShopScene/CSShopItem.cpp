@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Shows what the offer contains and how much of it, its price, and a mark while it is reduced.
 bool CSShopItem::init() {
     BaseCsb::init();
     constexpr const char *withoutPrice = "02", *withPrice = "01";  // the layout's animations
@@ -14,8 +15,7 @@ bool CSShopItem::init() {
     Node* all = need(getCsb(), "angle/all");
     auto* collision = need<Widget>(all, "collision");
     collision->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase != TouchPhase::Ended) return;
-        notify(onTapPanel);
+        if (phase == TouchPhase::Ended) notify(onTapPanel);
     });
     need(all, "new")->setVisible(false);
     need(all, "icon_sale")->setVisible(_offer.detail.is_discount);

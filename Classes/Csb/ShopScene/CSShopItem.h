@@ -2,12 +2,12 @@
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// An offer of the item shop: a cell of the shop's grid, with its price in coins, or a part of the popup that sells it,
-// which shows the price itself. In the popup, `drawn` is the node of the popup's layout.
+// An offer of the item shop. In the shop's grid it is a cell with its price in coins. In the popup that sells the
+// offer, `layoutNode` is a node of the popup's layout, and the price is hidden, as the popup shows it elsewhere.
 class CSShopItem : public BaseCsb {
 public:
-    explicit CSShopItem(const ShopItemDTO& offer, engine::Node* drawn = nullptr)
-        : BaseCsb("shop_item.csb", drawn), _offer(offer), _isInPopup(drawn) {}
+    explicit CSShopItem(const ShopItemDTO& offer, engine::Node* layoutNode = nullptr)
+        : BaseCsb("shop_item.csb", layoutNode), _offer(offer), _isInPopup(layoutNode) {}
     bool init() override;
     std::function<void()> onTapPanel;
 

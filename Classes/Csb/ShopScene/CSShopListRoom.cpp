@@ -13,8 +13,7 @@ bool CSShopListRoom::init() {
     addPart<CSShopIconArrow>(this, need(getCsb(), "icon_arrow_01"), CSShopIconArrow::Type::Left);
     addPart<CSShopIconArrow>(this, need(getCsb(), "icon_arrow_02"), CSShopIconArrow::Type::Right);
     need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase != TouchPhase::Ended) return;
-        notify(onTouchItem);
+        if (phase == TouchPhase::Ended) notify(onTouchItem);
     });
     return true;
 }

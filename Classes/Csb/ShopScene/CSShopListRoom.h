@@ -1,14 +1,14 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A row for the shop's lists that offers to make a room wider, for tickets. Its price is dimmed while the player has
-// too few. At present the shop does not use it.
+// A row for the shop's lists that offers to make a room wider, for tickets. The price is dimmed while the player has
+// too few tickets. No screen uses it at present.
 class CSShopListRoom : public BaseCsb {
 public:
     CSShopListRoom() : BaseCsb("shop_list_room.csb") {}
     bool init() override;
     void setPrice(int tickets);
-    void activatePriceIfPossible();  // call after the player's tickets have changed
+    void activatePriceIfPossible();  // dims the price while the player cannot pay it
 
     std::function<void()> onTouchItem;
 

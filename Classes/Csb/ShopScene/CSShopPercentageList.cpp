@@ -8,11 +8,12 @@
 
 using namespace engine;
 
-// Writes one decimal, or as many as it takes for a rare item not to read "0.0%".
+// Returns the chance with one decimal: "2.5%". A smaller chance has as many decimals as it needs, else it would read
+// "0.0%".
 static std::string formatChance(float percent) {
     int decimals = 1;
     float lastDigit = percent * 10;
-    while (lastDigit > 0 && lastDigit < 0.5f) {  // it would be rounded to 0
+    while (lastDigit > 0 && lastDigit < 0.5f) {  // this digit would be rounded to 0
         lastDigit *= 10;
         ++decimals;
     }
@@ -25,9 +26,9 @@ bool CSShopPercentageList::init() {
     panel->setDTO(_item);
     panel->onSelect = [this](const MakeOverItemDTO& item) { onSelect(item); };
 
-    const CommonMakeOverItemEntity& thing = _item.getCommonMakeOverItemEntity();
-    need<Text>(getCsb(), "Text_01")->setText(thing.name);
+    const CommonMakeOverItemEntity& details = _item.getCommonMakeOverItemEntity();
+    need<Text>(getCsb(), "Text_01")->setText(details.name);
     need<Text>(getCsb(), "Text_02")->setText(formatChance(_item.percent));
-    need<Text>(getCsb(), "Text_03")->setText(events()->getEventFactorComment(_item.type, thing.id, thing.comment));
+    need<Text>(getCsb(), "Text_03")->setText(events()->getEventFactorComment(_item.type, details.id, details.comment));
     return true;
 }

@@ -30,14 +30,16 @@ namespace Ads = NativeExt::AdNativeBridge;
 static constexpr Size cellSize{200, 220};
 static constexpr float bannerHeight = 100;  // the banner ad covers the end of the list
 
-// Calls `add` for each offer. An ad comes fourth, or last when there are fewer offers.
+// Calls `add` for each offer, which adds it to the grid. The fourth cell is an ad; with fewer offers, it comes last.
 template <class Offer> static void addWithAd(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
-    const std::size_t offersBeforeAd = std::min<std::size_t>(3, offers.size());
+    const auto offersBeforeAd = std::min<std::size_t>(3, offers.size());
     for (std::size_t i = 0; i < offersBeforeAd; ++i) add(offers[i]);
     grid->pushBackCell(make<CSShopItemInfeed>(), cellSize);
     for (std::size_t i = offersBeforeAd; i < offers.size(); ++i) add(offers[i]);
 }
 
+// Prepares the screen around the list; setTab() fills the list itself. A cover hides the screen until the server has
+// told how many coins the player has.
 bool CSShopScene::init() {
     constexpr int opacityWhileLocked = 136;
     BaseCsb::init();
@@ -53,6 +55,7 @@ bool CSShopScene::init() {
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
+    // Until then, the player cannot buy more.
     getButtonWick("//btn_buy")->lock();
     getButton("//btn_buy")->setOpacity(opacityWhileLocked);
     _counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
@@ -62,7 +65,7 @@ bool CSShopScene::init() {
 
 void CSShopScene::addBtnEvent() {
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
-    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
+    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
     addButton("//btn_tab_premium", [this] { setTab(ListType::Gacha); });
     addButton("//btn_tab_interior", [this] { setTab(ListType::Interior); });
     addButton("//btn_tab_item", [this] { setTab(ListType::Items); });
@@ -70,16 +73,18 @@ void CSShopScene::addBtnEvent() {
 }
 
 void CSShopScene::lockButtons() {
-    _counts->onKnown = {};  // it would unlock the button that buys coins
+    _counts->onKnown = {};  // else it would unlock the button that buys coins again
     BaseCsb::lockButtons();
 }
 
 // ---- Tabs ----
 
+// Called for the first tab before the scene is shown, and then for each tapped tab.
 void CSShopScene::setTab(ListType type) {
-    const bool isTapped = isRunning();  // the first tab is set before the scene is shown
-    if (isTapped && type == ListType::Gacha && game()->getLoginBonusSvc()->canGetBonus()) {
-        dispatchEvent(GameEvent::moveMoveLoginbonusScene);  // a new day has begun
+    const bool isTapped = isRunning();
+    const bool isGachaTapped = isTapped && type == ListType::Gacha;
+    if (isGachaTapped && game()->getLoginBonusSvc()->canGetBonus()) {  // a new day has begun
+        dispatchEvent(GameEvent::moveMoveLoginbonusScene);
         return;
     }
     if (isTapped) _counts->requestCountsIfUnknown();
@@ -105,16 +110,16 @@ void CSShopScene::setTab(ListType type) {
 }
 
 void CSShopScene::clearList() {
-    updateCoinBonus();
+    updateCampaignRibbon();
     need(getCsb(), "ad_area")->setVisible(true);
-    _offers.clear();  // before the list, whose onScroll would still use their placeholders
+    _roomItems.clear();  // first, since clearing the list scrolls it, and onScroll would use the deleted placeholders
     _list->removeAllItems();
     _list->jumpTo(0);
     _list->setEnabled(true);
 }
 
-// During a coin campaign, a ribbon below the list tells of it.
-void CSShopScene::updateCoinBonus() {
+// During a coin campaign, a ribbon below the list advertises it, and the list is lower by as much.
+void CSShopScene::updateCampaignRibbon() {
     const bool hasRibbon = game()->getGachaSvc()->isInCoinBonusTerm();
     gotoStartFrameAndPause(hasRibbon ? _tabAnimation + "_2" : _tabAnimation);
     _coinBonus->setVisible(hasRibbon);
@@ -141,11 +146,11 @@ void CSShopScene::setInteriorView() {
     constexpr float tiltRight = 0.6f, tiltLeft = -0.9f;  // degrees
     if (!furniture.empty()) {
         addTitle("家具", tiltRight);
-        addOffers(furniture);
+        addRoomItems(furniture);
     }
     if (!decorations.empty()) {
         addTitle("模様替え", tiltLeft);
-        addOffers(decorations);
+        addRoomItems(decorations);
     }
     appendSpace(_list, bannerHeight);
     updateCells();
@@ -160,15 +165,16 @@ void CSShopScene::setItemView() {
     auto* grid = addGrid();
     auto addCell = [this, grid](const ShopItemDTO& offer) {
         auto* cell = make<CSShopItem>(offer);
-        cell->onTapPanel = [this, id = offer.detail.id] { showShopItem(id); };
+        cell->onTapPanel = [this, id = offer.detail.id] { openShopItem(id); };
         grid->pushBackCell(cell, cellSize);
     };
     addWithAd(grid, offers, addCell);
     appendSpace(_list, bannerHeight);
 }
 
-// Reads the offer again: the player may have bought some since the list was built.
-void CSShopScene::showShopItem(int detailId) {
+// Called for a tap on an offer. Reads it again, because the list may be out of date: the offer may have ended, or the
+// player may have bought some of it.
+void CSShopScene::openShopItem(int detailId) {
     const auto offer = shop()->getShopItemDetailInfo(detailId);
     if (offer)
         dispatchEvent(GameEvent::showPopupShopItem, *offer);
@@ -183,8 +189,8 @@ void CSShopScene::setSoldOutView(const std::string& comment) {
     auto* soldOut = make<CSShopSoldOut>();
     _list->append(soldOut);
     soldOut->showComment(comment);
-    const float delay = isRunning() ? 0 : 2;  // the ad must not appear before the scene does
-    scheduleOnce(this, "initAdstirRectangle", delay, Ads::initAdstirRectangle);
+    const float secondsUntilSceneIsShown = isRunning() ? 0 : 2;  // the ad must not appear earlier
+    scheduleOnce(this, "initAdstirRectangle", secondsUntilSceneIsShown, Ads::initAdstirRectangle);
 }
 
 // ---- Lists ----
@@ -205,67 +211,70 @@ TableViewWick* CSShopScene::addGrid() {
 
 // ---- Room items ----
 
-void CSShopScene::addOffers(const std::vector<MakeOverItemDTO>& items) {
+void CSShopScene::addRoomItems(const std::vector<MakeOverItemDTO>& items) {
     auto* grid = addGrid();
     auto addPlaceholder = [this, grid](const MakeOverItemDTO& item) {
         auto* placeholder = make<Panel>();
         placeholder->setSize(cellSize);
         grid->pushBackCustomItem(placeholder);
-        _offers.push_back({item, grid, placeholder});
+        _roomItems.push_back({item, grid, placeholder});
     };
     addWithAd(grid, items, addPlaceholder);
 }
 
-void CSShopScene::addCell(Offer& offer) {
-    offer.cell = make<CSMakeOverItem>();
-    offer.cell->setDTO(offer.item);
-    offer.cell->setPurchaseView();
-    offer.cell->onSelect = [this](const MakeOverItemDTO& tapped) {
+void CSShopScene::addCell(RoomItem& roomItem) {
+    auto* cell = make<CSMakeOverItem>();
+    cell->setDTO(roomItem.item);
+    cell->setPurchaseView();
+    cell->onSelect = [this](const MakeOverItemDTO& tapped) {
         sounds()->playEffect(Sound::tap);
         notify(onSelectPurchaseListItem, tapped);
     };
-    offer.cell->setPosition({cellSize.width / 2, cellSize.height / 2});
-    offer.placeholder->addChild(offer.cell);
+    cell->setPosition({cellSize.width / 2, cellSize.height / 2});
+    roomItem.placeholder->addChild(cell);
+    roomItem.cell = cell;
 }
 
-// Adds the cells that are visible or nearly so, and removes the others, to save the memory of their pictures. The
-// margin is half the list's height, because cells below move up when an item above them is sold.
+// Called when the list scrolls. Adds the cells that are visible or nearly so, and removes the others, whose pictures
+// would take much memory. "Nearly" is half the list's height above and below it: when an item is sold, the cells below
+// it move up into view.
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
-    for (Offer& offer : _offers) {
-        const float y = _list->fromWorld(offer.placeholder->toWorld({})).y;
+    for (RoomItem& roomItem : _roomItems) {
+        const float y = _list->fromWorld(roomItem.placeholder->toWorld({})).y;
         const bool isNear = std::abs(y - visibleHeight / 2) < visibleHeight;
-        if (isNear && !offer.cell) addCell(offer);
-        if (!isNear && offer.cell) {
-            offer.cell->removeFromParent();
-            offer.cell = nullptr;
+        if (isNear && !roomItem.cell) addCell(roomItem);
+        if (!isNear && roomItem.cell) {
+            roomItem.cell->removeFromParent();
+            roomItem.cell = nullptr;
         }
     }
 }
 
 CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted) {
-    auto offer = std::ranges::find_if(_offers, isWanted, &Offer::item);
-    if (offer == _offers.end()) return nullptr;
-    if (!offer->cell) addCell(*offer);
-    return offer->cell;
+    auto found = std::ranges::find_if(_roomItems, isWanted, &RoomItem::item);
+    if (found == _roomItems.end()) return nullptr;
+    if (!found->cell) addCell(*found);
+    return found->cell;
 }
 
 void CSShopScene::updatePurchaseList() {
     std::vector<MakeOverItemDTO> sold;
-    for (const Offer& offer : _offers) {
-        if (offer.cell) offer.cell->activatePriceIfPossible();
-        if (shop()->isOwned(offer.item)) sold.push_back(offer.item);
+    for (const RoomItem& roomItem : _roomItems) {
+        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
+        if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);
     }
     for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);
 }
 
 void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
-    auto offer = std::ranges::find_if(_offers, [&](const Offer& offer) { return offer.item.isTarget(bought); });
-    if (offer == _offers.end()) return;
-    TableViewWick* grid = offer->grid;
-    grid->removeItem(offer->placeholder);
-    _offers.erase(offer);
-    grid->packWithAnimation();
+    auto isBought = [&](const MakeOverItemDTO& item) { return item.isTarget(bought); };
+    auto found = std::ranges::find_if(_roomItems, isBought, &RoomItem::item);
+    if (found == _roomItems.end()) return;
+    TableViewWick* grid = found->grid;
+    grid->removeItem(found->placeholder);
+    _roomItems.erase(found);
+    grid->packWithAnimation();  // the other cells move up
 }
 
 // ---- The ad on a tab that is sold out ----

@@ -19,52 +19,52 @@ public:
     bool init() override;
 
     std::function<void()> onTapBackBtn;
-    std::function<void(const MakeOverItemDTO&)> onSelectPurchaseListItem;
+    std::function<void(const MakeOverItemDTO&)> onSelectPurchaseListItem;  // called when a room item is tapped
 
-    void setTab(ListType type);
+    void setTab(ListType type);  // fills the list for that tab
     engine::ListView* getList() const { return _list; }
-    void lockButtons();      // all but those in the list
-    void updateCoinBonus();  // call when the coin shop closes: the campaign may have ended meanwhile
+    void lockButtons();           // locks all buttons except those in the list
+    void updateCampaignRibbon();  // call this when the coin shop closes: the campaign may be over
 
-    // Call after a purchase: removes the room items that the player owns now, and dims prices that have become too
-    // high.
-    void updatePurchaseList();
+    // Removes the room items that the player owns now, and dims the prices that the player can no longer pay.
+    void updatePurchaseList();  // removes what the player has bought
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
 
-    // The cell of the first room item for which `isWanted` returns true; null when there is none, or on another tab.
+    // Returns the cell of the first room item for which `isWanted` returns true; null when there is none, or on another
+    // tab.
     CSMakeOverItem* findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted);
 
-    // The large ad on a tab that is sold out would cover a popup. Call the first before one opens, the second when it
-    // has closed.
-    void releaseRectangleAd();
-    void initRectangleAdIfNeeded();
+    // A tab that is sold out shows a large ad, which would cover a popup. So remove the ad before a popup opens, and
+    // show it again when the popup has closed.
+    void releaseRectangleAd();       // removes the large ad
+    void initRectangleAdIfNeeded();  // shows the large ad on a tab that is sold out
 
 private:
-    void addBtnEvent();
+    void addBtnEvent();  // connects the buttons
     void clearList();
-    void setGachaView();
-    void setInteriorView();
-    void setItemView();
-    void setSoldOutView(const std::string& comment);
-    TableViewWick* addGrid();
+    void setGachaView();                              // fills the list with gachas
+    void setInteriorView();                           // fills the list with room items
+    void setItemView();                               // fills the list with consumables
+    void setSoldOutView(const std::string& comment);  // shows a notice instead of the list
+    TableViewWick* addGrid();                         // adds an empty grid to the list
     void addTitle(const std::string& title, float rotation);
-    void showShopItem(int detailId);
+    void openShopItem(int detailId);  // shows a consumable in a popup
 
-    // A room item in the list. There may be a thousand, so only those near the visible part have a cell.
-    struct Offer {
+    // A room item that is for sale. The list may have a thousand, so only those near its visible part have a cell.
+    struct RoomItem {
         MakeOverItemDTO item;
         TableViewWick* grid;
-        engine::Widget* placeholder;     // keeps the cell's position in the grid free
+        engine::Widget* placeholder;     // as large as a cell, so that the list keeps its height without the cell
         CSMakeOverItem* cell = nullptr;  // a child of the placeholder
     };
-    void addOffers(const std::vector<MakeOverItemDTO>& items);
-    void addCell(Offer& offer);
-    void updateCells();
+    void addRoomItems(const std::vector<MakeOverItemDTO>& items);
+    void addCell(RoomItem& roomItem);
+    void updateCells();  // call this when the list has scrolled or changed
 
     engine::ListView* _list = nullptr;
     CSCoinCounts* _counts = nullptr;
-    SimpleCsb* _coinBonus = nullptr;
-    std::vector<Offer> _offers;  // from the top of the list to its end
-    float _listHeight = 0;       // without the ribbon of a coin campaign
-    std::string _tabAnimation;
+    SimpleCsb* _coinBonus = nullptr;   // the ribbon below the list that advertises a coin campaign
+    std::vector<RoomItem> _roomItems;  // in the order of the list
+    float _listHeight = 0;             // while there is no ribbon
+    std::string _tabAnimation;         // shows the tab as selected
 };

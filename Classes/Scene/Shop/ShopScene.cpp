@@ -53,7 +53,7 @@ void ShopScene::onEnterTransitionDidFinish() {
 }
 
 void ShopScene::onCoinShopClosed() {
-    _shop->updateCoinBonus();
+    _shop->updateCampaignRibbon();
     _shop->initRectangleAdIfNeeded();
 }
 
