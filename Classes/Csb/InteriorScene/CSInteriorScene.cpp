@@ -14,6 +14,7 @@ using ZutaUtils::DataUtil::getCurrent;
 
 static constexpr int itemsOnPage = 12;
 
+// Above the items stands how many different ones the player owns, and how many there are.
 bool CSInteriorScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
@@ -38,7 +39,7 @@ bool CSInteriorScene::init() {
 
 void CSInteriorScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::ownedChanged, [this] { updateItems(); });  // a copy may have been sold
+    listen(GameEvent::ownedChanged, [this] { updateItemCells(); });  // a copy may have been sold
 }
 
 void CSInteriorScene::showItems() {
@@ -56,6 +57,7 @@ void CSInteriorScene::updatePageText() {
     need<Text>(getCsb(), "Text_03")->setText(count > 0 ? text : "");
 }
 
+// A page is a grid of items that begins at the upper edge.
 Widget* CSInteriorScene::createPage(int page) {
     constexpr int columns = 3;
     constexpr Size cellSize{180, 170};
@@ -82,7 +84,8 @@ Widget* CSInteriorScene::createPage(int page) {
     return panel;
 }
 
-void CSInteriorScene::updateItems() {
+// Called when the player owns more or fewer items. The cells stay in their places, so that the current page stays open.
+void CSInteriorScene::updateItemCells() {
     for (MakeOverItemDTO& item : _items) item = getCurrent(item);
     for (int page = 0; page < _pages->count(); ++page) {
         auto* grid = static_cast<TableViewWick*>(_pages->item(page)->child(gridName));

@@ -14,10 +14,10 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
 private:
-    void showItems();    // opens the selected tab at its first page
-    void updateItems();  // reads the counts again, without leaving the page
+    void showItems();        // opens the selected tab at its first page
+    void updateItemCells();  // shows the current counts on the same page
     engine::Widget* createPage(int page);
-    void updatePageText();
+    void updatePageText();  // shows a text such as "1/5"
 
     static constexpr const char* gridName = "grid";
 

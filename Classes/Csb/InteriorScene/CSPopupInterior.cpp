@@ -15,6 +15,8 @@
 
 using namespace engine;
 
+// Shows the item and its description. An item that the player could win is shown with its best visitors, and without
+// buttons.
 bool CSPopupInterior::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -39,15 +41,16 @@ void CSPopupInterior::onEnterTransitionDidFinish() {
     });
 }
 
+// Called when the popup opens and when the player has sold a copy. Offers what can be done with the remaining copies.
 void CSPopupInterior::updateOwnedCount() {
     using Type = CSBtnDescription::Type;
     need(getCsb(), "Goal_popup_BG/placement")->setVisible(_item.isInUse);
     if (_isViewOnly) return;
-    const bool hasUnplaced = rooms()->getUnsedCount(_item) > 0;
+    const bool hasUnplacedCopy = rooms()->getUnsedCount(_item) > 0;
     if (shop()->canSell(_item))
         _buttons->setType(Type::PlaceOrSell);
     else
-        _buttons->setType(hasUnplaced ? Type::Place : Type::Move);
+        _buttons->setType(hasUnplacedCopy ? Type::Place : Type::Move);
     _buttons->setCount(rooms()->getTotalCount(_item));
     _buttons->show();
 }
@@ -64,6 +67,7 @@ void CSPopupInterior::setExpansiondButtonVisible(bool visible) {
     need(getCsb(), "Goal_popup_BG/btn_expansion")->setVisible(visible && hasLargePicture);
 }
 
+// A white curtain closes, the poster appears at full size behind it, and the curtain opens again.
 void CSPopupInterior::onTapExpansion() {
     auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
     addChild(curtain, topmost);
@@ -73,6 +77,7 @@ void CSPopupInterior::onTapExpansion() {
     });
 }
 
+// Called while the curtain hides the screen. Shows the poster on a layout of its own, over the popup.
 void CSPopupInterior::showExpansionUI() {
     _expansion = make<SimpleCsb>("interior_poster.csb");
     addChild(_expansion);
@@ -89,6 +94,7 @@ void CSPopupInterior::showExpansionUI() {
     _expansion->addButton("//btn_close", [this] { onTapBackToList(); });
 }
 
+// Removes the poster behind a curtain, as it has appeared.
 void CSPopupInterior::onTapBackToList() {
     auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
     addChild(curtain, topmost);

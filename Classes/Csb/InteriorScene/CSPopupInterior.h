@@ -16,20 +16,21 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    std::function<void()> onDecide, onTapSell;
-    void setExpansiondButtonVisible(bool visible);  // the button that shows a poster in full size; hidden at first
+    std::function<void()> onDecide;  // called when the player wants to place the item
+    std::function<void()> onTapSell;
+    void setExpansiondButtonVisible(bool visible);  // the button shows a poster at full size
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void updateOwnedCount();
-    void onTapExpansion();
-    void showExpansionUI();
-    void onTapBackToList();
+    void updateOwnedCount();  // also chooses the buttons, as the last copy cannot be sold
+    void onTapExpansion();    // closes a curtain to show the poster behind it
+    void showExpansionUI();   // shows the poster at full size
+    void onTapBackToList();   // closes the poster
 
     MakeOverItemDTO _item;
-    bool _isViewOnly;  // for an item that the player could win: without buttons, and with the best visitors
+    bool _isViewOnly;  // the player could win the item: shows it without buttons, and with the best visitors
     GimmickCharaShaderType _shader;
     CSBtnDescription* _buttons = nullptr;
     SimpleCsb* _expansion = nullptr;

@@ -8,7 +8,7 @@ bool CSIconRecording::init() {
 
 void CSIconRecording::setAnimationVisible(bool visible) {
     if (visible)
-        playAnimation("wait", true);
+        playAnimation("wait", /*loop=*/true);
     else
         stopAnimation();
     getCsb()->setVisible(visible);

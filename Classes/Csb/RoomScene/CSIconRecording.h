@@ -4,7 +4,7 @@
 // The icon that blinks while the room is being recorded.
 class CSIconRecording : public BaseCsb {
 public:
-    explicit CSIconRecording(engine::Node* drawn) : BaseCsb("icon_recording.csb", drawn) {}
+    explicit CSIconRecording(engine::Node* layoutNode) : BaseCsb("icon_recording.csb", layoutNode) {}
     bool init() override;
-    void setAnimationVisible(bool visible);
+    void setAnimationVisible(bool visible);  // shows and blinks, or hides
 };

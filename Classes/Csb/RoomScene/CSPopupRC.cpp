@@ -24,17 +24,20 @@ void CSPopupRC::onEnterTransitionDidFinish() {
     listen(GameEvent::ownedChanged, [this] { closeIfVisitorHasLeft(); });
 }
 
-// Taps are disabled during some animations. When the visitor leaves meanwhile, the popup closes at the animation's end.
+// Taps are disabled during some animations. If the visitor leaves the room meanwhile, the popup closes when the
+// animation has ended and taps are enabled again.
 void CSPopupRC::setTapEnabled(bool enabled) {
     _isTapEnabled = enabled;
     closeIfVisitorHasLeft();
 }
 
 void CSPopupRC::closeIfVisitorHasLeft() {
-    if (_isTapEnabled && isVisitorHere && !isVisitorHere()) hide();
+    if (!_isTapEnabled || !isVisitorHere) return;
+    if (!isVisitorHere()) hide();
 }
 
-void CSPopupRC::setFigure(BaseChara* figure) {
+// Puts the figure in the place of the layout's placeholder.
+void CSPopupRC::setVisitorFigure(BaseChara* figure) {
     Node* placeholder = need(getStage(), "charaIMG");
     _figure = figure;
     _figure->hideShadow();
@@ -75,9 +78,10 @@ void CSPopupRC::hide(std::function<void()> hidden) {
     });
 }
 
+// Takes a picture of the screen, and lets the player post it. For that it uses a CSPopupShare, which stays invisible.
 void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     const std::string name = "share";
-    removeChild(name);  // that of an earlier tap
+    removeChild(name);  // the popup of an earlier tap
     auto* popup = make<CSPopupShare>();
     addChild(popup, 0, name);
     setTapEnabled(false);  // so this popup stays open, and the picture can be posted, even if the visitor leaves
@@ -91,46 +95,50 @@ void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
 
 static constexpr Vec2 aboveFinger{0, 60};
 
+// Called for each touch on the visitor or beside it. When a second finger comes down, only that one counts from then
+// on.
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
     if (phase == TouchPhase::Began) _touchStart = stage->touchStart();
     const bool isOlderFinger = stage->touchStart() != _touchStart;
     if (isOlderFinger) return;
     if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) {
-        endTouch();
+        stopTrail();
         return;
     }
 
     const Vec2 finger = stage->fromWorld(stage->touchLocation());
     if (_trail) _trail->setPosition(finger + aboveFinger);
     const bool canStroke = _isTapEnabled && _figure->isVisible();
-    if (canStroke && _trail) {
-        stroke(finger);
-    } else {
-        if (canStroke) _trail = addTrail(finger);
-        _lastFinger = finger;
+    const bool isStroking = canStroke && _trail;
+    if (isStroking) {
+        onStrokeMoved(finger);
+        return;
     }
+    _lastFinger = finger;
+    if (canStroke) _trail = addSparkles(finger);  // the next move will be a stroke
 }
 
-Particles* CSPopupRC::addTrail(Vec2 finger) {
-    auto* trail = make<Particles>("particle/trajectory.plist");
-    trail->setPosition(finger + aboveFinger);
-    getStage()->addChild(trail, topmost, "trail");
-    return trail;
+Particles* CSPopupRC::addSparkles(Vec2 finger) {
+    auto* sparkles = make<Particles>("particle/trajectory.plist");
+    sparkles->setPosition(finger + aboveFinger);
+    getStage()->addChild(sparkles, topmost, "trail");
+    return sparkles;
 }
 
-void CSPopupRC::endTouch() {
+void CSPopupRC::stopTrail() {
     _isStroked = false;
     if (_trail) _trail->removeFromParent();
     _trail = nullptr;
 }
 
-void CSPopupRC::endStroking() {
-    endTouch();
+void CSPopupRC::disableStroking() {
+    stopTrail();
     need<Widget>(getGoalPopupBG(), "collision")->setTouchEnabled(false);
 }
 
-// Called when the finger has moved. A stroke counts when it has gone both to the right and to the left on the figure.
-void CSPopupRC::stroke(Vec2 finger) {
+// Called when the finger has moved. When it has moved both to the right and to the left on the figure, that counts as
+// one stroke.
+void CSPopupRC::onStrokeMoved(Vec2 finger) {
     constexpr float minDistance = 5, sparkSeconds = 0.1f;
     const float distance = finger.x - _lastFinger.x;
     const bool isTooShort = std::abs(distance) <= minDistance;
@@ -142,9 +150,9 @@ void CSPopupRC::stroke(Vec2 finger) {
     const float figureLeft = _figure->position().x - figureWidth / 2;
     const bool isOnFigure = rightmost >= figureLeft && leftmost <= figureLeft + figureWidth;
     if (!isOnFigure) return;
-    Particles* spark = addTrail(finger);
-    spark->setDuration(sparkSeconds);
-    spark->setRemovedWhenFinished(true);
+    Particles* burst = addSparkles(finger);
+    burst->setDuration(sparkSeconds);
+    burst->setRemovedWhenFinished(true);
 
     if (_isStroked) return;
     if (distance > 0)
@@ -155,10 +163,11 @@ void CSPopupRC::stroke(Vec2 finger) {
     if (_isStroked) onStroked();
 }
 
+// The visitor smiles. For a moment, further strokes are ignored.
 void CSPopupRC::playStrokeAnimation() {
     constexpr int framesUntilNextStroke = 20;
     sounds()->playEffect(Sound::step);
-    if (_figure->getFace() != BaseChara::FaceType::Stroke) smile();
+    if (_figure->getFace() != BaseChara::FaceType::Stroke) playSmile();
     _figure->fireAfterFrameCount(framesUntilNextStroke, [this] {
         _isStroked = false;
         _hasMovedRight = false;
@@ -166,12 +175,12 @@ void CSPopupRC::playStrokeAnimation() {
     });
 }
 
-// Repeats the smile for as long as the visitor is being stroked or is full of love.
-void CSPopupRC::smile() {
+// The visitor smiles for as long as it is being stroked or is full of love.
+void CSPopupRC::playSmile() {
     _figure->setShy(true);
-    _figure->setFace(BaseChara::FaceType::Stroke, false, [this] {
+    _figure->setFace(BaseChara::FaceType::Stroke, /*loop=*/false, [this] {
         if (_isStroked || isFilledWithLove()) {
-            smile();
+            playSmile();
         } else {
             _figure->setFace(BaseChara::FaceType::Wait);
             _figure->setShy(false);
@@ -181,23 +190,24 @@ void CSPopupRC::smile() {
 
 // ---- Farewell ----
 
+// Called when the player has sent the visitor away: it looks surprised, leaves behind a curtain, and the popup closes.
 void CSPopupRC::playFarewell() {
     constexpr int framesOfSurprise = 35;
     isVisitorHere = nullptr;  // else the popup would close before the animation has ended
-    endStroking();
+    disableStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);
     _figure->clearAllSpecificFrameEvents();
     _figure->setFace(BaseChara::FaceType::Expel);
-    fireAfterFrameCount(framesOfSurprise, [this] { drawCurtain(); });
+    fireAfterFrameCount(framesOfSurprise, [this] { hideVisitorBehindCurtain(); });
 }
 
-void CSPopupRC::drawCurtain() {
+void CSPopupRC::hideVisitorBehindCurtain() {
     constexpr int framesWithoutVisitor = 5;
     auto* curtain = make<CSCurtain>(CSCurtain::Type::Black);
     getStage()->addChild(curtain, topmost);
-    auto onClosed = [this] {
+    auto onCurtainClosed = [this] {
         _figure->setVisible(false);
         fireAfterFrameCount(framesWithoutVisitor, [this] { hide(); });
     };
-    curtain->playInOutAnimation(onClosed);
+    curtain->playInOutAnimation(onCurtainClosed);
 }

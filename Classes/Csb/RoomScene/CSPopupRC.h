@@ -5,17 +5,17 @@
 #include "Module/UI/BasePopup.h"
 #include "engine/draw/Particles.h"
 
-// The base of the popups that show a room's visitor from close by. There the player can stroke the visitor, send them
-// away, or share a picture of them.
+// The base of the popups that show a room's visitor from close by. The player can stroke the visitor, send the visitor
+// away, or share a picture.
 class CSPopupRC : public BasePopup {
 public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void hide(std::function<void()> hidden = {}) override;
-    std::function<void()> onClosed;       // called however the popup was closed
-    std::function<bool()> isVisitorHere;  // a visitor can also leave by themselves; the popup then closes
+    std::function<void()> onClosed;       // called whether the player has closed the popup or the visitor has left
+    std::function<bool()> isVisitorHere;  // the popup closes when this returns false: visitors also leave by themselves
 
-    void setTapEnabled(bool enabled);
+    void setTapEnabled(bool enabled);  // switches all buttons and stroking, during animations
     BaseChara* getMainChara() const { return _figure; }
     engine::Node* getGoalPopupBG() const { return engine::need(getCsb(), "Goal_popup_BG"); }
 
@@ -23,36 +23,36 @@ protected:
     CSPopupRC(std::string file, int roomId) : BasePopup(std::move(file)), _roomId(roomId) {}
     void addBtnEvent() override;
     void addCloseButton();
-    // The button ignores taps after setTapEnabled(false).
+    // Adds a button that works only while taps are enabled by setTapEnabled().
     void addGuardedButton(const char* path, std::function<void()> tapped);
 
-    void setFigure(BaseChara* figure);
+    void setVisitorFigure(BaseChara* figure);
     CSPopupRCName* addNamePlate();
     engine::Node* getStage() const { return engine::need(getCsb(), "Goal_popup_BG/collision"); }
 
-    virtual void onStroked() { playStrokeAnimation(); }  // called each time the finger has moved to and fro
+    virtual void onStroked() { playStrokeAnimation(); }  // called each time the finger has moved right and left
     virtual bool isFilledWithLove() const { return false; }
-    void playStrokeAnimation();
-    void endStroking();  // disables stroking, even under a finger that is still down
-    virtual void onTapKickOut() { kickOut(); }
-    virtual void kickOut() = 0;
-    void playFarewell();  // a curtain hides how the visitor leaves; then the popup closes
+    void playStrokeAnimation();                 // makes the visitor smile
+    void disableStroking();                     // works even while the finger is down
+    virtual void onTapKickOut() { kickOut(); }  // called by the button "send away"
+    virtual void kickOut() = 0;                 // makes the visitor leave the room
+    void playFarewell();                        // hides the visitor behind a curtain, then closes the popup
 
 private:
     void onTouchStage(engine::Widget* stage, engine::TouchPhase phase);
-    engine::Particles* addTrail(engine::Vec2 finger);
-    void endTouch();
+    engine::Particles* addSparkles(engine::Vec2 finger);
+    void stopTrail();  // removes the sparkles that follow the finger
     void closeIfVisitorHasLeft();
-    void stroke(engine::Vec2 finger);
-    void smile();
-    void drawCurtain();
-    void share(CSCommonShareAlert::kShareType network);
+    void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while stroking
+    void playSmile();
+    void hideVisitorBehindCurtain();
+    void share(CSCommonShareAlert::kShareType network);  // lets the player post a picture of the screen
 
     int _roomId;
     BaseChara* _figure = nullptr;
-    engine::Particles* _trail = nullptr;
+    engine::Particles* _trail = nullptr;  // follows the finger; null while nobody strokes
     engine::Vec2 _touchStart, _lastFinger;
     bool _isTapEnabled = true;
-    bool _isStroked = false;  // since the last stroke that counted, until the visitor has reacted
+    bool _isStroked = false;  // while the visitor reacts to a stroke, no other one counts
     bool _hasMovedRight = false, _hasMovedLeft = false;
 };

@@ -26,16 +26,18 @@ CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLove
     : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _outfit(clothesId), _isLoveFilled(isLoveFilled),
       _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
 
+// Shows the visitor, its name, its clothes and the five hearts. They are full if the player has filled them before in
+// this visit.
 bool CSPopupRC01::init() {
     CSPopupRC::init();
-    setFigure(make<SGChara>(_chara, _outfit.id));
+    setVisitorFigure(make<SGChara>(_chara, _outfit.id));
     getMainChara()->setShy(_isLoveFilled);
     getMainChara()->setFace(_isLoveFilled ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Wait);
     need<Text>(getGoalPopupBG(), "Text_01")->setText(_outfit.name);
     addNamePlate()->updateUI(_chara);
     for (std::size_t i = 0; i < heartMax; ++i) {
-        Node* drawn = need(getGoalPopupBG(), "hearts/node_popup_RC_heart_0" + std::to_string(i + 1));
-        auto* heart = addPart<CSPopupRCHeart>(this, drawn);
+        Node* layoutNode = need(getGoalPopupBG(), "hearts/node_popup_RC_heart_0" + std::to_string(i + 1));
+        auto* heart = addPart<CSPopupRCHeart>(this, layoutNode);
         if (_isLoveFilled)
             heart->playFilled();
         else
@@ -64,7 +66,7 @@ void CSPopupRC01::updateUIColor() {
 }
 
 void CSPopupRC01::updateLoveRate() {
-    constexpr std::size_t maxDigits = 3;  // that fit in the layout's font size
+    constexpr std::size_t maxDigits = 3;  // more do not fit in the layout's font size
     constexpr float smallFont = 48;
     const std::string rate = std::to_string(game()->getPlayerCharaInfo(_chara).love_rate);
     auto* text = need<Text>(getGoalPopupBG(), "love/Text_02");
@@ -74,12 +76,12 @@ void CSPopupRC01::updateLoveRate() {
 
 void CSPopupRC01::addBtnEvent() {
     CSPopupRC::addBtnEvent();
-    addGuardedButton("//btn_AR", [this] { startAR(); });
+    addGuardedButton("//btn_AR", [this] { openARCamera(); });
     const bool isTutorial = !common()->isMainTutorialFinished();
     if (!isTutorial) return;
+    // In the tutorial, the player has to fill the hearts before the popup can be closed.
     lockButtons();
-    if (isFilledWithLove())
-        getButtonWick("//btn_close")->unlock();  // the tutorial has the player fill the hearts first
+    if (isFilledWithLove()) getButtonWick("//btn_close")->unlock();
 }
 
 void CSPopupRC01::show(std::function<void()> shown) {
@@ -91,6 +93,7 @@ void CSPopupRC01::show(std::function<void()> shown) {
 
 // ---- Hearts ----
 
+// The more hearts are filled, the more small hearts rise around the visitor. With the last one, the light turns pink.
 void CSPopupRC01::updateHeartEffect() {
     auto setRunning = [](Particles* particles, bool isRunning) {
         if (isRunning)
@@ -113,6 +116,7 @@ void CSPopupRC01::updateHeartEffect() {
     pinkLight->setVisible(isFilledWithLove());
 }
 
+// Each stroke fills the next heart. Further strokes only make the visitor smile.
 void CSPopupRC01::onStroked() {
     if (_heartCount < heartMax) {
         ++_heartCount;
@@ -125,6 +129,7 @@ void CSPopupRC01::onStroked() {
     playStrokeAnimation();
 }
 
+// Celebrates the fifth heart: the visitor says something, and hearts burst from the middle.
 void CSPopupRC01::addHeartFullEffect() {
     ZutaUtils::Sound::playVoiceRandom(StringUtil::split(_outfit.wearer.voice_haert_max, ","));
     auto burst = [this](const char* file) {
@@ -138,6 +143,7 @@ void CSPopupRC01::addHeartFullEffect() {
     burst("particle/heart_03_kira.plist");
 }
 
+// Called at the end of the animation that fills a heart. The fifth one raises the visitor's love, once in a visit.
 void CSPopupRC01::onHeartFilled() {
     const bool raisesLove = isFilledWithLove() && !_isLoveFilled;
     if (!raisesLove) {
@@ -148,13 +154,17 @@ void CSPopupRC01::onHeartFilled() {
     sounds()->playEffect(Sound::heartsFull);
     for (CSPopupRCHeart* heart : _hearts) {
         const bool isLast = heart == _hearts.back();
-        heart->playLoveRateUp(isLast ? Ended([this] { raiseLove(); }) : Ended());
+        if (isLast)
+            heart->playLoveRateUp([this] { showRaisedLove(); });
+        else
+            heart->playLoveRateUp();
     }
 }
 
-void CSPopupRC01::raiseLove() {
+// The number grows and shrinks again. onFilledLove changes it while it is large.
+void CSPopupRC01::showRaisedLove() {
     constexpr int framesUntilNumberIsLarge = 5;
-    playAnimation("up", false, [this] { playAnimation("wait", true); });
+    playAnimation("up", /*loop=*/false, [this] { playAnimation("wait", /*loop=*/true); });
     fireAfterFrameCount(framesUntilNumberIsLarge, [this] { notify(onFilledLove); });
 }
 
@@ -205,22 +215,23 @@ static std::vector<std::string> paginate(const std::string& comment, TextStyle s
     return pages;
 }
 
+// The visitor first speaks about the present, page by page. A tap turns the page.
 void CSPopupRC01::startPresent() {
     setTapEnabled(false);
     const PresentEntity& present = _presents.front();
     auto* balloon = need<Text>(getCsb(), "//pre_com/Text_03");
     _pages = paginate(StringUtil::withLineBreaks(present.comment), balloon->style());
-    showNextPage();
+    showNextPageOfComment();
     auto* window = need<Widget>(getCsb(), "Goal_popup_BG");
     window->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Ended && ReadingTime::isOver(this)) receivePresent();
+        if (phase == TouchPhase::Ended && ReadingTime::isOver(this)) onTapComment();
     });
-    endStroking();
+    disableStroking();
     sounds()->playVoice(present.voice_path);
-    playAnimation("in_2", false, [this] { playAnimation("wait_2", true); });
+    playAnimation("in_2", /*loop=*/false, [this] { playAnimation("wait_2", /*loop=*/true); });
 }
 
-void CSPopupRC01::showNextPage() {
+void CSPopupRC01::showNextPageOfComment() {
     if (_pages.empty()) return;
     need<Text>(getCsb(), "//pre_com/Text_03")->setText(_pages.front());
     _pages.erase(_pages.begin());
@@ -229,11 +240,11 @@ void CSPopupRC01::showNextPage() {
 
 static void playTap() { sounds()->playEffect(Sound::tap); }
 
-// Called for each tap on the visitor's comment: turns its page and, after the last one, opens the present.
-void CSPopupRC01::receivePresent() {
+// Called for each tap while the visitor speaks: turns the page or, after the last one, opens the present.
+void CSPopupRC01::onTapComment() {
     playTap();
     if (!_pages.empty()) {
-        showNextPage();
+        showNextPageOfComment();
         return;
     }
     need<Widget>(getCsb(), "Goal_popup_BG")->onTouch({});
@@ -241,13 +252,14 @@ void CSPopupRC01::receivePresent() {
     popup->onTap = [this, popup] {
         playTap();
         playAnimation("out_2");
-        popup->hide([this] { endPresent(); });
+        popup->hide([this] { onPresentTaken(); });
     };
     addChild(popup, topmost);
     popup->show();
 }
 
-void CSPopupRC01::endPresent() {
+// Called when the player has taken the first present. After a pause, the next one follows.
+void CSPopupRC01::onPresentTaken() {
     constexpr float pause = 0.5f;
     rooms()->saveRecievedPresent(_presents.front());
     _presents.erase(_presents.begin());
@@ -257,7 +269,7 @@ void CSPopupRC01::endPresent() {
         scheduleOnce(this, "delay_show_next_present", pause, [this] { startPresent(); });
 }
 
-void CSPopupRC01::startAR() {
+void CSPopupRC01::openARCamera() {
     ARImageDTO image;
     image.type = ARImageDTO::Type::Chara;
     image.charaType = _chara;

@@ -5,17 +5,18 @@
 #include "DataModel/Room/PresentEntity.h"
 #include <array>
 
-// Shows a visiting traveller from close by. Each stroke to and fro fills a heart. The fifth heart raises the
-// traveller's love, and for that there may be presents.
+// Shows a visiting traveller from close by. Each stroke fills a heart. The fifth heart raises the traveller's love, and
+// some levels of love bring presents.
 class CSPopupRC01 : public CSPopupRC {
 public:
     CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLoveFilled, bool isSetVisit);
     bool init() override;
     void show(std::function<void()> shown = {}) override;
 
-    std::function<void()> onFilledLove, onKickOut;
-    void updateLoveRate();
-    // The visitor gives the presents to the player one after the other. Then the popup closes.
+    std::function<void()> onFilledLove;  // called when the fifth heart raises the love
+    std::function<void()> onKickOut;     // called when the player sends the visitor away
+    void updateLoveRate();               // shows how much the visitor loves the player
+    // The visitor gives the player these presents, one after the other. Then the popup closes.
     void showPresent(const std::vector<PresentEntity>& presents);
 
 protected:
@@ -28,24 +29,24 @@ protected:
 private:
     static constexpr int heartMax = 5;
 
-    void updateUIColor();
-    void updateHeartEffect();
-    void addHeartFullEffect();
-    void onHeartFilled();
-    void raiseLove();
-    void startPresent();
-    void showNextPage();
-    void receivePresent();
-    void endPresent();
-    void startAR();
+    void updateUIColor();          // gives the popup the visitor's colours
+    void updateHeartEffect();      // makes small hearts rise when most hearts are filled
+    void addHeartFullEffect();     // celebrates the last heart
+    void onHeartFilled();          // called when the animation that fills a heart has ended
+    void showRaisedLove();         // makes the number grow for a moment
+    void startPresent();           // the visitor begins to speak about the next present
+    void showNextPageOfComment();  // shows more of what the visitor says
+    void onTapComment();           // turns the page, or opens the present
+    void onPresentTaken();         // stores the present
+    void openARCamera();
 
     CharaType _chara;
     OutfitDTO _outfit;
-    bool _isLoveFilled;  // the five hearts have been filled during this visit, and have raised the love
-    bool _isSetVisit;    // two characters use a piece of furniture together, and would leave together
+    bool _isLoveFilled;  // the hearts have raised the love already, which they do once in a visit
+    bool _isSetVisit;    // the visitor uses a piece of furniture together with others, who would leave, too
     bool _isShown = false;
-    int _heartCount;  // the filled ones
+    int _heartCount;  // how many are filled
     std::array<CSPopupRCHeart*, heartMax> _hearts{};
-    std::vector<PresentEntity> _presents;  // the first is the one being shown
-    std::vector<std::string> _pages;       // the remaining pages of the visitor's comment on the present
+    std::vector<PresentEntity> _presents;  // those not yet given; the first is being shown
+    std::vector<std::string> _pages;       // of the visitor's comment on the present, without those already shown
 };

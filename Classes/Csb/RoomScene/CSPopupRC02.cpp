@@ -10,20 +10,21 @@ using namespace engine;
 
 bool CSPopupRC02::init() {
     CSPopupRC::init();
-    setFigure(make<SubChara>(_subCharaId));
+    setVisitorFigure(make<SubChara>(_subCharaId));
     getMainChara()->setFace(BaseChara::FaceType::Wait);
     addNamePlate()->updateUI(subCharaOf(_subCharaId));
     addPart<CSMoney>(this, need(getGoalPopupBG(), "node_money"));
     return true;
 }
 
+// The reward is paid at once, but the displayed amounts stay as they are until the coins have arrived there.
 void CSPopupRC02::kickOut() {
-    constexpr int untilCoinsArrive = 35;
+    constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
     _heldCounts.emplace();
     const std::int64_t reward = onKickOut ? onKickOut() : 0;
     auto* rewardText = addPart<CSPopupRC02Text>(this, need(getGoalPopupBG(), "node_popup_RC_02_text"));
     rewardText->show(reward);
-    fireAfterFrameCount(untilCoinsArrive, [this] { _heldCounts.reset(); });
+    fireAfterFrameCount(framesUntilCoinsArrive, [this] { _heldCounts.reset(); });
     playFarewell();
 }

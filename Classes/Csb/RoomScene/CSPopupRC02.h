@@ -17,5 +17,5 @@ protected:
 
 private:
     int _subCharaId;
-    std::optional<HeldCounts> _heldCounts;  // until the reward has been shown
+    std::optional<HeldCounts> _heldCounts;  // keeps the displayed amounts unchanged while it exists
 };

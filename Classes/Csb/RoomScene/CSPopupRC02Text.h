@@ -6,7 +6,7 @@
 // The reward for sending a guest away: an amount of money that rises and fades.
 class CSPopupRC02Text : public BaseCsb {
 public:
-    explicit CSPopupRC02Text(engine::Node* drawn) : BaseCsb("popup_RC_02_text.csb", drawn) {}
+    explicit CSPopupRC02Text(engine::Node* layoutNode) : BaseCsb("popup_RC_02_text.csb", layoutNode) {}
     void show(std::int64_t reward) {
         engine::need<engine::Text>(getCsb(), "Text_01")->setText("+ " + PWUtils::StringUtil::commaFormat(reward));
         playAnimation("in");

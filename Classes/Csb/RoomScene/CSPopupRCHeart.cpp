@@ -27,9 +27,9 @@ void CSPopupRCHeart::playKickOut() {
     _isFilled = false;
 }
 
-void CSPopupRCHeart::fill(const std::string& animation, Ended ended) {
+void CSPopupRCHeart::playFilling(const std::string& animation, Ended ended) {
     _isFilled = true;
-    playAnimation(animation, false, [this, ended = std::move(ended)] {
+    playAnimation(animation, /*loop=*/false, [this, ended = std::move(ended)] {
         playFilled();
         if (ended) ended();
     });

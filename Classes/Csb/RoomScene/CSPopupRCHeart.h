@@ -5,17 +5,17 @@
 // One of the five hearts that stroking fills.
 class CSPopupRCHeart : public BaseCsb {
 public:
-    explicit CSPopupRCHeart(engine::Node* drawn) : BaseCsb("popup_RC_heart.csb", drawn) {}
-    void updateUI(CharaType chara);
+    explicit CSPopupRCHeart(engine::Node* layoutNode) : BaseCsb("popup_RC_heart.csb", layoutNode) {}
+    void updateUI(CharaType chara);  // uses pictures in the traveller's colours
 
-    void playDefault();
-    void playFilled();
-    void playKickOut();
-    void playHeartGet(Ended ended) { fill("in", std::move(ended)); }
-    void playLoveRateUp(Ended ended = {}) { fill("up", std::move(ended)); }
+    void playDefault();                                                      // shows an empty heart
+    void playFilled();                                                       // shows a full heart
+    void playKickOut();                                                      // empties the heart, as the visitor leaves
+    void playHeartGet(Ended ended) { playFilling("in", std::move(ended)); }  // fills an empty heart
+    void playLoveRateUp(Ended ended = {}) { playFilling("up", std::move(ended)); }  // lets a full heart hop
 
 private:
-    void fill(const std::string& animation, Ended ended);
+    void playFilling(const std::string& animation, Ended ended);  // fills the heart by that animation
 
     bool _isFilled = false;
 };

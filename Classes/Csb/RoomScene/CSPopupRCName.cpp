@@ -7,22 +7,22 @@ using namespace engine;
 
 bool CSPopupRCName::init() {
     BaseCsb::init();
-    playAnimation("wait", true);
+    playAnimation("wait", /*loop=*/true);
     return true;
 }
 
-void CSPopupRCName::updateUI(CharaType chara) { setPictures(picturesOf(chara), "CharaSelect_name.png"); }
+void CSPopupRCName::updateUI(CharaType chara) { setPlatePictures(picturesOf(chara), "CharaSelect_name.png"); }
 
 void CSPopupRCName::updateUI(SubCharaType chara) {
     constexpr int firstNumber = 7;  // the pictures of sub characters are numbered after those of the six main ones
     const std::string number = PWUtils::StringUtil::padded(firstNumber + static_cast<int>(chara), 2);
-    setPictures("material/CharaSelect/sub_chara/", "name_" + number + ".png");
+    setPlatePictures("material/CharaSelect/sub_chara/", "name_" + number + ".png");
 }
 
-void CSPopupRCName::setPictures(const std::string& folder, const std::string& name) {
+void CSPopupRCName::setPlatePictures(const std::string& folder, const std::string& nameFile) {
     auto* plate = need<Sprite>(getCsb(), "nameBG_01");
     plate->setPicture(folder + "CharaSelect_nameBG_01.png");
     need<Sprite>(plate, "nameBG_02")->setPicture(folder + "CharaSelect_nameBG_02.png");
     need<Sprite>(plate, "nameBG_03")->setPicture(folder + "CharaSelect_nameBG_03.png");
-    need<Sprite>(plate, "name")->setPicture(folder + name);
+    need<Sprite>(plate, "name")->setPicture(folder + nameFile);
 }

@@ -3,14 +3,14 @@
 #include "DataModel/Party/SubCharaEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The plate with a visitor's name. Each visitor has pictures of their own for it.
+// The plate with a visitor's name. Name and plate are pictures, and each visitor has its own.
 class CSPopupRCName : public BaseCsb {
 public:
-    explicit CSPopupRCName(engine::Node* drawn) : BaseCsb("popup_RC_name.csb", drawn) {}
+    explicit CSPopupRCName(engine::Node* layoutNode) : BaseCsb("popup_RC_name.csb", layoutNode) {}
     bool init() override;
-    void updateUI(CharaType chara);
-    void updateUI(SubCharaType chara);
+    void updateUI(CharaType chara);     // shows a traveller's name
+    void updateUI(SubCharaType chara);  // shows a sub character's name
 
 private:
-    void setPictures(const std::string& folder, const std::string& name);
+    void setPlatePictures(const std::string& folder, const std::string& nameFile);
 };

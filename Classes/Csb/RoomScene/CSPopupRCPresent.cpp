@@ -18,8 +18,9 @@ bool CSPopupRCPresent::init() {
     return true;
 }
 
+// Plays the sounds and stars that belong to the layout's animation. After it, a tap takes the present.
 void CSPopupRCPresent::show(std::function<void()> shown) {
-    // When the layout's animation shows these things, in frames
+    // At which frame of the animation these things happen
     constexpr int boxGlitters = 50, starsFly = 125, presentIsVisible = 150;
     fireAfterFrameCount(boxGlitters, [] { sounds()->playEffect(Sound::shine); });
     fireAfterFrameCount(starsFly, [this] { need<Particles>(getCsb(), "Particle_star")->restart(); });

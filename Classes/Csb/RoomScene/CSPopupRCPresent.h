@@ -11,7 +11,7 @@ public:
     std::function<void()> onTap;  // called at most once
 
 private:
-    void enableTap();
+    void enableTap();  // lets the next tap take the present
 
     PresentEntity _present;
 };

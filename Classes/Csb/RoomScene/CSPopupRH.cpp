@@ -7,11 +7,13 @@
 
 using namespace engine;
 
+// An ad follows the first visit.
 void CSPopupRH::show(std::function<void()> shown) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     for (const VisitCharaHistoryDTO& visit : rooms()->getVisitCharaHistoryList(_roomId)) {
         list->append(make<CSPopupRHListItem>(visit));
-        if (list->count() == 1) list->append(make<CSPopupRHListItemInfeed>());
+        const bool isFirst = list->count() == 1;
+        if (isFirst) list->append(make<CSPopupRHListItemInfeed>());
     }
     BasePopup::show(std::move(shown));
 }

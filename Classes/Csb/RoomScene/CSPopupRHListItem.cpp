@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Shows what the visit has brought: a traveller may earn love, an uninvited guest takes money.
 bool CSPopupRHListItem::init() {
     BaseCsb::init();
     need<Text>(getCsb(), "Text_01")->setText(_visit.comment);

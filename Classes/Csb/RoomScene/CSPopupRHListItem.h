@@ -10,8 +10,8 @@ public:
     bool init() override;
 
 private:
-    void showTraveller();
-    void showGuest();
+    void showTraveller();  // also shows the love that the visit has earned
+    void showGuest();      // shows an uninvited guest, who has taken money
     void showVisitor(const ARImageDTO& visitor, engine::Color color);
 
     VisitCharaHistoryDTO _visit;

@@ -4,7 +4,7 @@ using namespace engine;
 
 bool CSPopupRHListItemInfeed::init() {
     AdstirInfeedClient::init();
-    setSize({});  // until updateUI()
+    setSize({});  // no gap in the list until updateUI() shows an ad
     _title = need<Text>(getCsb(), "Text_01");
     _description = need<Text>(getCsb(), "Text_02");
     _picture = need(getCsb(), "picture");

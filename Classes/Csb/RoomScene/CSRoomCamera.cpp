@@ -3,8 +3,9 @@
 
 using namespace engine;
 
-static constexpr Size screen{640, 1136};
+static constexpr Size screen{640, 1136};  // the size for which the layouts are designed
 
+// Three buttons at the corners of the frame close it, take the photo, and resize the frame.
 bool CSRoomCamera::init() {
     constexpr Vec2 lowerLeft{0, 0}, lowerRight{1, 0}, upperRight{1, 1};
     BaseCsb::init();
@@ -28,17 +29,19 @@ bool CSRoomCamera::init() {
     return true;
 }
 
-Widget* CSRoomCamera::addHandle(const char* name, Vec2 corner) {
-    auto* button = need<Widget>(getCsb(), name);
-    _handles.push_back({button, corner, button->position() - getPosition(corner)});
+// Remembers how far the button is from its corner of the frame, so that placeHandles() can keep the distance.
+Widget* CSRoomCamera::addHandle(const char* buttonName, Vec2 corner) {
+    auto* button = need<Widget>(getCsb(), buttonName);
+    _handles.push_back({button, corner, button->position() - getCornerPosition(corner)});
     return button;
 }
 
-Vec2 CSRoomCamera::getPosition(Vec2 corner) const {
+Vec2 CSRoomCamera::getCornerPosition(Vec2 corner) const {
     const Rect frame = _panel->boundingBox();
     return {frame.x + frame.width * corner.x, frame.y + frame.height * corner.y};
 }
 
+// Called for each touch on the frame. When a second finger comes down, only that one counts from then on.
 void CSRoomCamera::onDrag(TouchPhase phase) {
     if (phase == TouchPhase::Began) {
         _touchStart = _panel->touchStart();
@@ -62,38 +65,41 @@ void CSRoomCamera::onTapScale(const Widget* handle, TouchPhase phase) {
     if (isReleased) _size = _panel->size();
 }
 
-// Dragging right or down enlarges the frame, in width and height alike, up to the size of the screen.
+// Called while the player drags the button at the frame's lower right corner. Dragging it right or down makes the frame
+// larger, by as much in width as in height, until it is as wide or as high as the screen.
 void CSRoomCamera::changePanelSize(Vec2 dragged) {
     const bool isHorizontal = std::abs(dragged.x) > std::abs(dragged.y);
     const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;
     const float smallestWidth = _smallestSize.width;
-    const float largestWidth =
-        smallestWidth + std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);
+    const float maxGrowth = std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);
+    const float largestWidth = smallestWidth + maxGrowth;
     const float growth = std::clamp(wantedGrowth, smallestWidth - _size.width, largestWidth - _size.width);
     _panel->setSize({_size.width + growth, _size.height + growth});
     setPosition(position());  // a larger frame may reach over the edge of the screen
 }
 
-// Moves the middle of something so that the whole of it lies between `from` and `to`.
+// Returns the position closest to `middle` where something of that length fits between `from` and `to`.
 static float keepWithin(float middle, float length, float from, float to) {
     return std::max(std::min(middle, to - length / 2), from + length / 2);
 }
 
 void CSRoomCamera::setPosition(Vec2 wanted) {
-    constexpr float bottomReserve = 100;
-    BaseCsb::setPosition(wanted);
-    if (!_panel) return;  // called by init()
+    constexpr float footerHeight = 100;
+    if (!_panel) {  // init() sets a position before there is a frame
+        BaseCsb::setPosition(wanted);
+        return;
+    }
     const Size frame = _panel->size();
     BaseCsb::setPosition({keepWithin(wanted.x, frame.width, 0, screen.width),
-                          keepWithin(wanted.y, frame.height, bottomReserve, screen.height)});
+                          keepWithin(wanted.y, frame.height, footerHeight, screen.height)});
     placeHandles();
 }
 
-// The buttons may reach over the edge of the frame, but not over that of the screen.
+// Puts each button at its corner of the frame, or closer to the middle where the screen would cut it off.
 void CSRoomCamera::placeHandles() {
     const Vec2 origin = position();
     for (const auto& [button, corner, offset] : _handles) {
-        const Vec2 wanted = getPosition(corner) + offset;
+        const Vec2 wanted = getCornerPosition(corner) + offset;
         const float halfWidth = button->size().width / 2;
         const float halfHeight = button->size().height / 2;
         button->setPosition({std::clamp(wanted.x, halfWidth - origin.x, screen.width - halfWidth - origin.x),

@@ -7,35 +7,36 @@ public:
     CSRoomCamera() : BaseCsb("room_camera.csb") {}
     bool init() override;
 
-    // Each of these two is called at most once.
+    // The shutter button and the close button work only once.
     std::function<void(const engine::Rect& worldFrame)> onTapCapture;
     std::function<void()> onTapClose;
 
-    // Called while the frame is dragged, with getWorldRect() and the distance to the right since the last call.
+    // Called while the player drags the frame. `worldRect` is getWorldRect(), and `distance` is how far the frame has
+    // moved to the right since the last call.
     std::function<void(const engine::Rect& worldRect, float distance)> onMoved;
     std::function<void()> onReleased;
 
-    void setPosition(engine::Vec2 position) override;  // keeps the frame on the screen
-    engine::Rect getWorldPanelRect() const;
-    engine::Rect getWorldRect() const;  // including the buttons
+    void setPosition(engine::Vec2 position) override;  // if need be, stops at the edge of the screen
+    engine::Rect getWorldPanelRect() const;            // returns the part of the screen that will be on the photo
+    engine::Rect getWorldRect() const;                 // returns the same with the buttons around it
 
 private:
     // A button at a corner of the frame.
     struct Handle {
         engine::Widget* button;
         engine::Vec2 corner;  // from {0, 0}, the lower left, to {1, 1}
-        engine::Vec2 offset;  // from that corner to the button
+        engine::Vec2 offset;  // the distance from that corner to the button
     };
-    engine::Widget* addHandle(const char* button, engine::Vec2 corner);
-    engine::Vec2 getPosition(engine::Vec2 corner) const;
-    void onDrag(engine::TouchPhase phase);
-    void onTapScale(const engine::Widget* handle, engine::TouchPhase phase);
-    void changePanelSize(engine::Vec2 dragged);
-    void placeHandles();
+    engine::Widget* addHandle(const char* buttonName, engine::Vec2 corner);  // the button then moves with that corner
+    engine::Vec2 getCornerPosition(engine::Vec2 corner) const;
+    void onDrag(engine::TouchPhase phase);                                    // moves the frame
+    void onTapScale(const engine::Widget* handle, engine::TouchPhase phase);  // resizes the frame
+    void changePanelSize(engine::Vec2 dragged);  // resizes the frame by how far the finger has moved
+    void placeHandles();                         // moves the buttons with the frame
 
     engine::Widget* _panel = nullptr;
     std::vector<Handle> _handles;
-    engine::Size _size;  // before the current change of size
+    engine::Size _size;  // the size of the frame before the finger began to change it
     engine::Size _smallestSize;
-    engine::Vec2 _touchStart, _finger;
+    engine::Vec2 _touchStart, _finger;  // where the finger came down, and where it was last
 };

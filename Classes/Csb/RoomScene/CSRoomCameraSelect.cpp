@@ -6,11 +6,13 @@ using namespace engine;
 bool CSRoomCameraSelect::init() {
     BaseCsb::init();
     addButton("//btn_select", [this] {
+        // The layouts are designed for a screen that is 640 wide. On a wider one, they stand in the middle.
         constexpr float designWidth = 640;
-        notify(onSelect, toWorld({}) - Vec2{(viewSize().width - designWidth) / 2, 0});
+        const float leftMargin = (viewSize().width - designWidth) / 2;
+        notify(onSelect, toWorld({}) - Vec2{leftMargin, 0});
     });
     getButton("//btn_select")->setSwallowingTouches(false);
-    playAnimation("wait", true);
+    playAnimation("wait", /*loop=*/true);
     setUpdating(true);
     return true;
 }

@@ -6,21 +6,21 @@ using namespace engine;
 bool CSRoomCharaCom::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);
-    auto handleTouch = [this](Widget*, TouchPhase) {
-        const auto callback = std::exchange(onTouched, nullptr);
+    auto onFirstTouch = [this](Widget*, TouchPhase) {
+        const auto callback = std::exchange(onTouched, nullptr);  // so that a second touch does nothing
         notify(callback);
     };
     for (const char* part : {"room_chara_mireen_1/collision", "text_ef"})
-        need<Widget>(getCsb(), part)->onTouch(handleTouch);
+        need<Widget>(getCsb(), part)->onTouch(onFirstTouch);
     return true;
 }
 
 void CSRoomCharaCom::show() {
     if (getCsb()->isVisible()) return;
     getCsb()->setVisible(true);
-    playAnimation("in", false, [this] { playAnimation("wait", true); });
+    playAnimation("in", /*loop=*/false, [this] { playAnimation("wait", /*loop=*/true); });
 }
 
 void CSRoomCharaCom::hide() {
-    if (getCsb()->isVisible()) playAnimation("out", false, [this] { getCsb()->setVisible(false); });
+    if (getCsb()->isVisible()) playAnimation("out", /*loop=*/false, [this] { getCsb()->setVisible(false); });
 }

@@ -4,7 +4,7 @@
 // A character who explains that nobody visits a player with too little money.
 class CSRoomCharaCom : public BaseCsb {
 public:
-    explicit CSRoomCharaCom(engine::Node* drawn) : BaseCsb("room_chara_com.csb", drawn) {}
+    explicit CSRoomCharaCom(engine::Node* layoutNode) : BaseCsb("room_chara_com.csb", layoutNode) {}
     bool init() override;
     std::function<void()> onTouched;  // called at most once
     void show();

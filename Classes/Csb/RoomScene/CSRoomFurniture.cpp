@@ -27,6 +27,7 @@ void CSRoomFurniture::hideDeployMask() {
     getCsb()->setColor({});
 }
 
+// A finger that moves up drags the item out of the drawer. Sideways it turns the drawer's page.
 void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     constexpr float minDistance = 50;
     if (phase != TouchPhase::Moved) {

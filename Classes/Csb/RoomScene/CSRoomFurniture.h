@@ -5,11 +5,11 @@
 // unless all copies are in rooms already.
 class CSRoomFurniture : public CSMakeOverItem {
 public:
-    std::function<void(const MakeOverItemDTO&, engine::Vec2 finger)> onDrag;
+    std::function<void(const MakeOverItemDTO&, engine::Vec2 finger)> onDrag;  // called when the item is dragged out
     void setDTO(const MakeOverItemDTO& item) override;
-    void playListInAnimation();
-    // Makes the cell translucent while it is over the room, and red where it cannot be placed.
-    void showDeployMask(bool isPlaceable);
+    void playListInAnimation();  // the cell hops in when the drawer opens
+    // While the player drags the item over the room, its cell is translucent.
+    void showDeployMask(bool isPlaceable);  // colours the cell red where the item cannot be placed
     void hideDeployMask();
 
 protected:

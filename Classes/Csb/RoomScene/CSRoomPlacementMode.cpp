@@ -6,6 +6,7 @@ using namespace engine;
 
 static constexpr std::size_t itemsPerPage = 5;
 
+// The drawer has a tab for each kind of item, and arrows that turn its pages.
 bool CSRoomPlacementMode::init() {
     BaseCsb::init();
     _tab = addPart<CSRoomTab>(this, need(getCsb(), "node/node_room_tab"));
@@ -46,6 +47,7 @@ void CSRoomPlacementMode::updatePageText() {
     need<Text>(getCsb(), "node/Text_02")->setText(pageCount > 0 ? text : "");
 }
 
+// A page is a row of small cells.
 Widget* CSRoomPlacementMode::createPage(int index) {
     constexpr float scale = 0.7f, firstX = 75.9f, distance = 122.8f;
     auto* page = make<Panel>();
@@ -63,13 +65,15 @@ Widget* CSRoomPlacementMode::createPage(int index) {
     return page;
 }
 
+// Called when a finger on an item moves up. A finger that has been turning the page for a while must not drag out an
+// item.
 void CSRoomPlacementMode::dragItemOut(const MakeOverItemDTO& item, Vec2 finger) {
-    constexpr int longScroll = 20;  // scroll events
-    const bool isTurningPage = _pages->getScrollCount() >= longScroll;
+    constexpr int scrollEventsWhenTurning = 20;
+    const bool isTurningPage = _pages->getScrollCount() >= scrollEventsWhenTurning;
     if (_isDragEnabled && !isTurningPage) notify(onDragItem, item, finger);
 }
 
-std::vector<CSRoomFurniture*> CSRoomPlacementMode::getCells(const Node* page) {
+std::vector<CSRoomFurniture*> CSRoomPlacementMode::getItemCells(const Node* page) {
     std::vector<CSRoomFurniture*> cells;
     if (!page) return cells;
     for (auto& child : page->children())
@@ -82,10 +86,11 @@ void CSRoomPlacementMode::setDragEnabled(bool enabled) {
     _pages->setTouchEnabled(enabled && _pages->getPageCount() > 1);
 }
 
-void CSRoomPlacementMode::updateItems() {
+// Updates the cells in their places, so that the current page stays open.
+void CSRoomPlacementMode::updateItemCells() {
     _items = _tab->getItems();
     for (int page = 0; page < _pages->count(); ++page)
-        for (CSRoomFurniture* cell : getCells(_pages->item(page)))
+        for (CSRoomFurniture* cell : getItemCells(_pages->item(page)))
             for (const MakeOverItemDTO& item : _items)
                 if (item.isTarget(cell->getDTO())) cell->setDTO(item);
 }
@@ -105,7 +110,7 @@ void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
         return;
     }
     playAnimation("in_01");
-    for (CSRoomFurniture* cell : getCells(_pages->getPageWidget())) cell->playListInAnimation();
+    for (CSRoomFurniture* cell : getItemCells(_pages->getPageWidget())) cell->playListInAnimation();
 }
 
 void CSRoomPlacementMode::slideDown() {

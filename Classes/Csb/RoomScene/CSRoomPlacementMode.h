@@ -3,31 +3,31 @@
 #include "Csb/RoomScene/CSRoomTab.h"
 #include "Module/UI/PageRing.h"
 
-// The drawer below the room, with all room items that the player owns, to be dragged into the room. After its last page
-// comes the first.
+// The drawer below the room. It contains all room items that the player owns, on pages, and the player drags them from
+// there into the room. The first page follows the last one.
 class CSRoomPlacementMode : public BaseCsb {
 public:
     CSRoomPlacementMode() : BaseCsb("room_PlacementMode.csb") {}
     bool init() override;
     std::function<void(const MakeOverItemDTO&, engine::Vec2 finger)> onDragItem;
 
-    void setDragEnabled(bool enabled);
-    void updateItems();  // call after something was placed or put away
+    void setDragEnabled(bool enabled);  // allows to drag items out and to turn pages
+    void updateItemCells();             // call this when an item was placed or put away
 
-    void setTab(ROOM::TAB tab);            // reloads the tab's items and shows its first page
-    void showDeployMenu(bool isAnimated);  // opens on the furniture tab
-    void hideDeployMenu() { playAnimation("out_01"); }
-    void slideDown();  // leaves only the tabs visible
-    void slideUp();
-    void slideUpWithMessage();  // also says that an item was put back into the drawer
+    void setTab(ROOM::TAB tab);                         // reloads the tab's items and shows its first page
+    void showDeployMenu(bool isAnimated);               // slides in with the furniture
+    void hideDeployMenu() { playAnimation("out_01"); }  // slides out again
+    void slideDown();                                   // leaves only the tabs visible
+    void slideUp();                                     // shows the whole drawer again
+    void slideUpWithMessage();                          // also says that an item was put away
 
 private:
-    void initPageView();
-    void turnPage(int step);  // 1: to the next; -1: to the one before
-    void updatePageText();
+    void initPageView();      // shows the tab's items at the first page
+    void turnPage(int step);  // 1 for the next page, -1 for the previous one
+    void updatePageText();    // shows a text such as "1/5"
     engine::Widget* createPage(int index);
     void dragItemOut(const MakeOverItemDTO& item, engine::Vec2 finger);
-    static std::vector<CSRoomFurniture*> getCells(const engine::Node* page);
+    static std::vector<CSRoomFurniture*> getItemCells(const engine::Node* page);
 
     CSRoomTab* _tab = nullptr;
     PageRing* _pages = nullptr;

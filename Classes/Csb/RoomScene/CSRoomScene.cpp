@@ -38,7 +38,7 @@ bool CSRoomScene::init() {
                    {BtnTag::StopRecording, "//btn_stop"},
                    {BtnTag::Return, "//btn_Return"}};
     for (auto& [tag, path] : buttons) addButton(path, [this, tag = tag] { onTapMenuBtn(tag); });
-    gotoEndFrameAndPause("menu_out");
+    gotoEndFrameAndPause("menu_out");  // shows the usual buttons
     return true;
 }
 
@@ -47,6 +47,7 @@ void CSRoomScene::onExitTransitionDidStart() {
     unschedule(this, recordingTimer);
 }
 
+// The header shows the player's money, a banner while there is one, and buttons for the visit history and for photos.
 void CSRoomScene::initHeader(Node* header) {
     addPart<CSMoney>(this, need(header, "node_money"));
     need(header, "close")->setVisible(_isLocked);
@@ -69,6 +70,7 @@ void CSRoomScene::initHeader(Node* header) {
     }
 }
 
+// Adds the parts of the footer. Each mode shows some of them: the drawer to place items, and the clock and bar to film.
 void CSRoomScene::initFooter(Node* footer) {
     _rooms = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");
     _drawer = make<CSRoomPlacementMode>();
@@ -92,7 +94,7 @@ void CSRoomScene::setDecreaseBtnVisible(bool visible) {
 
 void CSRoomScene::setMovieMenuBtnVisible(bool visible) { getButton("//btn_movie")->setVisible(visible && !_isLocked); }
 
-// Uses the opacity, because the animations of the camera mode change whether the button is visible.
+// Hides the button by its opacity, because the animations of the camera mode set whether it is visible.
 void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
     need(getCsb(), "footer/panorama")->setOpacity(visible ? 255 : 0);
     getButton("//btn_camera_pano")->setTouchEnabled(visible);
@@ -122,14 +124,15 @@ void CSRoomScene::showNoMoneyAnimation() {
 
 // ---- Modes ----
 
+// The animation replaces the usual buttons by those of the mode. The hint about too little money disappears with them.
 void CSRoomScene::enterMode(const std::string& animation, Ended ended) {
     _hasUsualButtons = false;
     showNoMoneyAnimation();
-    playAnimation(animation, false, std::move(ended));
+    playAnimation(animation, /*loop=*/false, std::move(ended));
 }
 
 void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
-    playAnimation(animation, false, [this, ended = std::move(ended)] {
+    playAnimation(animation, /*loop=*/false, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
         showNoMoneyAnimation();
         getButton("//btn_placement")->setTouchEnabled(true);
@@ -137,6 +140,7 @@ void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
     });
 }
 
+// Opens the drawer from which the player places items, after the usual buttons have made room for it.
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> shown) {
     auto showDrawer = [this, isAnimated, shown = std::move(shown)] {
         shown();
@@ -170,7 +174,7 @@ void CSRoomScene::showMovieMenu() {
     _recordingBar->getCsb()->setVisible(false);
     enterMode("mov_in", [this] {
         _recordingBar->getCsb()->setVisible(true);
-        AdNativeBridge::stopAdstirBanner();  // again: one may have appeared meanwhile, and would be filmed
+        AdNativeBridge::stopAdstirBanner();  // again, as an ad may have appeared meanwhile: it would be filmed
     });
 }
 
@@ -188,6 +192,8 @@ void CSRoomScene::setRecordingState(bool isRecording) {
     unschedule(this, recordingTimer);
 }
 
+// Called when a recording begins. Starts a timer that updates the clock and the bar every second. The bar is full at
+// `maxSeconds`, when the recording ends by itself.
 void CSRoomScene::setRecordingView(int maxSeconds) {
     const int limit = std::max(maxSeconds, 1);
     _recordedSeconds = 0;

@@ -8,8 +8,9 @@ class CSEventBanner;
 class CSIconRecording;
 class RMRecordingBar;
 
-// The HUD of a room: money and cameras at the top, the buttons to other screens at the bottom. While the player places
-// items, a drawer replaces those buttons. The HUD reports each tapped button to its scene.
+// What a room's screen shows around the room: money and cameras at the top, and the buttons to other screens at the
+// bottom. While the player places items, a drawer replaces the buttons at the bottom. A tap on a button is reported to
+// the scene.
 class CSRoomScene : public BaseCsb {
 public:
     enum class BtnTag {
@@ -28,7 +29,7 @@ public:
         Camera = 13
     };
 
-    // A locked room has no visitors, so it lacks the parts of the HUD that concern them.
+    // A locked room has no visitors, so the parts that concern them are hidden.
     explicit CSRoomScene(bool isLocked) : BaseCsb("room_scene5.csb"), _isLocked(isLocked) {}
     bool init() override;
     void onExitTransitionDidStart() override;
@@ -38,36 +39,36 @@ public:
     CSRoomPlacementMode* getDrawer() const { return _drawer; }
     CSEventBanner* getEventBanner() const { return _banner; }  // null when there is none
 
-    void updateYen();
-    void setDecreaseBtnVisible(bool visible);
-    void setMovieMenuBtnVisible(bool visible);
-    void setCamaraPanoramaButtonVisible(bool visible);
-    void setNoMoneyAnimationVisible(bool visible);
-    void setVisitorInOtherRoom(bool isWaiting);  // marks the button that leads to the other rooms
+    void updateYen();                                   // call this when the player's money has changed
+    void setDecreaseBtnVisible(bool visible);           // the button opens the visit history
+    void setMovieMenuBtnVisible(bool visible);          // the button films the room
+    void setCamaraPanoramaButtonVisible(bool visible);  // the button takes a photo of a whole wide room
+    void setNoMoneyAnimationVisible(bool visible);      // a character says that nobody visits without money
+    void setVisitorInOtherRoom(bool isWaiting);         // marks the button that leads to the other rooms
 
-    // ---- Modes: each slides the usual buttons away and shows its own controls ----
-    void showMenu() { enterMode("menu_in"); }
-    void hideMenu() { leaveMode("menu_out"); }
-    void showDeployMenu(bool isAnimated, std::function<void()> shown);
-    void hideDeployMenu();
+    // ---- Modes: in each, other buttons take the place of the usual ones ----
+    void showMenu() { enterMode("menu_in"); }                           // makes room for the global menu
+    void hideMenu() { leaveMode("menu_out"); }                          // brings the usual buttons back
+    void showDeployMenu(bool isAnimated, std::function<void()> shown);  // slides in the items that can be placed
+    void hideDeployMenu();                                              // slides these items out again
     void showCameraMenu(std::function<void()> shown) { enterMode("camera_in", std::move(shown)); }
     void hideCameraMenu() { leaveMode("camera_out"); }
-    void showMovieMenu();
+    void showMovieMenu();  // shows the buttons that film the room
     void hideMovieMenu();
-    void hideHint();  // hides the text on how to use the mode, until a mode is entered again
+    void hideHint();  // removes the text that explains the current mode
 
     // ---- While recording ----
-    void setRecordingState(bool isRecording);
-    void setRecordingView(int maxSeconds);  // starts the clock and the progress bar
-    void resetRecordingView();
+    void setRecordingState(bool isRecording);  // shows the button that stops or starts the recording
+    void setRecordingView(int maxSeconds);     // starts a timer that counts the recorded seconds
+    void resetRecordingView();                 // shows 00:00
 
 private:
     void initHeader(engine::Node* header);
     void initFooter(engine::Node* footer);
-    void enterMode(const std::string& animation, Ended ended = {});
-    void leaveMode(const std::string& animation, Ended ended = {});
-    void showRecordedTime(int seconds, float progress);
-    void showNoMoneyAnimation();
+    void enterMode(const std::string& animation, Ended ended = {});  // replaces the usual buttons by others
+    void leaveMode(const std::string& animation, Ended ended = {});  // brings the usual buttons back
+    void showRecordedTime(int seconds, float progress);              // fills the bar when `progress` is 1
+    void showNoMoneyAnimation();                                     // hides the character while a mode is open
 
     bool _isLocked;
     CSEventBanner* _banner = nullptr;
@@ -78,5 +79,6 @@ private:
     CSIconRecording* _recordingIcon = nullptr;
     RMRecordingBar* _recordingBar = nullptr;
     int _recordedSeconds = 0;
-    bool _isNoMoneyWanted = false, _hasUsualButtons = true;
+    bool _isNoMoneyWanted = false;  // the hint about too little money is shown whenever the usual buttons are
+    bool _hasUsualButtons = true;   // no mode is open
 };

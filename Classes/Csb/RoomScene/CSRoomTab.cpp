@@ -8,7 +8,7 @@ static constexpr const char* animations[] = {"01", "02", "03"};
 
 bool CSRoomTab::init() {
     BaseCsb::init();
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < static_cast<int>(std::size(buttons)); ++i) {
         const auto tab = static_cast<ROOM::TAB>(i);
         addButton(buttons[i], [this, tab] {
             if (tab == _tab) return;

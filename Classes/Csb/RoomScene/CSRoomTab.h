@@ -9,11 +9,11 @@ enum class TAB { Furniture, Bg, Poster };
 // The three tabs for the three kinds of room items.
 class CSRoomTab : public BaseCsb {
 public:
-    explicit CSRoomTab(engine::Node* drawn) : BaseCsb("room_tab.csb", drawn) {}
+    explicit CSRoomTab(engine::Node* layoutNode) : BaseCsb("room_tab.csb", layoutNode) {}
     bool init() override;
-    std::function<void(ROOM::TAB)> onChangeTab;  // called only for taps
-    void setTab(ROOM::TAB tab);
-    std::vector<MakeOverItemDTO> getItems() const;  // the player's items of the current tab
+    std::function<void(ROOM::TAB)> onChangeTab;     // called only for taps
+    void setTab(ROOM::TAB tab);                     // does not call onChangeTab
+    std::vector<MakeOverItemDTO> getItems() const;  // returns what the player owns of the current tab's kind
 
 private:
     ROOM::TAB _tab = ROOM::TAB::Furniture;

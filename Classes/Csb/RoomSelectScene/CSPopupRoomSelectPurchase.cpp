@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// Shows the room's door, its description, and the button with the price.
 bool CSPopupRoomSelectPurchase::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -17,7 +18,7 @@ bool CSPopupRoomSelectPurchase::init() {
                                                /*isDisplayOnly=*/true);
     door->updateViewByDto(_room);
 
-    // The layout has two buttons side by side. This popup needs only one, in the middle.
+    // The layout has two buttons side by side. This popup hides one, and moves the other to the middle.
     need(window, "node_btn_gacha_2")->setVisible(false);
     Node* buttonNode = need(window, "node_btn_gacha_1");
     buttonNode->setX(window->size().width / 2);
@@ -30,13 +31,16 @@ bool CSPopupRoomSelectPurchase::init() {
 void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {
+        // This call only prepares a purchase: it returns none when the room has already been bought.
         const bool isForSale = shop()->purchaseRoom(_room).has_value();
-        if (!isForSale) return hide();
-        updatePrice();
+        if (isForSale)
+            updatePrice();
+        else
+            hide();
     });
 }
 
-// Shows how much of the price each kind of coins pays, once their counts are known.
+// Shows the price. Once the counts of coins are known, shows how much of it the player pays in each kind of coins.
 void CSPopupRoomSelectPurchase::updatePrice() {
     if (coins()->isCoinCountCached()) {
         _button->setBtnType(CSBtnGacha::BtnType::Pay);

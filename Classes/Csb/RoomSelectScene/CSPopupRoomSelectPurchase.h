@@ -17,8 +17,8 @@ protected:
     }
 
 private:
-    void updatePrice();
-    void onTapPurchase();
+    void updatePrice();    // shows how much of it each kind of coins pays
+    void onTapPurchase();  // opens the popup that takes the coins
 
     RoomDTO _room;
     CSBtnGacha* _button = nullptr;

@@ -19,6 +19,8 @@ bool CSRoomSelectListItem::init() {
     return true;
 }
 
+// Called when the door is created and when something about the room has changed. When the player has just locked the
+// room, the lock closes by an animation.
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
     const bool wasShownLocked = _isShown && _room.isLocked;
     const bool isNewlyLocked = room.isLocked && !wasShownLocked;
@@ -34,12 +36,12 @@ void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
     _isShown = true;
 }
 
-void CSRoomSelectListItem::updateVisitor() {
+void CSRoomSelectListItem::updateVisitorHeart() {
     const bool hasChanged = _hasVisitor != rooms()->hasVisitCharaInStay(_room.id);
     if (hasChanged) updateDoor(/*isNewlyLocked=*/false);
 }
 
-// Below the door stands the price, or what the player can do with the room.
+// Shows the room's price below the door or, in a room that the player owns, the buttons to extend and to lock it.
 void CSRoomSelectListItem::updateCoin() {
     // The layout's animations
     constexpr const char* price = "01";
@@ -56,10 +58,11 @@ void CSRoomSelectListItem::updateCoin() {
     need<Text>(_price->getCsb(), "Text_01")->setText(std::to_string(_room.add_coin));
 }
 
-// The animations of the open door, which shows the current room, and of the closed one
+// The layout's animations for the door of the current room and for those of other rooms
 static constexpr const char* openDoorLook = "01";
 static constexpr const char* closedDoorLook = "02";
 
+// Each state of a room has its own look of the door.
 void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     constexpr const char* unavailable = "03";
     constexpr const char* forSale = "04";
@@ -73,13 +76,13 @@ void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     } else if (!_room.isPurchased) {
         gotoEndFrameAndPause(forSale);
     } else if (_room.isLocked) {
-        showLock(isNewlyLocked);
+        showLockedDoor(isNewlyLocked);
     } else {
         showUnlockedDoor();
     }
 }
 
-void CSRoomSelectListItem::showLock(bool isNewlyLocked) {
+void CSRoomSelectListItem::showLockedDoor(bool isNewlyLocked) {
     constexpr const char* lock = "05_close";
     if (isNewlyLocked)
         playAnimation(lock);
@@ -91,7 +94,7 @@ void CSRoomSelectListItem::showUnlockedDoor() {
     const bool isCurrentRoom = _room.id == player().current_room_id;
     const std::string door = isCurrentRoom ? openDoorLook : closedDoorLook;
     if (_hasVisitor)
-        playAnimation(door + "_come", true);
+        playAnimation(door + "_come", /*loop=*/true);
     else
         gotoEndFrameAndPause(door);
 }

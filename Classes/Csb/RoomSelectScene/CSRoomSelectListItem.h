@@ -3,26 +3,29 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// A room, shown as a door. It is open for the current room, has a heart while somebody visits, and may be locked, for
-// sale, or not yet available. In a popup it has no buttons (isDisplayOnly).
+// A room, shown as a door. The door of the current room is open, a heart means that somebody visits, and other rooms
+// may be locked, for sale, or not yet available. In a popup the door has no buttons (isDisplayOnly).
 class CSRoomSelectListItem : public BaseCsb {
 public:
-    explicit CSRoomSelectListItem(bool isDisplayOnly, engine::Node* drawn = nullptr)
-        : BaseCsb("extension_room2.csb", drawn), _isDisplayOnly(isDisplayOnly) {}
+    explicit CSRoomSelectListItem(bool isDisplayOnly, engine::Node* layoutNode = nullptr)
+        : BaseCsb("extension_room2.csb", layoutNode), _isDisplayOnly(isDisplayOnly) {}
     bool init() override;
 
+    // Called when the player wants to enter the room, make it wider, lock or unlock it, or rename it.
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
-    void updateViewByDto(const RoomDTO& room);
-    void updateVisitor();  // call this from time to time, as visitors come and go by themselves
+    void updateViewByDto(const RoomDTO& room);  // shows this room's door and buttons
+    void updateVisitorHeart();                  // call this from time to time: visitors come by themselves
     const RoomDTO& getRoom() const { return _room; }
 
 private:
-    void updateCoin();
-    void updateDoor(bool isNewlyLocked);
-    void showLock(bool isNewlyLocked);
+    void updateCoin();                        // shows the price or the buttons below the door
+    void updateDoor(bool isNewlyLocked);      // animates the lock when it has just been closed
+    void showLockedDoor(bool isNewlyLocked);  // animates the lock when it has just been closed
     void showUnlockedDoor();
 
-    bool _isDisplayOnly, _isShown = false, _hasVisitor = false;
+    bool _isDisplayOnly;
+    bool _isShown = false;  // since the first updateViewByDto()
+    bool _hasVisitor = false;
     SimpleCsb* _price = nullptr;
     RoomDTO _room;
 };

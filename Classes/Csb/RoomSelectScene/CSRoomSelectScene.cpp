@@ -10,6 +10,7 @@
 
 using namespace engine;
 
+// The button that buys coins is locked until the server has told how many coins the player has.
 bool CSRoomSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
@@ -27,7 +28,7 @@ void CSRoomSelectScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::ownedChanged, [this] { updateListView(); });  // a room may have been bought
     auto updateVisitors = [this](float) {
-        for (CSRoomSelectListItem* door : _rooms) door->updateVisitor();
+        for (CSRoomSelectListItem* door : _rooms) door->updateVisitorHeart();
     };
     constexpr float everySecond = 1;
     schedule(this, "visitors", updateVisitors, everySecond);

@@ -11,11 +11,11 @@ public:
     std::function<void()> onTapBackBtn;
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
 
-    void updateListView();  // call this when a room or the number of the player's tickets has changed
+    void updateListView();  // call this when a room or its visitors have changed
     void hideBackButton() { getButton("//btn_Return")->setVisible(false); }
 
 private:
-    void addRooms();
+    void addRooms();  // adds a door for each room
 
     std::vector<CSRoomSelectListItem*> _rooms;
 };

@@ -276,7 +276,7 @@ void RoomScene::leaveMode() {
 
 void RoomScene::dragEnd(bool) {
     _hud->getDrawer()->setDragEnabled(true);
-    _hud->getDrawer()->updateItems();
+    _hud->getDrawer()->updateItemCells();
 }
 
 void RoomScene::showRemoveAllPopup() {
