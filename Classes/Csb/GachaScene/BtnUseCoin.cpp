@@ -12,9 +12,10 @@ namespace {
 struct Offer {
     CSPopupCoinUse::Type type;
     int price;
-    int count = 1;  // of items
+    int itemCount = 1;
 };
 
+// Returns what a draw costs and gives. For a step-up gacha, that depends on the step which the player has reached.
 Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
     if (kind == Kind::Ten) return {TenDraws, gacha.coin_10, 10};
@@ -28,13 +29,13 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
 
 }  // namespace
 
-void BtnUseCoin::addOneAndTen(Node* owner, Node* one, Node* ten, const GachaBaseEntity& gacha) {
-    addPart<BtnUseCoin>(owner, one, gacha, Kind::Single);
+void BtnUseCoin::addDrawButtons(Node* owner, Node* oneDrawNode, Node* tenDrawsNode, const GachaBaseEntity& gacha) {
+    addPart<BtnUseCoin>(owner, oneDrawNode, gacha, Kind::Single);
     if (gachas()->hasTenDraws(gacha)) {
-        addPart<BtnUseCoin>(owner, ten, gacha, Kind::Ten);
-    } else {
-        one->setX((one->position().x + ten->position().x) / 2);
-        ten->setVisible(false);
+        addPart<BtnUseCoin>(owner, tenDrawsNode, gacha, Kind::Ten);
+    } else {  // the only button moves to the middle
+        oneDrawNode->setX((oneDrawNode->position().x + tenDrawsNode->position().x) / 2);
+        tenDrawsNode->setVisible(false);
     }
 }
 
@@ -42,7 +43,7 @@ bool BtnUseCoin::init() {
     CSBtnGacha::init();
     setBtnType(BtnType::Waiting);
     setSalePrice(getOffer(_gacha, _kind).price);
-    onTap = [this] { pay(); };
+    onTap = [this] { openPaymentPopup(); };
     updateCoinCount();
     return true;
 }
@@ -52,6 +53,7 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
+// Called when the coin counts become known or change, as after each draw. Chooses what the button says.
 void BtnUseCoin::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
     if (!game()->getCoinSvc()->isCoinCountCached()) return;
@@ -67,17 +69,18 @@ void BtnUseCoin::updateCoinCount() {
     const Offer offer = getOffer(_gacha, _kind);
     const bool needsPaidCoins = offer.type == CSPopupCoinUse::Type::PaidDraw;
     Label label;
-    if (_kind == Kind::Daily) label.text = "1日1回おトク";
-    if (_kind == Kind::Step) label = getDrawLabel(offer.count);
+    if (_kind == Kind::Daily) label.text = "1日1回おトク";  // "cheaper once a day"
+    if (_kind == Kind::Step) label = getDrawLabel(offer.itemCount);
     setBtnType(needsPaidCoins ? PaidDraw : SingleDraw, label);
 }
 
-void BtnUseCoin::pay() {
+void BtnUseCoin::openPaymentPopup() {
     const Offer offer = getOffer(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
-    if (_kind == Kind::Step) popup->setStepDrawCount(offer.count);
+    if (_kind == Kind::Step) popup->setStepDrawCount(offer.itemCount);
     popup->prepare = [gacha = _gacha, kind = _kind, price = offer.price]() -> std::optional<CoinPurchase> {
-        const bool hasPriceChanged = getOffer(gacha, kind).price != price;  // an earlier draw has led to the next step
+        // A draw whose answer came late may have led to the next step, which has another price than the popup shows.
+        const bool hasPriceChanged = getOffer(gacha, kind).price != price;
         if (hasPriceChanged) return std::nullopt;
         return gachas()->drawGacha(gacha.id, kind);
     };

@@ -4,6 +4,6 @@
 // A smaller BtnUseCoin, for three of them side by side.
 class BtnUseCoinSmall : public BtnUseCoin {
 public:
-    BtnUseCoinSmall(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* drawn)
-        : BtnUseCoin("btn_gacha2.csb", gacha, kind, drawn) {}
+    BtnUseCoinSmall(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* layoutNode)
+        : BtnUseCoin("btn_gacha2.csb", gacha, kind, layoutNode) {}
 };

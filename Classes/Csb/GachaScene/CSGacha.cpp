@@ -14,13 +14,14 @@ bool CSGacha::init() {
     return true;
 }
 
-void CSGacha::updateUI(const GachaItemDTO& item, const std::string& count) {
+// Prepares the card for the next item. The rarer the item, the more lights and confetti surround it.
+void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
     _rarity = item.getRarity();
     _isNew = item.isNewItem;
     need(getCsb(), "card/clipping")->removeAllChildren();
     showItem(need(getCsb(), "card"), item, RMGimmickSample::Visitors::Best, GimmickCharaShaderType::None,
              RMGimmickSample::Gravity::Center);
-    const bool isOnlyItem = count.empty();
+    const bool isOnlyItem = progress.empty();
     _comment->updateUI(item, /*hasButtons=*/isOnlyItem);
 
     need<Sprite>(getCsb(), "BG")->setPicture("images/gacha_BG_0" + std::to_string(_rarity + 1) + ".png");
@@ -31,14 +32,15 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& count) {
     need(getCsb(), "NEW_text")->setVisible(_isNew);
     for (const char* sparkles : {"Particle_kirakira1", "Particle_kirakira2"})
         need(getCsb(), sparkles)->setVisible(false);
-    need<Text>(getCsb(), "Text_count")->setText(count);
-    setTapVisible(false);
+    need<Text>(getCsb(), "Text_count")->setText(progress);
+    setTapHintVisible(false);
 }
 
+// The card appears, then its stars. A new item also glitters.
 void CSGacha::show(Ended shown) {
     constexpr int framesUntilStars = 18, framesUntilSparkles = 60;
     _stars->gotoFrameAndPause(0);
-    playAnimation("in", false, [this, shown = std::move(shown)] {
+    playAnimation("in", /*loop=*/false, [this, shown = std::move(shown)] {
         playWaitAnimation();
         shown();
     });
@@ -56,7 +58,7 @@ void CSGacha::skipEffect() {
 }
 
 void CSGacha::playWaitAnimation() {
-    playAnimation("wait", true);
+    playAnimation("wait", /*loop=*/true);
     need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);  // a new item keeps glittering
 }
 
@@ -65,4 +67,4 @@ void CSGacha::playSparkles() {
     need<Particles>(getCsb(), "Particle_kirakira1")->restart();
 }
 
-void CSGacha::setTapVisible(bool visible) { need(getCsb(), "node_icon_tap")->setVisible(visible); }
+void CSGacha::setTapHintVisible(bool visible) { need(getCsb(), "node_icon_tap")->setVisible(visible); }

@@ -9,15 +9,15 @@ public:
     CSGacha() : BaseCsb("gacha2.csb") {}
     bool init() override;
 
-    void updateUI(const GachaItemDTO& item, const std::string& count);  // `count` is "3/10", or empty
-    void show(Ended shown);
-    void skipEffect();
-    void setTapVisible(bool visible);  // the hint that a tap shows the next item
+    void updateUI(const GachaItemDTO& item, const std::string& progress);  // "3/10"; "" for a single item
+    void show(Ended shown);                // plays the animation in which the card appears
+    void skipEffect();                     // ends the animation of show() at once
+    void setTapHintVisible(bool visible);  // the hint says that a tap shows the next item
     CSGachaComment* getComment() const { return _comment; }
 
 private:
-    void playWaitAnimation();
-    void playSparkles();
+    void playWaitAnimation();  // a new item keeps glittering
+    void playSparkles();       // celebrates an item that is new to the player
 
     CSGachaComment* _comment = nullptr;
     SimpleCsb* _stars = nullptr;

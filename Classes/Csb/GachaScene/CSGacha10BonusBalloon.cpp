@@ -3,8 +3,9 @@
 
 using namespace engine;
 
+// Writes how many items of which rarity are guaranteed, and whether they belong to the current event.
 bool CSGacha10BonusBalloon::init() {
-    constexpr float shiftOfShortText = 60;  // keeps it in the middle of the balloon
+    constexpr float shiftOfShortText = 60;  // to the middle of the balloon
     BaseCsb::init();
     const bool isOfEvent = _bonus.scope_of_items == 1;
     Node* guarantee = need(getCsb(), "balloon/promise");

@@ -7,36 +7,46 @@ using namespace engine;
 
 static constexpr Size cellSize{178, 202};
 
-// How many cells lie between the middle of a row of `count` cells and the middle of one of them.
-static float fromMiddle(int index, int count) { return static_cast<float>(index) - static_cast<float>(count - 1) / 2; }
+// Returns how far a cell is from the middle of a row of `count` cells, in cells: in a row of three, -1, 0 and 1.
+static float getCellsFromMiddle(int index, int count) {
+    return static_cast<float>(index) - static_cast<float>(count - 1) / 2;
+}
 
+// Cells are higher than wide, so there are more columns than rows.
+static int getColumnCount(int itemCount) {
+    int columns = std::min(itemCount, 3);
+    while (itemCount > columns * (columns - 1)) ++columns;
+    return columns;
+}
+
+// Arranges the items in a grid that fits into the window, with cells as large as possible.
 bool CSGacha10Final::init() {
     constexpr float maxScale = 1.3f;
     BaseCsb::init();
     const int count = static_cast<int>(_items.size());
-    // Takes at least one column more than rows, since cells are higher than wide.
-    int columns = std::min(count, 3);
-    while (count > columns * (columns - 1)) ++columns;
-    const int rows = (count + columns - 1) / columns;
+    const int columns = getColumnCount(count);
+    const int rows = (count + columns - 1) / columns;  // rounded up
 
     const Size room = need(getCsb(), "Panel")->size();
     const float scaleForWidth = room.width / (cellSize.width * static_cast<float>(columns));
     const float scaleForHeight = room.height / (cellSize.height * static_cast<float>(rows));
     const float scale = std::min({maxScale, scaleForWidth, scaleForHeight});
-    setWindowHeight(cellSize.height * scale * static_cast<float>(rows));
+    shrinkWindowTo(cellSize.height * scale * static_cast<float>(rows));
 
     for (int row = 0; row < rows; ++row) {
-        // Spreads the items evenly over the rows.
+        // The rows are equally full, or differ by one item.
         const int first = count * row / rows;
         const int end = count * (row + 1) / rows;
-        for (int i = first; i < end; ++i)
-            addItem(i, {fromMiddle(i - first, end - first), -fromMiddle(row, rows)}, scale);
+        for (int i = first; i < end; ++i) {
+            const Vec2 cellFromMiddle{getCellsFromMiddle(i - first, end - first), -getCellsFromMiddle(row, rows)};
+            addItem(i, cellFromMiddle, scale);
+        }
     }
     return true;
 }
 
-// Keeps the window in the middle of the screen.
-void CSGacha10Final::setWindowHeight(float height) {
+// Makes the window only as high as the items need. It stays in the middle of the screen.
+void CSGacha10Final::shrinkWindowTo(float height) {
     const float reduction = need(getCsb(), "Panel")->size().height - height;
     for (const char* part : {"frame", "Panel"}) {
         Node* window = need(getCsb(), part);
@@ -47,10 +57,10 @@ void CSGacha10Final::setWindowHeight(float height) {
     title->setY(title->position().y - reduction / 2);
 }
 
-// The items appear one after the other. `cellFromMiddle` is the item's position in the grid, counted in cells from the
-// middle of the panel.
+// Adds an item that pops up after the previous ones. `cellFromMiddle` is its position in the grid, counted in cells
+// from the middle.
 void CSGacha10Final::addItem(int index, Vec2 cellFromMiddle, float scale) {
-    constexpr float interval = 0.07f;
+    constexpr float secondsBetweenItems = 0.07f;
     Node* panel = need(getCsb(), "Panel");
     auto* item = make<CSMakeOverItem>();
     item->setDTO(_items[index]);
@@ -59,14 +69,16 @@ void CSGacha10Final::addItem(int index, Vec2 cellFromMiddle, float scale) {
     item->setPosition({panel->size().width / 2 + cellFromMiddle.x * cellSize.width * scale,
                        panel->size().height / 2 + cellFromMiddle.y * cellSize.height * scale});
     item->setScale(0);
-    item->run(
-        sequence({delay(interval * static_cast<float>(index)), scaleTo(0.12f, scale * 1.2f), scaleTo(0.1f, scale)}));
+    auto* waitForPrevious = delay(secondsBetweenItems * static_cast<float>(index));
+    auto* growTooLarge = scaleTo(0.12f, scale * 1.2f);
+    auto* shrinkToSize = scaleTo(0.1f, scale);
+    item->run(sequence({waitForPrevious, growTooLarge, shrinkToSize}));
     panel->addChild(item);
 }
 
 void CSGacha10Final::show(Ended shown) {
-    playAnimation("in", false, [this, shown = std::move(shown)] {
-        playAnimation("wait", true);
+    playAnimation("in", /*loop=*/false, [this, shown = std::move(shown)] {
+        playAnimation("wait", /*loop=*/true);
         shown();
     });
 }

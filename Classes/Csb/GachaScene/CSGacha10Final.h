@@ -13,7 +13,7 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
 private:
-    void setWindowHeight(float height);
+    void shrinkWindowTo(float height);
     void addItem(int index, engine::Vec2 cellFromMiddle, float scale);
 
     std::vector<GachaItemDTO> _items;

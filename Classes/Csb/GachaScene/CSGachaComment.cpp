@@ -11,10 +11,10 @@ using namespace engine;
 void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
     gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");
     _item = item;
-    const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
-    need<Text>(getCsb(), "comBG_01/Text_01")->setText(thing.name);
+    const CommonMakeOverItemEntity& details = item.getCommonMakeOverItemEntity();
+    need<Text>(getCsb(), "comBG_01/Text_01")->setText(details.name);
     need<Text>(getCsb(), "comBG_01/Text_03")
-        ->setText(events()->getEventFactorComment(item.type, thing.id, thing.comment));
+        ->setText(events()->getEventFactorComment(item.type, details.id, details.comment));
 }
 
 void CSGachaComment::updateBtn(bool offersSale) {
@@ -25,16 +25,17 @@ void CSGachaComment::updateBtn(bool offersSale) {
 }
 
 void CSGachaComment::addButtons() {
-    Node* drawn = need(getCsb(), "comBG_01/node_btn_Description");
-    _buttons = addPart<CSBtnDescription>(this, drawn, CSBtnDescription::Type::Place);
+    Node* layoutNode = need(getCsb(), "comBG_01/node_btn_Description");
+    _buttons = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Place);
     _buttons->onTap = [this] { onDeploy(); };
     _buttons->onTapSale = [this] { onSell(); };
     _buttons->show();
 
-    // Only one copy can be sold here. This event also follows a sale whose answer came late.
+    // Only one copy can be sold here, so the sale removes the button. This event also comes when the server's answer
+    // was lost, and the game has learned of the sale later.
     const int countBeforeSale = rooms()->getTotalCount(_item);
     listen(GameEvent::updateCoinCount, [this, countBeforeSale] {
         const bool isSold = rooms()->getTotalCount(_item) < countBeforeSale;
-        if (isSold) updateBtn(false);
+        if (isSold) updateBtn(/*offersSale=*/false);
     });
 }

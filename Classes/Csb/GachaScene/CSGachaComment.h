@@ -5,10 +5,10 @@
 // The name and description on a drawn item's card, with the buttons to place and to sell it.
 class CSGachaComment : public BaseCsb {
 public:
-    explicit CSGachaComment(engine::Node* drawn) : BaseCsb("eve_comment_2.csb", drawn) {}
-    void updateUI(const MakeOverItemDTO& item, bool hasButtons);  // false leaves more room for the text
-    // Shows the buttons and the player's current count. The last copy cannot be sold.
-    void updateBtn(bool offersSale);
+    explicit CSGachaComment(engine::Node* layoutNode) : BaseCsb("eve_comment_2.csb", layoutNode) {}
+    void updateUI(const MakeOverItemDTO& item, bool hasButtons);  // without buttons, the text has more room
+    // Shows the buttons, and how many copies the player owns. The last copy cannot be sold, whatever `offersSale` says.
+    void updateBtn(bool offersSale);  // shows the buttons "place" and, if true, "sell"
 
     std::function<void()> onDeploy, onSell;
 

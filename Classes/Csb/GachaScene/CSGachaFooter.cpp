@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+// A gacha with only one draw a day, and a step-up gacha, cannot be drawn again from here: then only the way back is
+// shown.
 bool CSGachaFooter::init() {
     BaseCsb::init();
     addPart<CSBtnReturn>(this, need(getCsb(), "top/node_btn_Return"))->onTap = [this] { onReturn(); };
@@ -14,18 +16,18 @@ bool CSGachaFooter::init() {
     const GachaBaseEntity gacha = gachas()->getGacha(_draw.gachaId);
     Node* buttons = need(getCsb(), "btn_node");
     Node* coins = need(getCsb(), "top/coin_node");
-    const bool isPremiere = !gachas()->haveDailyPCoinGacha(gacha);  // it has only one draw a day
+    const bool isPremiere = !gachas()->haveDailyPCoinGacha(gacha);  // such a gacha has only one draw a day
     const bool canDrawAgain = !isPremiere && _draw.kind != GachaDraw::Kind::Step;
     buttons->setVisible(canDrawAgain);
     coins->setVisible(canDrawAgain);
     if (!canDrawAgain) return true;
 
-    BtnUseCoin::addOneAndTen(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
+    BtnUseCoin::addDrawButtons(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
     const bool isSingle = _draw.items.size() == 1;
-    const auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;
+    const auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;  // for the server's statistics
     _counts = make<CSCoinCounts>(coins, stage);
     addChild(_counts);
-    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });
+    addButton("//btn_buy", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
     const auto guaranteed = gachas()->getTenDrawPromise(gacha.id);
     if (guaranteed && !isSingle) need(buttons, "node_bonus")->addChild(make<CSGacha10BonusBalloon>(*guaranteed));
     return true;

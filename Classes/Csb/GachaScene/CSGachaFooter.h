@@ -9,11 +9,11 @@ public:
     explicit CSGachaFooter(const GachaDraw& draw) : BaseCsb("gacha_footer.csb"), _draw(draw) {}
     bool init() override;
     void show() { playAnimation("in"); }
-    void updateCoinAmount();
+    void updateCoinAmount();  // requests the counts of coins again
 
     std::function<void()> onReturn;
 
 private:
-    const GachaDraw& _draw;
+    const GachaDraw& _draw;           // belongs to CSGachaScene, the owner
     CSCoinCounts* _counts = nullptr;  // null when the draw cannot be repeated
 };

@@ -10,6 +10,7 @@
 
 using namespace engine;
 
+// Prepares the machine and the card that shows the items. A tap anywhere shows the next item.
 bool CSGachaScene::init() {
     BaseCsb::init();
     _switch = addPart<SimpleCsb>(this, need(getCsb(), "//node_btn_switch"), "btn_switch.csb");
@@ -21,12 +22,12 @@ bool CSGachaScene::init() {
         if (phase == TouchPhase::Began) onTap();
     });
     need(getCsb(), "btn_skip")->setVisible(false);
-    gotoStartFrameAndPause("in");  // until show()
+    gotoStartFrameAndPause("in");  // the machine stays hidden until show()
     return true;
 }
 
-// Fills the machine with a capsule of a random colour for each item, and with the coins that were paid: one for a
-// single item, several for more.
+// Prepares the machine: a capsule of a random colour for each item, and the coins that the player throws in, one for a
+// single item and several for more.
 void CSGachaScene::initMachine() {
     constexpr int colours = 5;
     constexpr std::size_t maxBalls = 6;
@@ -50,16 +51,17 @@ void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(sounds()->p
 
 void CSGachaScene::show() {
     sounds()->playEffect(Sound::machineIn);
-    playAnimation("in", false, [this] {
-        playAnimation("wait", true);
-        _switch->playAnimation("wait", true);
-        addButton("//btn_switch", [this] { turnSwitch(); })->setPushSE("");  // silent: turnSwitch() plays a sound
-        addButton("//btn_skip", [this] { skip(); });
+    playAnimation("in", /*loop=*/false, [this] {
+        playAnimation("wait", /*loop=*/true);
+        _switch->playAnimation("wait", /*loop=*/true);
+        addButton("//btn_switch", [this] { turnHandle(); })->setPushSE("");  // silent: turnHandle() plays a sound
+        addButton("//btn_skip", [this] { skipToResult(); });
     });
 }
 
-void CSGachaScene::turnSwitch() {
-    constexpr int framesUntilCapsules = 297, framesBetweenCapsules = 3;
+// The machine shakes, the capsules roll out one after the other, and then the first item appears.
+void CSGachaScene::turnHandle() {
+    constexpr int framesUntilCapsules = 297, framesBetweenCapsules = 3;  // as in the layout's animation
     getButton("//btn_switch")->setTouchEnabled(false);
     need(getCsb(), "btn_skip")->setVisible(true);
     playEffect(Sound::machineTurn);
@@ -70,16 +72,17 @@ void CSGachaScene::turnSwitch() {
         frame += framesBetweenCapsules;
     }
     _switch->playAnimation("in");
-    playAnimation("gacha", false, [this] { showNext(); });
+    playAnimation("gacha", /*loop=*/false, [this] { showNextItem(); });
 }
 
 void CSGachaScene::onTap() {
     if (!_isWaitingForTap) return;
     _isWaitingForTap = false;
-    showNext();
+    showNextItem();
 }
 
-void CSGachaScene::showNext() {
+// Called after the machine's animation, and for each tap on a card. After the last item comes the result.
+void CSGachaScene::showNextItem() {
     constexpr int framesUntilPrize = 110;
     _phase = Phase::Cards;
     playEffect(Sound::ballOpens);
@@ -100,22 +103,24 @@ void CSGachaScene::onCardShown() {
         showResult();
     } else {
         _isWaitingForTap = true;
-        _card->setTapVisible(true);
+        _card->setTapHintVisible(true);
     }
 }
 
-void CSGachaScene::skip() {
-    const bool isAmongSeveralCards = _phase == Phase::Cards && !isSingle();  // the summary will replace the card
-    if (!isAmongSeveralCards) skipAnimations();
+// Called when the player taps "skip". Among several cards, the summary replaces the current card at once.
+void CSGachaScene::skipToResult() {
+    const bool willSummaryReplaceCard = _phase == Phase::Cards && !isSingle();
+    if (!willSummaryReplaceCard) endAnimations();
     showResult();
 }
 
-// Goes to the end of the animations, and ends their sounds. A single item's card is also its result, and stays.
-void CSGachaScene::skipAnimations() {
+// Shows everything as at the end of the animations, and stops their sounds. The card of a single item is also its
+// result, so it stays.
+void CSGachaScene::endAnimations() {
     clearAllSpecificFrameEvents();
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
-    if (_phase == Phase::Machine) {
+    if (_phase == Phase::Machine) {  // the capsules are still closed
         playEffect(Sound::ballOpens);
         if (isSingle()) _card->updateUI(_draw.items[0], "");
     }

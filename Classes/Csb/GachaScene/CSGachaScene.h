@@ -5,33 +5,34 @@
 
 class CSGachaFooter;
 
-// Shows a gacha draw. The player turns the handle of a machine, and a capsule rolls out for each item. Then the items
-// are shown one by one, the best last, and several items once more in a summary. The player can skip to the result.
+// Shows the items of a gacha draw. The player turns the handle of a machine, and a capsule rolls out for each item.
+// Then each item is shown on a card, the best one last. Several items follow once more in a summary. The player can
+// skip to the result.
 class CSGachaScene : public BaseCsb {
 public:
     explicit CSGachaScene(const GachaDraw& draw) : BaseCsb("gacha_scene.csb"), _draw(draw) {}
     bool init() override;
-    void show();
+    void show();  // plays the animation in which the machine appears
 
-    // onFinished: every item has been shown. onReturn: the player wants to go back.
-    std::function<void()> onFinished, onReturn;
+    std::function<void()> onFinished;  // called when the player has seen every item, or skipped to the result
+    std::function<void()> onReturn;    // called when the player wants to go back
     std::function<void(const MakeOverItemDTO&)> onSelect, onDeploy, onSell;
-    void updateAfterSale();
+    void updateAfterSale();  // requests the counts of coins again
 
 private:
     enum class Phase { Machine, Cards, Result };
     bool isSingle() const { return _draw.items.size() == 1; }
-    void initMachine();
-    void onTap();
-    void turnSwitch();
-    void showNext();
+    void initMachine();  // fills the machine with capsules and coins
+    void onTap();        // shows the next item
+    void turnHandle();   // makes the capsules roll out of the machine
+    void showNextItem();
     void onCardShown();
-    void skip();
-    void skipAnimations();
-    void showResult();
-    void showSingleItem();
-    void showSummary();
-    void playEffect(const char* sound);
+    void skipToResult();
+    void endAnimations();                // also stops their sounds
+    void showResult();                   // ends the draw: shows the item or the summary
+    void showSingleItem();               // shows the buttons to place and sell the item
+    void showSummary();                  // shows all items in a grid
+    void playEffect(const char* sound);  // plays a sound that endAnimations() can stop
 
     GachaDraw _draw;
     Phase _phase = Phase::Machine;
@@ -40,6 +41,6 @@ private:
     std::vector<SimpleCsb*> _balls;
     CSGacha* _card = nullptr;
     CSGachaFooter* _footer = nullptr;
-    bool _isWaitingForTap = false;  // which shows the next item
-    std::vector<int> _sounds;       // they end when the player skips the animations
+    bool _isWaitingForTap = false;  // a tap shows the next item
+    std::vector<int> _sounds;       // the running sounds, which endAnimations() stops
 };

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-// A rarity's number of stars as a full-width digit, for running text; nullopt for an invalid rarity.
+// Returns a rarity's number of stars as a full-width digit, which suits Japanese text; nullopt for an invalid rarity.
 inline std::optional<std::string> rarityDigit(int rarity) {
     constexpr const char* digits[] = {"１", "２", "３", "４"};
     if (rarity < 0 || rarity >= std::ssize(digits)) return std::nullopt;
