@@ -11,6 +11,7 @@
 
 using namespace engine;
 
+// Shows the item, its price in medals, and the button to buy it. A tap on a room item shows the item in detail.
 bool CSExchangeItem::init() {
     BaseCsb::init();
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
@@ -25,35 +26,39 @@ bool CSExchangeItem::init() {
     need<Text>(getCsb(), "Text_01")->setText(_offer.itemName);
     need<Text>(getCsb(), "ClearingHouse_BGtext/Text_03")->setText(PWUtils::StringUtil::commaFormat(item.price));
     const bool hasEnd = !item.unlock_e_date.empty() && !item.unlock_e_time.empty();
-    if (hasEnd) addDate();
+    if (hasEnd) addEndDate();
     addButton("//btn_ClearingHouse_01", [this] { dispatchEvent(GameEvent::showPopupExchange, _offer); });
     updateUI();
     return true;
 }
 
-// Adds the label with the end of the offer at the bottom, and makes this cell higher by as much.
-void CSExchangeItem::addDate() {
+// Adds a label at the bottom that says when the offer ends or begins anew. The cell becomes higher by as much.
+void CSExchangeItem::addEndDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
-    const bool isSoldOnce = item.available_count == 1;
+    const bool isSoldOnce = item.available_count == 1;  // other offers can be bought anew after their end
     const auto type = isSoldOnce ? Deadline : Reset;
     const std::string end = PWUtils::MasterUtil::getCurrentDate(item.unlock_e_date) + " " + item.unlock_e_time;
     auto* label = make<CSExchangeItemDate>(type, end);
-    addChild(label, -1);
+    constexpr int behindCell = -1;
+    addChild(label, behindCell);
     const float labelHeight = label->getSize().height;
     getCsb()->setY(labelHeight);
     setSize({size().width, size().height + labelHeight});
 }
 
+// Each purchase also updates the other offers, as the player may no longer have enough medals for them.
 void CSExchangeItem::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateExchangeItem, [this](const CasinoExchangeItemDTO& exchanged) {
         if (exchanged.exchangeItem.id == _offer.exchangeItem.id) _offer = exchanged;
         updateUI();
     });
-    listen(GameEvent::ownedChanged, [this] { updateUI(); });  // the gift box may hold medals, and the same clothes
+    listen(GameEvent::ownedChanged, [this] { updateUI(); });  // a gift may contain medals or the same clothes
 }
 
+// Called when the player has bought something or owns more or less. Locks the button when this offer cannot be bought
+// now.
 void CSExchangeItem::updateUI() {
     const int remaining = _offer.playerExchangeItem.available_count_left;
     need<Text>(getCsb(), "Text_02")->setText("あと" + std::to_string(remaining) + "回交換可能");

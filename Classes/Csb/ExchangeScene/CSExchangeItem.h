@@ -11,8 +11,8 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
-    void addDate();
-    void updateUI();
+    void addEndDate();  // adds a label that says when the offer ends
+    void updateUI();    // shows how often the player can still buy the item
 
     CasinoExchangeItemDTO _offer;
     class CSItemPanel* _panel = nullptr;

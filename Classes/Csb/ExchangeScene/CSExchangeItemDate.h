@@ -4,7 +4,7 @@
 // The label under an offer of the medal exchange that says when the offer ends.
 class CSExchangeItemDate : public BaseCsb {
 public:
-    // Deadline: the offer ends for good. Reset: it begins anew, and can be bought as often as before.
+    // Deadline: the offer ends for good. Reset: the offer begins anew, and can be bought as often as before.
     enum class Type { Reset, Deadline };
 
     CSExchangeItemDate(Type type, std::string date)

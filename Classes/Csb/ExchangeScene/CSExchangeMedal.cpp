@@ -14,6 +14,7 @@ bool CSExchangeMedal::init() {
 }
 
 void CSExchangeMedal::updateMedalCount() {
-    constexpr float room = 260;  // beside the medal
-    showAmount(need<Text>(getCsb(), "ClearingHouse_BGcoin_4/Text_01Text_01"), casino()->playerCasino.medal_count, room);
+    constexpr float maxWidth = 260;  // what remains beside the medal
+    showAmount(need<Text>(getCsb(), "ClearingHouse_BGcoin_4/Text_01Text_01"), casino()->playerCasino.medal_count,
+               maxWidth);
 }

@@ -4,9 +4,9 @@
 // The player's medal count above the exchange's list.
 class CSExchangeMedal : public BaseCsb {
 public:
-    explicit CSExchangeMedal(engine::Node* drawn) : BaseCsb("ClearingHouse_list_01.csb", drawn) {}
+    explicit CSExchangeMedal(engine::Node* layoutNode) : BaseCsb("ClearingHouse_list_01.csb", layoutNode) {}
     bool init() override;
 
 private:
-    void updateMedalCount();
+    void updateMedalCount();  // shows how many medals the player has
 };

@@ -15,16 +15,17 @@ bool CSExchangeScene::init() {
     BaseCsb::init();
     _medals = need<ListView>(getCsb(), "ListView_1");
     _dolls = need<ListView>(getCsb(), "ListView_2");
-    initMedalExchange();
+    addPart<CSExchangeMedal>(this, need(getCsb(), "ClearingHouse_list_01"));  // how many medals the player has
+    addMedalOffers();
     EventBannerListUtil::setEventBannerListForExchange(_dolls);
     addButton("//btn_Return", [this] { onTapReturn(); });
-    addButton("//btn_text_01", [this] { tapTab(Tab::Medal); });
-    addButton("//btn_text_02", [this] { tapTab(Tab::Doll); });
+    addButton("//btn_text_01", [this] { onTapTabButton(Tab::Medal); });
+    addButton("//btn_text_02", [this] { onTapTabButton(Tab::Doll); });
     setTab(_tab);
     return true;
 }
 
-void CSExchangeScene::tapTab(Tab tab) {
+void CSExchangeScene::onTapTabButton(Tab tab) {
     setTab(tab);
     updateAd();
     onTapTab(tab);
@@ -39,17 +40,17 @@ void CSExchangeScene::setTab(Tab tab) {
     shownList->jumpTo(0);
 }
 
-void CSExchangeScene::initMedalExchange() {
-    addPart<CSExchangeMedal>(this, need(getCsb(), "ClearingHouse_list_01"));
+// Fills the list of the things that can be bought with medals. If all are sold out, the list only has a notice, and
+// does not need to scroll.
+void CSExchangeScene::addMedalOffers() {
     auto offers = casino()->getExchangeItemList();
     for (const CasinoExchangeItemDTO& offer : offers) _medals->append(make<CSExchangeItem>(offer));
     _isSoldOut = offers.empty();
-    if (_isSoldOut) {
-        auto* notice = make<CSShopSoldOut>();
-        notice->showComment(game()->getRoomParam().shop_sold_out_comment);
-        _medals->append(notice);
-        _medals->setEnabled(false);
-    }
+    if (!_isSoldOut) return;
+    auto* notice = make<CSShopSoldOut>();
+    notice->showComment(game()->getRoomParam().shop_sold_out_comment);
+    _medals->append(notice);
+    _medals->setEnabled(false);
 }
 
 void CSExchangeScene::onEnterTransitionDidFinish() {
@@ -62,7 +63,8 @@ void CSExchangeScene::onExit() {
     showBannerAd();
 }
 
-// A list that is sold out has room for the large rectangle ad instead of the banner.
+// Called when the screen has opened and for each tapped tab. When all medal offers are sold out, there is room for a
+// large rectangle ad instead of the banner.
 void CSExchangeScene::updateAd() {
     const bool hasRoomForRectangle = _isSoldOut && _tab == Tab::Medal;
     if (hasRoomForRectangle) {

@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/ListView.h"
 
-// What the scene of the exchange shows, on two tabs: what the casino's medals can buy, and the events whose doll
-// tickets can still buy something.
+// The view of the exchange. One tab has offers for the casino's medals. The other lists the events whose doll tickets
+// can still be exchanged.
 class CSExchangeScene : public BaseCsb {
 public:
     enum class Tab { Medal, Doll };
@@ -16,11 +16,11 @@ public:
     std::function<void(Tab)> onTapTab;
 
 private:
-    void tapTab(Tab tab);
-    void setTab(Tab tab);
-    void initMedalExchange();
-    void updateAd();
-    void showBannerAd();
+    void onTapTabButton(Tab tab);
+    void setTab(Tab tab);   // shows the tab's list
+    void addMedalOffers();  // fills the list of the first tab
+    void updateAd();        // shows a larger ad when the medal offers are sold out
+    void showBannerAd();    // removes the larger ad, too
 
     engine::ListView *_medals = nullptr, *_dolls = nullptr;
     Tab _tab;

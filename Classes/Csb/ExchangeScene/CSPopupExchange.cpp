@@ -16,7 +16,8 @@ bool CSPopupExchange::init() {
     const std::string price = PWUtils::StringUtil::commaFormat(_offer.exchangeItem.price);
     need<Text>(window, "Text_02")->setText("をメダル" + price + "個と交換しますか？");
     const bool goesToGiftBox = _offer.exchangeItem.item_type != GoodsCode::story;
-    need(window, "Text_03")->setVisible(goesToGiftBox);
+    Node* giftBoxNotice = need(window, "Text_03");
+    giftBoxNotice->setVisible(goesToGiftBox);
     auto* button = addPart<CSBtn>(this, need(window, "btn"), "btn_text_ClearingHouse.png");
     button->onTap = [this] { onTapYes(); };
     button->getButtonWick("//btn")->setDeliberate();
@@ -27,6 +28,7 @@ void CSPopupExchange::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
+// Buys the item at once. The other offers are updated after the popup has closed.
 void CSPopupExchange::onTapYes() {
     const bool isExchanged = casino()->exchangeItem(_offer);
     if (!isExchanged) showMessageBox("交換に失敗しました", "");

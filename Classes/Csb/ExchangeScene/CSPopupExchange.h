@@ -14,7 +14,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void onTapYes();
+    void onTapYes();  // buys the item
 
     CasinoExchangeItemDTO _offer;
 };

@@ -8,7 +8,7 @@ using namespace engine;
 
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
-    constexpr float heightOfHead = 60;  // it looks out above the button
+    constexpr float heightOfHead = 60;  // the traveller looks out above the button
     setSize({size().width, size().height + heightOfHead});
     Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
     auto* figure = make<SGChara>(_chara, getGroup().clothesId);

@@ -5,13 +5,14 @@
 // The button for a group of stories. It shows how many of them have been read. A tap opens the list of the stories.
 class CSBtnGoalStory : public BaseCsb {
 public:
+    // As wide as the list, for the left or the right column, or with a traveller's figure.
     enum class ShapeType { Full, Left, Right, Chara };
 
-    CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group);
+    CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group);  // shows a group of stories
     bool init() override;
 
 protected:
-    virtual void onTap();
+    virtual void onTap();  // opens the list of the stories
     const GoalStoryPopupInfo& getGroup() const { return _group; }
 
 private:

@@ -8,6 +8,7 @@
 using namespace engine;
 using LockState = GoalStoryInfo::LockState;
 
+// Lists the stories of a group, says how many of them have been read, and gives hints on how to unlock the others.
 bool CSPopupMenuStory::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -15,12 +16,13 @@ bool CSPopupMenuStory::init() {
     title->setText(_group.title);
     const bool isEvent = _group.eventId > 0;
     if (isEvent) {  // the titles of events are long
-        title->setFontSize(34);
+        constexpr float smallFont = 34;
+        title->setFontSize(smallFont);
         title->setPosition({285, 408});
     }
     need<Text>(window, "Text_02")->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
 
-    // Hints on how to unlock the stories that are told on arrival in a town
+    // A town tells its story when all six travellers arrive together, and some towns another one to a smaller party.
     auto hasLocked = [this](StorySceneOrigin::StoryType type) {
         return std::ranges::any_of(_group.stories, [type](const GoalStoryInfo& story) {
             return story.type == type && story.lockState == LockState::Locked;
@@ -31,20 +33,21 @@ bool CSPopupMenuStory::init() {
 
     auto* list = need<ListView>(window, "ListView");
     for (const GoalStoryInfo& story : _group.stories) list->append(make<CSBtnGoalStoryStart>(story));
-    fitToList();
+    fitWindowToStories();
     return true;
 }
 
-// When a few stories do not fill the list, makes the popup end below the last one, and centres it again.
-void CSPopupMenuStory::fitToList() {
+// When the stories do not fill the list, the popup ends below the last one, and moves to the middle of the screen
+// again.
+void CSPopupMenuStory::fitWindowToStories() {
     constexpr float hintHeight = 32;
     Node* window = need(getCsb(), "Goal_popup_BG");
-    Node* sheet = need(window, "sheet");  // the popup's background
+    Node* sheet = need(window, "sheet");  // the paper behind the list and the hints
     Node* hints = need(window, "hints");
     auto* list = need<ListView>(window, "ListView");
 
     const auto [width, fullHeight] = list->size();
-    list->setSize({width, 0});  // now innerSize() is only as high as the rows
+    list->setSize({width, 0});  // innerSize() is never less than size(), so only now it is the height of the rows
     const float height = std::min(list->innerSize().height, fullHeight);
     const float unusedHeight = fullHeight - height;
     list->setSize({width, height});
@@ -62,6 +65,7 @@ void CSPopupMenuStory::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
+// Shows the story's number and title. A locked story has no button, and may say at which level it is unlocked.
 bool CSBtnGoalStoryStart::init() {
     BaseCsb::init();
     const int minDigits = _story.type == StorySceneOrigin::StoryType::Event ? 1 : 3;
@@ -71,12 +75,13 @@ bool CSBtnGoalStoryStart::init() {
         need<Text>(getCsb(), "btn_01/Text_03")->setText(_story.unlockText);
     constexpr const char* looks[] = {"on", "off_2", "off_1"};  // in the order of LockState
     playAnimation(looks[static_cast<int>(_story.lockState)]);
-    if (_story.lockState == LockState::Open) addStartButton();
+    if (_story.lockState == LockState::Open) addPlayButton();
     return true;
 }
 
-// Listens to all phases of a touch, as a finger that scrolls the list may end on the button without having tapped it.
-void CSBtnGoalStoryStart::addStartButton() {
+// A finger that scrolls the list may leave the screen on this button. That is no tap, so this follows all phases of the
+// touch.
+void CSBtnGoalStoryStart::addPlayButton() {
     ButtonWick* button = addButton("//btn_01");
     for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended}) {
         button->attachCallafunc(phase, [this, button, phase] {

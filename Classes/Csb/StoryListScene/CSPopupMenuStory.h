@@ -13,7 +13,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void fitToList();
+    void fitWindowToStories();  // a short list makes the window lower
 
     GoalStoryPopupInfo _group;
 };
@@ -25,7 +25,7 @@ public:
     bool init() override;
 
 private:
-    void addStartButton();
+    void addPlayButton();
 
     GoalStoryInfo _story;
     TapGuard _guard;

@@ -28,20 +28,22 @@ bool CSStoryListScene::init() {
     return true;
 }
 
+// Called for the first tab and for each tapped one.
 void CSStoryListScene::setList(ListType type) {
+    constexpr float spaceBelowTowns = 100, spaceBelowEvents = 240, gapBetweenEvents = 10;
     _list->removeAllItems();
     _list->setMargin(0);
     switch (type) {
     case ListType::Goal:
         gotoStartFrameAndPause("tab_01");
         _list->append(createGoalStories());
-        appendSpace(_list, 100);
+        appendSpace(_list, spaceBelowTowns);
         break;
     case ListType::Event:
         gotoStartFrameAndPause("tab_02");
-        _list->setMargin(10);
+        _list->setMargin(gapBetweenEvents);
         EventBannerListUtil::setEventBannerListForStoryList(_list);
-        appendSpace(_list, 240);
+        appendSpace(_list, spaceBelowEvents);
         break;
     case ListType::Chara:
         gotoStartFrameAndPause("tab_03");
@@ -51,7 +53,7 @@ void CSStoryListScene::setList(ListType type) {
     _list->jumpTo(0);
 }
 
-// One wide button for the special stories, and below it one for each town, two in a row.
+// Returns one wide button for the special stories, and below it a button for each town, two in a row.
 TableViewWick* CSStoryListScene::createGoalStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());

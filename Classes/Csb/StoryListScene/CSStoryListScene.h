@@ -13,7 +13,7 @@ public:
 
     CSStoryListScene() : BaseCsb("menu_storypage_scene2.csb") {}
     bool init() override;
-    void setList(ListType type);
+    void setList(ListType type);  // fills the list for that tab
     std::function<void()> onTapBack;
 
 private:

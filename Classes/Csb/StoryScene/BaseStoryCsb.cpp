@@ -5,6 +5,7 @@
 
 using namespace engine;
 
+// Adds the speech window, which stays hidden until the first line, and the camera button that shares the scene.
 bool BaseStoryCsb::init() {
     BaseCsb::init();
     constexpr int aboveSpeakers = 2, ads = 3;
@@ -27,6 +28,7 @@ OutlineRealChara* BaseStoryCsb::addChara(const StoryCharaSeqDTO& chara) {
     return figure;
 }
 
+// Called for each line. The speech window appears with the first one.
 void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
     if (!_window->getCsb()->isVisible()) {
         _window->getCsb()->setVisible(true);
@@ -36,14 +38,17 @@ void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
     _window->updateBgTexture(PWUtils::StringUtil::format("story_%02d.png", line.bg_conv_win));
 }
 
+// Called for each line of a scene with a single speaker. A line has columns for a left and a right speaker, since
+// stories need both; here the left ones count.
 void BaseStoryCsb::updateCharaState(int charaId, const CommonMonologueEntity& line) {
-    if (!_chara) _chara = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));
-    _chara->setPosition({centreX, charaY});
-    if (_type == StoryType::Quiz) {  // smaller, so that the answers do not cover the face
-        _chara->setScale(0.78f);
-        _chara->setY(charaY - 50);
+    if (!_speaker) _speaker = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));
+    _speaker->setPosition({centreX, charaY});
+    if (_type == StoryType::Quiz) {  // the answers would cover the face of a larger speaker
+        constexpr float smallerScale = 0.78f, lowering = 50;
+        _speaker->setScale(smallerScale);
+        _speaker->setY(charaY - lowering);
     }
-    _chara->setAnim(line.left_anim, true);
-    _chara->setPose(line.left_pose);
-    _chara->setFace(line.left_face);
+    _speaker->setAnim(line.left_anim, /*play=*/true);
+    _speaker->setPose(line.left_pose);
+    _speaker->setFace(line.left_face);
 }

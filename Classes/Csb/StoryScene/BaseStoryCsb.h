@@ -13,13 +13,13 @@ public:
     bool init() override;
 
     std::function<void()> onTapBack, onTapSkip;
-    void setNextSignVisible(bool visible) { _window->setNextSignVisible(visible); }  // the sign that a tap shows the next line
+    void setNextSignVisible(bool visible) { _window->setNextSignVisible(visible); }
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 
-    virtual void updateConversationWin(const CommonMonologueEntity& line);
-    // For scenes with a single speaker: `charaId` only counts in the first call.
-    void updateCharaState(int charaId, const CommonMonologueEntity& line);
+    virtual void updateConversationWin(const CommonMonologueEntity& line);  // shows the text of the line
+    // For scenes with a single speaker: the first call creates the speaker, and later calls ignore `charaId`.
+    void updateCharaState(int charaId, const CommonMonologueEntity& line);  // shows how the speaker looks
 
 protected:
     static constexpr float charaY = 530, centreX = 320;
@@ -30,5 +30,5 @@ protected:
 private:
     StoryType _type;
     CSStoryComment* _window = nullptr;
-    OutlineRealChara* _chara = nullptr;
+    OutlineRealChara* _speaker = nullptr;
 };

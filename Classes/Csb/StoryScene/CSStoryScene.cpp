@@ -24,23 +24,25 @@ void CSStoryScene::updateBg(const CommonStoryEntity& line) {
 
 // ---- Speakers ----
 
+// Gives a speaker the animation, pose and face of a line. A talking character stands in front of a listening one.
 static void animate(RealChara* speaker, bool isTalking, int anim, int pose, int face) {
     constexpr int front = 1, back = 0;
-    speaker->setAnim(anim, isTalking);
+    speaker->setAnim(anim, /*play=*/isTalking);
     speaker->setPose(pose);
     speaker->setFace(face);
     speaker->setTalkingState(isTalking);
     speaker->setZ(isTalking ? front : back);
 }
 
-// Returns `speaker` if that is the character already, also in other clothes. Otherwise removes `speaker` and returns a
-// new one.
+// Returns the figure for the next line. The current `speaker` stays if it is the same character, even in other clothes;
+// otherwise a new figure takes its place.
 OutlineRealChara* CSStoryScene::changeSpeaker(OutlineRealChara* speaker, int charaId, int clothesId) {
     if (speaker && speaker->isSameChara(charaId)) return speaker;
     if (speaker) speaker->removeFromParent();
     return addChara(StoryCharaSeqDTO(charaId, clothesId));
 }
 
+// Called for each line. A speaker who is alone stands in the middle; two speakers stand on the left and on the right.
 void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
     constexpr int nobody = -1;
     constexpr float leftX = 160, rightX = 470;
@@ -65,7 +67,7 @@ void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
 // ---- The speaker's name ----
 
 void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
-    window()->playAnimation("change", false, [this] { window()->playAnimation("wait", true); });
+    window()->playAnimation("change", /*loop=*/false, [this] { window()->playAnimation("wait", /*loop=*/true); });
     window()->updateCharaName(StoryLine::speakerOf(line));
 }
 

@@ -12,12 +12,15 @@ public:
     CSStoryScene() : BaseStoryCsb("story_scene.csb", StoryType::Story) {}
     bool init() override;
 
-    void updateBg(const CommonStoryEntity& line);
-    void doSceneEffect(const std::string& name) { _background->playAnimation(name); }
-    void updateCharaState(const CommonStoryEntity& line);
-    // Shows a picture over the whole scene until a call with "" removes it. In between, other pictures are ignored.
-    void updateCutinImg(const std::string& picture);
-    void changeWinByChara(const CommonStoryEntity& line);
+    void updateBg(const CommonStoryEntity& line);  // shows the background and the weather
+    void doSceneEffect(const std::string& name) {  // such as "shake"
+        _background->playAnimation(name);
+    }  // moves the background, such as by "shake"
+    void updateCharaState(const CommonStoryEntity& line);  // shows who speaks, and how
+    // Shows a picture over the scene. It stays until a call with "" removes it; until then, further pictures are
+    // ignored.
+    void updateCutinImg(const std::string& picture);       // shows a picture over the scene; "" removes it
+    void changeWinByChara(const CommonStoryEntity& line);  // writes the name of a new speaker
 
 private:
     OutlineRealChara* changeSpeaker(OutlineRealChara* speaker, int charaId, int clothesId);

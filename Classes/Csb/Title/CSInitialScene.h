@@ -2,7 +2,8 @@
 #include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Module/UI/BasePopup.h"
 
-// The welcome to a new player: a traveller, who greets by voice, and buttons for the terms of use and the start.
+// The screen that welcomes a new player: a traveller greets by voice, and buttons lead to the terms of use and into the
+// game.
 class CSInitialScene : public BasePopup {
 public:
     CSInitialScene() : BasePopup("service_scene.csb") {}

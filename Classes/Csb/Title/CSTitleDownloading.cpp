@@ -19,6 +19,7 @@ bool CSTitleDownloading::init() {
     return true;
 }
 
+// While the film hides this progress bar, the device shows its own.
 void CSTitleDownloading::setBehindFilm(bool isBehindFilm) {
     _isBehindFilm = isBehindFilm;
     need(getCsb(), "downloading_node")->setVisible(!isBehindFilm);

@@ -6,16 +6,16 @@ class LoadingBar;
 class Text;
 }  // namespace engine
 
-// Covers the title while the resource packs are downloaded, and shows the progress. A film that plays meanwhile would
-// hide this, so the device's own progress bar is shown during the film.
+// Covers the title while the resource packs are downloaded, and shows the progress. A film may play meanwhile, and
+// would hide the progress. So during the film the device draws a progress bar of its own over it.
 class CSTitleDownloading : public BaseCsb {
 public:
     CSTitleDownloading();
     ~CSTitleDownloading() override;
     bool init() override;
-    void setBehindFilm(bool isBehindFilm);
+    void setBehindFilm(bool isBehindFilm);  // call this when a film begins and ends
     void updateDownloadProgression(float percent);
-    void finishUnzipping();  // call this at the very end: shows 100 %
+    void finishUnzipping();  // shows 100 %; call this at the very end
 
 private:
     void showProgression(int percent);

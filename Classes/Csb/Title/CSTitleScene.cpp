@@ -11,8 +11,10 @@
 
 using namespace engine;
 
-CSTitleScene::CSTitleScene(const std::string& prefix) : BaseCsb(prefix + "TOP_scene.csb"), _prefix(prefix) {}
+CSTitleScene::CSTitleScene(const std::string& layoutPrefix)
+    : BaseCsb(layoutPrefix + "TOP_scene.csb"), _prefix(layoutPrefix) {}
 
+// Puts the screen together from three layouts: the screen itself, its picture, and the start button.
 bool CSTitleScene::init() {
     BaseCsb::init();
     _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
@@ -22,71 +24,74 @@ bool CSTitleScene::init() {
     addChild(_start);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());
 
-    for (BaseCsb* part : {static_cast<BaseCsb*>(this), static_cast<BaseCsb*>(_picture), static_cast<BaseCsb*>(_start)})
-        part->gotoStartFrameAndPause("in");
+    // Everything stays hidden until show().
+    gotoStartFrameAndPause("in");
+    _picture->gotoStartFrameAndPause("in");
+    _start->gotoStartFrameAndPause("in");
     return true;
 }
 
 // ---- The opening ----
 
+// Called when the screen has opened. From then on, a touch skips the opening.
 void CSTitleScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     auto listener = std::make_unique<TouchListener>();
     listener->began = [this](Touch&) {
         if (!_isShown && canSkipOpening()) forceToShow();
-        return false;  // not interested in the rest of the touch
+        return false;  // the buttons still get the touch
     };
     setTouchListener(std::move(listener));
 }
 
-// The opening: first comes the picture, then the rest of the screen, and last the start button.
+// The opening has three parts: the picture appears, then the rest of the screen, and last the start button.
 void CSTitleScene::show() {
-    _picture->playAnimation("in", false, [this] { showPanel(); });
+    _picture->playAnimation("in", /*loop=*/false, [this] { showScreen(); });
 }
 
-void CSTitleScene::showPanel() {
-    _picture->playAnimation("mov", true);
+void CSTitleScene::showScreen() {
+    _picture->playAnimation("mov", /*loop=*/true);
     _openingSound = sounds()->playEffect(Sound::opening);
-    playAnimation("in", false, [this] { showStart(); });
+    playAnimation("in", /*loop=*/false, [this] { showStartButton(); });
 }
 
-void CSTitleScene::showStart() {
-    _start->playAnimation("in", false, [this] { finishOpening(); });
+void CSTitleScene::showStartButton() {
+    _start->playAnimation("in", /*loop=*/false, [this] { enableButtons(); });
 }
 
 void CSTitleScene::forceToShow() {
     if (_openingSound != 0) sounds()->stopEffect(_openingSound);
-    _picture->playAnimation("mov", true);
+    _picture->playAnimation("mov", /*loop=*/true);
     gotoEndFrameAndPause("in");
-    finishOpening();
+    enableButtons();
 }
 
-void CSTitleScene::finishOpening() {
+void CSTitleScene::enableButtons() {
     _isShown = true;
-    _start->playAnimation("wiat", true);  // this is how the layout spells it
+    _start->playAnimation("wiat", /*loop=*/true);  // the layout spells "wait" like this
     addBtnEvent();
 }
 
 // ---- Buttons ----
 
 void CSTitleScene::addBtnEvent() {
-    addButton("//btn_start", [this] { start(); });
+    addButton("//btn_start", [this] { onTapStartButton(); });
     addButton("//btn_prologue", [this] { notify(onTapPlayOP); });
     addButton("//btn_date", [this] { notify(onTapDataMigration); });
     addButton("//btn_config", [this] { notify(onTapSetting); });
-    addButton("//btn_cache", [this] { confirmCacheClear(); });
+    addButton("//btn_cache", [this] { askToClearCache(); });
 }
 
-void CSTitleScene::start() {
+void CSTitleScene::onTapStartButton() {
     if (!onTapStart) return;
     if (collaboration()->isInCollaborationTerm())
         collaboration()->playCollaboTitleVoice();
     else
-        ZutaUtils::Sound::playVoiceRandom({"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"});
+        ZutaUtils::Sound::playVoiceRandom({"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"});  // greetings
     notify(onTapStart);
 }
 
-void CSTitleScene::confirmCacheClear() {
+void CSTitleScene::askToClearCache() {
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo, game()->getWordParam().cache_clear_confirm);
     alert->onTapOkBtn = [this] {
         auto* packs = game()->getResourceDownloadSvc();

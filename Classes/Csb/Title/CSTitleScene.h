@@ -8,26 +8,26 @@ class CSTitleScene : public BaseCsb {
 public:
     CSTitleScene() : CSTitleScene("") {}
     bool init() override;
-    void show();         // plays the opening
-    void forceToShow();  // skips it
+    void show();         // plays the opening animation
+    void forceToShow();  // skips the opening animation
     void onEnterTransitionDidFinish() override;
 
     std::function<void()> onTapStart, onTapPlayOP, onTapSetting, onTapDataMigration, onStartCacheClear;
 
 protected:
-    explicit CSTitleScene(const std::string& prefix);  // the beginning of the names of its layouts
+    explicit CSTitleScene(const std::string& layoutPrefix);  // a collaboration's layouts have names with a prefix
     virtual bool canSkipOpening() const { return true; }
 
 private:
-    void showPanel();
-    void showStart();
-    void finishOpening();
-    void addBtnEvent();
-    void start();
-    void confirmCacheClear();
+    void showScreen();       // plays the second part of the opening
+    void showStartButton();  // plays the last part of the opening
+    void enableButtons();    // ends the opening
+    void addBtnEvent();      // connects the buttons
+    void onTapStartButton();
+    void askToClearCache();
 
     std::string _prefix;
     SimpleCsb *_picture = nullptr, *_start = nullptr;
-    int _openingSound = 0;  // 0 until it plays
-    bool _isShown = false;  // the opening is over
+    int _openingSound = 0;  // 0 before the sound plays
+    bool _isShown = false;  // the opening has ended or was skipped
 };

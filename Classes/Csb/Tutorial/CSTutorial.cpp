@@ -17,11 +17,12 @@ bool CSTutorial::init() {
     return true;
 }
 
+// The guide is one of the sub characters.
 void CSTutorial::addGuide() {
     const TutorialEntity& line = _lines.front();
     _guide = make<OutlineRealChara>(StoryCharaSeqDTO(line.chara_id + StoryCharaSeqDTO::lastOfParty, line.clothes));
     // The window is designed for guides of middle height. One of them is taller, and one is shorter.
-    constexpr int tallGuide = 1, shortGuide = 3;
+    constexpr int tallGuide = 1, shortGuide = 3;  // their ids
     if (line.chara_id == tallGuide) _guide->setY(-20);
     if (line.chara_id == shortGuide) _guide->setY(210);
     if (Node* tail = find(_guide->getCsb(), "//tail")) tail->setVisible(false);  // it would stick out of the window
@@ -38,10 +39,11 @@ void CSTutorial::showNextLine() {
     ReadingTime::begin(this);
 }
 
+// Called when the popup is open. Each tap shows the next line, once the player has had time to read the current one.
 void CSTutorial::addBtnEvent() {
     auto finish = [this] { hide([this] { notify(onFinish); }); };
-    if (_lines.empty()) {
-        scheduleOnce(this, "nothingToSay", finish);  // in the next frame
+    if (_lines.empty()) {  // the popup closes in the next frame
+        scheduleOnce(this, "nothingToSay", finish);
         return;
     }
     need<Widget>(getCsb(), "collision_BG")->onTouch([this, finish](Widget*, TouchPhase phase) {

@@ -7,7 +7,7 @@ class OutlineRealChara;
 // The tutorial's guide, who speaks to a new player line by line; each tap shows the next.
 class CSTutorial : public BasePopup {
 public:
-    // With `isAlternative`, the guide says each line's words2 instead of its words.
+    // Each line has two versions of its text. `isAlternative` chooses the second one, the column `words2`.
     explicit CSTutorial(std::vector<TutorialEntity> lines, bool isAlternative = false)
         : BasePopup("tutorial.csb"), _lines(std::move(lines)), _isAlternative(isAlternative) {}
     bool init() override;
@@ -18,11 +18,11 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void addGuide();
+    void addGuide();  // adds the character who speaks
     void showNextLine();
 
     std::vector<TutorialEntity> _lines;
-    std::size_t _next = 0;  // the index of the next line
+    std::size_t _next = 0;  // the index in `_lines` of the line that follows
     bool _isAlternative;
     OutlineRealChara* _guide = nullptr;
 };

@@ -22,19 +22,23 @@ void CSTutorialHand::turnUpsideDown() { setRotation(270); }
 
 void CSTutorialHand::playTapAnimation() {
     removeHoldIconIfNeeded();
-    _sparks->setDuration(0.5f);
-    auto sparkWhenFingerIsDown = [this] { fireAfterFrameCount(6, [this] { _sparks->restart(); }); };
-    playAnimation(tapAnimation, true, sparkWhenFingerIsDown);
+    constexpr float sparkSeconds = 0.5f;
+    constexpr int framesUntilFingerIsDown = 6;
+    _sparks->setDuration(sparkSeconds);
+    auto sparkWhenFingerIsDown = [this] {
+        fireAfterFrameCount(framesUntilFingerIsDown, [this] { _sparks->restart(); });
+    };
+    playAnimation(tapAnimation, /*loop=*/true, sparkWhenFingerIsDown);  // called at the end of each round
 }
 
-void CSTutorialHand::playDragAnimation(float duration, float wait, Vec2 distance) {
+void CSTutorialHand::playDragAnimation(float seconds, float secondsToWait, Vec2 distance) {
     constexpr float fingerSeconds = 0.5f;  // how long the finger takes to go down, and to lift
     removeHoldIconIfNeeded();
-    gotoStartFrameAndPause(fingerDownAnimation);  // still invisible in this frame; the actions begin in the next one
+    gotoStartFrameAndPause(fingerDownAnimation);  // the hand stays invisible until the actions below begin
     auto putDown = [this] { startDragAnimation(); };
     auto lift = [this] { stopDragAnimation(); };
-    run(repeatForever(sequence({place(position()), call(putDown), delay(fingerSeconds), delay(wait),
-                                moveBy(duration, distance), call(lift), delay(fingerSeconds)})));
+    run(repeatForever(sequence({place(position()), call(putDown), delay(fingerSeconds), delay(secondsToWait),
+                                moveBy(seconds, distance), call(lift), delay(fingerSeconds)})));
 }
 
 void CSTutorialHand::startDragAnimation() {
@@ -49,9 +53,9 @@ void CSTutorialHand::stopDragAnimation() {
     playAnimation(fingerUpAnimation);
 }
 
-void CSTutorialHand::playStrokeAnimation(float duration, Vec2 distance) {
+void CSTutorialHand::playStrokeAnimation(float seconds, Vec2 distance) {
     removeHoldIconIfNeeded();
-    run(repeatForever(sequence({moveBy(duration, distance), moveBy(duration, Vec2{} - distance)})));
+    run(repeatForever(sequence({moveBy(seconds, distance), moveBy(seconds, Vec2{} - distance)})));
 }
 
 void CSTutorialHand::showHoldIcon() {

@@ -6,28 +6,28 @@ namespace engine {
 class Particles;
 }
 
-// The tutorial's hand, which shows the player a gesture again and again: a tap, a drag or a stroke. The tip of its
-// finger is at the node's position, and the hand itself below it to the right.
+// The tutorial's hand, which shows the player a gesture again and again: a tap, a drag or a stroke. The node's position
+// is the tip of the finger; the rest of the hand is below it, to the right.
 class CSTutorialHand : public BaseCsb {
 public:
     CSTutorialHand() : BaseCsb("tutorial_hand.csb") {}
     bool init() override;
 
-    void turnOver();        // moves the hand to the left of the fingertip
-    void turnUpsideDown();  // moves the hand above the fingertip
+    void turnOver();        // mirrors the hand, so that it points to the right
+    void turnUpsideDown();  // turns the hand, so that it points down
 
     void playTapAnimation();
-    // Waits `wait` seconds, then drags from its current position by `distance` in `duration` seconds.
-    void playDragAnimation(float duration, float wait, engine::Vec2 distance);
-    void playStrokeAnimation(float duration, engine::Vec2 distance);  // moves there and back
+    // Puts the finger down, waits, and then drags by `distance` in `seconds`. Each repetition begins at the current
+    // position.
+    void playDragAnimation(float seconds, float secondsToWait, engine::Vec2 distance);
+    void playStrokeAnimation(float seconds, engine::Vec2 distance);  // moves to and fro, in `seconds` each way
 
-    // The icon tells the player to hold the finger down before moving it.
-    void showHoldIcon();
+    void showHoldIcon();  // tells the player to hold the finger down first
     void removeHoldIconIfNeeded();
 
 private:
-    void startDragAnimation();
-    void stopDragAnimation();
+    void startDragAnimation();  // puts the finger down
+    void stopDragAnimation();   // lifts the finger
 
     engine::Particles* _sparks = nullptr;
     SimpleCsb* _holdIcon = nullptr;
