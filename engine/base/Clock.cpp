@@ -6,18 +6,20 @@
 #include <mutex>
 #include <optional>
 #include <random>
-#include <utility>
 
 namespace engine {
 
 namespace {
-std::mutex mutex;                // workers read the clock too
-std::optional<double> heldTime;  // replaces the system's time after holdDeviceTime(); only step() advances it
-double shift = 0;                // what shiftDeviceTime() has added
-double userChange = 0;           // what setClockForward() has added
+std::mutex mutex;                // other threads also read the clock, and ask for seeds
+std::optional<double> heldTime;  // set by holdDeviceTime(): replaces the system's time, and only step() advances it
+double shift = 0;                // the seconds that shiftDeviceTime() has added
+double userChange = 0;           // the seconds that setClockForward() has added
 double lastBootTime = 0;         // without userChange; not updated while the time is held
-std::optional<std::mt19937> seeds, separateSeeds;  // none before seedRandom()
-thread_local bool isSeparate = false;
+
+// The two sequences from which randomSeed() takes its numbers, after seedRandom(). Until then both are empty, and each
+// number is truly random.
+std::optional<std::mt19937> seeds, separateSeeds;
+thread_local bool usesSeparateSeeds = false;  // true while this thread has a SeparateRandomness
 }  // namespace
 
 static double systemTime() {
@@ -41,9 +43,9 @@ void shiftDeviceTime(double seconds) {
     shift += seconds;
 }
 
-void holdDeviceTime(double at) {
+void holdDeviceTime(double time) {
     std::lock_guard lock(mutex);
-    heldTime = at;
+    heldTime = time;
     shift = 0;
 }
 
@@ -65,7 +67,7 @@ void advanceHeldClock(float seconds) {
 
 std::uint32_t randomSeed() {
     std::lock_guard lock(mutex);
-    auto& sequence = isSeparate ? separateSeeds : seeds;
+    auto& sequence = usesSeparateSeeds ? separateSeeds : seeds;
     return sequence ? static_cast<std::uint32_t>((*sequence)()) : std::random_device{}();
 }
 
@@ -75,7 +77,8 @@ void seedRandom(std::uint32_t seed) {
     separateSeeds.emplace(~seed);
 }
 
-SeparateRandomness::SeparateRandomness() : _wasSeparate(std::exchange(isSeparate, true)) {}
-SeparateRandomness::~SeparateRandomness() { isSeparate = _wasSeparate; }
+// Objects of this class may be nested: the outermost one switches back to the usual sequence.
+SeparateRandomness::SeparateRandomness() : _wasSeparate(usesSeparateSeeds) { usesSeparateSeeds = true; }
+SeparateRandomness::~SeparateRandomness() { usesSeparateSeeds = _wasSeparate; }
 
 }  // namespace engine

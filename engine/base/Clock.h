@@ -3,19 +3,20 @@
 
 namespace engine {
 
-// The device clock in seconds since 1970, with microseconds. Nothing else reads the system's clock. Tests and scripts
-// can shift it, or hold it so that only step() advances it.
+// The device's time in seconds since 1970, with microseconds. Always use this instead of the system's clock: tests and
+// scripts shift it, or hold it so that only step() advances it.
 double deviceTime();
 void shiftDeviceTime(double seconds);
-void holdDeviceTime(double at);
+void holdDeviceTime(double time);
 
-// A fresh seed from the system's randomness. After seedRandom() the sequence repeats exactly.
+// A random number, as the seed for a random generator. After seedRandom(), the numbers depend only on its `seed`: a
+// test that plays the same game twice then gets the same results.
 std::uint32_t randomSeed();
 void seedRandom(std::uint32_t seed);
 
 // While an object of this class exists, randomSeed() takes its numbers from a second sequence. Use it for what happens
-// by itself as time passes, such as blinks and visits: otherwise waiting longer would change the throws that follow
-// from a seed.
+// by itself as time passes, such as the blinking of eyes. Otherwise, after the same seedRandom(), a player who waits
+// longer would throw other dice.
 class SeparateRandomness {
 public:
     SeparateRandomness();

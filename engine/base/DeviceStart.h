@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// When the device was switched on, by the device's clock. When somebody sets that clock, this time changes by as much
-// as the clock does; otherwise it stays the same until the device restarts.
+// When the device was switched on, in the time of its clock. Until the device restarts, this only changes when somebody
+// sets the clock, and then by as many seconds as the clock: so it reveals a player who sets the clock forward.
 double deviceBootTime();
 void setClockForward(double seconds);  // for tests: acts as if the player had set the device's clock
 

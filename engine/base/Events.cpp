@@ -17,7 +17,7 @@ struct Listener {
     bool isActive = true;
 };
 
-// Never destroyed: objects that listen may outlive the statics.
+// Never destroyed: when the process ends, some objects that listen are destroyed later than static variables.
 auto& listenersByEvent = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Listener>>>;
 auto& eventByListener = *new std::unordered_map<unsigned, std::string>;  // the event's name, by listener id
 
@@ -42,13 +42,15 @@ EventListener::~EventListener() {
     if (event == eventByListener.end()) return;  // default-constructed, or moved from
     auto& listeners = listenersByEvent[event->second];
     auto entry = std::ranges::find(listeners, _id, [](auto& listener) { return listener->id; });
-    // The handler is destroyed last: it may own other listeners, whose destructors change the lists again.
+    // Keeps the handler until this function returns: it may own other listeners, whose destructors change the lists.
     std::shared_ptr<Listener> ended = std::move(*entry);
-    ended->isActive = false;  // a dispatch that is under way has a copy of the list
+    ended->isActive = false;  // else notifyAll(), which may be running with a copy of the list, would still call it
     listeners.erase(entry);
     eventByListener.erase(event);
 }
 
+// Calls all listeners of an event. `type` is the type of the payload: a listener that expects another one is not
+// called.
 void EventListener::notifyAll(const char* event, const std::type_info& type, const void* payload) {
     auto entry = listenersByEvent.find(event);
     if (entry == listenersByEvent.end()) return;

@@ -13,20 +13,20 @@ namespace engine {
 //     dispatchEvent(scoreChanged, 100);
 //
 // dispatchEvent() calls the listeners at once, in the order of their creation. The payload is valid only during the
-// call. Two declarations of one name must have the same payload: a listener that expects another one is not called, but
-// logged.
+// call. If an event is declared twice, both declarations must have the same payload type: a listener with another type
+// is not called, which is logged as an error.
 template <class Payload = void> struct Event {
     const char* name;
 };
 
-// Calls a handler for an event until the listener is destroyed. Creating and destroying listeners during a dispatch is
-// safe: a new one is first called for the next event, and a destroyed one is not called again.
+// Calls a handler for an event until the listener is destroyed. A handler may create and destroy listeners: a new
+// listener is first called for the next event, and a destroyed listener is not called any more.
 class [[nodiscard]] EventListener {
 public:
     using Handler = std::function<void(const void* payload)>;
 
     EventListener() = default;
-    // The handler takes the payload, or nothing.
+    // `handler` is a function of the payload, or one without parameters.
     template <class Payload, class Function>
     EventListener(Event<Payload> event, Function handler)
         : EventListener(event.name, typeid(Payload),

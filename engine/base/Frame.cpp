@@ -13,17 +13,17 @@ namespace engine {
 
 namespace {
 
-// The state that other threads use. Never destroyed: those threads may outlive the statics.
+// What other threads use, too. Never destroyed: when the process ends, they may run longer than static variables exist.
 struct Shared {
     std::mutex mutex;
     std::vector<std::function<void()>> posted;
     struct Delayed {
-        double time;  // when it is due, in game time
+        double time;  // the game time at which the function is called
         std::function<void()> function;
     };
-    std::vector<Delayed> delayed;  // by time
+    std::vector<Delayed> delayed;  // sorted by time
     double gameTime = 0;
-    int outstanding = 0;  // how many Outstanding objects exist
+    int outstanding = 0;  // how many OutstandingWork objects exist
     std::condition_variable nothingOutstanding;
 };
 Shared& shared = *new Shared;
@@ -34,20 +34,22 @@ float interval = 1 / 60.f;
 unsigned frame = 0;
 double frameStart = 0, secondsSinceLast = 0;
 std::function<void()> drawer;
-thread_local bool isFrameWorking = false;     // on the main thread, from the start of a frame until runFrameEnd()
-std::vector<std::function<void()>> frameEnd;  // from runAtFrameEnd()
+thread_local bool isFrameRunning = false;  // true on the main thread, from the start of a frame until runFrameEnd()
+std::vector<std::function<void()>> frameEndFunctions;  // what runAtFrameEnd() has received in this frame
 
+// Called before each frame of a test or script. No game time passes while an answer or a background job is outstanding:
+// otherwise the same script would play differently on a slower machine.
 void waitForOutstanding() {
-    static bool gaveUp = false;  // then later frames do not wait either, until the late work has ended
+    static bool hasTimedOut = false;  // after a timeout, later frames do not wait again until the late work has ended
     std::unique_lock lock(shared.mutex);
-    if (shared.outstanding == 0) gaveUp = false;
-    if (gaveUp) return;
-    // Longer than a request takes by its own limits, even on a busy machine. The error ends the script or the test.
-    constexpr std::chrono::seconds patience(120);
-    gaveUp = !shared.nothingOutstanding.wait_for(lock, patience, [] { return shared.outstanding == 0; });
-    if (gaveUp) logError("An answer did not come in %d seconds", static_cast<int>(patience.count()));
+    if (shared.outstanding == 0) hasTimedOut = false;
+    if (hasTimedOut) return;
+    constexpr std::chrono::seconds timeout(120);  // longer than any request takes, even on a busy machine
+    hasTimedOut = !shared.nothingOutstanding.wait_for(lock, timeout, [] { return shared.outstanding == 0; });
+    if (hasTimedOut) logError("An answer did not come in %d seconds", static_cast<int>(timeout.count()));
 }
 
+// Advances the game time, and moves all functions to `due` that have to be called in this frame.
 void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     std::lock_guard lock(shared.mutex);
     shared.gameTime += seconds;
@@ -59,23 +61,27 @@ void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     }
 }
 
+// Calls the functions that post() and postAfter() have received, as far as they are due.
 void runPosted(float seconds) {
-    static std::vector<std::function<void()>> due;  // static, so that a frame without posts allocates no memory
+    static std::vector<std::function<void()>> due;  // static, since it keeps its memory from frame to frame
     moveDueFunctions(due, seconds);
     for (auto& function : due) {
         function();
-        function = nullptr;  // releases what it holds before the next one runs
+        function = nullptr;  // destroys the objects that the function owns, before the next function runs
     }
     due.clear();
 }
 
+// Calls the functions that runAtFrameEnd() has received.
 void runFrameEnd() {
-    isFrameWorking = false;  // first, since what these functions do must not wait for another end
-    for (auto& function : std::exchange(frameEnd, {})) function();
+    // From now on, runAtFrameEnd() returns false. It would otherwise store functions that nobody calls in this frame.
+    isFrameRunning = false;
+    for (auto& function : std::exchange(frameEndFunctions, {})) function();
 }
 
 }  // namespace
 
+// Runs one frame of the game, in which `seconds` of game time pass.
 void step(float seconds) {
     if (!isLoopRunning) return;
     if (isStepped) waitForOutstanding();
@@ -84,7 +90,7 @@ void step(float seconds) {
     const double now = deviceTime();
     secondsSinceLast = now - frameStart;
     frameStart = now;
-    isFrameWorking = true;
+    isFrameRunning = true;
     runPosted(seconds);
     deliverTouches();
     if (!isPaused) stepActions(seconds);
@@ -96,8 +102,8 @@ void step(float seconds) {
 }
 
 bool runAtFrameEnd(std::function<void()> function) {
-    if (isFrameWorking) frameEnd.push_back(std::move(function));
-    return isFrameWorking;
+    if (isFrameRunning) frameEndFunctions.push_back(std::move(function));
+    return isFrameRunning;
 }
 
 unsigned frameNumber() { return frame; }
@@ -125,14 +131,14 @@ void postAfter(double seconds, std::function<void()> function) {
     shared.delayed.insert(later, {time, std::move(function)});
 }
 
-Outstanding::Outstanding() {
+OutstandingWork::OutstandingWork() {
     std::lock_guard lock(shared.mutex);
     ++shared.outstanding;
 }
 
-Outstanding::Outstanding(const Outstanding&) : Outstanding() {}
+OutstandingWork::OutstandingWork(const OutstandingWork&) : OutstandingWork() {}
 
-Outstanding::~Outstanding() {
+OutstandingWork::~OutstandingWork() {
     std::lock_guard lock(shared.mutex);
     --shared.outstanding;
     if (shared.outstanding == 0) shared.nothingOutstanding.notify_all();

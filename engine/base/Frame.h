@@ -7,23 +7,23 @@
 namespace engine {
 
 // ---- The frame ----
-// Runs one frame; nothing else advances game time. In order: posted functions and answers, touches, actions and
-// timelines, timers and updates, a change of scene, drawing, the release pool.
+// Runs one frame. Only this makes game time pass. The order is: posted functions and answers from servers, touches,
+// actions and timelines, timers, a change of scene, drawing. Last, autoreleased objects are released.
 void step(float seconds);
-unsigned frameNumber();          // the frame that is running, or ran last
-double secondsSinceLastFrame();  // by the device clock; step() may have been given less
+unsigned frameNumber();          // counts the frames since the start; between two frames, the last one's number
+double secondsSinceLastFrame();  // by the device clock; after a slow frame, game time advances by less
 
-// Runs `function` when the running frame has done its work, just before it is drawn. Returns false, and ignores it,
-// outside of a frame and on other threads.
+// Calls `function` at the end of the present frame, just before it is drawn. Returns false, and does not call it, when
+// no frame is running, or on another thread than the main one.
 bool runAtFrameEnd(std::function<void()> function);
 
-// In a stepped run (tests and scripts) step() waits for Outstanding work, and only requested pictures are drawn. A run
-// in a window is not stepped: it follows the real clock.
+// In a stepped run (tests and scripts) step() waits for all OutstandingWork, and only requested pictures are drawn. A
+// run in a window is not stepped: it follows the real clock.
 void setStepped(bool isStepped);
-// Sets the function that draws each frame. Only a visible run sets one.
+// Sets the function that draws each frame. Only a run in a window has one.
 void setFrameDrawer(std::function<void()> draw);
 
-// The frame length in seconds that the window's loop aims at; 1/60 by default.
+// How long a frame should take in a window, in seconds; 1/60 by default.
 float frameInterval();
 void setFrameInterval(float seconds);
 
@@ -42,25 +42,26 @@ void post(std::function<void()> function);
 // Runs `function` after `seconds` of game time. It cannot be cancelled. Callable from any thread.
 void postAfter(double seconds, std::function<void()> function);
 
-// Marks work in progress outside the main thread: an HTTP request, a worker job or a Java call. While one exists, a
-// stepped run waits instead of advancing; after two real minutes it logs an error and goes on. Any thread may hold one;
-// keep it until the result has been posted.
-class Outstanding {
+// Marks work in progress outside the main thread: an HTTP request, a background job or a Java call. While an object of
+// this class exists, a stepped run waits; after two real minutes it logs an error and continues. Any thread may own the
+// object. Keep it until the work's result has been passed to post().
+class OutstandingWork {
 public:
-    Outstanding();
-    Outstanding(const Outstanding&);
-    Outstanding& operator=(const Outstanding&) { return *this; }
-    ~Outstanding();
+    OutstandingWork();
+    OutstandingWork(const OutstandingWork&);
+    OutstandingWork& operator=(const OutstandingWork&) { return *this; }
+    ~OutstandingWork();
 };
 
 // ---- Timers ----
-// A timer belongs to a Ref and ends with it. A node's timers run while it is in the running scene. Scheduling a key
-// again replaces its pending timer. The function receives the seconds since its last call.
+// A timer belongs to a Ref, its target, and ends when the target is destroyed. A node's timers run while the node is in
+// the running scene. A target has one timer for each key: scheduling the key again replaces the timer. The function
+// receives the seconds since its last call.
 using TimerFunction = std::function<void(float)>;
 inline constexpr int forever = INT_MAX;
 
-// interval 0: every frame. The first call comes after one interval, or after `delay` when that is given; `repeat`
-// further calls follow it.
+// Calls the function every `interval` seconds; 0 means in every frame. The first call comes after one interval, or
+// after `delay` seconds if `delay` is not negative. `repeat` further calls follow.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval = 0, int repeat = forever,
               float delay = -1);
 // Calls the function after `delay` seconds, or in the next frame. The timer is removed before the call, so the function

@@ -9,7 +9,7 @@ void stepActions(float seconds);
 void stepTimers(float seconds);
 void switchScenes();
 
-// Implemented by Frame.cpp for the other modules: whether a player is watching, so that no frame may take long.
+// Whether a player is watching: then no frame may take long. Unlike the functions above, this one is in Frame.cpp.
 bool isEveryFrameDrawn();
 
 }  // namespace engine

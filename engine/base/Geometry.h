@@ -58,7 +58,7 @@ struct Color {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
 
     bool operator==(const Color&) const = default;
-    // Multiplies the channels: one colour tinted by the other.
+    // This colour, tinted by the other one: each channel is multiplied.
     Color operator*(Color o) const { return {times(r, o.r), times(g, o.g), times(b, o.b), times(a, o.a)}; }
     static constexpr Color fromFloats(float r, float g, float b, float a = 1) {
         return {byte(r), byte(g), byte(b), byte(a)};
@@ -78,7 +78,7 @@ struct Transform {
     Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     // The axis-aligned bounding box of the transformed rectangle.
     Rect apply(const Rect& r) const;
-    // First `inner`, then this.
+    // A transform that applies `inner` first, and this transform to the result.
     Transform operator*(const Transform& inner) const {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};

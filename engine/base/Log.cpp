@@ -17,7 +17,8 @@ auto& listener = *new std::function<void(LogLevel, const std::string&)>;
 auto& expected = *new std::vector<std::string>;
 auto& unexpected = *new std::string;
 
-// Strikes the error off the list of expected ones, or else remembers it for takeUnexpectedError().
+// Called for each logged error. Removes an expected error from the list of those that are still to come, and stores an
+// unexpected one for takeUnexpectedError().
 void compareWithExpected(const std::string& error) {
     auto part = std::ranges::find_if(expected, [&](auto& text) { return error.find(text) != error.npos; });
     if (part != expected.end())

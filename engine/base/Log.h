@@ -7,19 +7,19 @@ namespace engine {
 
 enum class LogLevel { Info, Warning, Error };
 
-// These functions write one line to the log. An error means something that a developer has to fix: it fails any test or
-// script that did not expect it. An info is a note for developers, which the terminal shows only while isDebugging().
+// These functions write one line to the log. Log an error only for what a developer has to fix: tests and scripts fail
+// when an error is logged that they did not expect. The terminal shows infos only if isDebugging().
 [[gnu::format(printf, 1, 2)]] void logInfo(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void logWarning(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void logError(const char* format, ...);
-// Logs an error with the caller's source location, for a failed check after which the code carries on.
+// Logs the caller's file, function and line as an error. For a failed check after which the game continues.
 void logAssert(const std::source_location& check = std::source_location::current());
 
-// The listener receives every line, on the thread that logs it. While there is one, errors are not compared with the
-// expected ones (see below).
+// Sets a function that receives every logged line, on the thread that logs it. While it is set, logged errors do not
+// make tests and scripts fail.
 void setLogListener(std::function<void(LogLevel, const std::string&)> listener);
 
-// Whether a developer wants to see more than a player: GAME_DEBUG=1 in the environment.
+// Whether the environment has GAME_DEBUG=1: then the game logs more, and shows the developer's menu.
 bool isDebugging();
 
 // ---- For the driver and the tests ----
@@ -27,7 +27,7 @@ bool isDebugging();
 void expectError(const std::string& part);
 // The first error line since the last call that was not expected; "" when there was none.
 std::string takeUnexpectedError();
-// An expected error that has not been logged; "" when there is none. After the call no error is expected any more.
+// An expected error that has not been logged; "" when there is none. Also clears the list of expected errors.
 std::string takeMissingError();
 
 }  // namespace engine

@@ -13,7 +13,7 @@ public:
     Ref(const Ref&) = delete;
     Ref& operator=(const Ref&) = delete;
     virtual ~Ref();
-    // The second half of the construction, which may fail; see make().
+    // The part of the construction that may fail. make() calls it after the constructor, and returns null if it fails.
     virtual bool init() { return true; }
 
     void retain() { ++_owners; }
@@ -25,7 +25,8 @@ public:
     // Whether this object's timers run. A node's timers run while it is in the running scene.
     virtual bool isTicking() const { return true; }
 
-    // A token that expires with this object.
+    // A pointer that expires when this object is destroyed, so that a callback can check whether the object still
+    // exists.
     std::weak_ptr<void> lifeToken();
 
 protected:
@@ -81,14 +82,16 @@ template <class T, class... Args> T* make(Args&&... args) {
     return object;
 }
 
-// Wraps `function` so that it does nothing once `owner` is destroyed. For callbacks that only refresh a screen.
+// Wraps `function` so that it does nothing once `owner` is destroyed. For callbacks that only refresh a screen, and may
+// come when the screen is gone.
 template <class Function> auto whileAlive(Ref* owner, Function function) {
     return [life = owner->lifeToken(), function = std::move(function)](auto&&... args) {
         if (!life.expired()) function(std::forward<decltype(args)>(args)...);
     };
 }
 
-// Calls `callback` unless it is empty. It runs from a copy, so it may replace itself or destroy its owner.
+// Calls `callback` unless it is empty. It takes a copy of the callback, which may thus be replaced or destroyed during
+// the call.
 template <class Function, class... Args> void notify(Function callback, Args&&... args) {
     if (callback) callback(std::forward<Args>(args)...);
 }

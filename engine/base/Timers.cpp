@@ -13,12 +13,12 @@ struct Timer {
     Ref* target;
     std::string key;
     TimerFunction function;
-    double interval;      // 0: every frame
-    double untilNext;     // the seconds from the last call to the next one
-    double elapsed = 0;   // the seconds since the last call
-    int repeats;          // how many calls follow the next one; `forever`: no end
-    unsigned startFrame;  // the frame in which it was scheduled; time counts from the next frame
-    bool pending = true;  // false once it has ended; it is then removed after the frame
+    double interval = 0;      // the seconds between two calls; 0: one call in each frame
+    double untilNext = 0;     // the seconds from the last call to the next one
+    double elapsed = 0;       // the seconds since the last call
+    int repeats = 0;          // how many calls follow the next one; or `forever`
+    unsigned startFrame = 0;  // the frame in which the timer was scheduled; its time counts from the next frame on
+    bool pending = true;      // false when the timer has ended; step() then removes it
 };
 
 // All timers, in the order in which they were scheduled.
@@ -49,7 +49,7 @@ public:
     }
 
     void step(float seconds) {
-        const std::size_t count = _timers.size();  // the functions may schedule more, which run from the next frame on
+        const std::size_t count = _timers.size();  // without the timers that are scheduled during this loop
         for (std::size_t i = 0; i < count; ++i) {
             std::shared_ptr<Timer> timer = _timers[i];
             const bool isNew = timer->startFrame == frameNumber();
@@ -61,16 +61,17 @@ public:
 private:
     void removeEnded() {
         auto hasEnded = [](const std::shared_ptr<Timer>& timer) { return !timer->pending; };
-        // Destroyed only after the list is in order again: what their functions own may have timers, too.
+        // Keeps the ended timers until _timers is complete again. To destroy them can destroy objects that their
+        // functions own, and these objects may have timers, too.
         std::vector<std::shared_ptr<Timer>> ended;
         std::ranges::copy_if(_timers, std::back_inserter(ended), hasEnded);
         std::erase_if(_timers, hasEnded);
     }
 
     static void advance(Timer& timer, float seconds) {
-        constexpr double rounding = 1e-5;  // else a timer of one second could be due only after 61 frames of 1/60 s
+        constexpr double rounding = 1e-5;  // without it, a timer of one second could take 61 frames of 1/60 s
         const bool isEachFrame = timer.interval <= 0;
-        RefPtr<Ref> target = timer.target;  // keeps it alive during the calls
+        RefPtr<Ref> target = timer.target;  // keeps the target alive during the calls
         timer.elapsed += seconds;
         while (timer.pending && timer.elapsed + rounding >= timer.untilNext) {
             const double sinceLastCall = isEachFrame ? timer.elapsed : timer.untilNext;
@@ -81,15 +82,9 @@ private:
                 timer.pending = false;  // before the call, so that the function may schedule the key again
             else if (timer.repeats != forever)
                 --timer.repeats;
-            call(timer, static_cast<float>(sinceLastCall));
+            if (timer.function) timer.function(static_cast<float>(sinceLastCall));
             if (isEachFrame) break;
         }
-    }
-
-    static void call(Timer& timer, float seconds) {
-        TimerFunction function = std::move(timer.function);
-        if (function) function(seconds);
-        timer.function = std::move(function);
     }
 
     std::vector<std::shared_ptr<Timer>> _timers;
@@ -102,9 +97,12 @@ Timers& timers = *new Timers;
 void stepTimers(float seconds) { timers.step(seconds); }
 
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval, int repeat, float delay) {
-    const double untilFirst = delay < 0 ? interval : delay;
-    timers.add(std::make_shared<Timer>(
-        Timer{target, key, std::move(function), interval, untilFirst, 0, repeat, frameNumber()}));
+    Timer timer{.target = target, .key = key, .function = std::move(function)};
+    timer.interval = interval;
+    timer.untilNext = delay < 0 ? interval : delay;
+    timer.repeats = repeat;
+    timer.startFrame = frameNumber();
+    timers.add(std::make_shared<Timer>(std::move(timer)));
 }
 
 void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function) {

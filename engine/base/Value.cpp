@@ -19,29 +19,27 @@ int Value::asInt() const {
 }
 
 double Value::asDouble() const {
-    return std::visit(
-        []<class T>(const T& value) -> double {
-            if constexpr (std::is_arithmetic_v<T>)
-                return static_cast<double>(value);
-            else if constexpr (std::is_same_v<T, std::string>)
-                return std::strtod(value.c_str(), nullptr);
-            else
-                return 0;
-        },
-        _value);
+    if (auto* text = std::get_if<std::string>(&_value)) return std::strtod(text->c_str(), nullptr);
+    if (auto* value = std::get_if<bool>(&_value)) return *value ? 1 : 0;
+    if (auto* value = std::get_if<int>(&_value)) return *value;
+    if (auto* value = std::get_if<float>(&_value)) return *value;
+    if (auto* value = std::get_if<double>(&_value)) return *value;
+    return 0;
+}
+
+static std::string toText(double number, int significantDigits) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.*g", significantDigits, number);
+    return text;
 }
 
 std::string Value::asText() const {
-    auto write = [](double number, int digits) {
-        char text[32];
-        std::snprintf(text, sizeof text, "%.*g", digits, number);
-        return std::string(text);
-    };
+    constexpr int digitsOfFloat = 7, digitsOfDouble = 15;  // as many as the types hold
     if (auto* text = std::get_if<std::string>(&_value)) return *text;
     if (auto* value = std::get_if<bool>(&_value)) return *value ? "true" : "false";
     if (auto* value = std::get_if<int>(&_value)) return std::to_string(*value);
-    if (auto* value = std::get_if<float>(&_value)) return write(*value, 7);
-    if (auto* value = std::get_if<double>(&_value)) return write(*value, 15);
+    if (auto* value = std::get_if<float>(&_value)) return toText(*value, digitsOfFloat);
+    if (auto* value = std::get_if<double>(&_value)) return toText(*value, digitsOfDouble);
     return "";
 }
 

@@ -12,7 +12,8 @@ namespace {
 
 class Worker {
 public:
-    // Jobs use OpenSSL. Initialising it first makes its clean-up at exit run after this thread has ended.
+    // Jobs use OpenSSL, which frees its memory when the process exits. Since it is initialised here, it does so only
+    // after the destructor has ended the thread.
     Worker() { OPENSSL_init_crypto(0, nullptr); }
 
     void add(std::function<void()> work) {
@@ -24,7 +25,7 @@ public:
 private:
     struct Job {
         std::function<void()> work;
-        Outstanding outstanding;  // a stepped run waits until the job is destroyed
+        OutstandingWork outstanding;  // a stepped run waits until the job is destroyed
     };
 
     void run(const std::stop_token& stop) {

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Runs long jobs (hashing, unpacking, encoding) on a background thread, one at a time and in order. A job delivers its
-// result with post(); a stepped run waits for it.
+// Runs a long job, such as unpacking a file, on the background thread: one job at a time, in order. The job passes its
+// result to post(). Tests and scripts wait for the job.
 void runInBackground(std::function<void()> work);
 
 }  // namespace engine

@@ -9,19 +9,22 @@ namespace engine {
 
 static constexpr char base64Digits[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
+// Base64 writes three bytes as four digits of six bits each. The last group may have only one or two bytes, which need
+// two or three digits; "=" then takes the place of the others.
 std::string toBase64(std::span<const std::uint8_t> bytes) {
     std::string text;
     text.reserve((bytes.size() + 2) / 3 * 4);
     for (std::size_t start = 0; start < bytes.size(); start += 3) {
-        // Three bytes make four digits of six bits. At the end there may be only one or two bytes.
-        const std::size_t count = std::min<std::size_t>(3, bytes.size() - start);
+        const std::size_t byteCount = std::min<std::size_t>(3, bytes.size() - start);
+        const std::size_t digitCount = byteCount + 1;
         std::uint32_t group = 0;
-        for (std::size_t i = 0; i < 3; ++i) group = group << 8 | (i < count ? bytes[start + i] : 0);
-        for (std::size_t i = 0; i < 4; ++i) text += i <= count ? base64Digits[group >> (18 - 6 * i) & 63] : '=';
+        for (std::size_t i = 0; i < 3; ++i) group = group << 8 | (i < byteCount ? bytes[start + i] : 0);
+        for (std::size_t i = 0; i < 4; ++i) text += i < digitCount ? base64Digits[group >> (18 - 6 * i) & 63] : '=';
     }
     return text;
 }
 
+// Returns nullopt if the text is not Base64. Spaces and line breaks may stand anywhere.
 std::optional<Bytes> fromBase64(const std::string& text) {
     static const auto valueOfDigit = [] {
         std::array<std::int8_t, 256> table;
@@ -36,11 +39,10 @@ std::optional<Bytes> fromBase64(const std::string& text) {
     for (char letter : text) {
         if (letter == ' ' || letter == '\n' || letter == '\r' || letter == '\t') continue;
         const bool isPadding = letter == '=';
-        const int value = isPadding ? 0 : valueOfDigit[static_cast<std::uint8_t>(letter)];
-        const bool isAfterPadding = !isPadding && padding > 0;
-        if (value < 0 || isAfterPadding) return {};
         if (isPadding) ++padding;
-        if (padding > 2) return {};
+        const int value = isPadding ? 0 : valueOfDigit[static_cast<std::uint8_t>(letter)];
+        const bool isDigitAfterPadding = !isPadding && padding > 0;
+        if (value < 0 || isDigitAfterPadding || padding > 2) return {};
         group = group << 6 | static_cast<std::uint32_t>(value);
         ++digits;
         if (digits % 4 == 0)
@@ -69,51 +71,60 @@ std::string toPercent(const std::string& text, const std::string& keep) {
 
 // ---- Unicode ----
 
-static constexpr char32_t replacementCharacter = 0xFFFD;  // stands for what cannot be decoded
+static constexpr char32_t replacementCharacter = 0xFFFD;  // the result for bytes that cannot be decoded
 
 // UTF-16 writes a character above U+FFFF as a pair of surrogates, a high and a low one, with ten bits each.
 static bool isSurrogate(char32_t code) { return code >= 0xD800 && code < 0xE000; }
 static bool isHighSurrogate(char32_t code) { return code >= 0xD800 && code < 0xDC00; }
 static bool isLowSurrogate(char32_t code) { return code >= 0xDC00 && code < 0xE000; }
 
-char32_t nextLetter(std::string_view text, std::size_t& at) {
+// In UTF-8, the first byte of a character tells how many bytes follow it. Each of those has six bits of the character.
+char32_t nextLetter(std::string_view text, std::size_t& position) {
     auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<std::uint8_t>(text[i]) : 0u; };
-    const std::uint32_t first = byte(at);
-    ++at;
-    if (first < 0x80) return first;  // ASCII
-    if (first < 0xC2 || first > 0xF4) return replacementCharacter;
+    const std::uint32_t first = byte(position);
+    ++position;
+    const bool isAscii = first < 0x80;
+    if (isAscii) return first;
+    const bool beginsCharacter = first >= 0xC2 && first <= 0xF4;
+    if (!beginsCharacter) return replacementCharacter;
     int followingBytes = 1;
     if (first >= 0xE0) followingBytes = 2;
     if (first >= 0xF0) followingBytes = 3;
 
     char32_t letter = first & (0x3F >> followingBytes);
     for (int i = 0; i < followingBytes; ++i) {
-        const bool isFollowingByte = (byte(at) & 0xC0) == 0x80;
+        const bool isFollowingByte = (byte(position) & 0xC0) == 0x80;
         if (!isFollowingByte) return replacementCharacter;
-        letter = letter << 6 | (byte(at) & 0x3F);
-        ++at;
+        letter = letter << 6 | (byte(position) & 0x3F);
+        ++position;
     }
-    constexpr char32_t smallest[] = {0, 0x80, 0x800, 0x10000};  // by the number of following bytes
-    const bool isTooLong = letter < smallest[followingBytes];   // fewer bytes would have done
-    return isTooLong || letter > 0x10FFFF || isSurrogate(letter) ? replacementCharacter : letter;
+    constexpr char32_t smallestLetters[] = {0, 0x80, 0x800, 0x10000};  // by the number of following bytes
+    constexpr char32_t largestLetter = 0x10FFFF;
+    const bool hasTooManyBytes = letter < smallestLetters[followingBytes];
+    const bool isValid = !hasTooManyBytes && letter <= largestLetter && !isSurrogate(letter);
+    return isValid ? letter : replacementCharacter;
 }
 
 std::u16string toUtf16(const std::string& text) {
     std::u16string result;
     result.reserve(text.size());
-    std::size_t at = 0;
-    while (at < text.size()) {
-        const char32_t letter = nextLetter(text, at);
-        if (letter < 0x10000) {
-            result += static_cast<char16_t>(letter);
+    std::size_t position = 0;
+    while (position < text.size()) {
+        const char32_t letter = nextLetter(text, position);
+        const bool needsPair = letter >= 0x10000;
+        if (needsPair) {
+            const char32_t bits = letter - 0x10000;  // the twenty bits that a pair of surrogates holds
+            result += static_cast<char16_t>(0xD800 + (bits >> 10));
+            result += static_cast<char16_t>(0xDC00 + (bits & 0x3FF));
         } else {
-            result += static_cast<char16_t>(0xD800 + ((letter - 0x10000) >> 10));
-            result += static_cast<char16_t>(0xDC00 + (letter & 0x3FF));
+            result += static_cast<char16_t>(letter);
         }
     }
     return result;
 }
 
+// UTF-8 writes a character as one to four bytes. The first one tells how many follow; each of those has six bits of the
+// character.
 static void appendUtf8(std::string& text, char32_t letter) {
     if (letter < 0x80) {
         text += static_cast<char>(letter);
@@ -132,7 +143,8 @@ std::string toUtf8(const std::u16string& text) {
     result.reserve(text.size() * 3);
     for (std::size_t i = 0; i < text.size(); ++i) {
         const char32_t code = text[i], next = i + 1 < text.size() ? text[i + 1] : 0;
-        if (isHighSurrogate(code) && isLowSurrogate(next)) {
+        const bool isPair = isHighSurrogate(code) && isLowSurrogate(next);  // two codes that make one character
+        if (isPair) {
             appendUtf8(result, 0x10000 + ((code & 0x3FF) << 10) + (next & 0x3FF));
             ++i;
         } else {

@@ -35,9 +35,10 @@ struct Places {
     std::string writable, assets = absolute(".");
     std::vector<std::string> searchPaths = {""};
     std::vector<std::string> folders = {assets};  // the search paths as absolute folders
-    // Two caches. Missing files are not cached: they may appear later.
-    std::unordered_map<std::string, std::string> fullPaths;           // by file name
-    std::unordered_map<std::string, std::set<std::string>> contents;  // the entries of each folder that was searched
+    // The path at which each file was found, by the name under which it was looked up. A missing file has no entry: it
+    // may be added later.
+    std::unordered_map<std::string, std::string> fullPaths;
+    std::unordered_map<std::string, std::set<std::string>> contents;  // the names in each folder, once it was searched
 };
 Places& places = *new Places;
 
@@ -52,7 +53,7 @@ bool isFile(const std::string& path) {
 
 // ---- Search, for callers that have locked places.mutex ----
 
-// Called when the search paths or the asset path have changed.
+// Called when the search paths or the asset path have changed: a file may then be found elsewhere.
 void updateFolders() {
     places.fullPaths.clear();
     places.folders.clear();
@@ -69,15 +70,15 @@ std::vector<std::string> entriesIn(const std::string& folder, IsWanted isWanted 
     return names;
 }
 
-// Whether the parent folder's contents are known, and this folder is not among them.
+// Whether an earlier search has read the names in the parent folder, and this folder is not among them.
 bool isKnownToBeMissing(const std::string& folder) {
-    const fs::path path = folder.substr(0, folder.size() - 1);
+    const fs::path path = folder.substr(0, folder.size() - 1);  // without the slash at its end
     const auto parent = places.contents.find(withSlash(path.parent_path()));
     return parent != places.contents.end() && !parent->second.contains(path.filename());
 }
 
-// Like isFile(), but reads each folder only once, and so misses a file that was added later. There are many folders,
-// and most have few of the files: to ask the system for each of them would take longer.
+// A faster isFile() for the search in many folders, most of which do not have the file. It reads the names in each
+// folder only once, and so misses a file that was added later.
 bool isKnownFile(const std::string& path) {
     const std::size_t nameStart = path.rfind('/') + 1;
     const std::string folder = path.substr(0, nameStart);
@@ -88,7 +89,7 @@ bool isKnownFile(const std::string& path) {
     return names.contains(path.substr(nameStart)) && isFile(path);
 }
 
-// The path in the first of the folders that has the file, or "".
+// The full path of the file in the first search path that has it; "" when none has it.
 std::string findInFolders(const std::string& file, bool (*exists)(const std::string& path)) {
     for (auto& folder : places.folders)
         if (exists(folder + file)) return folder + file;
@@ -97,8 +98,9 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 
 // ---- Helpers that need no lock ----
 
-// Clears the caches if the path is on a search path: writing or removing a file may change which folder has it first.
-void updateCaches(const std::string& path) {
+// Called when the file or folder was written, moved or removed. If it is on a search path, clears what earlier searches
+// have stored: the file may now be found in another folder.
+void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
     const bool isSearched = std::ranges::any_of(places.folders, [&](const std::string& folder) {
         return path.starts_with(folder) || folder.starts_with(withSlash(path));
@@ -108,14 +110,14 @@ void updateCaches(const std::string& path) {
     places.contents.clear();
 }
 
-// The default writable folder: a temporary one that is removed at exit.
+// The writable folder of a run that has set none, such as a test: a temporary folder that is removed at exit.
 std::string folderUntilExit() {
     static const std::string folder = makeTemporaryFolder();
     std::atexit([] { removeFolder(folder); });
     return folder + "/";
 }
 
-// An open file or folder, which is closed at the end of the scope. It is below 0 if it could not be opened.
+// The system's number for an open file or folder, which the destructor closes; below 0 if it could not be opened.
 class Descriptor {
 public:
     explicit Descriptor(int number) : _number(number) {}
@@ -230,12 +232,13 @@ void setScrambleKey(std::uint8_t key) { scrambleKey = key; }
 // ---- Writing ----
 
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes) {
+    constexpr mode_t readableByAll = 0644;     // mkostemp() lets only the owner read the file
     std::string temporary = path + ".XXXXXX";  // mkostemp() replaces the X's
     bool isWritten = false;
     {
         Descriptor file(mkostemp(temporary.data(), O_CLOEXEC));
         if (file < 0) return false;
-        isWritten = writeAll(file, bytes) && fchmod(file, 0644) == 0 && fsync(file) == 0;
+        isWritten = writeAll(file, bytes) && fchmod(file, readableByAll) == 0 && fsync(file) == 0;
     }
     if (isWritten && moveFile(temporary, path)) return true;
     ::unlink(temporary.c_str());
@@ -248,7 +251,7 @@ bool writeFile(const std::string& path, const std::string& text) {
 
 bool removeFile(const std::string& path) {
     const bool isRemoved = ::unlink(path.c_str()) == 0;
-    updateCaches(path);
+    clearCachesFor(path);
     return isRemoved;
 }
 
@@ -257,13 +260,13 @@ bool moveFile(const std::string& from, const std::string& to) {
     const bool isOtherFileSystem = !isMoved && errno == EXDEV;
     if (isMoved) {
         const Descriptor folder = openFolder(fs::path(to).parent_path());
-        if (folder >= 0) fsync(folder);  // until then, a power cut undoes the change
-    } else if (isOtherFileSystem) {
+        if (folder >= 0) fsync(folder);  // waits for the disk: otherwise a power cut could undo the change
+    } else if (isOtherFileSystem) {      // rename() cannot do that, so the file is copied
         std::optional<Bytes> bytes = readPlainFile(fs::absolute(from).string());
         isMoved = bytes && writeFile(to, *bytes) && ::unlink(from.c_str()) == 0;
     }
-    updateCaches(from);
-    updateCaches(to);
+    clearCachesFor(from);
+    clearCachesFor(to);
     return isMoved;
 }
 
@@ -294,11 +297,11 @@ bool makeFolder(const std::string& path) {
 bool removeFolder(const std::string& path) {
     std::error_code error;
     fs::remove_all(path, error);
-    updateCaches(path);
+    clearCachesFor(path);
     return !error;
 }
 
-// Waits once, for the whole file system. To wait for each file takes thirty times as long.
+// Waits for the whole file system at once: to wait for each file of the folder takes thirty times as long.
 bool syncFolder(const std::string& path) {
     const Descriptor folder = openFolder(path);
     return folder >= 0 && syncfs(folder) == 0;

@@ -15,22 +15,22 @@ const std::string& writablePath();
 void setWritablePath(const std::string& folder);
 // Sets the folder of the files that come with the game; relative search paths start there.
 void setAssetPath(const std::string& folder);
-// The folders in which a file is looked up; the first one that has it wins. The folders need not exist.
+// The folders in which a file is looked up: the first folder that has the file is used. They need not exist.
 const std::vector<std::string>& searchPaths();
 void setSearchPaths(std::vector<std::string> folders);
 void addSearchPath(const std::string& folder);
-std::string fullPath(const std::string& file);  // "" when no folder has it
+std::string fullPath(const std::string& file);  // "" when no search path has the file
 
 // ---- Reading ----
-bool fileExists(const std::string& file);  // looks on the search paths, unless the path is absolute
-// The whole file, unscrambled with the key from setScrambleKey(); nullopt when it cannot be read.
+bool fileExists(const std::string& file);  // on any search path, or at an absolute path
+// The whole file, decoded with the key that setScrambleKey() has set; nullopt when it cannot be read.
 std::optional<Bytes> readFile(const std::string& file);
 std::optional<std::string> readText(const std::string& file);
-std::optional<Bytes> readPlainFile(const std::string& file);  // without unscrambling
+std::optional<Bytes> readPlainFile(const std::string& file);  // for a file that is not scrambled, such as a save
 void setScrambleKey(std::uint8_t key);
 
 // ---- Writing ----
-// writeFile() is atomic: it leaves the old file or the new one, never a part of either. It and moveFile() wait for the
+// writeFile() is atomic: if it is interrupted, the old file is still complete. writeFile() and moveFile() wait for the
 // disk, so that a change is not lost when the battery dies right after it.
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes);
 bool writeFile(const std::string& path, const std::string& text);
@@ -43,9 +43,9 @@ std::uintmax_t freeSpace();  // the bytes that still fit into the writable folde
 bool folderExists(const std::string& path);
 bool makeFolder(const std::string& path);    // also creates missing parents
 bool removeFolder(const std::string& path);  // with everything in it
-bool syncFolder(const std::string& path);    // waits until the disk has all that was written there
-// Whether the folder's drive can wait until the disk has noted that a file was added or removed. Some network drives
-// cannot: they can only wait for a file's content.
+bool syncFolder(const std::string& path);    // waits until the disk has stored all files of the folder
+// Whether fsync() works on the folder. It waits until the disk has stored that files were added or removed. Some
+// network drives can only wait for the content of a file.
 bool canSyncNames(const std::string& path);
 std::vector<std::string> filesIn(const std::string& folder);  // names, in the system's order
 std::vector<std::string> foldersIn(const std::string& folder);

@@ -21,15 +21,15 @@ namespace engine {
 
 namespace {
 
-constexpr std::size_t maxBodySize = 64u << 20;
-constexpr int maxRunning = 8;  // downloads at a time, and as many other requests
+constexpr std::size_t maxBodySize = 64u << 20;  // 64 MB
+constexpr int maxRunning = 8;                   // at a time: up to 8 downloads, and up to 8 other requests
 
 // A request in flight. The network thread owns this struct; only the main thread changes the request's reference count.
 struct Transfer {
     HttpRequest* request;
     HttpResponse response;
-    Outstanding outstanding;
-    std::ofstream file = {};  // HttpRequest::file, once data has arrived
+    OutstandingWork outstanding;
+    std::ofstream file = {};  // open once data for HttpRequest::file has arrived
     CURL* handle = nullptr;
     curl_slist *headers = nullptr, *route = nullptr;
     char error[CURL_ERROR_SIZE] = "";
@@ -57,20 +57,26 @@ bool appendToBody(Bytes& body, const char* data, std::size_t size) {
     return true;
 }
 
+// The first piece of data opens the file: it continues an earlier download if the server sends only the missing rest,
+// and else replaces it.
 bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t size) {
-    constexpr int partialContent = 206;  // the rest of a file that was begun; any other answer is the whole file
+    constexpr int partialContent = 206;
     const std::string& path = transfer.request->file;
     std::ofstream& file = transfer.file;
-    if (!file.is_open())
-        file.open(path, std::ios::binary | (status == partialContent ? std::ios::app : std::ios::trunc));
+    if (!file.is_open()) {
+        const bool isRest = status == partialContent;
+        file.open(path, std::ios::binary | (isRest ? std::ios::app : std::ios::trunc));
+    }
     file.write(data, static_cast<std::streamsize>(size));
-    if (file && file.tellp() <= std::streamoff(maxBodySize)) return true;
+    const bool isStored = file && file.tellp() <= std::streamoff(maxBodySize);
+    if (isStored) return true;
     file.close();
-    removeFile(path);  // if the disk is full, this makes room for a save
+    removeFile(path);  // the disk may be full: this makes room for a save
     return false;
 }
 
-// Keeps a piece of what the server sends. Returns false when there is no room for it.
+// Adds a piece of the answer to the response's body, or to the file that the request names. Returns false when it does
+// not fit.
 bool storeData(Transfer& transfer, long status, const char* data, std::size_t size) {
     const bool goesToFile = !transfer.request->file.empty() && isSuccess(status);
     return goesToFile ? appendToFile(transfer, status, data, size) : appendToBody(transfer.response.body, data, size);
@@ -84,7 +90,7 @@ std::size_t receiveData(char* data, std::size_t, std::size_t size, void* userDat
     return storeData(transfer, status, data, size) ? size : 0;
 }
 
-// HTTP wants English names, but those of strftime() follow the locale.
+// Does not use strftime(), which writes the names in the language of the device. HTTP needs them in English.
 std::string dateHeader() {
     constexpr const char* days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
     constexpr const char* months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
@@ -97,7 +103,7 @@ std::string dateHeader() {
     return header;
 }
 
-// Hands the response to the main thread, which alone may call the callback and release the request.
+// Passes the response to the main thread: only there, the callback may be called and the request be released.
 void deliver(std::unique_ptr<Transfer> transfer) {
     transfer->file.close();
     post([request = transfer->request, response = std::move(transfer->response)] {
@@ -112,17 +118,17 @@ curl_socket_t socketOf(CURL* handle) {
     return socket;
 }
 
-// Called when a request has ended, for its connection, which is kept alive for the next one. When a phone changes from
-// Wi-Fi to mobile, such connections go dead without being closed. With this timeout, the system closes a connection
-// that does not acknowledge the next request, and curl repeats the request on another one.
+// Called when a request has ended. Its connection stays open for the next request. But when a phone changes from Wi-Fi
+// to mobile data, open connections stop working without being closed. With this timeout, the system closes a connection
+// that does not acknowledge the next request, and curl repeats the request on another connection.
 void limitSilence(CURL* finished) {
     constexpr int timeout = 8'000;  // milliseconds
     const curl_socket_t socket = socketOf(finished);
     if (socket != CURL_SOCKET_BAD) setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &timeout, sizeof timeout);
 }
 
-// Called when a request has timed out. With HTTP/2, curl would end only the request, and send the next one on the same
-// dead connection.
+// Called when a request has timed out. Closes its connection if the server has sent nothing for a while: with HTTP/2,
+// curl would otherwise keep it, and send the next request on the same dead connection.
 void closeIfSilent(CURL* timedOut) {
     constexpr unsigned maxSilence = 20'000;  // milliseconds
     const curl_socket_t socket = socketOf(timedOut);
@@ -139,10 +145,11 @@ bool isCertificateOutOfDate(CURL* finished) {
     return problem == X509_V_ERR_CERT_NOT_YET_VALID || problem == X509_V_ERR_CERT_HAS_EXPIRED;
 }
 
-// Curl calls this before it sends a request. If it has to send the request again, since a connection that was kept
-// alive is dead, the others are dead, too: this keeps it from trying them.
-int avoidKeptConnections(void* handle, char*, char*, int, int) {
-    curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, 0L);
+// Curl calls this before it sends a request on a connection. If that connection is an old one and turns out to be dead,
+// curl sends the request again. The other old connections are then dead, too: with this, curl opens a new one.
+int avoidOldConnections(void* handle, char*, char*, int, int) {
+    constexpr long maxAge = 0;  // seconds
+    curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, maxAge);
     return CURL_PREREQFUNC_OK;
 }
 
@@ -151,7 +158,8 @@ CURLM* startCurl() {
     return curl_multi_init();
 }
 
-// The requests of one kind share their connections, and TLS sessions, which make new connections cheaper.
+// Lets requests of one kind, such as all downloads, share their connections. They also share TLS sessions, which make a
+// new connection cheaper.
 CURLSH* shareConnections() {
     CURLSH* share = curl_share_init();
     for (curl_lock_data shared : {CURL_LOCK_DATA_CONNECT, CURL_LOCK_DATA_SSL_SESSION})
@@ -169,19 +177,22 @@ void addHeader(Transfer& transfer, const std::string& line) {
 
 void setAddress(Transfer& transfer, const Settings& settings) {
     const std::string& url = transfer.request->url;
+    const bool isEncrypted = url.starts_with("https:");
     setOption(transfer, CURLOPT_URL, url.c_str());
     setOption(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
-    setOption(transfer, CURLOPT_REDIR_PROTOCOLS_STR, url.starts_with("https:") ? "https" : "http,https");
     setOption(transfer, CURLOPT_FOLLOWLOCATION, 1L);
+    setOption(transfer, CURLOPT_REDIR_PROTOCOLS_STR, isEncrypted ? "https" : "http,https");
     setOption(transfer, CURLOPT_MAXREDIRS, 5L);
-    setOption(transfer, CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // a redirected POST stays a POST
+    setOption(transfer, CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // otherwise a redirected POST would become a GET
     if (!settings.authority.empty()) setOption(transfer, CURLOPT_CAINFO, settings.authority.c_str());
-    if (settings.localPort == 0) return;
-    const std::string route = "localhost::127.0.0.1:" + std::to_string(settings.localPort);
+}
+
+// For a run that has started its own server on this machine: sends all requests for "localhost" to the server's port.
+void routeToLocalServer(Transfer& transfer, int port) {
+    const std::string route = "localhost::127.0.0.1:" + std::to_string(port);
     transfer.route = curl_slist_append(nullptr, route.c_str());
     setOption(transfer, CURLOPT_CONNECT_TO, transfer.route);
-    // Some machines use a proxy for all addresses. It could not reach this machine's own servers.
-    setOption(transfer, CURLOPT_NOPROXY, "localhost");
+    setOption(transfer, CURLOPT_NOPROXY, "localhost");  // a proxy could not reach a server on this machine
 }
 
 // Ends the request when the server cannot be reached, stalls or sends too slowly.
@@ -192,16 +203,17 @@ void setTimeouts(const Transfer& transfer, const Settings& settings) {
     setOption(transfer, CURLOPT_CONNECTTIMEOUT, request.isDownload ? downloadConnectTimeout : settings.connectTimeout);
     setOption(transfer, CURLOPT_LOW_SPEED_LIMIT, slowSpeed);
     setOption(transfer, CURLOPT_LOW_SPEED_TIME, maxSlowSeconds);
-    const bool isLargeFile = !request.file.empty();  // may take any time, as long as data arrives
+    const bool isLargeFile = !request.file.empty();  // a large file may take any time, as long as data arrives
     if (!isLargeFile) setOption(transfer, CURLOPT_TIMEOUT, maxSeconds);
-    setOption(transfer, CURLOPT_QUICK_EXIT, 1L);  // when the transfer ends, do not wait for a hanging name lookup
+    setOption(transfer, CURLOPT_QUICK_EXIT, 1L);  // after a timeout, do not wait until a name lookup ends
 }
 
-// Passes the answer's data to receiveData(). If a part of the file is there already, requests only the rest.
+// Makes curl pass the answer's data to receiveData(). If a part of the file was downloaded earlier, requests only the
+// rest.
 void setReceiver(Transfer& transfer) {
     const auto alreadyThere = fileSize(transfer.request->file).value_or(0);
     if (alreadyThere > 0) setOption(transfer, CURLOPT_RANGE, (std::to_string(alreadyThere) + "-").c_str());
-    // Refuses an answer whose announced size is too large. storeData() checks the others.
+    // Refuses an answer that announces too large a size. Not all answers announce one, so storeData() checks it, too.
     setOption(transfer, CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(maxBodySize));
     setOption(transfer, CURLOPT_WRITEFUNCTION, &receiveData);
     setOption(transfer, CURLOPT_WRITEDATA, &transfer);
@@ -242,11 +254,12 @@ private:
             beginWaitingTransfers();
             int ignored;
             const auto runningBefore = _running;
-            // Twice, since curl gives up a dead address of a host in one call and turns to the next one in another.
+            // Twice: if the first address of a host is dead, curl notices that in one call, and tries the next address
+            // only in another call.
             for (int call = 0; call < 2; ++call) curl_multi_perform(_transfers, &ignored);
             while (CURLMsg* message = curl_multi_info_read(_transfers, &ignored))
                 if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
-            const bool hasAnyFinished = _running != runningBefore;  // then others may begin at once
+            const bool hasAnyFinished = _running != runningBefore;  // then a waiting transfer may begin at once
             if (!hasAnyFinished) curl_multi_poll(_transfers, nullptr, 0, oneMinute, nullptr);
         }
     }
@@ -261,7 +274,8 @@ private:
         }
     }
 
-    // Takes the next transfer that may begin from the queue, and copies the settings for it. Null when there is none.
+    // Removes the next transfer that may begin from the queue, and returns it together with the present settings.
+    // Returns null when there is none.
     std::unique_ptr<Transfer> takeNextTransfer(Settings& settings) {
         std::lock_guard lock(_mutex);
         auto next = std::ranges::find_if(_waiting, [this](auto& transfer) { return mayBegin(*transfer->request); });
@@ -272,19 +286,20 @@ private:
         return transfer;
     }
 
-    // The first download goes ahead alone. With HTTP/2 the others then use its connection: a start asks for all packs
-    // at once, and each would open one of its own.
+    // The first download begins alone, so that the others can use its connection (HTTP/2). When the game starts, it
+    // requests all resource packs at once: each would otherwise open a connection of its own.
     bool mayBegin(const HttpRequest& request) const {
         const bool isFirstDownload = request.isDownload && !_hasDownloaded;
         return _running[request.isDownload] < (isFirstDownload ? 1 : maxRunning);
     }
 
-    // Lets the transport of setHttpTransport() answer. Returns false when there is none.
+    // In a test that has called setHttpTransport(), gets the answer from that function. Returns false when there is
+    // none.
     bool answerByTransport(Transfer& transfer) {
         std::lock_guard lock(_transportMutex);
         if (!_transport) return false;
         transfer.response = _transport(*transfer.request);
-        // Stored like a real answer: in the request's file, if it names one.
+        // The data of a real answer goes to the request's file if it names one. So does this answer's.
         const Bytes body = std::exchange(transfer.response.body, {});
         storeData(transfer, transfer.response.status, reinterpret_cast<const char*>(body.data()), body.size());
         return true;
@@ -293,18 +308,20 @@ private:
     void begin(Transfer* transfer, const Settings& settings) {
         const HttpRequest& request = *transfer->request;
         transfer->handle = curl_easy_init();
-        setOption(*transfer, CURLOPT_PRIVATE, transfer);  // finish() gets it from there
+        setOption(*transfer, CURLOPT_PRIVATE, transfer);  // for finish(), which gets only the handle
         setAddress(*transfer, settings);
+        if (settings.localPort != 0) routeToLocalServer(*transfer, settings.localPort);
         setTimeouts(*transfer, settings);
         setReceiver(*transfer);
         setOption(*transfer, CURLOPT_NOSIGNAL, 1L);
-        // The phone caches addresses for each network. Curl would keep those of the last network for a minute.
+        // No cache for the addresses of hosts. After a change of the network, curl would use the old ones for a minute;
+        // the phone has its own cache for each network.
         setOption(*transfer, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
-        setOption(*transfer, CURLOPT_PREREQFUNCTION, &avoidKeptConnections);
+        setOption(*transfer, CURLOPT_PREREQFUNCTION, &avoidOldConnections);
         setOption(*transfer, CURLOPT_PREREQDATA, transfer->handle);
         if (request.isDownload) setOption(*transfer, CURLOPT_SHARE, _downloads);
 
-        addHeader(*transfer, "Expect:");  // no round trip before the data
+        addHeader(*transfer, "Expect:");  // removes a header that makes curl wait for the server before it sends data
         if (request.method == HttpRequest::Method::Post) setPost(*transfer);
         if (settings.localPort != 0) addHeader(*transfer, dateHeader());
         for (auto& line : request.headers) addHeader(*transfer, line);
@@ -314,8 +331,8 @@ private:
     }
 
     void setPost(Transfer& transfer) {
-        // Curl repeats a request when a reused or shared connection breaks, but a POST may be carried out only once. So
-        // each gets a connection of its own, also after a redirect.
+        // When a connection breaks that an earlier request has used, curl repeats the request. But a POST must not be
+        // carried out twice, so each POST gets a new connection, also after a redirect.
         setOption(transfer, CURLOPT_SHARE, _posts);
         setOption(transfer, CURLOPT_FORBID_REUSE, 1L);
         setOption(transfer, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
@@ -346,8 +363,8 @@ private:
         deliver(std::unique_ptr<Transfer>(transfer));
     }
 
-    // Logs why a server does not answer: once, until it does or the reason changes. Only names the host, as the rest of
-    // a URL may hold the player's credentials, and players share their logs.
+    // Logs why a server does not answer, but not again while the reason stays the same. Names only the host: the rest
+    // of a URL may contain the player's credentials, and players share their logs.
     void logFailure(const std::string& url, CURLcode result, const HttpResponse& response) {
         const std::string host = url.substr(0, url.find_first_of("/?", url.find("//") + 2));
         const std::pair reason(result, response.succeeded ? 0 : response.status);
@@ -361,15 +378,15 @@ private:
     std::mutex _mutex;
     std::deque<std::unique_ptr<Transfer>> _waiting;
     Settings _settings;
-    std::mutex _transportMutex;  // locked while _transport runs, so that replacing it waits for the call
+    std::mutex _transportMutex;  // locked while _transport runs, so that setTransport() waits for the end of the call
     Transport _transport;
 
-    std::map<std::string, std::pair<CURLcode, int>> _lastFailures;  // by host; zeros after a success
+    std::map<std::string, std::pair<CURLcode, int>> _lastFailures;  // by host: curl's result and the status, or zeros
     CURLM* _transfers = startCurl();
-    // Downloads have connections of their own, without the timeout of limitSilence(): on a slow line, their own data
-    // delays the acknowledgements.
+    // Downloads share connections that other requests do not use, and that do not get the timeout of limitSilence(): on
+    // a slow line, acknowledgements come late while a download is running.
     CURLSH* _downloads = shareConnections();
-    CURLSH* _posts = shareConnections();  // for the TLS sessions alone: a POST keeps no connection
+    CURLSH* _posts = shareConnections();  // POST requests share only TLS sessions, as each needs a new connection
     std::array<int, 2> _running{};        // how many transfers, by HttpRequest::isDownload
     bool _hasDownloaded = false;
     std::atomic<bool> _isStopping = false;

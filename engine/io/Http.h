@@ -6,11 +6,11 @@ namespace engine {
 
 // The outcome of an HttpRequest.
 struct HttpResponse {
-    bool succeeded = false;               // the transport was fine and the status is 2xx
-    int status = 0;                       // 0: no answer
+    bool succeeded = false;               // the whole answer has arrived, and its status is 2xx
+    int status = 0;                       // the HTTP status; 0: no answer
     Bytes body;                           // 64 MB at most
-    std::string error;                    // why the transport failed
-    bool isCertificateOutOfDate = false;  // the server's is expired or not yet valid, by the device's clock
+    std::string error;                    // why there is no complete answer
+    bool isCertificateOutOfDate = false;  // the server's certificate is not valid at the time of the device's clock
     std::string text() const { return {body.begin(), body.end()}; }
 };
 
@@ -24,10 +24,10 @@ public:
     std::string url;  // http and https only
     Method method;
     std::vector<std::string> headers;  // whole lines, "Name: value"
-    Bytes body;                        // empty: neither data nor a content type is sent
-    bool isDownload = false;           // downloads have a longer timeout, and a queue of their own
-    // The path of a file that receives the download, in place of the response's body. If the file exists, only the rest
-    // is downloaded and appended. The caller has to check the whole file: the server's may have changed meanwhile.
+    Bytes body;                        // if it is empty, no Content-Type header is sent either
+    bool isDownload = false;           // downloads have a longer timeout, and do not delay other requests
+    // The path of a file that gets the data in place of the response's body. If it exists already, only the rest is
+    // downloaded and appended. Check the finished file: the server may have got another version between both parts.
     std::string file;
     std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
 };
@@ -36,15 +36,15 @@ public:
 // When a server does not answer, the reason is logged.
 void send(HttpRequest* request);
 
-// Applies to all later requests except downloads; 0 keeps the current timeout.
+// How long a later request waits for a connection to the server; downloads have their own limit. 0 changes nothing.
 void setConnectTimeout(int seconds);
-// Certificates are always checked; this adds an authority of our own to the system's.
+// Also accepts the certificates of an authority that the system does not know: the one in this file.
 void setCertificateAuthority(const std::string& pemFile);
 // For a run that starts its own server: from now on, each request to "localhost" goes to `port`, whatever port its URL
 // names. Each request then also has a Date header with deviceTime(), so that a test's server knows the test's time.
 void setLocalServer(int port);
-// Replaces the network with `transport`, which is called on the network thread, in request order. An empty function
-// restores the network. Once this returns, the previous transport is not called again.
+// For tests: `transport` answers all requests in place of the network. It is called on the network thread. An empty
+// function restores the network. Once this returns, the previous transport is not called again.
 void setHttpTransport(std::function<HttpResponse(const HttpRequest&)> transport);
 
 }  // namespace engine

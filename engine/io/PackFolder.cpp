@@ -14,8 +14,8 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr char installedManifest[] = ".pack/manifest";
-constexpr char nextManifest[] = ".pack/next";  // exists while the files are being replaced
-constexpr char stagingFolder[] = ".pack/loaded/";
+constexpr char nextManifest[] = ".pack/next";      // exists while an update replaces the installed files
+constexpr char stagingFolder[] = ".pack/loaded/";  // what an update has downloaded, until it is installed
 constexpr char hexDigits[] = "0123456789abcdef";
 
 bool isSafePath(const std::string& name) { return staysInside(name) && *fs::path(name).begin() != ".pack"; }
@@ -50,18 +50,19 @@ std::optional<PackManifest> readManifestFile(const std::string& path) {
     return readManifest({bytes->begin(), bytes->end()});
 }
 
-// The files in the pack's folder that belong to a manifest's entry: the file itself, or those that were in the zip.
+// The names in the pack's folder that a file of the manifest gets when it is installed: its own name, or those of the
+// files that are unpacked from it.
 std::vector<std::string> installedNames(const std::string& name, const PackManifest::File& file) {
     return file.zip ? file.unpacked : std::vector{name};
 }
 
-// Adds the names of all files below `folder` + `subfolder`, from `folder` on.
-void listFilesBelow(const std::string& folder, const std::string& subfolder, std::vector<std::string>& names) {
-    for (auto& file : filesIn(folder + subfolder)) names.push_back(subfolder + file);
-    for (auto& inner : foldersIn(folder + subfolder)) listFilesBelow(folder, subfolder + inner + "/", names);
+// Adds the paths of all files in the subfolder and below it, relative to `folder`.
+void listFiles(const std::string& folder, const std::string& subfolder, std::vector<std::string>& paths) {
+    for (auto& file : filesIn(folder + subfolder)) paths.push_back(subfolder + file);
+    for (auto& inner : foldersIn(folder + subfolder)) listFiles(folder, subfolder + inner + "/", paths);
 }
 
-// Does not use writeFile(), which would wait for the disk after each file: there may be thousands.
+// A zip may have thousands of files. So this does not use writeFile(), which would wait for the disk after each.
 bool writeEntry(const ZipEntry& entry, const std::string& folder) {
     if (!isSafePath(entry.name)) return false;
     const std::string path = folder + entry.name;
@@ -79,55 +80,65 @@ bool writeEntries(const std::vector<ZipEntry>& entries, const std::string& folde
     return syncFolder(folder);
 }
 
-// The folder appears only when it is complete.
+// Unpacks into a temporary folder first, so that `folder` exists only if it is complete.
 bool unpack(const Bytes& zip, const std::string& folder) {
     const std::string temporary = folder + ".part/";
-    removeFolder(temporary);  // left over if the game was killed while it unpacked
+    removeFolder(temporary);  // exists if the game was killed while it unpacked
     const std::optional<std::vector<ZipEntry>> entries = readZip(zip);
     const bool isUnpacked = entries && writeEntries(*entries, temporary) && moveFile(temporary, folder);
-    if (!isUnpacked) removeFolder(temporary);  // if the disk is full, this makes room for a save
+    if (!isUnpacked) removeFolder(temporary);  // the disk may be full: this makes room for a save
     return isUnpacked;
+}
+
+// Throws a std::runtime_error when a field is missing or has the wrong type.
+PackManifest::File readFileEntry(const picojson::value& entry) {
+    constexpr double maxFileSize = 1 << 30;
+    PackManifest::File file;
+    file.size = static_cast<std::size_t>(std::clamp(entry.get("size").get<double>(), 0., maxFileSize));
+    file.sha256 = entry.get("sha256").get<std::string>();
+    file.zip = entry.contains("zip") && entry.get("zip").get<bool>();
+    if (entry.contains("unpacked"))
+        for (auto& part : entry.get("unpacked").get<picojson::array>())
+            file.unpacked.push_back(part.get<std::string>());
+    return file;
+}
+
+// Whether the hash is one, and all paths stay inside the pack's folder.
+bool isValid(const std::string& name, const PackManifest::File& file) {
+    const bool isHash = file.sha256.size() == 64 && file.sha256.find_first_not_of(hexDigits) == std::string::npos;
+    return isHash && isSafePath(name) && std::ranges::all_of(file.unpacked, isSafePath);
 }
 
 }  // namespace
 
-bool PackManifest::holds(const std::string& wanted) const {
+bool PackManifest::hasFile(const std::string& pathEnd) const {
     for (auto& [name, file] : files)
         for (const std::string& installed : installedNames(name, file))
-            if (installed.ends_with(wanted)) return true;
+            if (installed.ends_with(pathEnd)) return true;
     return false;
 }
 
 std::optional<PackManifest> readManifest(const std::string& json) {
     constexpr std::size_t maxLength = 8 << 20;
-    constexpr double maxFileSize = 1 << 30;
     if (json.size() > maxLength) return {};
-    picojson::value root = parseJson(json);
+    const picojson::value root = parseJson(json);
     if (!root.is<picojson::object>()) return {};
     PackManifest manifest;
-    try {  // a missing or mistyped field throws
+    try {
         manifest.version = root.get("version").get<std::string>();
         manifest.package = root.get("package").get<std::string>();
         manifest.manifest = root.get("manifest").get<std::string>();
         for (auto& [name, entry] : root.get("files").get<picojson::object>()) {
-            PackManifest::File& file = manifest.files[name];
-            const double size = entry.get("size").get<double>();
-            file.size = static_cast<std::size_t>(std::clamp(size, 0., maxFileSize));
-            file.sha256 = entry.get("sha256").get<std::string>();
-            file.zip = entry.contains("zip") && entry.get("zip").get<bool>();
-            if (entry.contains("unpacked"))
-                for (auto& part : entry.get("unpacked").get<picojson::array>())
-                    file.unpacked.push_back(part.get<std::string>());
-            const bool isHash =
-                file.sha256.size() == 64 && file.sha256.find_first_not_of(hexDigits) == std::string::npos;
-            if (!isHash || !isSafePath(name) || !std::ranges::all_of(file.unpacked, isSafePath)) return {};
+            const PackManifest::File file = readFileEntry(entry);
+            if (!isValid(name, file)) return {};
+            manifest.files[name] = file;
         }
-    } catch (const std::runtime_error&) { return {}; }
+    } catch (const std::runtime_error&) { return {}; }  // a field is missing or has the wrong type
     return manifest;
 }
 
-// Where a verified file waits for replace(). The path contains the file's hash: what is there belongs to this version
-// of the file.
+// Where a downloaded and checked file is kept until install(). Each version of a file has a path of its own, which is
+// made from its name and its hash.
 std::string PackFolder::stagedPath(const std::string& name, const PackManifest::File& file) const {
     return _path + stagingFolder + sha256(name + file.sha256);
 }
@@ -137,11 +148,12 @@ bool PackFolder::isStaged(const std::string& name, const PackManifest::File& fil
 }
 
 std::optional<PackManifest> PackFolder::manifest() const {
-    if (fileExists(_path + nextManifest)) finishReplacing();
+    const bool wasInterrupted = fileExists(_path + nextManifest);
+    if (wasInterrupted) replaceFiles();
     return readManifestFile(_path + installedManifest);
 }
 
-// Whether the same version of the file was installed, and all of it is still there.
+// Whether this version of the file was installed by an earlier update, and still exists, with all that was unpacked.
 bool PackFolder::isInstalled(const std::string& name, const PackManifest::File& file,
                              const PackManifest& installed) const {
     auto entry = installed.files.find(name);
@@ -152,7 +164,7 @@ bool PackFolder::isInstalled(const std::string& name, const PackManifest::File& 
                                [this](const std::string& part) { return fileExists(_path + part); });
 }
 
-std::vector<std::string> PackFolder::missing(const PackManifest& wanted) const {
+std::vector<std::string> PackFolder::missingFiles(const PackManifest& wanted) const {
     const PackManifest installed = manifest().value_or(PackManifest());
     std::vector<std::string> names;
     for (auto& [name, file] : wanted.files)
@@ -160,16 +172,17 @@ std::vector<std::string> PackFolder::missing(const PackManifest& wanted) const {
     return names;
 }
 
+// Called before an update downloads anything. Removes what an earlier update has downloaded for another version.
 void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
     const std::string folder = _path + stagingFolder;
     makeFolder(folder);
     std::set<std::string> wantedNames;
     for (auto& [name, file] : wanted.files) wantedNames.insert(fs::path(stagedPath(name, file)).filename());
     auto isWanted = [&](const std::string& name) {
-        const std::string withoutExtension = name.substr(0, name.find('.'));  // unfinished downloads have one
+        const std::string withoutExtension = name.substr(0, name.find('.'));  // unfinished downloads end in ".begun"
         return wantedNames.contains(withoutExtension);
     };
-    for (const auto& names : {filesIn(folder), foldersIn(folder)})  // an unpacked zip is a folder
+    for (const auto& names : {filesIn(folder), foldersIn(folder)})  // each unpacked zip is a folder
         for (auto& name : names)
             if (!isWanted(name)) removeFolder(folder + name);
 }
@@ -178,13 +191,15 @@ std::string PackFolder::downloadPath(const std::string& name, const PackManifest
     return stagedPath(name, file) + ".begun";
 }
 
-ResourcePack::Event PackFolder::stage(const std::string& name, const PackManifest::File& file) const {
+// Called when a file has been downloaded. If it is intact, moves it to its staged path, where install() finds it; a zip
+// is unpacked there.
+ResourcePack::Event PackFolder::checkAndStage(const std::string& name, const PackManifest::File& file) const {
     using Event = ResourcePack::Event;
     const std::string downloaded = downloadPath(name, file), staged = stagedPath(name, file);
     const Bytes bytes = readPlainFile(downloaded).value_or(Bytes());
-    const bool isRight = bytes.size() == file.size && sha256(bytes) == file.sha256;
-    if (!isRight) {
-        removeFile(downloaded);  // else the next download would continue it
+    const bool isIntact = bytes.size() == file.size && sha256(bytes) == file.sha256;
+    if (!isIntact) {
+        removeFile(downloaded);  // otherwise the next download would only append to it
         return Event::Failed;
     }
     if (file.zip && !unpack(bytes, staged)) return Event::UnpackingFailed;
@@ -193,27 +208,29 @@ ResourcePack::Event PackFolder::stage(const std::string& name, const PackManifes
     return Event::FileUpdated;
 }
 
-bool PackFolder::replace(PackManifest wanted) const {
+// Called when all files have been downloaded. First writes the new manifest, then replaces the files.
+bool PackFolder::install(PackManifest wanted) const {
+    // Stores in the manifest which files were in each zip, so that a later update can remove them.
     PackManifest installed = manifest().value_or(PackManifest());
     for (auto& [name, file] : wanted.files) {
         if (!file.zip) continue;
         file.unpacked.clear();
         if (isStaged(name, file))
-            listFilesBelow(stagedPath(name, file) + "/", "", file.unpacked);
+            listFiles(stagedPath(name, file) + "/", /*subfolder=*/"", file.unpacked);
         else
             file.unpacked = installed.files[name].unpacked;
     }
-    // Remove temporary files that a killed process left while writing the next manifest.
+    // Removes temporary files that remain if the game was killed while it wrote the next manifest.
     for (auto& name : filesIn(_path + ".pack"))
         if (name.starts_with("next.")) removeFile(_path + ".pack/" + name);
-    // From here on, an interrupted replacement is finished by manifest().
+    // Once the next manifest is written, manifest() finishes the installation if it is interrupted.
     if (!makeFolder(_path + ".pack") || !writeFile(_path + nextManifest, toJson(wanted))) return false;
-    return finishReplacing();
+    return replaceFiles();
 }
 
-// Replaces the installed files by those of the next manifest. If it is interrupted, it can simply run again: what was
-// done before stays as it is.
-bool PackFolder::finishReplacing() const {
+// Replaces the installed files by those of the next manifest. If the game is killed meanwhile, this function is called
+// again, and only has to move the files that are left.
+bool PackFolder::replaceFiles() const {
     std::optional<PackManifest> wanted = readManifestFile(_path + nextManifest);
     if (!wanted) {
         removeFile(_path + nextManifest);
@@ -232,6 +249,7 @@ bool PackFolder::finishReplacing() const {
     return false;
 }
 
+// Removes the installed files that a new version of the pack does not have.
 void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
     const std::optional<PackManifest> installed = readManifestFile(_path + installedManifest);
     if (!installed) return;
@@ -243,13 +261,14 @@ void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
             if (!wantedNames.contains(part)) removeFile(_path + part);
 }
 
-// Returns whether the file is then at `to`. It may have been there before, if it has not changed.
+// Moves a file to its place in the pack's folder. A file that has not changed is in its place already, and `from` does
+// not exist. Returns false if the file is then missing.
 bool PackFolder::moveStagedFile(const std::string& from, const std::string& to) const {
-    if (folderExists(to)) removeFolder(to);  // an older version had a folder of that name
+    if (folderExists(to)) removeFolder(to);  // an older version of the pack had a folder of that name
     if (fileExists(from)) {
         makeFolder(fs::path(to).parent_path());
-        std::error_code error;        // seen below: the file is missing then
-        fs::rename(from, to, error);  // moveFile() would wait for the disk after each file
+        std::error_code ignored;        // after an error, the file is missing, which is checked below
+        fs::rename(from, to, ignored);  // not moveFile(), which would wait for the disk after each file
     }
     return fileExists(to);
 }

@@ -3,58 +3,59 @@
 #include "engine/io/ResourcePack.h"
 #include <map>
 
-// How a resource pack is stored on disk. Only ResourcePack.cpp uses this.
+// How a resource pack is stored on the disk. Only ResourcePack.cpp uses this.
 namespace engine {
 
 struct PackManifest {
     struct File {
         std::size_t size = 0;
-        std::string sha256;                 // of the file as downloaded
+        std::string sha256;                 // the hash of the file as it is downloaded
         bool zip = false;                   // whether it is unpacked into the pack's folder
-        std::vector<std::string> unpacked;  // the names of the unpacked files, in an installed manifest
+        std::vector<std::string> unpacked;  // the paths of the unpacked files; empty until the zip is installed
     };
     std::string version;
     std::string package;                // the URL of the folder with the files
     std::string manifest;               // the URL of the newest manifest
     std::map<std::string, File> files;  // by name
 
-    bool holds(const std::string& file) const;  // whether the path of any file of the pack ends in `file`
+    bool hasFile(const std::string& pathEnd) const;  // whether the path of any installed file ends so
 };
 
 // Returns nullopt when the text is not a manifest, or names a file outside the pack's folder.
 std::optional<PackManifest> readManifest(const std::string& json);
 
-// The folder of a pack: its files and, in ".pack/", the installed manifest and what an update has downloaded so far.
-// When all downloads have arrived, they replace the installed files. If the game is killed meanwhile, the next call of
-// manifest() finishes the replacement.
+// The folder of a pack. It has the installed files and, in ".pack/", their manifest and what an update has downloaded.
+// When all downloads have arrived, they replace the installed files. If the game is killed during that, the next call
+// of manifest() replaces the rest.
 class PackFolder {
 public:
     explicit PackFolder(std::string path) : _path(std::move(path)) {}
 
     // The installed manifest; nullopt before the first update.
     std::optional<PackManifest> manifest() const;
-    // The files that an update still has to download.
-    std::vector<std::string> missing(const PackManifest& wanted) const;
+    // The names of the files that an update still has to download.
+    std::vector<std::string> missingFiles(const PackManifest& wanted) const;
 
     // Called before an update downloads anything: creates the folder for its downloads, and removes from it what was
     // downloaded for another version.
     void prepareDownloadFolder(const PackManifest& wanted) const;
-    // Where a file is downloaded to. An unfinished download stays there to be continued.
+    // Where a file is downloaded to. An unfinished download stays there, and the next update continues it.
     std::string downloadPath(const std::string& name, const PackManifest::File& file) const;
-    // Verifies a downloaded file, unpacks it and keeps it for replace(). Returns FileUpdated, UnpackingFailed or
-    // Failed. Callable from any thread.
-    ResourcePack::Event stage(const std::string& name, const PackManifest::File& file) const;
-    // Installs the downloaded files; call it when missing() is empty. After an unrecoverable failure the folder is
-    // reset.
-    bool replace(PackManifest wanted) const;
+    // Compares a downloaded file with its hash, unpacks it if it is a zip, and keeps it for install(). Returns
+    // FileUpdated, UnpackingFailed or Failed. Callable from any thread.
+    ResourcePack::Event checkAndStage(const std::string& name, const PackManifest::File& file) const;
+    // Replaces the installed files by the downloaded ones. Call it when missingFiles() is empty. If a file cannot be
+    // replaced, removes the whole pack, so that the next update downloads it again.
+    bool install(PackManifest wanted) const;
 
 private:
-    bool finishReplacing() const;
+    bool replaceFiles() const;  // moves the downloaded files to their places; false if any is then missing
     bool isInstalled(const std::string& name, const PackManifest::File& file, const PackManifest& installed) const;
     void removeFilesExcept(const PackManifest& wanted) const;
     bool moveStagedFile(const std::string& from, const std::string& to) const;
-    std::string stagedPath(const std::string& name, const PackManifest::File& file) const;
-    bool isStaged(const std::string& name, const PackManifest::File& file) const;
+    std::string stagedPath(const std::string& name, const PackManifest::File& file) const;  // for a checked download
+    bool isStaged(const std::string& name,
+                  const PackManifest::File& file) const;  // whether it is downloaded and checked
 
     std::string _path;
 };

@@ -39,14 +39,17 @@ std::optional<Value> readList(pugi::xml_node node, int depth) {
     return list;
 }
 
+// An integer that does not fit into an int becomes a double.
 Value readInteger(const char* text) {
-    double number = std::strtod(text, nullptr);
-    bool fits = std::abs(number) <= std::numeric_limits<int>::max();
+    const double number = std::strtod(text, nullptr);
+    const bool fits = std::abs(number) <= std::numeric_limits<int>::max();
     return fits ? Value(static_cast<int>(number)) : Value(number);
 }
 
+// Reads the value of an XML element such as <integer>5</integer>. Returns nullopt for an unknown element, or one that
+// is nested too deep.
 std::optional<Value> read(pugi::xml_node node, int depth) {
-    std::string kind = node.name();
+    const std::string kind = node.name();
     const char* text = node.text().get();
     if (depth > maxDepth) return {};
     if (kind == "dict") return readMap(node, depth + 1);
@@ -69,7 +72,7 @@ std::optional<Value> readPropertyList(const std::string& file) {
     pugi::xml_document document;
     pugi::xml_parse_result parsed = document.load_buffer_inplace(bytes->data(), bytes->size());
     std::optional<Value> value;
-    if (parsed) value = read(document.child("plist").first_child(), 0);
+    if (parsed) value = read(document.child("plist").first_child(), /*depth=*/0);
     if (!value)
         logError("Property list %s is broken: %s", file.c_str(), parsed ? "unknown element" : parsed.description());
     return value;

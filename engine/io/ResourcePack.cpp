@@ -10,18 +10,19 @@ namespace engine {
 static constexpr int maxDownloads = 6;  // at a time
 
 struct ResourcePack::Work {
-    std::string shipped;  // the file name of the shipped manifest
+    std::string shipped;  // the file name of the manifest that came with the app
     PackFolder folder;
     std::string address = {};                 // the URL of the newest manifest
-    std::optional<PackManifest> local = {};   // the installed manifest, or else the shipped one
+    std::optional<PackManifest> local = {};   // the installed manifest; before the first update, the shipped one
     std::optional<PackManifest> remote = {};  // the newest manifest, once it has been downloaded
-    // The state of an update:
+
+    // During an update:
     std::vector<std::string> missing = {};  // the files that have not been requested yet
     std::vector<std::string> failed = {};   // the files that could not be downloaded or unpacked
-    bool unpackingFailed = false;
-    int running = 0;         // how many files are being downloaded
-    int failuresInARow = 0;  // how many of the last downloads have failed, since one succeeded
-    std::size_t ready = 0;   // how many files need no download any more
+    bool unpackingFailed = false;           // for any of the files
+    int running = 0;                        // how many files are being downloaded or unpacked
+    int failuresInARow = 0;                 // how many downloads have failed since the last success
+    std::size_t ready = 0;                  // how many files are installed already, or downloaded
 };
 
 ResourcePack::ResourcePack(std::string manifest, std::string folder)
@@ -32,7 +33,8 @@ ResourcePack::~ResourcePack() = default;
 bool ResourcePack::init() {
     std::optional<PackManifest> shipped = readManifest(readText(_work->shipped).value_or(""));
     if (!shipped) logError("Resource pack %s has no readable manifest", _work->shipped.c_str());
-    // The shipped manifest names the present server. An installed one may be older, and name another.
+    // Takes the server's address from the shipped manifest: the installed one may be older than the app, and name a
+    // server that no longer exists.
     if (shipped) _work->address = shipped->manifest;
     _work->local = _work->folder.manifest();
     if (!_work->local) _work->local = std::move(shipped);
@@ -42,16 +44,16 @@ bool ResourcePack::init() {
 std::string ResourcePack::version() const { return _work->local ? _work->local->version : ""; }
 std::string ResourcePack::packageUrl() const { return _work->local ? _work->local->package : ""; }
 
-bool ResourcePack::holds(const std::string& file) const { return _work->local && _work->local->holds(file); }
+bool ResourcePack::hasFile(const std::string& pathEnd) const { return _work->local && _work->local->hasFile(pathEnd); }
 
 std::size_t ResourcePack::missingBytes() const {
     if (_state != State::NeedsUpdate) return 0;
     std::size_t bytes = 0;
-    for (const std::string& name : _work->folder.missing(*_work->remote)) bytes += _work->remote->files[name].size;
+    for (const std::string& name : _work->folder.missingFiles(*_work->remote)) bytes += _work->remote->files[name].size;
     return bytes;
 }
 
-void ResourcePack::check() {
+void ResourcePack::checkForUpdate() {
     if (_state == State::Checking || _state == State::Updating) return;
     _state = State::Checking;
     fetchManifest();
@@ -60,16 +62,17 @@ void ResourcePack::check() {
 void ResourcePack::update() {
     const bool isBusy = _state == State::Checking || _state == State::Updating;
     _state = State::Updating;
-    if (isBusy) return;  // receiveManifest() goes on with the update
+    if (isBusy) return;  // when the requested manifest arrives, receiveManifest() begins the update
     auto begin = [this] {
         if (_work->remote)
             beginDownloads();
         else
             fetchManifest();
     };
-    post(whileAlive(this, begin));
+    post(whileAlive(this, begin));  // not now, as `onEvent` must not be called from inside update()
 }
 
+// Downloads the newest manifest: it tells which version the pack should have, and which files.
 void ResourcePack::fetchManifest() {
     if (_work->address.empty()) {
         receiveManifest({}, Event::NoLocalManifest);
@@ -86,13 +89,12 @@ void ResourcePack::fetchManifest() {
     send(request);
 }
 
-// Goes on with the check or the update that has asked for it. `problem` says why there is no manifest, if there is
-// none.
+// Continues the check or the update that has requested the manifest. If there is no manifest, `problem` says why.
 void ResourcePack::receiveManifest(std::optional<PackManifest> manifest, Event problem) {
     const bool isUpdating = _state == State::Updating;
     if (!manifest) {
         if (isUpdating)
-            setState(State::Failed, problem);
+            setStateAndNotify(State::Failed, problem);
         else
             _state = State::Unchecked;
         return;
@@ -104,14 +106,15 @@ void ResourcePack::receiveManifest(std::optional<PackManifest> manifest, Event p
         _state = _work->remote->version == version() ? State::UpToDate : State::NeedsUpdate;
 }
 
+// Called when the newest manifest has arrived. Requests all files that are not installed yet, some at a time.
 void ResourcePack::beginDownloads() {
     Work& work = *_work;
     if (work.remote->version == version()) {
-        setState(State::UpToDate, Event::AlreadyUpToDate);
+        setStateAndNotify(State::UpToDate, Event::AlreadyUpToDate);
         return;
     }
     work.folder.prepareDownloadFolder(*work.remote);
-    work.missing = work.folder.missing(*work.remote);
+    work.missing = work.folder.missingFiles(*work.remote);
     work.ready = work.remote->files.size() - work.missing.size();
     work.failed.clear();
     work.unpackingFailed = false;
@@ -123,42 +126,48 @@ void ResourcePack::beginDownloads() {
     for (int i = 0; i < maxDownloads; ++i) downloadNextFile();
 }
 
+// Requests the next missing file, unless the server seems to be broken: then as many downloads in a row have failed as
+// run at a time.
 void ResourcePack::downloadNextFile() {
     Work& work = *_work;
-    // When as many in a row have failed as run at a time, the server is to blame, not a file.
     const bool isServerBroken = work.failuresInARow >= maxDownloads;
     if (work.missing.empty() || isServerBroken) return;
     const std::string name = work.missing.back();
     work.missing.pop_back();
     ++work.running;
 
-    const PackManifest::File file = work.remote->files[name];
-    auto onEnd = whileAlive(this, [this, name](Event outcome) { endDownload(name, outcome); });
-    // Checks and unpacks the file on the background thread.
-    auto stageFile = [name, file, onEnd, folder = work.folder] {
-        const Event outcome = folder.stage(name, file);
-        post([onEnd, outcome] { onEnd(outcome); });
-    };
     auto request = make<HttpRequest>(work.remote->package + toPercent(name, "./~"));
     request->isDownload = true;
-    request->file = work.folder.downloadPath(name, file);
-    request->onAnswer = whileAlive(this, [onEnd, stageFile](HttpRequest&, const HttpResponse& response) {
-        constexpr int rangeNotSatisfiable = 416;  // the whole file was there already, or it is wrong
+    request->file = work.folder.downloadPath(name, work.remote->files[name]);
+    request->onAnswer = whileAlive(this, [this, name](HttpRequest&, const HttpResponse& response) {
+        constexpr int rangeNotSatisfiable = 416;  // an earlier download has brought the whole file already
         if (response.succeeded || response.status == rangeNotSatisfiable)
-            runInBackground(stageFile);
+            checkInBackground(name);
         else
-            onEnd(Event::Failed);
+            endDownload(name, Event::Failed);
     });
     send(request);
 }
 
+// Called when a file has been downloaded: checks and unpacks it on the background thread, which may take seconds.
+void ResourcePack::checkInBackground(const std::string& name) {
+    auto onChecked = whileAlive(this, [this, name](Event outcome) { endDownload(name, outcome); });
+    runInBackground([onChecked, name, file = _work->remote->files[name], folder = _work->folder] {
+        const Event outcome = folder.checkAndStage(name, file);
+        post([onChecked, outcome] { onChecked(outcome); });
+    });
+}
+
+// Called when a file has been downloaded and checked, or when that has failed.
 void ResourcePack::endDownload(const std::string& name, Event outcome) {
     Work& work = *_work;
     const bool isReady = outcome == Event::FileUpdated;
     --work.running;
     work.failuresInARow = isReady ? 0 : work.failuresInARow + 1;
     downloadNextFile();
-    if (work.running == 0) post(whileAlive(this, [this] { finishUpdate(); }));
+    const bool wasLast = work.running == 0;
+    if (wasLast)
+        post(whileAlive(this, [this] { finishUpdate(); }));  // after the event for this file, which is sent below
 
     if (outcome == Event::UnpackingFailed) work.unpackingFailed = true;
     if (!isReady) {
@@ -166,29 +175,30 @@ void ResourcePack::endDownload(const std::string& name, Event outcome) {
         return;
     }
     ++work.ready;
-    const float share = 100.f * static_cast<float>(work.ready) / static_cast<float>(work.remote->files.size());
-    setState(State::Updating, outcome, share);
+    const float percent = 100.f * static_cast<float>(work.ready) / static_cast<float>(work.remote->files.size());
+    setStateAndNotify(State::Updating, outcome, percent);
 }
 
+// Called when no download is running any more. Installs the files if none is missing.
 void ResourcePack::finishUpdate() {
     Work& work = *_work;
     if (!work.failed.empty()) {
         logWarning("Resource pack %s lacks %zu files, such as %s", work.shipped.c_str(),
                    work.failed.size() + work.missing.size(), work.failed.front().c_str());
-        setState(State::Failed, work.unpackingFailed ? Event::UnpackingFailed : Event::Failed);
+        setStateAndNotify(State::Failed, work.unpackingFailed ? Event::UnpackingFailed : Event::Failed);
         return;
     }
-    if (!work.folder.replace(*work.remote)) {
+    if (!work.folder.install(*work.remote)) {
         logWarning("Resource pack %s cannot replace its files", work.shipped.c_str());
-        setState(State::Failed, Event::Failed);
+        setStateAndNotify(State::Failed, Event::Failed);
         return;
     }
     work.local = work.remote;
-    setState(State::UpToDate, Event::Finished);
+    setStateAndNotify(State::UpToDate, Event::Finished);
 }
 
-// Also sends the event. Must be the caller's last statement, since the handler may release the pack.
-void ResourcePack::setState(State state, Event event, float percent) {
+// Sets the state and sends the event. This must be the caller's last statement, since `onEvent` may destroy the pack.
+void ResourcePack::setStateAndNotify(State state, Event event, float percent) {
     _state = state;
     notify(onEvent, event, percent);
 }

@@ -7,9 +7,9 @@ namespace engine {
 
 struct PackManifest;
 
-// A set of files that is kept up to date from a server. Its manifest names a version, the addresses, and each file with
-// its size and hash. Checking and updating are separate steps. Nothing is ever written outside the pack's folder. An
-// update replaces the files only when all have arrived; after an interruption, it downloads only the rest.
+// A set of files that is kept up to date from a server. Its manifest names a version, the server's addresses, and the
+// size and hash of each file. An update replaces the files only when all have been downloaded; after an interruption,
+// the next update downloads only the rest.
 class ResourcePack : public Ref {
 public:
     enum class State { Unchecked, Checking, UpToDate, NeedsUpdate, Updating, Failed };
@@ -18,28 +18,30 @@ public:
         ManifestDownloadFailed,
         ManifestUnreadable,
         UnpackingFailed,
-        FileUpdated,  // `percent` is the share of the pack's files that are ready
+        FileUpdated,  // another file has been downloaded; `percent` of the pack's files are now ready
         AlreadyUpToDate,
         Finished,
-        Failed  // after every file was tried, or too many in a row have failed
+        Failed  // at least one file could not be downloaded; the others were tried, too, unless the server is broken
     };
 
-    // `manifest` is the shipped manifest; one that an earlier update left in `folder` takes precedence.
+    // `manifest` is the file that came with the app. If an earlier update has installed another in `folder`, that is
+    // used.
     ResourcePack(std::string manifest, std::string folder);
     ~ResourcePack() override;  // stops downloading and sends no more events
     bool init() override;
 
     State state() const { return _state; }
-    std::string version() const;
-    std::string packageUrl() const;
-    // Whether the path of any file of the pack ends in `file`. The disk may have lost the file since it was installed.
-    bool holds(const std::string& file) const;
-    std::size_t missingBytes() const;  // how much an update has to download; 0 before check() is done
+    std::string version() const;     // of the installed files
+    std::string packageUrl() const;  // the URL of the folder with the files
+    // Whether the path of any file of the pack ends so. The file itself may be missing if the disk has lost it.
+    bool hasFile(const std::string& pathEnd) const;
+    std::size_t missingBytes() const;  // how much an update has to download; 0 before checkForUpdate() has ended
 
     // Asks the server whether there is a newer version. Changes the state, but sends no event. When the server does not
     // answer, the state is Unchecked again.
-    void check();
-    void update();  // calls check() first if needed; after a failure, retries the missing files
+    void checkForUpdate();
+    // Also asks for the newest version, if it is unknown. After a failure, downloads only the missing files.
+    void update();
 
     // Called after state() has changed, and never from inside update().
     std::function<void(Event, float percent)> onEvent;
@@ -48,12 +50,13 @@ private:
     struct Work;
 
     void fetchManifest();
-    void receiveManifest(std::optional<PackManifest> manifest, Event problem);
+    void receiveManifest(std::optional<PackManifest> manifest, Event problem);  // `problem`: why there is none
     void beginDownloads();
     void downloadNextFile();
+    void checkInBackground(const std::string& name);
     void endDownload(const std::string& name, Event outcome);
-    void finishUpdate();
-    void setState(State state, Event event, float percent = 100);
+    void finishUpdate();  // installs the files, if none is missing
+    void setStateAndNotify(State state, Event event, float percent = 100);
 
     State _state = State::Unchecked;
     std::unique_ptr<Work> _work;

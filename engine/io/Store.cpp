@@ -10,29 +10,30 @@ namespace {
 
 std::string folder() { return writablePath() + "store/"; }
 
-// Percent-encodes the key, which may hold characters that a file name cannot.
-std::string fileOf(const std::string& key) { return folder() + toPercent(key); }
+// The file that stores the value. Its name is the encoded key, which may have characters that no file name can have.
+std::string pathOf(const std::string& key) { return folder() + toPercent(key); }
 
 std::optional<Value> get(const std::string& key) {
-    std::optional<Bytes> bytes = readPlainFile(fileOf(key));
+    std::optional<Bytes> bytes = readPlainFile(pathOf(key));
     if (!bytes) return {};
     return std::string(bytes->begin(), bytes->end());
 }
 
-// writeFile() writes to a temporary file, "KEY." and random letters. This removes those of a process that was killed
-// meanwhile. It finds no other key's files, since an encoded key has no dot.
+// Removes the temporary files of writeFile(), which remain when the game is killed while it writes. Their names are the
+// encoded key, a dot and random letters. As encoded keys have no dots, no other key's files have such a name.
 void removeTemporaryFiles(const std::string& key) {
     for (const std::string& name : filesIn(folder()))
         if (name.starts_with(toPercent(key) + ".")) removeFile(folder() + name);
 }
 
+// Writes the value to its file, unless it is there already: writing waits for the disk.
 bool write(const std::string& key, std::span<const std::uint8_t> bytes) {
     makeFolder(folder());
     removeTemporaryFiles(key);
-    const std::optional<Bytes> stored = readPlainFile(fileOf(key));
+    const std::optional<Bytes> stored = readPlainFile(pathOf(key));
     const bool isUnchanged = stored && std::ranges::equal(*stored, bytes);
     if (isUnchanged) return true;
-    const bool isWritten = writeFile(fileOf(key), bytes);
+    const bool isWritten = writeFile(pathOf(key), bytes);
     if (!isWritten) logError("The value %s could not be stored", key.c_str());
     return isWritten;
 }
@@ -45,7 +46,7 @@ double getDouble(const std::string& key, double fallback) { return get(key).valu
 std::string getText(const std::string& key, const std::string& fallback) {
     return get(key).value_or(fallback).asText();
 }
-Bytes getBytes(const std::string& key) { return readPlainFile(fileOf(key)).value_or(Bytes()); }
+Bytes getBytes(const std::string& key) { return readPlainFile(pathOf(key)).value_or(Bytes()); }
 
 bool set(const std::string& key, bool value) { return set(key, value ? "true" : "false"); }
 bool set(const std::string& key, int value) { return set(key, std::to_string(value)); }
@@ -59,6 +60,6 @@ bool set(const std::string& key, const std::string& value) {
 bool set(const std::string& key, const char* value) { return set(key, std::string(value)); }
 bool set(const std::string& key, const Bytes& value) { return write(key, std::span(value)); }
 
-void remove(const std::string& key) { removeFile(fileOf(key)); }
+void remove(const std::string& key) { removeFile(pathOf(key)); }
 
 }  // namespace engine::store

@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// Decodes the UTF-8 character at `at`, and advances `at` past it. A damaged one gives U+FFFD.
-char32_t nextLetter(std::string_view text, std::size_t& at);
+// Decodes the UTF-8 character at `position`, and advances `position` past it. Returns U+FFFD if the bytes are no valid
+// character.
+char32_t nextLetter(std::string_view text, std::size_t& position);
 
 }  // namespace engine

@@ -23,9 +23,9 @@ Archive open(std::span<const std::uint8_t> bytes) {
     return open(source, ZIP_RDONLY);
 }
 
-// Reads one file of the archive. Returns nullopt when the file is damaged or larger than `limit`. The size that the
-// archive gives for it may be wrong, so it is read piece by piece, until zip_fread() returns 0: in that last call,
-// zip_fread() also checks the file's checksum.
+// Unpacks one file of the archive. Returns nullopt when the file is damaged or larger than `limit`. It is read piece by
+// piece, since the archive may give a wrong size for it, and until zip_fread() returns 0: only that last call compares
+// the checksum.
 std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t limit) {
     std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive, index, 0), &zip_fclose);
     if (!file) return {};
@@ -47,6 +47,7 @@ std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t l
 
 }  // namespace
 
+// `limit` holds for the content of all files together.
 std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes, std::size_t limit) {
     Archive archive = open(bytes);
     if (bytes.empty() || !archive || zip_get_num_entries(archive.get(), 0) > maxFiles) return {};
@@ -68,12 +69,14 @@ std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes
 
 std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> bytes, std::size_t limit) {
     Archive archive = open(bytes);
-    return archive && zip_get_num_entries(archive.get(), 0) > 0 ? readEntry(archive.get(), 0, limit) : std::nullopt;
+    const bool hasFile = archive && zip_get_num_entries(archive.get(), 0) > 0;
+    if (!hasFile) return {};
+    return readEntry(archive.get(), /*index=*/0, limit);
 }
 
 Bytes writeZip(const std::vector<ZipEntry>& entries) {
     Source source(zip_source_buffer_create(nullptr, 0, 0, nullptr), &zip_source_free);
-    // A second owner of the same buffer: closing the archive releases the first one.
+    // The buffer gets two owners. The archive releases the first when it is closed; the second keeps the result.
     zip_source_keep(source.get());
     Source packed(source.get(), &zip_source_free);
     Archive archive = open(source, ZIP_TRUNCATE);
@@ -82,8 +85,9 @@ Bytes writeZip(const std::vector<ZipEntry>& entries) {
                      ZIP_FL_ENC_UTF_8);
     zip_close(archive.release());
 
-    // Reads the finished archive back from the buffer. There is none if it has no files.
-    if (zip_source_open(packed.get()) < 0) return {};
+    // Copies the finished archive out of the buffer.
+    const bool isEmpty = zip_source_open(packed.get()) < 0;  // no archive is written if it would have no files
+    if (isEmpty) return {};
     zip_source_seek(packed.get(), 0, SEEK_END);
     Bytes result(static_cast<std::size_t>(zip_source_tell(packed.get())));
     zip_source_seek(packed.get(), 0, SEEK_SET);

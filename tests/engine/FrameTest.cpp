@@ -40,7 +40,7 @@ TEST(FrameTest, APausedGameGoesOnWhenThePlayerComesBack) {
 
 TEST(FrameTest, TheClockWaitsForWhatIsOutstanding) {
     bool answered = false;
-    std::thread worker([&, outstanding = std::make_unique<Outstanding>()]() mutable {
+    std::thread worker([&, outstanding = std::make_unique<OutstandingWork>()]() mutable {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
         post([&] { answered = true; });
         outstanding = nullptr;

@@ -115,7 +115,7 @@ TEST_F(ResourcePackTest, CheckingOnlyChangesTheState) {
     std::string server = "https://host/ui.manifest";
     RefPtr<ResourcePack> pack = open();
     auto check = [&] {
-        pack->check();
+        pack->checkForUpdate();
         step(0);
         return pack->state();
     };
@@ -219,7 +219,7 @@ TEST_F(ResourcePackTest, AnInterruptedReplacementIsFinishedAtTheNextStart) {
     RefPtr<ResourcePack> pack = open();
     update(pack);
     publish("2", {{"a", "a2"}, {"b", "b2"}});
-    pack->check();
+    pack->checkForUpdate();
     step(0);
     pack->update();
     for (int i = 0; i < 100 && (events.back() != PackEvent::FileUpdated || percents.back() < 100); ++i) step(0);
@@ -269,7 +269,7 @@ TEST_F(ResourcePackTest, AFolderMayTakeThePlaceOfAFileAndBack) {
     RefPtr<ResourcePack> pack = open();
     for (const char* name : {"a", "a/b", "a"}) {
         publish(pack->version() + "+", {{name, "x"}, {"other", "x"}});
-        pack->check();
+        pack->checkForUpdate();
         step(0);
         EXPECT_EQ(update(pack), PackEvent::Finished) << name;
         EXPECT_EQ(content(name), "x");

@@ -55,7 +55,7 @@ std::string ResourceDownloadService::getStoragePath(const std::string& manifest)
 
 bool ResourceDownloadService::init() {
     openPacks();
-    for (auto& pack : _packs) pack->check();
+    for (auto& pack : _packs) pack->checkForUpdate();
     return true;
 }
 
@@ -225,7 +225,7 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
 void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, shouldStartVideo()); }
 
 void ResourceDownloadService::reloadToFind(const std::string& missing) {
-    const bool isInPack = std::ranges::any_of(_packs, [&missing](auto& pack) { return pack->holds(missing); });
+    const bool isInPack = std::ranges::any_of(_packs, [&missing](auto& pack) { return pack->hasFile(missing); });
     if (!isInPack) return;
     player().should_clear_cache = true;
     game()->savePlayerData();
