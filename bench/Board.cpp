@@ -5,9 +5,9 @@ using namespace engine;
 
 namespace {
 
-constexpr int side = 90;
+constexpr int side = 90;  // tiles
 
-// A board of the largest size: ground, houses and roads of 90 x 90 tiles each.
+// A board of the largest size. It has three layers: ground, roads and houses.
 std::shared_ptr<const TileMap> largeMap() {
     TileMap map;
     map.width = map.height = side;
@@ -42,7 +42,7 @@ Node* walkingFigure(const SpriteFrame& part) {
 
 }  // namespace
 
-// One frame of a full board with six walking figures: stepping, and recording on the canvas.
+// Measures one frame of a full board with six walking figures, without the time that GL needs.
 static void BoardWithSixFigures(benchmark::State& state) {
     const std::pair<const char*, Size> pictures[] = {
         {"ground.png", {700, 60}}, {"road.png", {4400, 240}}, {"house.png", {2000, 200}}, {"figures.png", {512, 512}}};
@@ -71,10 +71,10 @@ static void BoardWithSixFigures(benchmark::State& state) {
     for (auto _ : state) {
         step(1 / 60.f);
         for (Node* figure : figures) figure->setZ(100000 - static_cast<int>(figure->position().y));
-        canvas.begin({0, 0, 640, 1136});
+        canvas.beginDrawing({0, 0, 640, 1136});
         scene->visit(canvas, {}, {});
     }
     state.counters["draw calls"] = canvas.drawCalls();
 }
-// The camera's scale in per cent, from nearest to farthest.
+// The arguments are the board's scale on the screen in per cent: the largest and the smallest one.
 BENCHMARK(BoardWithSixFigures)->Arg(100)->Arg(50)->Unit(benchmark::kMicrosecond);

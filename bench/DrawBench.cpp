@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// 2,000 sprites from 20 sheets, each moving on its own path.
+// Shows 2,000 sprites from 20 sheets, which all move and turn.
 static Scene* showMovingSprites() {
     auto* scene = make<Scene>();
     for (int sheet = 0; sheet < 20; ++sheet) {
@@ -23,14 +23,14 @@ static Scene* showMovingSprites() {
     return scene;
 }
 
-// Measures stepping and recording, without the GL calls.
+// Measures a frame without the time that GL needs: moves the sprites, and records them on a canvas.
 static void frameOfMovingSprites(benchmark::State& state) {
     Scene* scene = showMovingSprites();
     Canvas canvas;
     int drawCalls = 0;
     for (auto _ : state) {
         step(1 / 60.f);
-        canvas.begin({0, 0, 640, 1136});
+        canvas.beginDrawing({0, 0, 640, 1136});
         scene->visit(canvas, {}, {});
         drawCalls = canvas.drawCalls();
     }
@@ -38,7 +38,8 @@ static void frameOfMovingSprites(benchmark::State& state) {
 }
 BENCHMARK(frameOfMovingSprites)->Unit(benchmark::kMicrosecond);
 
-// Also measures the drawing. A software renderer uses threads of its own, so the whole process's time counts.
+// Measures a frame with its drawing. A software renderer uses threads of its own, so this counts the time of the whole
+// process.
 static void drawnFrameOfMovingSprites(benchmark::State& state) {
     showMovingSprites();
     for (auto _ : state) {
@@ -49,7 +50,7 @@ static void drawnFrameOfMovingSprites(benchmark::State& state) {
 }
 BENCHMARK(drawnFrameOfMovingSprites)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(300);
 
-// A screen on which nothing moves, against the same one drawn anew in each frame.
+// Compares a frame in which nothing moves with one in which the same screen is drawn again.
 static void stillFrame(benchmark::State& state) {
     showMovingSprites();
     drawView();
@@ -63,8 +64,8 @@ static void stillFrame(benchmark::State& state) {
 }
 BENCHMARK(stillFrame)->Unit(benchmark::kMicrosecond);
 
-// The first frame of a screen with 20 large pictures that were loaded half a second before: decoded in the background
-// meanwhile, against not yet decoded.
+// Measures the first frame of a screen with 20 large pictures, half a second after they were loaded. Compares two
+// cases: the pictures were decoded in the background meanwhile, or they have to be decoded now.
 static void firstFrameOfAScreen(benchmark::State& state) {
     Scene* sprites = showMovingSprites();
     auto* paper = make<RenderTarget>(Size{640, 400});
@@ -72,8 +73,9 @@ static void firstFrameOfAScreen(benchmark::State& state) {
     paper->save("paper.png");
     step(0);
     const Bytes picture = readFile(writablePath() + "paper.png").value();
-    auto firstFrame = [&picture](bool isLookedOn) {
-        setFrameDrawer(isLookedOn ? [] {} : std::function<void()>());
+    auto firstFrame = [&picture](bool decodesInBackground) {
+        // Pictures are only decoded in the background if each frame is drawn.
+        setFrameDrawer(decodesInBackground ? [] {} : std::function<void()>());
         auto* scene = make<Scene>();
         for (int i = 0; i < 20; ++i) {
             auto* sprite = make<Sprite>(frameOf(Texture::fromBytes(picture)));
@@ -87,8 +89,8 @@ static void firstFrameOfAScreen(benchmark::State& state) {
     };
     double early = 0, late = 0;
     for (auto _ : state) {
-        early += firstFrame(true);
-        late += firstFrame(false);
+        early += firstFrame(/*decodesInBackground=*/true);
+        late += firstFrame(/*decodesInBackground=*/false);
     }
     state.counters["ofALateOne"] = early / late;
 }

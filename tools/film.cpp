@@ -31,7 +31,7 @@ int main(int count, char** arguments) {
             loop->jumpToFrame(again->first + frame % (again->last - again->first));
             picture->clear({0, 0, 0});
             picture->draw(shot);
-            film.add(picture->pixels());
+            film.addPicture(picture->pixels());
         }
         drainReleasePool();
     }

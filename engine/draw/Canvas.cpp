@@ -25,10 +25,10 @@ std::array<Vec2, 4> cornersOf(const Rect& r, const Transform& t) {
 }
 
 Rect boundsOf(std::span<const Vertex> vertices) {
-    Vec2 min = vertices[0].place, max = min;
+    Vec2 min = vertices[0].position, max = min;
     for (const Vertex& vertex : vertices) {
-        min = {std::min(min.x, vertex.place.x), std::min(min.y, vertex.place.y)};
-        max = {std::max(max.x, vertex.place.x), std::max(max.y, vertex.place.y)};
+        min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
+        max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
     }
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
@@ -50,8 +50,8 @@ bool isAxisAligned(const std::array<Vec2, 4>& corners) {
     return isUpright || isOnItsSide;
 }
 
-// Steps are visible on long slanted edges. To smooth them takes ten triangles instead of two. For small sprites that
-// come in swarms, that would double the cost, so those are not smoothed.
+// Long edges that are not parallel to the axes look like stairs, so addSmoothQuad() draws them softly. Small pictures
+// are not worth it: it needs ten triangles instead of two, and there may be thousands of them.
 bool needsSmoothing(const std::array<Vec2, 4>& corners) {
     constexpr float minLength = 48;
     if (isAxisAligned(corners)) return false;
@@ -59,18 +59,21 @@ bool needsSmoothing(const std::array<Vec2, 4>& corners) {
     return std::max(width, height) >= minLength;
 }
 
-// The visible part of a picture: where it is, and the texture coordinates of its corners.
+// A picture without its transparent edges, which sprite sheets leave out: where it is drawn, and the texture
+// coordinates of its corners.
 struct PlacedFrame {
     Rect area;
-    std::array<Vec2, 4> texels;
+    std::array<Vec2, 4> texCoords;
 };
 
+// Places a picture that would fill `area` together with its transparent edges.
 PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX) {
-    PlacedFrame placed{frame.placedIn(area), frame.texels()};
+    PlacedFrame placed{frame.trimmedArea(area), frame.texCoords()};
     if (flippedX) {
-        placed.area.x = area.x + area.right() - placed.area.right();
-        std::swap(placed.texels[0], placed.texels[1]);
-        std::swap(placed.texels[2], placed.texels[3]);
+        const float rightMargin = area.right() - placed.area.right();
+        placed.area.x = area.x + rightMargin;
+        std::swap(placed.texCoords[0], placed.texCoords[1]);
+        std::swap(placed.texCoords[2], placed.texCoords[3]);
     }
     return placed;
 }
@@ -82,7 +85,7 @@ Color premultiply(Color c) {
 
 }  // namespace
 
-void Canvas::begin(const Rect& world) {
+void Canvas::beginDrawing(const Rect& world) {
     _world = world;
     clearShapes();
     _rotatedClips.clear();
@@ -97,7 +100,7 @@ void Canvas::clearShapes() {
     _solids.clear();
 }
 
-bool Canvas::sees(const Rect& area) const {
+bool Canvas::isVisible(const Rect& area) const {
     const Rect& clip = _clips.back().area;
     return area.x < clip.right() && clip.x < area.right() && area.y < clip.top() && clip.y < area.top();
 }
@@ -109,115 +112,126 @@ bool Canvas::operator==(const Canvas& other) const {
 
 // ---- Shapes ----
 
-void Canvas::picture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint, bool flippedX) {
+void Canvas::drawPicture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint,
+                         bool flippedX) {
     if (!frame || tint.a == 0) return;
     const PlacedFrame placed = placeFrame(frame, area, flippedX);
-    quad(Kind::Draw, frame.texture, cornersOf(placed.area, toWorld), placed.texels, tint);
+    addQuad(Kind::Draw, frame.texture, cornersOf(placed.area, toWorld), placed.texCoords, tint);
 }
 
-void Canvas::pictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
-                           Color tint, bool flippedX) {
+// Draws the part of a picture that lies inside `part`, such as the filled part of a progress bar.
+void Canvas::drawPictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
+                               Color tint, bool flippedX) {
     if (!frame || tint.a == 0) return;
-    const auto [whole, texels] = placeFrame(frame, area, flippedX);
+    const auto [whole, texCoords] = placeFrame(frame, area, flippedX);
     const Rect shown = intersection(whole, part);
     if (shown == nowhere) return;
-    // Maps a point of the picture, from its bottom left corner, to texture coordinates.
-    const Vec2 right = (texels[1] - texels[0]) / whole.width, up = (texels[3] - texels[0]) / whole.height;
-    const Transform toTexture{right.x, right.y, up.x, up.y, texels[0].x, texels[0].y};
+    // A transform from points, counted from the picture's bottom left corner, to texture coordinates.
+    const Vec2 right = (texCoords[1] - texCoords[0]) / whole.width, up = (texCoords[3] - texCoords[0]) / whole.height;
+    const Transform toTexture{right.x, right.y, up.x, up.y, texCoords[0].x, texCoords[0].y};
     const Rect shownInPicture{shown.x - whole.x, shown.y - whole.y, shown.width, shown.height};
-    quad(Kind::Draw, frame.texture, cornersOf(shown, toWorld), cornersOf(shownInPicture, toTexture), tint);
+    addQuad(Kind::Draw, frame.texture, cornersOf(shown, toWorld), cornersOf(shownInPicture, toTexture), tint);
 }
 
-void Canvas::rectangle(const Rect& area, const Transform& toWorld, Color color) {
-    if (color.a != 0) quad(Kind::Draw, nullptr, cornersOf(area, toWorld), {}, color);
+void Canvas::drawRectangle(const Rect& area, const Transform& toWorld, Color color) {
+    if (color.a != 0) addQuad(Kind::Draw, nullptr, cornersOf(area, toWorld), {}, color);
 }
 
-void Canvas::quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color) {
-    if (!sees(boundsOf(places))) return;
+// Draws a rectangle, which may be rotated, or changes the stencil buffer inside it, according to `kind`.
+void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
+    if (!isVisible(boundsOf(corners))) return;
     const Color premultiplied = premultiply(color);
-    if (kind == Kind::Draw && coversCanvas(places, texture, premultiplied)) clearShapes();  // those behind it
-    if (kind == Kind::Draw && needsSmoothing(places)) {
-        smoothQuad(texture, places, texels, premultiplied);
+    if (kind == Kind::Draw && coversCanvas(corners, texture, premultiplied)) clearShapes();  // they would be hidden
+    if (kind == Kind::Draw && needsSmoothing(corners)) {
+        addSmoothQuad(texture, corners, texCoords, premultiplied);
         return;
     }
     constexpr int triangles[] = {0, 1, 2, 0, 2, 3};
-    const std::uint16_t first = extendCall(kind, texture, places.size(), std::size(triangles));
-    for (std::size_t i = 0; i < places.size(); ++i) _vertices.push_back({places[i], texels[i], premultiplied});
+    const std::uint16_t first = extendCall(kind, texture, corners.size(), std::size(triangles));
+    for (std::size_t i = 0; i < corners.size(); ++i) _vertices.push_back({corners[i], texCoords[i], premultiplied});
     for (int corner : triangles) _indices.push_back(static_cast<std::uint16_t>(first + corner));
 }
 
-bool Canvas::coversCanvas(const Corners& places, const Texture* texture, Color color) const {
+bool Canvas::coversCanvas(const Corners& corners, const Texture* texture, Color color) const {
     const bool isOpaque = color.a == 255 && !_material && (!texture || texture->isOpaque());
     const bool isClipped = _clips.back() != _clips.front();
-    return isOpaque && !isClipped && isAxisAligned(places) && contains(boundsOf(places), _world);
+    return isOpaque && !isClipped && isAxisAligned(corners) && contains(boundsOf(corners), _world);
 }
 
-// Draws a rotated quad whose edges fade out over one point, half of it inside the quad and half outside. So each corner
-// gets an inner vertex (0, 2, 4, 6) and an outer, transparent one (1, 3, 5, 7).
-void Canvas::smoothQuad(Texture* texture, const Corners& places, const Corners& texels, Color color) {
-    constexpr Vec2 inwards[] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};
-    constexpr int triangles[] = {0, 2, 4, 0, 4, 6,  // the inner part
+// Draws a rotated picture whose edges fade out over one point: from half a point inside the edge to half a point
+// outside. So each corner gets an inner vertex (0, 2, 4, 6), and an outer one that is transparent (1, 3, 5, 7).
+void Canvas::addSmoothQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
+    constexpr Vec2 inwards[] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};  // from each corner towards the middle
+    constexpr int triangles[] = {0, 2, 4, 0, 4, 6,                    // the inner part
                                  0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5, 4, 5, 6, 6, 5, 7, 6, 7, 0, 0, 7, 1};  // its rim
-    const Vec2 right = places[1] - places[0], up = places[3] - places[0];
+    const Vec2 right = corners[1] - corners[0], up = corners[3] - corners[0];
     // Half a point, as a share of the quad's width and height.
     const Vec2 halfPoint{0.5f / std::max(right.length(), 1.f), 0.5f / std::max(up.length(), 1.f)};
     const std::uint16_t first = extendCall(Kind::Draw, texture, 8, std::size(triangles));
     for (int i = 0; i < 4; ++i) {
         const float x = inwards[i].x * halfPoint.x, y = inwards[i].y * halfPoint.y;
         const Vec2 inset = right * x + up * y;
-        const Vec2 innerTexel = texels[i] + (texels[1] - texels[0]) * x + (texels[3] - texels[0]) * y;
-        _vertices.push_back({places[i] + inset, innerTexel, color});
-        _vertices.push_back({places[i] - inset, texels[i], {0, 0, 0, 0}});
+        const Vec2 innerTexCoord = texCoords[i] + (texCoords[1] - texCoords[0]) * x + (texCoords[3] - texCoords[0]) * y;
+        _vertices.push_back({corners[i] + inset, innerTexCoord, color});
+        _vertices.push_back({corners[i] - inset, texCoords[i], {0, 0, 0, 0}});
     }
     for (int index : triangles) _indices.push_back(static_cast<std::uint16_t>(first + index));
 }
 
-void Canvas::triangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
-                       const Transform& toWorld, Color tint, Blend blend) {
-    if (vertices.empty() || tint.a == 0 || !sees(toWorld.apply(boundsOf(vertices)))) return;
+void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
+                           const Transform& toWorld, Color tint, Blend blend) {
+    if (vertices.empty() || tint.a == 0 || !isVisible(toWorld.apply(boundsOf(vertices)))) return;
     const std::uint16_t first = extendCall(Kind::Draw, texture, vertices.size(), indices.size());
     for (const Vertex& vertex : vertices) {
         Color color = premultiply(vertex.color * tint);
         if (blend == Blend::Add) color.a = 0;  // with premultiplied colours, alpha 0 adds
-        _vertices.push_back({toWorld.apply(vertex.place), vertex.texel, color});
+        _vertices.push_back({toWorld.apply(vertex.position), vertex.texCoord, color});
     }
     for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(first + index));
 }
 
+// Called before vertices and indices are added, with their numbers. If the new shape looks like the last one, both are
+// drawn by the same call, which is faster; otherwise this begins a new call. Returns the index of the first new vertex,
+// counted within the call.
 std::uint16_t Canvas::extendCall(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices) {
     constexpr std::size_t maxVertices = 65536;  // the range of 16-bit indices
     const Clip& clip = _clips.back();
     const Call* last = _calls.empty() ? nullptr : &_calls.back();
+    const bool areBothDrawn = last && last->kind == Kind::Draw && kind == Kind::Draw;
+    const bool looksLikeLast =
+        areBothDrawn && last->texture == texture && last->material == _material && last->clip == clip;
+    const bool fitsIntoLast = last && _vertices.size() - last->firstVertex + vertices <= maxVertices;
     const bool isAfterSolid = !_solids.empty() && _solids.back().callsBefore == _calls.size();
-    const bool matchesLast = last && !isAfterSolid && last->kind == Kind::Draw && kind == Kind::Draw &&
-                             last->texture == texture && last->material == _material && last->clip == clip &&
-                             _vertices.size() - last->firstVertex + vertices <= maxVertices;
-    if (!matchesLast) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});
+    const bool needsNewCall = !looksLikeLast || !fitsIntoLast || isAfterSolid;
+    if (needsNewCall) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});
     _calls.back().indexCount += indices;
     return static_cast<std::uint16_t>(_vertices.size() - _calls.back().firstVertex);
 }
 
 // ---- Clipping ----
 
+// If the area is rotated, the rectangle around it is too large for clipping. Then the stencil buffer has to help:
+// there, the pixels inside the area get a higher value.
 void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     const Clip outer = _clips.back();
     const Corners corners = cornersOf(area, toWorld);
     Clip inner{intersection(outer.area, boundsOf(corners)), outer.stencil};
-    const bool isRotated = !isAxisAligned(corners);  // then the bounds are too large, and the stencil has to clip
+    const bool isRotated = !isAxisAligned(corners);
     if (isRotated && inner.area != nowhere) {
-        quad(Kind::RaiseStencil, /*texture=*/nullptr, corners, /*texels=*/{}, /*color=*/{});
+        addQuad(Kind::RaiseStencil, /*texture=*/nullptr, corners, /*texCoords=*/{}, /*color=*/{});
         ++inner.stencil;
-        _rotatedClips.push_back(corners);  // popClip() lowers the stencil there again
+        _rotatedClips.push_back(corners);  // for popClip()
     }
     _clips.push_back(inner);
 }
 
+// After a rotated clip, also restores the stencil buffer.
 void Canvas::popClip() {
     const int stencil = _clips.back().stencil;
     _clips.pop_back();
     const bool usedStencil = stencil != _clips.back().stencil;
     if (!usedStencil) return;
-    quad(Kind::LowerStencil, /*texture=*/nullptr, _rotatedClips.back(), /*texels=*/{}, /*color=*/{});
+    addQuad(Kind::LowerStencil, /*texture=*/nullptr, _rotatedClips.back(), /*texCoords=*/{}, /*color=*/{});
     _rotatedClips.pop_back();
 }
 

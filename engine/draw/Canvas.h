@@ -10,45 +10,46 @@ namespace engine {
 class Node3D;
 
 struct Vertex {
-    Vec2 place;  // in the node's own space
-    Vec2 texel;  // 0 to 1, from the top left of the texture
+    Vec2 position;
+    Vec2 texCoord;  // the point of the texture that is shown there: from {0, 0}, the top left, to {1, 1}
     Color color;
     bool operator==(const Vertex&) const = default;
 };
 
 enum class Blend { Normal, Add };
 
-// What nodes draw on. It records the geometry of one part of the world, which the Renderer later sends to the screen or
-// a render target, so drawing on it needs no GL context. Consecutive shapes that share texture, material and clipping
-// become one draw call, whatever their blend modes. An opaque picture that fills the canvas drops all shapes behind it.
+// Nodes draw on a canvas. It only records shapes, so this needs no GL context; the Renderer then draws them on the
+// screen or in a render target. Consecutive shapes with the same texture, material and clipping become one draw call.
+// An opaque picture that fills the canvas removes all shapes behind it.
 class Canvas {
 public:
-    // An empty canvas for the area `world`; shapes outside it are dropped.
-    explicit Canvas(const Rect& world = {}) { begin(world); }
-    void begin(const Rect& world);
+    explicit Canvas(const Rect& world = {}) { beginDrawing(world); }
+    // Removes all shapes. From now on, the canvas shows the area `world`, and ignores shapes outside it.
+    void beginDrawing(const Rect& world);
 
-    // A picture stretched over `area`, a rectangle in the node's own space.
-    void picture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint,
-                 bool flippedX = false);
-    // Like picture(), but draws only the portion inside `part`, as for a half-full bar.
-    void pictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
-                       Color tint, bool flippedX = false);
-    void rectangle(const Rect& area, const Transform& toWorld, Color color);
-    // Triangles of any kind; a null texture is plain white.
-    void triangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
-                   const Transform& toWorld = {}, Color tint = {}, Blend blend = Blend::Normal);
+    // Stretches a picture over `area`. Here and below, positions are in the node's own space, and `toWorld` is the
+    // node's transform.
+    void drawPicture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint,
+                     bool flippedX = false);
+    // Like drawPicture(), but draws only what lies inside `part`, as for a bar that is half full.
+    void drawPictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
+                           Color tint, bool flippedX = false);
+    void drawRectangle(const Rect& area, const Transform& toWorld, Color color);
+    // Every three indices name the vertices of a triangle. Without a texture, the triangles have plain colours.
+    void drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
+                       const Transform& toWorld = {}, Color tint = {}, Blend blend = Blend::Normal);
 
-    // Restricts drawing to `area` until popClip(). Clips nest.
+    // Clips all shapes to `area` until popClip() is called. An inner clip further restricts the outer one.
     void pushClip(const Rect& area, const Transform& toWorld);
-    void popClip();
-    // Null selects the default shader.
+    void popClip();  // ends the last pushClip()
+    // Sets the shader program for the next shapes; null: the usual one.
     void setMaterial(Material* material) { _material = material; }
 
-    // The part of the world that is visible under the current clip, and whether `worldArea` overlaps it.
-    const Rect& seenArea() const { return _clips.back().area; }
-    bool sees(const Rect& worldArea) const;
-    // Records a call of the node's draw3D() at this point of the drawing order.
-    void solid(const Node3D* node) { _solids.push_back({node, _calls.size()}); }
+    // The part of the world in which shapes are drawn at present.
+    const Rect& visibleArea() const { return _clips.back().area; }
+    bool isVisible(const Rect& worldArea) const;  // whether any of it is in the visible area
+    // Makes the Renderer call the node's draw3D() after the shapes that were drawn so far.
+    void drawNode3D(const Node3D* node) { _solids.push_back({node, _calls.size()}); }
 
     int drawCalls() const { return static_cast<int>(_calls.size()); }
     // Whether both have the same shapes, and so look the same unless a picture or material has changed. A canvas with
@@ -58,11 +59,11 @@ public:
 private:
     friend class Renderer;
 
-    // What pushClip() has left visible. A rectangle is enough for clips that are parallel to the axes. A rotated clip
-    // also raises the value of all pixels inside it by one in GL's stencil buffer.
+    // What is visible after pushClip(). If the clip is parallel to the axes, that is a rectangle. A rotated clip needs
+    // GL's stencil buffer, too: there, the value of each pixel is the number of rotated clips around it.
     struct Clip {
         Rect area;
-        int stencil = 0;  // the value of the visible pixels: how many rotated clips there are
+        int stencil = 0;  // the number of rotated clips; only pixels with this value in the stencil buffer are drawn
         bool operator==(const Clip&) const = default;
     };
     enum class Kind { Draw, RaiseStencil, LowerStencil };
@@ -71,30 +72,28 @@ private:
         RefPtr<Texture> texture;
         RefPtr<Material> material;
         Clip clip;
-        std::size_t firstVertex, firstIndex, indexCount;  // indices count from firstVertex
+        std::size_t firstVertex, firstIndex, indexCount;  // the call's values in _indices are counted from firstVertex
         bool operator==(const Call&) const = default;
     };
     struct Solid {
         const Node3D* node;
-        std::size_t callsBefore;
+        std::size_t callsBefore;  // how many of _calls are drawn before the node
     };
     using Corners = std::array<Vec2, 4>;
 
-    void quad(Kind kind, Texture* texture, const Corners& places, const Corners& texels, Color color);
-    bool coversCanvas(const Corners& places, const Texture* texture, Color color) const;
-    void smoothQuad(Texture* texture, const Corners& places, const Corners& texels, Color color);
-    // Prepares for so many more vertices and indices, which the caller then adds: extends the last draw call if it
-    // matches, or else begins another. Returns the index of the first new vertex in the call.
+    void addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
+    bool coversCanvas(const Corners& corners, const Texture* texture, Color color) const;
+    void addSmoothQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
     std::uint16_t extendCall(Kind kind, Texture* texture, std::size_t vertices, std::size_t indices);
-    void clearShapes();
+    void clearShapes();  // for a picture that covers all of them
 
     Rect _world;
-    std::vector<Vertex> _vertices;  // premultiplied colours; alpha 0 for additive blending
+    std::vector<Vertex> _vertices;  // in the world; colours are multiplied by their alpha, which is 0 for Blend::Add
     std::vector<std::uint16_t> _indices;
     std::vector<Call> _calls;
     std::vector<Solid> _solids;
-    std::vector<Clip> _clips;  // the last one is current
-    std::vector<Corners> _rotatedClips;
+    std::vector<Clip> _clips;            // first that of the whole canvas, then one for each pushClip()
+    std::vector<Corners> _rotatedClips;  // the corners of each rotated clip
     RefPtr<Material> _material;
 };
 

@@ -19,19 +19,19 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// The lines of a text, wrapped to the style's width, and their total size. Japanese wraps without spaces. The result is
-// the same with and without a GL context.
+// The lines of a text, wrapped to the style's width, and the size of all of them. It is the same in a run that draws
+// nothing, such as a test.
 struct TextBlock {
     std::vector<std::string> lines;
     Size size;
 };
 TextBlock layOut(const std::string& text, const TextStyle& style);
 float lineHeightOf(const TextStyle& style);
-// The position behind the first `count` letters of a text, as a player counts them: a character that only changes the
-// letter before it, such as an accent or a skin tone, is not counted.
+// How many bytes the first `count` letters of a text take. They are counted as a player would: a character that only
+// changes the letter before it, such as an accent or a skin tone, is no letter.
 std::size_t endOfLetters(std::string_view text, int count);
 
-// The colours and effects of a text. Outline and shadow extend beyond the text's size and do not add to it.
+// The colours and effects of a text. Outline and shadow do not change the text's size: they are drawn around it.
 struct TextPaint {
     struct Shadow {
         Color color;
@@ -46,14 +46,14 @@ struct TextPaint {
     bool operator==(const TextPaint&) const = default;
 };
 
-// A rendered text, or some lines of a long one, and its area relative to the text's origin.
+// A rendered text, or some lines of a long one.
 struct TextPicture {
     SpriteFrame frame;
-    Rect area;
+    Rect area;  // where it is drawn, from the bottom left corner of the text
 };
 std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
 
-// Screen pixels per point. Texts are rendered at this resolution.
+// How many pixels a text gets for each point; as many as the screen has.
 float textSharpness();
 void setTextSharpness(float pixelsPerPoint);
 

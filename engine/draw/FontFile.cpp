@@ -9,10 +9,10 @@ namespace engine {
 
 namespace {
 
-constexpr int referenceSize = 1000;
+constexpr int referenceSize = 1000;  // the size in which letters are measured
 
-// Pairs of characters: one that the Japanese font lacks, and a similar one that is drawn in its place. They are signs,
-// the forms of kanji that newer devices write, and emoji that the font of signs lacks, too.
+// Pairs of characters: one that the fonts lack, and a similar one that is drawn in its place. First signs, then kanji
+// in the form that newer devices write, then emoji.
 constexpr std::string_view lookAlikes =
     "¥￥−－–-—―·・•・ゔヴ"
     "𠮟叱𠮷吉俠侠俱倶剝剥吞呑啞唖噓嘘嚙噛囊嚢塡填姸妍屛屏屢屡幷并搔掻摑掴潑溌瀆涜焰焔瘦痩"
@@ -25,18 +25,20 @@ std::string_view lookAlikeOf(char32_t letter) {
     while (position < lookAlikes.size()) {
         const char32_t missingLetter = nextLetter(lookAlikes, position);
         const std::size_t start = position;
-        nextLetter(lookAlikes, position);  // advances the position past the similar character
+        nextLetter(lookAlikes, position);  // the similar character lies between `start` and the new position
         if (missingLetter == letter) return lookAlikes.substr(start, position - start);
     }
     return {};
 }
 
-// Emoji modifiers that cannot be seen in one colour: skin tones, and the keycap around a digit.
+// Whether the character only changes the colour or the frame of the emoji before it: a skin tone, or the key around a
+// digit. The fonts have no colours, so nothing is drawn for it.
 bool isInvisible(char32_t letter) {
     return std::u32string_view(U"🏻🏼🏽🏾🏿\u20E3").find(letter) != std::u32string_view::npos;
 }
 
-// Whether the character only changes the one before it: か and U+3099 make が, and others select a variant of a kanji.
+// Whether the character only changes the letter before it. The first two are Japanese voice marks: か and U+3099 make
+// が. The others select a variant of a kanji.
 bool isMark(char32_t letter) {
     return letter == U'\u3099' || letter == U'\u309A' || (letter >= U'\U000E0100' && letter <= U'\U000E01EF');
 }
@@ -54,7 +56,7 @@ FontFile& systemFont() {
 
 }  // namespace
 
-// Null when the game's folders have no such font.
+// Returns null when there is no such file, or it is no font.
 static std::unique_ptr<FontFile> loadFont(const std::string& name) {
     if (!fileExists(name)) return nullptr;
     auto font = std::make_unique<FontFile>(readFile(name).value_or(Bytes{}));
@@ -68,18 +70,18 @@ FontFile& fontNamed(const std::string& name) {
     if (name.empty()) return systemFont();
     auto [entry, isNew] = fonts.try_emplace(name);
     std::unique_ptr<FontFile>& font = entry->second;
-    if (isNew) font = loadFont(name);
+    if (isNew) font = loadFont(name);  // only once, also if it fails
     return font ? *font : systemFont();
 }
 
 void FontFile::Close::operator()(TTF_Font* font) const { TTF_CloseFont(font); }
 
-FontFile::FontFile(Bytes file) : _file(std::move(file)), _reference(open(referenceSize)) {
+FontFile::FontFile(Bytes file) : _file(std::move(file)), _reference(openFont(referenceSize)) {
     if (!_reference) return;
     _lineHeight = std::max(_lineHeight, static_cast<float>(TTF_FontHeight(_reference.get())) / referenceSize);
 }
 
-FontFile::OpenFont FontFile::open(int pixels) const {
+FontFile::OpenFont FontFile::openFont(int pixels) const {
     constexpr int closesFile = 1;
     if (!TTF_WasInit()) TTF_Init();
     SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
@@ -90,43 +92,49 @@ FontFile::OpenFont FontFile::open(int pixels) const {
     return font;
 }
 
-TTF_Font* FontFile::inSize(int pixels) {
-    constexpr std::size_t maxOpen = 64;  // while a window is resized, texts need many sizes
+TTF_Font* FontFile::fontInSize(int pixels) {
+    constexpr std::size_t maxOpen = 64;  // while a window is resized, each frame needs other sizes
     if (_sizes.size() >= maxOpen && !_sizes.contains(pixels)) _sizes.clear();
     OpenFont& font = _sizes[pixels];
-    if (!font) font = open(pixels);
+    if (!font) font = openFont(pixels);
     return font.get();
 }
 
-bool FontFile::has(char32_t letter) const { return _reference && TTF_GlyphIsProvided32(_reference.get(), letter); }
+bool FontFile::hasGlyph(char32_t letter) const { return _reference && TTF_GlyphIsProvided32(_reference.get(), letter); }
 
 const FontFile::Glyph& FontFile::glyph(char32_t letter) {
     auto measured = _glyphs.find(letter);
-    if (measured == _glyphs.end()) measured = _glyphs.emplace(letter, measure(letter)).first;
+    if (measured == _glyphs.end()) measured = _glyphs.emplace(letter, findGlyph(letter)).first;
     return measured->second;
 }
 
+// The width of a letter at font size 1. Without a font, a Latin letter counts as half as wide as a Japanese one.
 float FontFile::advanceOf(char32_t letter) const {
-    int advance = letter < 0x2000 ? referenceSize / 2 : referenceSize;
+    const bool isLatin = letter < 0x2000;
+    int advance = isLatin ? referenceSize / 2 : referenceSize;
     if (_reference) TTF_GlyphMetrics32(_reference.get(), letter, nullptr, nullptr, nullptr, nullptr, &advance);
     return static_cast<float>(advance) / referenceSize;
 }
 
-FontFile::Glyph FontFile::measure(char32_t letter) {
-    if (isMark(letter)) return {0, {}, this};
-    // A Japanese font's comma is as wide as a digit: 1,000 would look like two numbers. So another font draws it.
-    if (has(letter) && letter != ',') return {advanceOf(letter), {}, this};
+// Finds out how to draw a letter: with this font, as a similar letter that it has, or with another font. Players also
+// write é, hearts and emoji in their names.
+FontFile::Glyph FontFile::findGlyph(char32_t letter) {
+    if (isMark(letter)) return {.advance = 0, .substitute = {}, .font = this};
+    const bool isComma = letter == ',';  // as wide as a digit in a Japanese font: 1,000 would look like two numbers
+    if (hasGlyph(letter) && !isComma) return {.advance = advanceOf(letter), .substitute = {}, .font = this};
+
     constexpr const char* invisibleCharacter = "\u200D";
     const std::string_view substitute = isInvisible(letter) ? invisibleCharacter : lookAlikeOf(letter);
     if (!substitute.empty()) {
         std::size_t start = 0;
-        return {glyph(nextLetter(substitute, start)).advance, substitute, this};
+        const char32_t similarLetter = nextLetter(substitute, start);
+        return {.advance = glyph(similarLetter).advance, .substitute = substitute, .font = this};
     }
-    // Players also write é, hearts and emoji in their names.
     static const std::array fallbackFonts{readFont(LATIN_FONT), readFont(SIGN_FONT)};
     for (FontFile* fallback : fallbackFonts)
-        if (fallback->has(letter)) return {fallback->advanceOf(letter), {}, fallback};
-    return {advanceOf(letter), {}, this};
+        if (fallback->hasGlyph(letter))
+            return {.advance = fallback->advanceOf(letter), .substitute = {}, .font = fallback};
+    return {.advance = advanceOf(letter), .substitute = {}, .font = this};
 }
 
 std::vector<TextRun> runsOf(std::string_view line, FontFile& font) {
@@ -134,7 +142,8 @@ std::vector<TextRun> runsOf(std::string_view line, FontFile& font) {
     std::size_t position = 0;
     while (position < line.size()) {
         const std::size_t start = position;
-        FontFile* letterFont = font.glyph(nextLetter(line, position)).font;  // also advances the position
+        const char32_t letter = nextLetter(line, position);  // also advances the position
+        FontFile* letterFont = font.glyph(letter).font;
         const bool beginsRun = runs.empty() || runs.back().font != letterFont;
         if (beginsRun) runs.push_back({letterFont, {}});
         runs.back().letters += line.substr(start, position - start);

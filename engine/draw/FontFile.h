@@ -14,25 +14,25 @@ class FontFile {
 public:
     struct Glyph {
         float advance;                // at font size 1
-        std::string_view substitute;  // the characters to draw in place of one that the font lacks; usually empty
-        FontFile* font;               // the font that draws it
+        std::string_view substitute;  // a similar letter to draw, if no font has this one; usually empty
+        FontFile* font;               // the font that draws the letter
     };
 
     explicit FontFile(Bytes file);
     explicit operator bool() const { return _reference != nullptr; }
     const Glyph& glyph(char32_t letter);
     float lineHeight() const { return _lineHeight; }  // at font size 1
-    TTF_Font* inSize(int pixels);                     // null when the file is no font
+    TTF_Font* fontInSize(int pixels);                 // null when the file is no font
 
 private:
     struct Close {
         void operator()(TTF_Font* font) const;
     };
     using OpenFont = std::unique_ptr<TTF_Font, Close>;
-    OpenFont open(int pixels) const;
-    bool has(char32_t letter) const;
-    float advanceOf(char32_t letter) const;
-    Glyph measure(char32_t letter);
+    OpenFont openFont(int pixels) const;
+    bool hasGlyph(char32_t letter) const;
+    float advanceOf(char32_t letter) const;  // the letter's width at font size 1
+    Glyph findGlyph(char32_t letter);
 
     Bytes _file;
     OpenFont _reference;       // in the reference size
@@ -44,11 +44,12 @@ private:
 // The font of that name in the game's folders, or else the Japanese font.
 FontFile& fontNamed(const std::string& name);
 
-// A part of a line that one font draws. Characters that the line's own font lacks come from a fallback font.
+// A part of a line whose letters come from the same font.
 struct TextRun {
     FontFile* font;
     std::string letters;
 };
+// Splits a line into parts: letters that `font` lacks are drawn by other fonts.
 std::vector<TextRun> runsOf(std::string_view line, FontFile& font);
 
 }  // namespace engine

@@ -3,8 +3,9 @@
 
 namespace engine {
 
-// The name of a GL object. It reads 0 until the object is made, and again after the GL context was lost, as a phone may
-// destroy it while another app is in front. So code that makes missing objects on demand also restores lost ones.
+// The number by which GL knows an object, such as a texture; 0 while there is no object. While another app is in front,
+// a phone may destroy the GL context with all its objects. This then reads 0 again, so that the code that needs the
+// object makes it anew.
 class GLName {
 public:
     operator unsigned() const { return _loss == losses ? _name : 0; }

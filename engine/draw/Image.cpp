@@ -16,10 +16,11 @@ using SdlSurface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 constexpr std::uint8_t pngStart[] = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n'};
 
 bool isPng(std::span<const std::uint8_t> file) {
-    return file.size() >= 24 && std::equal(std::begin(pngStart), std::end(pngStart), file.begin());
+    constexpr std::size_t minSize = 24;  // up to the picture's width and height
+    return file.size() >= minSize && std::equal(std::begin(pngStart), std::end(pngStart), file.begin());
 }
 
-// Nullopt for an empty picture, and for one that is too large.
+// Returns nullopt for an empty picture, and for one that is too large.
 std::optional<Size> checkedSize(std::uint32_t width, std::uint32_t height) {
     if (width == 0 || height == 0 || std::uint64_t{width} * height > maxImagePixels) return {};
     return Size{static_cast<float>(width), static_cast<float>(height)};
@@ -29,8 +30,8 @@ std::uint32_t pngNumber(std::span<const std::uint8_t> file, std::size_t at) {
     return std::uint32_t{file[at]} << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
 }
 
-// Whether the file is complete. A PNG file is a sequence of chunks up to "IEND". The decoder does not notice a
-// truncated file, and may loop forever.
+// Whether the file has all its chunks: the last one is called "IEND". The decoder does not notice when a file has been
+// cut off, and may then loop forever.
 bool isWholePng(std::span<const std::uint8_t> file) {
     constexpr std::size_t emptyChunkSize = 12;  // the chunk's length, its name and a check sum
     std::span<const std::uint8_t> rest = file.subspan(sizeof pngStart);
@@ -43,14 +44,14 @@ bool isWholePng(std::span<const std::uint8_t> file) {
     return false;
 }
 
-// Whether a segment of a JPEG file begins a frame. 0xc4, 0xc8 and 0xcc, which lie in the same range, do not.
+// Whether a segment of a JPEG file is a frame header, which has the picture's size. These are all from 0xc0 to 0xcf
+// except three.
 bool isFrameStart(int marker) {
     return marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
 }
 
-// Nullopt when the file is no JPEG file, or its picture is too large. A JPEG file is a sequence of segments. Each
-// begins with a marker, which is 0xff and the segment's kind, and with the length of what follows the marker. The
-// segment that begins a frame has the picture's size.
+// Returns nullopt when the file is no JPEG file, or its picture is too large. A JPEG file is a sequence of segments.
+// Each begins with a marker, which is 0xff and the segment's kind, and then has the length of what follows the marker.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     constexpr int fileMarker = 0xffd8;
     constexpr std::size_t markerSize = 2, heightPosition = 5, widthPosition = 7, sizeEnd = 9;  // within a segment
@@ -66,10 +67,10 @@ std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     return {};
 }
 
-// The library would load them on demand, but that is not thread-safe.
+// Called before SDL reads or writes a picture. SDL would load the codecs itself, but not safely on several threads.
 void loadCodecs() { [[maybe_unused]] static const int loaded = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
 
-// A surface that draws on the pixels themselves.
+// Lets SDL work on the pixels themselves, without a copy.
 SdlSurface surfaceOn(const Pixels& pixels, Size size) {
     const int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
     return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32, width * 4,
@@ -77,7 +78,8 @@ SdlSurface surfaceOn(const Pixels& pixels, Size size) {
             SDL_FreeSurface};
 }
 
-// Runs an encoder that writes to a stream, and returns what it wrote.
+// Calls one of SDL's encoders, which write a picture file to a stream. Returns what it has written; nothing if it
+// fails.
 template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Encode encode) {
     loadCodecs();
     const SdlSurface surface = surfaceOn(pixels, size);
@@ -92,7 +94,7 @@ template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Enc
         bytes.insert(bytes.end(), start, start + size * count);
         return count;
     };
-    // Newer versions of the library ask for the position, and seek back there before they try another encoder.
+    // When an encoder fails, newer versions of SDL go back to the start of the stream, and try another one.
     stream->seek = [](SDL_RWops* stream, Sint64 to, int from) {
         auto& bytes = *static_cast<Bytes*>(stream->hidden.unknown.data1);
         if (from == RW_SEEK_SET) bytes.resize(static_cast<std::size_t>(to));
@@ -111,19 +113,20 @@ std::optional<Size> imageSize(std::span<const std::uint8_t> file) {
     return checkedSize(pngNumber(file, width), pngNumber(file, height));
 }
 
+// The size in points is in a chunk of our own, "ptSz", which is always the file's second chunk.
 std::optional<Size> pointSize(std::span<const std::uint8_t> file) {
     const std::optional<Size> pixels = imageSize(file);
     if (!pixels || !isPng(file)) return pixels;
-    constexpr std::size_t secondChunk = 33;  // where "ptSz" is, if the file has it
-    constexpr std::string_view name = "ptSz";
-    const bool hasPointSize =
-        file.size() >= secondChunk + 16 && std::equal(name.begin(), name.end(), file.begin() + secondChunk + 4);
-    if (!hasPointSize) return pixels;
-    const std::optional<Size> points = checkedSize(pngNumber(file, secondChunk + 8), pngNumber(file, secondChunk + 12));
+    constexpr std::string_view chunkName = "ptSz";
+    constexpr std::size_t chunk = 33, name = chunk + 4, width = chunk + 8, height = chunk + 12, end = chunk + 16;
+    const bool hasChunk = file.size() >= end && std::equal(chunkName.begin(), chunkName.end(), file.begin() + name);
+    if (!hasChunk) return pixels;
+    const std::optional<Size> points = checkedSize(pngNumber(file, width), pngNumber(file, height));
     const bool isSensible = points && points->width <= pixels->width && points->height <= pixels->height;
     return isSensible ? points : pixels;
 }
 
+// Returns nullopt if the file is no picture, or the picture is too large or damaged.
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
     const std::optional<Size> size = imageSize(file);
     if (!size) return {};
@@ -132,10 +135,12 @@ std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
     std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(
         SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
     SdlSurface decoded(isPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);
-    if (!decoded || decoded->w != static_cast<int>(size->width) || decoded->h != static_cast<int>(size->height))
-        return {};
+    if (!decoded) return {};
+    const bool hasSizeOfHeader =
+        decoded->w == static_cast<int>(size->width) && decoded->h == static_cast<int>(size->height);
+    if (!hasSizeOfHeader) return {};
 
-    // Converted into the pixels themselves: a large picture may leave no room for another copy.
+    // SDL converts directly into the result: for another copy of a large picture, a phone may lack the memory.
     Pixels pixels(std::size_t{4} * decoded->w * decoded->h);
     const SdlSurface surface = surfaceOn(pixels, *size);
     SDL_SetSurfaceBlendMode(decoded.get(), SDL_BLENDMODE_NONE);
@@ -159,6 +164,7 @@ bool isOpaque(const Pixels& pixels) {
     return true;
 }
 
+// Multiplies each colour by its alpha.
 void premultiply(Pixels& pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const int alpha = pixels[i + 3];
@@ -168,6 +174,7 @@ void premultiply(Pixels& pixels) {
     }
 }
 
+// Divides each colour by its alpha. Picture files need that; the GPU draws with multiplied colours.
 void unpremultiply(Pixels& pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const int alpha = pixels[i + 3];
@@ -179,7 +186,8 @@ void unpremultiply(Pixels& pixels) {
     }
 }
 
-// Half as many pixels each way, each of them the average of four. An odd last row or column is left out.
+// Returns the picture with half the width and height. Each pixel is the average of four. An odd last row or column is
+// left out.
 static Pixels halve(const Pixels& pixels, Size from, Size to) {
     constexpr std::size_t channels = 4;  // bytes per pixel
     const std::size_t rowLength = channels * static_cast<std::size_t>(from.width);
@@ -198,8 +206,9 @@ static Pixels halve(const Pixels& pixels, Size from, Size to) {
     return half;
 }
 
+// First halves the picture as often as possible. SDL, which does the rest, calculates each pixel from only four others:
+// it would lose fine lines in a picture that is more than twice as large.
 Pixels shrink(Pixels pixels, Size from, Size to) {
-    // SDL looks at four pixels for each that it makes, and would skip all others, fine lines among them.
     while (from.width >= 2 * to.width && from.height >= 2 * to.height) {
         const Size half{std::floor(from.width / 2), std::floor(from.height / 2)};
         pixels = halve(pixels, from, half);

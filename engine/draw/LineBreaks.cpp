@@ -14,21 +14,24 @@ bool isKatakana(char32_t letter) { return isWithin(letter, U'ァ', U'ヺ') || le
 bool isKanji(char32_t letter) { return isWithin(letter, U'一', U'\u9FFF') || letter == U'々'; }
 bool isDigit(char32_t letter) { return isWithin(letter, U'0', U'9') || isWithin(letter, U'０', U'９'); }
 
-// Whether the letter belongs to a script whose words break only at spaces, in half or full width.
+// Whether the letter belongs to a script whose words are only broken at spaces, such as Latin.
 bool isOfWord(char32_t letter) {
     return isWithin(letter, U'!', U'\u1FFF') || isDigit(letter) || isWithin(letter, U'Ａ', U'Ｚ') ||
            isWithin(letter, U'ａ', U'ｚ');
 }
 
-// The place between two letters, with one more letter to each side; 0 beyond the paragraph.
+// The place between two letters, where a line may be broken: the two letters before it, and the two after it. A letter
+// is 0 if the paragraph has none there.
 struct Gap {
     char32_t earlier, before, after, later;
 
-    Gap(std::u32string_view letters, std::size_t at)
-        : earlier(at > 1 ? letters[at - 2] : 0), before(letters[at - 1]), after(letters[at]),
-          later(at + 1 < letters.size() ? letters[at + 1] : 0) {}
+    // `index` is that of the letter after the gap.
+    Gap(std::u32string_view letters, std::size_t index)
+        : earlier(index > 1 ? letters[index - 2] : 0), before(letters[index - 1]), after(letters[index]),
+          later(index + 1 < letters.size() ? letters[index + 1] : 0) {}
 };
 
+// Whether a line may end there at all: not within a Latin word or a number, nor before a comma or after a bracket.
 bool mayBreak(Gap gap) {
     constexpr std::u32string_view neverFirst = U"、。，．・：；？！‼⁉‥…ー〜～々ゝゞヽヾ♪」』）】〕〉》｝］”’％℃"
                                                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;!?)]}%";
@@ -36,15 +39,16 @@ bool mayBreak(Gap gap) {
     constexpr std::u32string_view withinNumbers = U"，．：／万億";
     auto [earlier, before, after, later] = gap;
     if (isBlank(after)) return false;
-    if (isBlank(before)) return earlier != 0;  // not after an indent
+    const bool isAfterIndent = isBlank(before) && earlier == 0;
+    if (isBlank(before)) return !isAfterIndent;
     if (isOfWord(before) && isOfWord(after)) return false;
     if (isDigit(before) && isAmong(after, withinNumbers)) return false;
     if (isDigit(earlier) && isAmong(before, withinNumbers) && isDigit(after)) return false;
     return !isAmong(after, neverFirst) && !isAmong(before, neverLast);
 }
 
-// How much a break disturbs the reader. Japanese has no blanks, but a phrase mostly begins with kanji or katakana and
-// ends in hiragana, so the change of script tells enough without a dictionary.
+// How much it disturbs a reader when a line is broken there. Japanese is written without blanks. But most phrases begin
+// with kanji or katakana and end in hiragana, so the change of script shows where words begin, without a dictionary.
 enum Harm {
     AfterSentence = 0,
     AfterClause = 2,
@@ -57,7 +61,7 @@ enum Harm {
 
 constexpr std::u32string_view particles = U"はがをにへとでもの", politePrefixes = U"おご";
 
-// A break between a hiragana and a new word: 駅に|行く
+// For a break between a hiragana and a new word: 駅に|行く
 Harm harmBeforeNewWord(Gap gap) {
     const bool isEndOfPhrase = isAmong(gap.before, particles) || isAmong(gap.before, U"てらば");
     if (isEndOfPhrase) return AfterPhrase;
@@ -65,7 +69,7 @@ Harm harmBeforeNewWord(Gap gap) {
     return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
 }
 
-// A break between two hiragana, of which the second begins no polite word.
+// For a break between two hiragana, of which the second begins no polite word.
 Harm harmWithinHiragana(Gap gap) {
     // で does not count, as it may begin です.
     auto isParticle = [](char32_t letter) { return isAmong(letter, particles) && letter != U'で'; };
@@ -75,7 +79,8 @@ Harm harmWithinHiragana(Gap gap) {
     return isAmong(gap.before, U"はて") ? WithinCompound : WithinWord;
 }
 
-// Hiragana are particles, which end a phrase, or endings of words. A new word mostly begins with another script.
+// For a break after a hiragana. That is a particle, which ends a phrase, or the ending of a word: a new word mostly
+// begins with another script.
 Harm harmAfterHiragana(Gap gap) {
     if (gap.before == U'を') return AfterPhrase;  // never anything but a particle
     const bool isWithinPoliteWord = isAmong(gap.before, politePrefixes) && isKanji(gap.after);  // お|部屋
@@ -85,19 +90,20 @@ Harm harmAfterHiragana(Gap gap) {
     return beginsNewWord ? harmBeforeNewWord(gap) : harmWithinHiragana(gap);
 }
 
+// How much it disturbs a reader when a line ends in this gap.
 Harm harmOf(Gap gap) {
     auto [earlier, before, after, later] = gap;
     if (isBlank(before) || isAmong(before, U"。！？!?♪")) return AfterSentence;
     if (isAmong(before, U"、，…‥：")) return AfterClause;
     if (isAmong(after, U"「『（【(")) return AfterPhrase;
     if (isHiragana(before)) return harmAfterHiragana(gap);
-    if (isHiragana(after)) return WithinWord;  // before an ending or a particle
+    if (isHiragana(after)) return WithinWord;  // the hiragana is an ending or a particle of the word before it
     if (isDigit(before) || (isKatakana(before) && isKatakana(after))) return WithinName;
     if (isKanji(before) && isKanji(after)) return WithinWord;
     return isAmong(before, U"」』）】)・") ? AfterPhrase : WithinCompound;
 }
 
-// A last line of one or two characters is worse than any break, unless it is a word of two kanji.
+// A last line of one or two letters looks worse than any break in the text, unless it is a word of two kanji.
 float harmOfLastLine(std::u32string_view line) {
     switch (line.size()) {
     case 1: return 200;
@@ -111,59 +117,72 @@ float harmOfLastLine(std::u32string_view line) {
 // `emptyShare` is the part of a line that stays empty at its end.
 float harmOfEmptyRoom(float emptyShare) { return 20 * emptyShare * emptyShare; }
 
-// The best way to divide a part of a paragraph, from one of its letters to its end, into lines.
+// How much a break before each letter would disturb a reader; nullopt where a line must not be broken.
+std::vector<std::optional<Harm>> findBreaks(std::u32string_view letters, std::span<const float> advances) {
+    std::vector<std::optional<Harm>> breaks(letters.size());
+    for (std::size_t i = 1; i < letters.size(); ++i) {
+        const Gap gap(letters, i);
+        const bool isMark = advances[i] <= 0;  // such as an accent: it is drawn on the letter before it
+        if (!isMark && mayBreak(gap)) breaks[i] = harmOf(gap);
+    }
+    return breaks;
+}
+
+struct TextToDivide {
+    std::u32string_view letters;
+    std::span<const float> advances;
+    float lineWidth;
+    std::vector<std::optional<Harm>> breaks = findBreaks(letters, advances);
+};
+
+// A way to divide the end of a paragraph, from a certain letter on, into lines.
 struct Division {
     int lines = 0;
-    float harm = 0;
+    float harm = 0;  // of all its lines together
     std::size_t firstLineEnd = 0;
     bool isNoWorseThan(const Division& other) const {
         return lines != other.lines ? lines < other.lines : harm <= other.harm;
     }
 };
 
-// How much a break before each letter would disturb; nullopt where none is allowed.
-std::vector<std::optional<Harm>> findBreaks(std::u32string_view letters, std::span<const float> advances) {
-    std::vector<std::optional<Harm>> breaks(letters.size());
-    for (std::size_t i = 1; i < letters.size(); ++i) {
-        const Gap gap(letters, i);
-        const bool isMark = advances[i] <= 0;  // it belongs to the letter before it
-        if (!isMark && mayBreak(gap)) breaks[i] = harmOf(gap);
+// Finds the best division of the text that begins at the letter `first`. Tries each first line that fits, together with
+// the best division of the rest, which `bestFrom` has for each later letter.
+Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
+    constexpr float rounding = 0.01f;
+    const auto& [letters, advances, maxWidth, breaks] = text;
+    std::optional<Division> best;
+    auto tryFirstLine = [&](std::size_t end, float harm) {
+        const Division& rest = bestFrom[end];
+        const Division division{rest.lines + 1, rest.harm + harm, end};
+        if (!best || division.isNoWorseThan(*best)) best = division;
+    };
+    std::size_t end = first;
+    float width = 0;
+    bool nextLetterFits = true;
+    while (nextLetterFits) {
+        width += advances[end];
+        ++end;
+        const bool isLastLine = end == letters.size();
+        if (isLastLine)
+            tryFirstLine(end, harmOfLastLine(letters.substr(first)));
+        else if (breaks[end])
+            tryFirstLine(end, static_cast<float>(*breaks[end]) + harmOfEmptyRoom(1 - width / maxWidth));
+        nextLetterFits = !isLastLine && (width + advances[end] <= maxWidth + rounding || isBlank(letters[end]));
     }
-    return breaks;
+    if (!best) tryFirstLine(end, WithinName);  // a single word is wider than the line: it is cut where the line is full
+    return *best;
 }
 
 }  // namespace
 
-// Works from the last letter back to the first: finds the best division of the text that begins at each letter. All
-// lines that fit are tried as its first one, together with the best division of what follows, which is known already.
+// Finds the best division of the text from each letter on, beginning with the last one. The result is the one from the
+// first letter on.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
-    constexpr float rounding = 0.01f;
+    const TextToDivide text{letters, advances, width};
     const std::size_t count = letters.size();
-    const std::vector<std::optional<Harm>> breaks = findBreaks(letters, advances);
     std::vector<Division> bestFrom(count + 1);  // by the letter at which the text begins
-    for (std::size_t i = 0; i < count; ++i) {
-        const std::size_t first = count - 1 - i;
-        std::optional<Division> best;
-        std::size_t end = first;
-        auto tryLine = [&](float harm) {
-            const Division& rest = bestFrom[end];
-            const Division division{rest.lines + 1, rest.harm + harm, end};
-            if (!best || division.isNoWorseThan(*best)) best = division;
-        };
-        float lineWidth = 0;
-        bool nextLetterFits = true;
-        while (nextLetterFits) {
-            lineWidth += advances[end];
-            ++end;
-            if (end == count)
-                tryLine(harmOfLastLine(letters.substr(first)));
-            else if (breaks[end])
-                tryLine(static_cast<float>(*breaks[end]) + harmOfEmptyRoom(1 - lineWidth / width));
-            nextLetterFits = end < count && (lineWidth + advances[end] <= width + rounding || isBlank(letters[end]));
-        }
-        if (!best) tryLine(WithinName);  // a word that is wider than a line is cut where the line is full
-        bestFrom[first] = *best;
-    }
+    for (std::size_t first = count; first > 0; --first)
+        bestFrom[first - 1] = findBestDivision(text, first - 1, bestFrom);
 
     std::vector<std::size_t> ends{bestFrom[0].firstLineEnd};
     while (ends.back() < count) ends.push_back(bestFrom[ends.back()].firstLineEnd);

@@ -5,12 +5,11 @@
 
 namespace engine {
 
-// Where each line of a paragraph ends; `advances` has the width of each letter. There are never more lines than with
-// greedy wrapping. Within that number, lines end where a reader would pause, after a sentence or a phrase, and the last
-// line is more than a character or two. A number or a Latin word is cut only when it is wider than a line.
+// Divides a paragraph into as few lines as possible, and returns where each line ends. Lines end where a reader would
+// pause, such as after a sentence or a phrase, and the last line is longer than a letter or two. `advances` has the
+// width of each letter.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width);
 
-// Blanks at the end of a wrapped line take no room.
 inline bool isBlank(char32_t letter) { return letter == U' ' || letter == U'　'; }
 
 }  // namespace engine

@@ -7,32 +7,31 @@
 
 namespace engine {
 
-// A shader program and its uniforms, for one node or several. All materials with the same two files share the linked
-// program, which is built on the first draw. A program that does not link is logged, and the default one is used
-// instead.
+// A shader program for nodes, and the values of its uniforms. The program is built from two files when a node is first
+// drawn with it. If that fails, the error is logged, and the nodes look as they would without a material.
 //
-// The inputs that any program may declare:
+// A program may declare these inputs:
 //   attribute vec2 a_position (0), vec4 a_color (1), vec2 a_texCoord (2)
 //   uniform mat3 u_camera        from the world to the screen
 //   uniform sampler2D u_texture  the picture
 //   uniform vec2 u_texel         the size of one point, in texture coordinates
-// Colours are premultiplied by their alpha, in the picture, in a_color and in gl_FragColor. A fragment shader takes its
-// texture coordinates as `varying highp vec2`: on many phones, mediump is a pixel off in a large sheet.
+// Colours are multiplied by their alpha: in the picture, in a_color, and also in gl_FragColor. Fragment shaders should
+// declare texture coordinates as `varying highp vec2`: on many phones, mediump is a pixel off in a large picture.
 class Material : public Ref {
 public:
     Material(std::string vertexFile, std::string fragmentFile)
         : _vertexFile(std::move(vertexFile)), _fragmentFile(std::move(fragmentFile)) {}
-    void set(const std::string& uniform, float value) { put(uniform, {{value}, 1}); }
-    void set(const std::string& uniform, int value) { put(uniform, {{static_cast<float>(value)}, 0}); }
-    void set(const std::string& uniform, std::array<float, 4> value) { put(uniform, {value, 4}); }
+    void set(const std::string& uniform, float value) { setUniform(uniform, {{value}, 1}); }
+    void set(const std::string& uniform, int value) { setUniform(uniform, {{static_cast<float>(value)}, 0}); }
+    void set(const std::string& uniform, std::array<float, 4> value) { setUniform(uniform, {value, 4}); }
 
 private:
     friend class Renderer;
     struct Uniform {
         std::array<float, 4> value;
-        int width;  // 1 or 4 floats; 0 for an int
+        int floats;  // how many floats of `value` are used, 1 or 4; 0: the first one is passed as an int
     };
-    void put(const std::string& uniform, const Uniform& value);
+    void setUniform(const std::string& name, const Uniform& value);
 
     std::string _vertexFile, _fragmentFile;
     GLName _program;

@@ -14,7 +14,7 @@ namespace {
 constexpr float degree = static_cast<float>(M_PI / 180);
 constexpr float endless = -1;
 
-// A range of random values: its middle, and how far they may vary to either side.
+// A range for random values: from `middle` - `variance` to `middle` + `variance`.
 struct Spread {
     float middle = 0, variance = 0;
 };
@@ -25,20 +25,22 @@ struct Rules {
     float duration = endless;
     int maxParticles = 0;     // at a time
     bool isCircling = false;  // particles orbit the emitter instead of flying off
-    bool isCarried = false;   // particles move along with the emitter
+    bool isCarried = false;   // when the emitter is moved, its particles move with it
     Blend blend = Blend::Normal;
-    SpriteFrame picture;  // plain squares without one
-    Vec2 gravity, area;
+    SpriteFrame picture;  // if there is none, particles are plain squares
+    Vec2 gravity;
+    Vec2 area;  // how far from the emitter particles may begin, to either side
     Spread life, angle, startSize, endSize, startRotation, endRotation;
     Spread speed, radialAcceleration, tangentialAcceleration;  // for flying particles
     Spread startRadius, endRadius, degreesPerSecond;           // for circling particles
     ColorSpread startColor, endColor;
 };
 
+// The keys in a property list that belong to each Spread.
 constexpr struct {
     const char *middle, *variance;
     Spread Rules::* spread;
-} numbers[] = {
+} spreadKeys[] = {
     {"particleLifespan", "particleLifespanVariance", &Rules::life},
     {"angle", "angleVariance", &Rules::angle},
     {"startParticleSize", "startParticleSizeVariance", &Rules::startSize},
@@ -61,6 +63,7 @@ ColorSpread readColors(const Value& list, const std::string& name) {
     return colors;
 }
 
+// Reads the settings of an emitter from its property list.
 Rules readRules(const std::string& plist) {
     Rules rules;
     const std::optional<Value> contents = readPropertyList(plist);
@@ -71,12 +74,14 @@ Rules readRules(const std::string& plist) {
     const Value& list = *contents;
     rules.duration = list["duration"].asFloat();
     rules.maxParticles = std::clamp(list["maxParticles"].asInt(), 0, 10000);
-    rules.isCircling = list["emitterType"].asInt() == 1;
-    rules.isCarried = list["positionType"].asInt() != 0;
-    rules.blend = list["blendFuncDestination"].asInt() == 1 ? Blend::Add : Blend::Normal;
+    constexpr int radialEmitter = 1, freePosition = 0, addToDestination = 1;  // the numbers that such files use
+    rules.isCircling = list["emitterType"].asInt() == radialEmitter;
+    rules.isCarried = list["positionType"].asInt() != freePosition;
+    rules.blend = list["blendFuncDestination"].asInt() == addToDestination ? Blend::Add : Blend::Normal;
     rules.gravity = {list["gravityx"].asFloat(), list["gravityy"].asFloat()};
     rules.area = {list["sourcePositionVariancex"].asFloat(), list["sourcePositionVariancey"].asFloat()};
-    for (auto& [middle, variance, spread] : numbers) rules.*spread = {list[middle].asFloat(), list[variance].asFloat()};
+    for (auto& [middle, variance, spread] : spreadKeys)
+        rules.*spread = {list[middle].asFloat(), list[variance].asFloat()};
     rules.startColor = readColors(list, "startColor");
     rules.endColor = readColors(list, "finishColor");
     rules.picture = loadPicture(pictureBeside(plist, list["textureFileName"].asText()));
@@ -112,10 +117,10 @@ struct Particle {
 struct Particles::Emitter {
     Rules rules;
     std::vector<Particle> particles;
-    float elapsed = 0;
-    float dueParticles = 0;  // how many are to be emitted; the fraction of one stays until the next frame
+    float elapsed = 0;       // the seconds since restart()
+    float dueParticles = 0;  // how many particles to emit next; a fraction below 1 is kept for the next frame
     bool isEmitting = false;
-    Transform lastToWorld;
+    Transform lastToWorld;  // the node's toWorld() in the last frame
     std::minstd_rand random{randomSeed()};
     std::vector<Vertex> vertices;
     std::vector<std::uint16_t> indices;
@@ -179,14 +184,14 @@ struct Particles::Emitter {
     void addQuad(const Particle& p) {
         const float half = p.size.now / 2, angle = p.rotation.now * degree;
         const Vec2 right{std::cos(angle) * half, std::sin(angle) * half}, up{-right.y, right.x};
-        const auto texels = rules.picture ? rules.picture.texels() : std::array<Vec2, 4>{};
+        const auto texCoords = rules.picture ? rules.picture.texCoords() : std::array<Vec2, 4>{};
         const Tint tint = p.tint.now;
         const Color color = Color::fromFloats(tint.r, tint.g, tint.b, tint.a);
         const auto first = static_cast<std::uint16_t>(vertices.size());
-        vertices.push_back({p.position - right - up, texels[0], color});
-        vertices.push_back({p.position + right - up, texels[1], color});
-        vertices.push_back({p.position + right + up, texels[2], color});
-        vertices.push_back({p.position - right + up, texels[3], color});
+        vertices.push_back({p.position - right - up, texCoords[0], color});
+        vertices.push_back({p.position + right - up, texCoords[1], color});
+        vertices.push_back({p.position + right + up, texCoords[2], color});
+        vertices.push_back({p.position - right + up, texCoords[3], color});
         for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<std::uint16_t>(first + corner));
     }
 };
@@ -218,12 +223,14 @@ void Particles::onEnter() {
     setUpdating(true);
 }
 
+// Called in each frame: moves the particles, removes old ones, and emits new ones.
 void Particles::update(float seconds) {
     Emitter& emitter = *_emitter;
     const Transform world = toWorld();
-    const bool staysInWorld = !emitter.rules.isCarried && !emitter.rules.isCircling;
-    if (staysInWorld && world != emitter.lastToWorld) {
-        // The emitter has moved. Its particles are relative to it, so they get other positions for the same places.
+    const bool hasEmitterMoved = world != emitter.lastToWorld;
+    const bool areLeftBehind = !emitter.rules.isCarried && !emitter.rules.isCircling;
+    if (hasEmitterMoved && areLeftBehind) {
+        // The particles' positions are relative to the emitter. To stay where they are, they need other ones.
         const Transform oldToNew = world.inverse() * emitter.lastToWorld;
         for (Particle& p : emitter.particles) p.position = oldToNew.apply(p.position);
     }
@@ -240,8 +247,8 @@ void Particles::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     _emitter->vertices.clear();
     _emitter->indices.clear();
     for (const Particle& p : _emitter->particles) _emitter->addQuad(p);
-    canvas.triangles(_emitter->rules.picture.texture, _emitter->vertices, _emitter->indices, toWorld, tint,
-                     _emitter->rules.blend);
+    canvas.drawTriangles(_emitter->rules.picture.texture, _emitter->vertices, _emitter->indices, toWorld, tint,
+                         _emitter->rules.blend);
 }
 
 }  // namespace engine

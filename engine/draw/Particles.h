@@ -11,12 +11,12 @@ public:
     explicit Particles(const std::string& plist) : Particles() { load(plist); }
     ~Particles() override;
 
-    void load(const std::string& plist);  // a missing file is logged and emits nothing
+    void load(const std::string& plist);  // a missing file is logged, and no particles appear
     void restart();
-    void stop();                      // stops emitting; live particles fly on
-    void setDuration(float seconds);  // -1: endless
+    void stop();                      // emits no more particles; those that exist fly on to their end
+    void setDuration(float seconds);  // how long particles are emitted; -1: endlessly
     void setRemovedWhenFinished(bool removed) { _removedWhenFinished = removed; }
-    int count() const;
+    int count() const;  // how many particles exist at present
 
     void onEnter() override;
     void update(float seconds) override;

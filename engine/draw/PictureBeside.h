@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// Where a file, such as a map, finds the picture that it names: in its own folder, or else on the search paths.
+// The path of a picture that a file names, such as a map. The picture may be in the folder of that file, or else on the
+// search paths.
 std::string pictureBeside(const std::string& file, const std::string& picture);
 
 }  // namespace engine

@@ -18,19 +18,20 @@ struct SheetFrame {
     SpriteFrame frame;
 };
 
-std::unordered_map<std::string, std::string> sheets;  // the path that each sheet was read from
+std::unordered_map<std::string, std::string> sheets;  // by name: the path from which the sheet was read
 std::unordered_map<std::string, SheetFrame> frames;   // by name
-unsigned drops = 0;                                   // how often unused pictures were dropped
-float pixelsSinceDrop = 0;                            // how many were loaded since then
+unsigned dropCount = 0;                               // how often dropUnusedPictures() was called
+float pixelsSinceDrop = 0;                            // the size of the pictures that were loaded since then
 
 float pixelsOf(const Texture* texture) { return texture->resolution().width * texture->resolution().height; }
 
 struct CachedTexture {
     RefPtr<Texture> texture;
-    unsigned lastUse = drops;                              // the value of `drops` at that time
-    bool isUsed() const { return texture->owners() > 1; }  // by others than this cache
+    unsigned lastUse = dropCount;                          // the value of `dropCount` when the texture was last used
+    bool isUsed() const { return texture->owners() > 1; }  // whether anything but this cache owns the texture
 };
-// By full path, or by the name given to addPicture(). Never destroyed: the GL context may be gone by then.
+// By full path, or by the name that was given to addPicture(). Never destroyed: when the process ends, the GL context
+// may be gone before.
 auto& textures = *new std::unordered_map<std::string, CachedTexture>;
 
 void warnOnce(const std::string& name, const char* problem) {
@@ -39,20 +40,23 @@ void warnOnce(const std::string& name, const char* problem) {
     if (isNew) logWarning("The picture %s %s", name.c_str(), problem);
 }
 
-// Null when it is not cached, or when its file has changed since it was in use.
+// Returns null when the texture is not cached, or when a download has replaced its file. To save time, the file is only
+// checked if nothing has used the texture since the last dropUnusedPictures().
 Texture* findTexture(const std::string& path) {
     auto entry = textures.find(path);
     if (entry == textures.end()) return nullptr;
     CachedTexture& cached = entry->second;
-    const bool isRecent = cached.lastUse == drops;
-    cached.lastUse = drops;
+    const bool isRecent = cached.lastUse == dropCount;
+    cached.lastUse = dropCount;
     if (isRecent || cached.isUsed() || !cached.texture->isOutdated()) return cached.texture;
     textures.erase(entry);
     return nullptr;
 }
 
+// Returns the texture of a picture file, from the cache if possible. With `isForList`, a large picture is loaded in a
+// low resolution; that texture is cached separately, as other screens need the picture in full.
 Texture* loadTexture(const std::string& name, bool isForList = false) {
-    if (Texture* cached = findTexture(name)) return cached;  // by the name given to addPicture()
+    if (Texture* added = findTexture(name)) return added;  // by addPicture()
     const std::string path = fullPath(name);
     if (path.empty()) {
         warnOnce(name, "is missing");
@@ -60,8 +64,8 @@ Texture* loadTexture(const std::string& name, bool isForList = false) {
     }
     if (Texture* cached = findTexture(path)) return cached;
     const std::string keyInList = path + " in a list";
-    if (isForList)
-        if (Texture* cached = findTexture(keyInList)) return cached;
+    Texture* cachedForList = isForList ? findTexture(keyInList) : nullptr;
+    if (cachedForList) return cachedForList;
 
     Texture* texture = Texture::fromFile(path, isForList);
     if (!texture) {
@@ -70,7 +74,8 @@ Texture* loadTexture(const std::string& name, bool isForList = false) {
     }
     const bool hasFullResolution = texture->resolution().width >= texture->size().width;
     textures[hasFullResolution ? path : keyInList] = {texture};
-    // Otherwise scrolling quickly through a long list could fill the memory before the next screen drops anything.
+    // Usually, the next screen drops unused pictures. But until then, scrolling through a long list could fill the
+    // memory.
     pixelsSinceDrop += pixelsOf(texture);
     if (pixelsSinceDrop > maxUnusedPixels) dropUnusedPictures();
     return texture;
@@ -89,24 +94,25 @@ Vec2 readPair(const std::string& text) {
     return pair;
 }
 
+// Reads a frame of a sprite sheet. The file gives the area's size as it is before the frame is rotated.
 SpriteFrame readFrame(const Value& entry) {
     SpriteFrame frame;
     frame.area = readRect(entry["frame"].asText());
     frame.rotated = entry["rotated"].asBool();
     frame.offset = readPair(entry["offset"].asText());
-    Vec2 size = readPair(entry["sourceSize"].asText());
+    const Vec2 size = readPair(entry["sourceSize"].asText());
     frame.size = {size.x, size.y};
-    // The file gives the unrotated size, also for a rotated frame.
     if (frame.rotated) std::swap(frame.area.width, frame.area.height);
     return frame;
 }
 
 }  // namespace
 
+// A sprite sheet is a large picture that contains many small ones. The property list has the name and place of each.
 void loadSpriteSheet(const std::string& plist) {
     const std::string path = fullPath(plist);
     auto entry = sheets.find(plist);
-    const bool isLoaded = entry != sheets.end() && entry->second == path;  // a download may bring another file
+    const bool isLoaded = entry != sheets.end() && entry->second == path;  // a download may have brought a newer file
     if (isLoaded) return;
     sheets[plist] = path;
     const std::optional<Value> sheet = path.empty() ? std::nullopt : readPropertyList(path);
@@ -133,7 +139,8 @@ SpriteFrame findFrame(const std::string& name) {
 
 SpriteFrame loadPicture(const std::string& name) {
     if (name.empty() || frames.contains(name)) return findFrame(name);
-    return frameOf(loadTexture(name, PicturesForList::living > 0));
+    const bool isForList = PicturesForList::count > 0;
+    return frameOf(loadTexture(name, isForList));
 }
 
 std::string pictureBeside(const std::string& file, const std::string& picture) {
@@ -147,16 +154,16 @@ void addPicture(const std::string& name, Texture* texture) {
 }
 
 void dropUnusedPictures(float maxPixels) {
-    ++drops;
+    ++dropCount;
     pixelsSinceDrop = 0;
-    std::vector<std::pair<unsigned, std::string>> unused;  // by last use
+    std::vector<std::pair<unsigned, std::string>> unused;  // the last use and the path of each
     for (auto& [path, cached] : textures) {
         if (cached.isUsed())
-            cached.lastUse = drops;
+            cached.lastUse = dropCount;
         else
             unused.emplace_back(cached.lastUse, path);
     }
-    std::ranges::sort(unused, std::greater());  // the latest first
+    std::ranges::sort(unused, std::greater());  // those that were used last come first, and are kept
     float pixels = 0;
     for (auto& [lastUse, path] : unused) {
         pixels += pixelsOf(textures[path].texture);

@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-// Lets GL draw into a texture, as long as this lives.
+// While an object of this class exists, GL draws into a texture.
 struct FrameBuffer {
     GLName name, depthAndStencil;
 
@@ -49,7 +49,7 @@ RenderTarget::RenderTarget(Size size, Color background) {
 
 void RenderTarget::clear(Color color) {
     if (!hasGraphics()) return;
-    redrawView();
+    redrawView();  // a sprite on the screen may show this picture
     const FrameBuffer buffer(_texture);
     const float alpha = color.a / 255.f;
     const float factor = alpha / 255;  // GL wants floats, and the texture's colours are premultiplied
@@ -59,10 +59,11 @@ void RenderTarget::clear(Color color) {
 
 void RenderTarget::draw(Node* node, const Transform& toTarget) {
     Canvas canvas({0, 0, size().width, size().height});
-    const Transform withoutOwn = toTarget * node->toParent().inverse();  // since visit() adds the node's own transform
+    // visit() adds the node's own transform, which has to have no effect here.
+    const Transform withoutOwn = toTarget * node->toParent().inverse();
     node->visit(canvas, withoutOwn, /*tint=*/{});
     if (!hasGraphics()) return;
-    redrawView();
+    redrawView();  // a sprite on the screen may show this picture
     const FrameBuffer buffer(_texture);
     const int width = static_cast<int>(size().width), height = static_cast<int>(size().height);
     Renderer::show(canvas, {buffer.name, 0, 0, width, height, /*fromTop=*/true});
@@ -76,8 +77,8 @@ std::vector<std::uint8_t> RenderTarget::pixels() const {
 
 void RenderTarget::save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved) {
     const std::string fullPath = file.starts_with('/') ? file : writablePath() + file;
-    // The game goes on while the picture is encoded. `onSaved` is moved, never copied: it may own Refs, whose owners
-    // may only be counted on the main thread.
+    // Encodes the picture in the background, as that takes long. `onSaved` is moved, never copied: it may own nodes,
+    // whose owners must only be counted on the main thread.
     runInBackground([path = fullPath, size = size(), pixels = _texture->download(), isDrawn = hasGraphics(),
                      onSaved = std::move(onSaved)]() mutable {
         const bool isPng = path.ends_with(".png");

@@ -8,21 +8,21 @@ namespace engine {
 
 class Node;
 
-// An off-screen picture that nodes are drawn into, whether or not they are in a scene. It works without a display. Its
-// size is in whole pixels, at most 4096 a side.
+// A picture into which nodes are drawn; they need not be in a scene. It works without a window. Its size is rounded
+// down to whole pixels, at most 4096 a side.
 class RenderTarget : public Ref {
 public:
     explicit RenderTarget(Size size, Color background = {0, 0, 0, 0});
     Size size() const { return _texture->size(); }
 
-    void clear(Color color);
-    // Draws the subtree with `toTarget` instead of the node's own transform; pass node->toParent() to keep its position
-    // in its parent.
+    void clear(Color color);  // fills the whole picture with that colour
+    // Draws the node and its descendants. `toTarget` takes the place of the node's own position, scale and rotation;
+    // with node->toParent(), the node is drawn where it is in its parent.
     void draw(Node* node, const Transform& toTarget = {});
-    SpriteFrame frame() const { return frameOf(_texture); }  // what was drawn, for a Sprite
+    SpriteFrame frame() const { return frameOf(_texture); }  // the picture, to be shown by a Sprite
 
-    // Saves the picture in the writable folder, or under an absolute path, as JPEG or (with alpha) PNG, by the file's
-    // extension. `onSaved` is called on the main thread with the outcome and the full path.
+    // Saves the picture as PNG if the file's name ends so, else as JPEG, which has no transparency. A relative path is
+    // in the writable folder. `onSaved` is called on the main thread, with the full path, also when it has failed.
     void save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved = {});
     std::vector<std::uint8_t> pixels() const;  // RGBA from the top left
 
@@ -30,7 +30,7 @@ private:
     RefPtr<Texture> _texture;
 };
 
-// Saves the running scene as the player sees it, like RenderTarget::save().
+// Saves a picture of the screen. The parameters are those of RenderTarget::save().
 void captureScreen(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved);
 
 }  // namespace engine

@@ -31,17 +31,19 @@ varying vec4 v_color;
 varying highp vec2 v_texCoord;
 void main() { gl_FragColor = v_color * texture2D(u_texture, v_texCoord); })";
 
+// Compiles one of a program's two shaders. On failure, logs the first error, and returns 0.
 unsigned compile(GLenum kind, const std::string& source, const std::string& name) {
-    unsigned shader = glCreateShader(kind);
-    // On some old phones, fragment shaders have no highp: mediump has to do there.
+    const unsigned shader = glCreateShader(kind);
     int range[2], precision = 0;
     glGetShaderPrecisionFormat(kind, GL_HIGH_FLOAT, range, &precision);
-    const char* texts[] = {precision ? "" : "#define highp\n", source.c_str()};
+    const bool hasHighPrecision = precision > 0;
+    // Some old phones do not know `highp` in fragment shaders. There, it is left out.
+    const char* texts[] = {hasHighPrecision ? "" : "#define highp\n", source.c_str()};
     glShaderSource(shader, std::size(texts), texts, nullptr);
     glCompileShader(shader);
-    int ok = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &ok);
-    if (ok) return shader;
+    int isCompiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
+    if (isCompiled) return shader;
     char message[512] = "";
     glGetShaderInfoLog(shader, sizeof message, nullptr, message);
     logWarning("The shader %s does not compile: %.*s", name.c_str(), static_cast<int>(std::strcspn(message, "\n")),
@@ -49,19 +51,19 @@ unsigned compile(GLenum kind, const std::string& source, const std::string& name
     return 0;
 }
 
-// Returns 0 when the program cannot be linked.
+// Makes a program out of two compiled shaders. Returns 0 when that fails, or one of the shaders is 0.
 unsigned link(unsigned vertex, unsigned fragment, const std::string& name) {
     if (!vertex || !fragment) return 0;
-    unsigned program = glCreateProgram();
+    const unsigned program = glCreateProgram();
     glAttachShader(program, vertex);
     glAttachShader(program, fragment);
     glBindAttribLocation(program, 0, "a_position");
     glBindAttribLocation(program, 1, "a_color");
     glBindAttribLocation(program, 2, "a_texCoord");
     glLinkProgram(program);
-    int ok = 0;
-    glGetProgramiv(program, GL_LINK_STATUS, &ok);
-    if (ok) return program;
+    int isLinked = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &isLinked);
+    if (isLinked) return program;
     logWarning("The shader program %s does not link", name.c_str());
     return 0;
 }
@@ -72,6 +74,7 @@ unsigned ordinaryProgram() {
     return program;
 }
 
+// The program of a Material. It is built only once; without it, the ordinary program takes its place.
 unsigned programOf(const std::string& vertexFile, const std::string& fragmentFile) {
     static std::map<std::pair<std::string, std::string>, GLName> programs;
     GLName& program = programs[{vertexFile, fragmentFile}];
@@ -86,10 +89,11 @@ unsigned programOf(const std::string& vertexFile, const std::string& fragmentFil
     return program;
 }
 
-GLName buffers[2];  // for all 2D vertices and their indices
+GLName vertexBuffer, indexBuffer;  // for all 2D shapes of a canvas
 
-Texture* white() {
-    static auto& texture = *new RefPtr<Texture>(Texture::fromPixels(1, 1, {255, 255, 255, 255}));  // never destroyed
+// The texture of shapes with plain colours. Never destroyed: when the process ends, the GL context is gone before.
+Texture* whiteTexture() {
+    static auto& texture = *new RefPtr<Texture>(Texture::fromPixels(1, 1, {255, 255, 255, 255}));
     return texture;
 }
 
@@ -99,8 +103,8 @@ unsigned linkProgram(const std::string& vertexShader, const std::string& fragmen
     return link(compile(GL_VERTEX_SHADER, vertexShader, name), compile(GL_FRAGMENT_SHADER, fragmentShader, name), name);
 }
 
-void Material::put(const std::string& uniform, const Uniform& value) {
-    _uniforms[uniform] = value;
+void Material::setUniform(const std::string& name, const Uniform& value) {
+    _uniforms[name] = value;
     redrawView();
 }
 
@@ -122,18 +126,18 @@ void Renderer::show(const Canvas& canvas, const Viewport& viewport) {
     glDisable(GL_SCISSOR_TEST);
 }
 
+// Draws the canvas in its order: the 2D calls up to the next 3D node, then all 3D nodes that directly follow each
+// other, and so on.
 void Renderer::draw() const {
-    auto upload = [](GLenum target, unsigned buffer, auto& items) {
+    auto upload = [](GLenum target, GLName& buffer, auto& items) {
+        if (!buffer) buffer.make(glGenBuffers);
         glBindBuffer(target, buffer);
         glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof items[0]), items.data(), GL_STREAM_DRAW);
     };
-    for (GLName& buffer : buffers)
-        if (!buffer) buffer.make(glGenBuffers);
-    upload(GL_ARRAY_BUFFER, buffers[0], _canvas._vertices);
-    upload(GL_ELEMENT_ARRAY_BUFFER, buffers[1], _canvas._indices);
+    upload(GL_ARRAY_BUFFER, vertexBuffer, _canvas._vertices);
+    upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, _canvas._indices);
     glActiveTexture(GL_TEXTURE0);
 
-    // Alternates between the 2D calls up to the next solids, and all solids that follow each other there.
     const std::span<const Canvas::Call> calls = _canvas._calls;
     std::span<const Canvas::Solid> remainingSolids = _canvas._solids;
     std::size_t drawnCalls = 0;
@@ -149,22 +153,25 @@ void Renderer::draw() const {
     draw2D(calls.subspan(drawnCalls));
 }
 
+// Draws the triangles of these calls, each with its texture, shader program and clipping.
 void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
-    glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
-    for (unsigned attribute : {0, 1, 2}) glEnableVertexAttribArray(attribute);
+    constexpr unsigned position = 0, color = 1, texCoord = 2;  // the attributes' numbers, as in link()
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    for (unsigned attribute : {position, color, texCoord}) glEnableVertexAttribArray(attribute);
     for (const Canvas::Call& call : calls) {
-        Texture* texture = call.texture ? call.texture.get() : white();
-        if (!texture->glName()) continue;
-        clip(call);
+        Texture* texture = call.texture ? call.texture.get() : whiteTexture();
+        const bool isDamaged = texture->glName() == 0;
+        if (isDamaged) continue;
+        setClipArea(call);
         useProgram(call.material, texture);
-        auto bind = [&](unsigned attribute, int size, GLenum type, bool normalized, std::size_t offset) {
-            glVertexAttribPointer(attribute, size, type, normalized, sizeof(Vertex),
+        auto bind = [&](unsigned attribute, int count, GLenum type, bool isNormalized, std::size_t offset) {
+            glVertexAttribPointer(attribute, count, type, isNormalized, sizeof(Vertex),
                                   reinterpret_cast<void*>(call.firstVertex * sizeof(Vertex) + offset));
         };
-        bind(0, 2, GL_FLOAT, false, offsetof(Vertex, place));
-        bind(1, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
-        bind(2, 2, GL_FLOAT, false, offsetof(Vertex, texel));
+        bind(position, 2, GL_FLOAT, /*isNormalized=*/false, offsetof(Vertex, position));
+        bind(color, 4, GL_UNSIGNED_BYTE, /*isNormalized=*/true, offsetof(Vertex, color));
+        bind(texCoord, 2, GL_FLOAT, /*isNormalized=*/false, offsetof(Vertex, texCoord));
         glDrawElements(GL_TRIANGLES, static_cast<int>(call.indexCount), GL_UNSIGNED_SHORT,
                        reinterpret_cast<void*>(call.firstIndex * sizeof(std::uint16_t)));
     }
@@ -172,8 +179,9 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
     glColorMask(true, true, true, true);
 }
 
-void Renderer::clip(const Canvas::Call& call) const {
-    // Whole pixels, so that neighbours neither overlap nor leave a gap.
+// Restricts drawing to the call's clip. Its edges are rounded to whole pixels, so that two clips side by side neither
+// overlap nor leave a gap.
+void Renderer::setClipArea(const Canvas::Call& call) const {
     const Rect &world = _canvas._world, &area = call.clip.area;
     auto pixel = [](float share, int pixels) {
         return static_cast<int>(std::lround(share * static_cast<float>(pixels)));
@@ -187,7 +195,9 @@ void Renderer::clip(const Canvas::Call& call) const {
     setStencil(call.kind, call.clip.stencil);
 }
 
-// `stencil` is the value that marks the inside of the present clip; 0: there is no rotated clip.
+// Sets how the next draw call uses the stencil buffer, in which each pixel has the number of rotated clips around it.
+// The call draws only on pixels with the value `stencil`; or it adds 1 to these pixels when a rotated clip begins, and
+// takes 1 away when it ends.
 void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     const bool isDrawing = kind == Canvas::Kind::Draw;
     glColorMask(isDrawing, isDrawing, isDrawing, isDrawing);
@@ -207,12 +217,13 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         break;
     case Canvas::Kind::LowerStencil:
-        glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // as raised for the clip that ends here
+        glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // the value inside the clip that ends
         glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
         break;
     }
 }
 
+// Selects the shader program for the next draw call, and sets its uniforms.
 void Renderer::useProgram(Material* material, Texture* texture) const {
     if (material && !material->_program) material->_program = programOf(material->_vertexFile, material->_fragmentFile);
     unsigned program = material ? material->_program : ordinaryProgram();
@@ -227,14 +238,15 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     glUniform2f(uniform("u_texel"), 1 / texture->size().width, 1 / texture->size().height);
     for (auto& [name, entry] : material->_uniforms) {
         const float* value = entry.value.data();
-        if (entry.width == 0) glUniform1i(uniform(name.c_str()), static_cast<int>(*value));
-        if (entry.width == 1) glUniform1f(uniform(name.c_str()), *value);
-        if (entry.width == 4) glUniform4fv(uniform(name.c_str()), 1, value);
+        if (entry.floats == 0) glUniform1i(uniform(name.c_str()), static_cast<int>(*value));
+        if (entry.floats == 1) glUniform1f(uniform(name.c_str()), *value);
+        if (entry.floats == 4) glUniform4fv(uniform(name.c_str()), /*count=*/1, value);
     }
 }
 
+// Draws 3D nodes, which cover each other according to their depth.
 void Renderer::draw3D(std::span<const Canvas::Solid> solids) const {
-    glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);
+    glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);  // without clipping
     glDepthMask(true);
     glClear(GL_DEPTH_BUFFER_BIT);
     for (const Canvas::Solid& solid : solids) {
@@ -243,7 +255,8 @@ void Renderer::draw3D(std::span<const Canvas::Solid> solids) const {
     }
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    constexpr unsigned attributesOf2D = 3, minAttributes = 8;  // GL has at least eight
+    // Disables attributes that the nodes may have enabled, and draw2D() does not use. Each GL has at least eight.
+    constexpr unsigned attributesOf2D = 3, minAttributes = 8;
     for (unsigned i = attributesOf2D; i < minAttributes; ++i) glDisableVertexAttribArray(i);
 }
 

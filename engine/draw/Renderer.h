@@ -3,34 +3,35 @@
 
 namespace engine {
 
-// Whether there is a GL context. Opens a hidden view when there is none yet; a failure to do so is logged once.
+// Whether GL can be used. Without a window, this opens a hidden drawing surface; if that fails, it logs an error once.
 bool hasGraphics();
 
-// Makes the next drawView() draw even if the canvas is unchanged. To be called when the window may have lost its
-// content, or a picture or a material has changed.
+// Makes the next drawView() draw the window again, although the nodes draw the same shapes. Call it when a picture or a
+// material has changed, or the window may have lost its content.
 void redrawView();
 
-// Builds a program from the sources of its two shaders. On failure, logs it under `name` and returns 0.
+// Builds a program from the sources of its two shaders. On failure, logs the error with `name`, and returns 0.
 unsigned linkProgram(const std::string& vertexShader, const std::string& fragmentShader, const std::string& name);
 
-// Where a canvas is shown: a part of the window or of a frame buffer, in pixels from the bottom left corner.
+// Where a canvas is drawn: an area of the window or of a texture, in pixels.
 struct Viewport {
-    unsigned frameBuffer = 0;
+    unsigned frameBuffer = 0;  // 0: the window
     int x = 0, y = 0, width = 0, height = 0;
-    bool fromTop = false;  // the first row is the top one, as in textures
+    // Whether the first row of pixels is the top one, as in a texture. In the window, the first row is the lowest.
+    bool fromTop = false;
 };
 
-// Sends what a Canvas has recorded to GL.
+// Draws the shapes that a Canvas has recorded.
 class Renderer {
 public:
-    static void show(const Canvas& canvas, const Viewport& viewport);
+    static void show(const Canvas& canvas, const Viewport& viewport);  // draws the canvas there
 
 private:
     Renderer(const Canvas& canvas, const Viewport& viewport);
     void draw() const;
     void draw2D(std::span<const Canvas::Call> calls) const;
     void draw3D(std::span<const Canvas::Solid> solids) const;
-    void clip(const Canvas::Call& call) const;
+    void setClipArea(const Canvas::Call& call) const;  // restricts drawing to what the call may draw on
     static void setStencil(Canvas::Kind kind, int stencil);
     void useProgram(Material* material, Texture* texture) const;
 

@@ -14,7 +14,7 @@ ColorLayer::ColorLayer(Color color, Size size) {
 }
 
 void ColorLayer::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    canvas.rectangle({0, 0, size().width, size().height}, toWorld, tint);
+    canvas.drawRectangle({0, 0, size().width, size().height}, toWorld, tint);
 }
 
 // ---- Drawing ----
@@ -26,30 +26,35 @@ Vec2 direction(Vec2 from, Vec2 to) {
     return length > 0 ? (to - from) / length : Vec2{};
 }
 
-// The offset from a corner to the outer edge of a line that bends there, for a half-width of 1.
-Vec2 mitre(Vec2 before, Vec2 corner, Vec2 after) {
-    Vec2 in = direction(before, corner), out = direction(corner, after);
-    Vec2 sum{in.y + out.y, -in.x - out.x};
-    float sharpness = 1 + in.x * out.x + in.y * out.y;  // near 0 at a hairpin, whose tip would be endless
-    return sum / std::max(sharpness, 0.25f);
+// For a border that runs from `before` over `corner` to `after`, and is 2 wide: the way from the corner to the point
+// where the outer edges of both parts meet. At a very sharp corner, that point would be far away, so the way is
+// limited.
+Vec2 cornerToOuterEdge(Vec2 before, Vec2 corner, Vec2 after) {
+    const Vec2 in = direction(before, corner), out = direction(corner, after);
+    const Vec2 outwards{in.y + out.y, -in.x - out.x};
+    const float bluntness = 1 + in.x * out.x + in.y * out.y;  // from 2 for a straight line to 0 for a sharp corner
+    constexpr float minBluntness = 0.25f;
+    return outwards / std::max(bluntness, minBluntness);
 }
 
 }  // namespace
 
-void Drawing::polygon(const std::vector<Vec2>& corners, Color fill, float borderWidth, Color border) {
+// Divides the polygon, and its border, into triangles.
+void Drawing::addPolygon(const std::vector<Vec2>& corners, Color fill, float borderWidth, Color border) {
     Shape& shape = _shapes.emplace_back();
     auto addTriangle = [&](std::size_t a, std::size_t b, std::size_t c) {
         for (std::size_t index : {a, b, c}) shape.indices.push_back(static_cast<std::uint16_t>(index));
     };
     const std::size_t count = corners.size();
     for (Vec2 corner : corners) shape.vertices.push_back({corner, {}, fill});
-    for (std::size_t i = 2; i < count; ++i) addTriangle(0, i - 1, i);
+    for (std::size_t i = 2; i < count; ++i) addTriangle(0, i - 1, i);  // all of them begin at the first corner
     if (borderWidth <= 0) return;
 
-    // Each corner has a vertex on the outer and one on the inner edge of the border.
+    // Each corner gets a vertex on the outer edge of the border, and one on its inner edge. Two triangles fill the
+    // border between a corner and the next one.
     for (std::size_t i = 0; i < count; ++i) {
         const std::size_t previous = (i + count - 1) % count, next = (i + 1) % count;
-        const Vec2 toOuterEdge = mitre(corners[previous], corners[i], corners[next]) * (borderWidth / 2);
+        const Vec2 toOuterEdge = cornerToOuterEdge(corners[previous], corners[i], corners[next]) * (borderWidth / 2);
         shape.vertices.push_back({corners[i] + toOuterEdge, {}, border});
         shape.vertices.push_back({corners[i] - toOuterEdge, {}, border});
         const std::size_t outer = count + 2 * i, inner = outer + 1;
@@ -60,7 +65,7 @@ void Drawing::polygon(const std::vector<Vec2>& corners, Color fill, float border
 }
 
 void Drawing::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    for (const Shape& shape : _shapes) canvas.triangles(nullptr, shape.vertices, shape.indices, toWorld, tint);
+    for (const Shape& shape : _shapes) canvas.drawTriangles(nullptr, shape.vertices, shape.indices, toWorld, tint);
 }
 
 // ---- RadialProgress ----
@@ -72,53 +77,54 @@ RadialProgress::RadialProgress(SpriteFrame frame) : _frame(std::move(frame)) {
 
 void RadialProgress::setPercent(float percent) { _percent = std::clamp(percent, 0.f, 100.f); }
 
-// How far a ray goes in one dimension before it leaves the picture. `speed` is the ray's direction in that dimension,
-// and may be negative, as may the distances to the edges.
-static float distanceToEdge(float speed, float toLowerEdge, float toUpperEdge) {
-    if (speed == 0) return std::numeric_limits<float>::infinity();
-    return (speed > 0 ? toUpperEdge : toLowerEdge) / speed;
+// How much longer a ray of length 1 has to become to reach an edge of the picture, looking at one axis only. All
+// parameters are coordinates on that axis: of the ray, and of the ways to the lower and to the upper edge.
+static float lengthToEdge(float ray, float toLowerEdge, float toUpperEdge) {
+    if (ray == 0) return std::numeric_limits<float>::infinity();
+    return (ray > 0 ? toUpperEdge : toLowerEdge) / ray;
 }
 
 // The point at which a ray from the centre leaves the area. The angle is in radians, clockwise from the top.
 static Vec2 pointOnEdge(const Rect& area, Vec2 centre, float angle) {
     const Vec2 ray{std::sin(angle), std::cos(angle)};
-    return centre + ray * std::min(distanceToEdge(ray.x, area.x - centre.x, area.right() - centre.x),
-                                   distanceToEdge(ray.y, area.y - centre.y, area.top() - centre.y));
+    const float lengthInX = lengthToEdge(ray.x, area.x - centre.x, area.right() - centre.x);
+    const float lengthInY = lengthToEdge(ray.y, area.y - centre.y, area.top() - centre.y);
+    return centre + ray * std::min(lengthInX, lengthInY);
 }
 
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
-    const Rect area = _frame.placedIn({0, 0, size().width, size().height});
+    const Rect area = _frame.trimmedArea({0, 0, size().width, size().height});
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
-    const auto texels = _frame.texels();
-    auto texelAt = [&](Vec2 point) {
+    const auto texCoords = _frame.texCoords();
+    auto texCoordAt = [&](Vec2 point) {
         const float x = (point.x - area.x) / area.width, y = (point.y - area.y) / area.height;
-        return texels[0] + (texels[1] - texels[0]) * x + (texels[3] - texels[0]) * y;
+        return texCoords[0] + (texCoords[1] - texCoords[0]) * x + (texCoords[3] - texCoords[0]) * y;
     };
-    // The sector as a fan of triangles around the centre. Its outer points are on the picture's edge, clockwise: the
-    // middle of the top, all corners that the sector contains, and where it ends.
-    std::array<Vertex, 7> fan;
+    // The sector consists of triangles that all begin at the centre. Their other vertices are on the picture's edge,
+    // clockwise: the middle of the top, each corner that lies in the sector, and the point where the sector ends.
+    std::array<Vertex, 7> vertices;
     std::size_t count = 0;
-    auto add = [&](Vec2 point) {
-        fan[count] = {point, texelAt(point), {}};
+    auto addVertex = [&](Vec2 point) {
+        vertices[count] = {point, texCoordAt(point), {}};
         ++count;
     };
     constexpr float fullCircle = static_cast<float>(2 * M_PI);
     const float endAngle = _percent / 100 * fullCircle;
-    add(centre);
-    add(pointOnEdge(area, centre, 0));
+    addVertex(centre);
+    addVertex(pointOnEdge(area, centre, /*angle=*/0));
     const Vec2 corners[] = {{area.right(), area.top()}, {area.right(), area.y}, {area.x, area.y}, {area.x, area.top()}};
     for (Vec2 corner : corners) {
         float angle = std::atan2(corner.x - centre.x, corner.y - centre.y);
         if (angle < 0) angle += fullCircle;
-        if (angle < endAngle) add(corner);
+        if (angle < endAngle) addVertex(corner);
     }
-    add(pointOnEdge(area, centre, endAngle));
+    addVertex(pointOnEdge(area, centre, endAngle));
     constexpr std::uint16_t indices[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
     const std::size_t triangles = count - 2;
-    canvas.triangles(_frame.texture, std::span(fan).first(count), std::span(indices).first(triangles * 3), toWorld,
-                     tint);
+    canvas.drawTriangles(_frame.texture, std::span(vertices).first(count), std::span(indices).first(triangles * 3),
+                         toWorld, tint);
 }
 
 }  // namespace engine

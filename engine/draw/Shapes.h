@@ -13,10 +13,10 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 };
 
-// Draws convex polygons, which accumulate until clear(). A border is centred on the edges.
+// Shows all polygons that were added to it. They have to be convex. The middle of a polygon's border is on its edge.
 class Drawing : public Node {
 public:
-    void polygon(const std::vector<Vec2>& corners, Color fill, float borderWidth = 0, Color border = {});
+    void addPolygon(const std::vector<Vec2>& corners, Color fill, float borderWidth = 0, Color border = {});
     void clear() { _shapes.clear(); }
 
 protected:
@@ -30,7 +30,7 @@ private:
     std::vector<Shape> _shapes;
 };
 
-// Shows a percentage of a picture as a sector, clockwise from the top.
+// Shows a part of a picture, like a clock's hand that uncovers it: at 25 percent, the quarter to the right of the top.
 class RadialProgress : public Node {
 public:
     explicit RadialProgress(SpriteFrame frame);  // an empty frame shows nothing

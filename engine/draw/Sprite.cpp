@@ -18,7 +18,7 @@ bool Sprite::setFrame(SpriteFrame frame) {
 }
 
 void Sprite::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    canvas.picture(_frame, {0, 0, size().width, size().height}, toWorld, tint, _flippedX);
+    canvas.drawPicture(_frame, {0, 0, size().width, size().height}, toWorld, tint, _flippedX);
 }
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A node that shows one picture at its natural size, anchored in its middle.
+// A node that shows a picture in the picture's own size. Its anchor is the middle.
 class Sprite : public Node {
 public:
     Sprite() { setAnchor({0.5f, 0.5f}); }
@@ -13,7 +13,7 @@ public:
     explicit Sprite(const std::string& picture);
     bool init() override { return !_needsPicture || _frame; }
 
-    // These return false when the new picture is missing, and keep the old one.
+    // If the new picture is missing, these return false, and the sprite keeps the old one.
     bool setPicture(const std::string& name);
     bool setFrame(SpriteFrame frame);
     const SpriteFrame& frame() const { return _frame; }
@@ -24,7 +24,7 @@ protected:
 
 private:
     SpriteFrame _frame;
-    bool _needsPicture = false;  // it was constructed with a picture's name
+    bool _needsPicture = false;  // whether init() fails without a picture
     bool _flippedX = false;
 };
 

@@ -9,11 +9,11 @@ namespace engine {
 
 namespace {
 
-// The letters of a paragraph, what is drawn for each, and its width.
+// The text between two line breaks.
 struct Paragraph {
     std::u32string letters;
-    std::vector<std::string_view> drawn;
-    std::vector<float> advances;
+    std::vector<std::string_view> drawn;  // for each letter: the letter itself, or one that the font draws in its place
+    std::vector<float> advances;          // the width of each letter
 
     Paragraph(std::string_view text, const TextStyle& style) {
         FontFile& font = fontNamed(style.font);
@@ -29,20 +29,20 @@ struct Paragraph {
     float width() const { return std::accumulate(advances.begin(), advances.end(), 0.f); }
 };
 
-// Adds the lines of one paragraph and returns the width of the widest.
-float wrap(std::string_view text, const TextStyle& style, std::vector<std::string>& lines) {
+// Divides a paragraph into lines, and adds them to `lines`. Returns the width of the widest.
+float addWrappedLines(std::string_view text, const TextStyle& style, std::vector<std::string>& lines) {
     const Paragraph paragraph(text, style);
     const std::size_t count = paragraph.letters.size();
-    const float maxWidth = style.area.width;  // 0: none
+    const float maxWidth = style.area.width;  // 0: no limit
     const bool needsWrapping = maxWidth > 0 && paragraph.width() > maxWidth;
     const std::vector<std::size_t> ends =
         needsWrapping ? endsOfLines(paragraph.letters, paragraph.advances, maxWidth) : std::vector{count};
     float widest = 0;
     std::size_t start = 0;
     for (std::size_t end : ends) {
-        std::size_t visibleEnd = end;
-        const bool isWrapped = end < count;  // then blanks at its end take no room
-        while (isWrapped && visibleEnd > start && isBlank(paragraph.letters[visibleEnd - 1])) --visibleEnd;
+        std::size_t visibleEnd = end;  // without the blanks at the end of the line, except in the last line
+        const bool isLastLine = end == count;
+        while (!isLastLine && visibleEnd > start && isBlank(paragraph.letters[visibleEnd - 1])) --visibleEnd;
         std::string& line = lines.emplace_back();
         float width = 0;
         for (std::size_t i = start; i < visibleEnd; ++i) {
@@ -61,6 +61,7 @@ float lineHeightOf(const TextStyle& style) {
     return style.lineHeight > 0 ? style.lineHeight : fontNamed(style.font).lineHeight() * style.size;
 }
 
+// Divides a text into lines: at its line breaks, and where a line would be too long.
 TextBlock layOut(const std::string& text, const TextStyle& style) {
     TextBlock block;
     float width = 0;
@@ -69,7 +70,7 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
     while (hasLines && start <= text.size()) {
         const std::size_t end = std::min(text.find('\n', start), text.size());
         const std::string_view paragraph = std::string_view(text).substr(start, end - start);
-        width = std::max(width, wrap(paragraph, style, block.lines));
+        width = std::max(width, addWrappedLines(paragraph, style, block.lines));
         start = end + 1;
     }
     const float height = lineHeightOf(style) * static_cast<float>(block.lines.size());
@@ -77,8 +78,8 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
     return block;
 }
 
-// A mark, such as an accent, has no width of its own. It is not counted if it directly follows a letter. A second mark
-// there counts as a letter: otherwise a name could be of any length.
+// Used to limit the length of names. A mark, such as an accent, has no width of its own, and is not counted after a
+// letter. But each further mark there counts as a letter: otherwise a name could have thousands of them.
 std::size_t endOfLetters(std::string_view text, int count) {
     int letters = 0;
     std::size_t end = 0;

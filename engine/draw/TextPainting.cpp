@@ -8,11 +8,11 @@ namespace engine {
 
 namespace {
 
-float sharpness = 1;
+float sharpness = 1;  // pixels per point
 
-int pixels(float points) { return static_cast<int>(std::lround(points * sharpness)); }
+int toPixels(float points) { return static_cast<int>(std::lround(points * sharpness)); }
 
-// How much of each pixel a shape covers.
+// A shape, such as the letters of a line, without its colour: how much of each pixel it covers, from 0 to 255.
 struct Coverage {
     int width, height;
     std::vector<std::uint8_t> pixels;
@@ -23,7 +23,7 @@ struct Coverage {
     const std::uint8_t* row(int y) const { return pixels.data() + static_cast<std::ptrdiff_t>(y) * width; }
 };
 
-// Adds rendered letters to the coverage, with their upper left corner at (left, top). What lies outside is cut off.
+// Adds rendered letters to the shape, with their upper left corner at (left, top). What lies outside is cut off.
 void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int top) {
     const int width = std::min(letters.w, coverage.width - left);
     const int height = std::min(letters.h, coverage.height - top);
@@ -38,7 +38,8 @@ void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int to
     }
 }
 
-// Adds the shape, shifted by (dx, dy) pixels to the upper left. A weight of 256 keeps its full coverage.
+// Adds a copy of `shape`, shifted by `dx` pixels to the left and `dy` pixels upwards. With a `weight` of 256, the copy
+// is as opaque as the shape.
 void addShifted(Coverage& coverage, const Coverage& shape, int dx, int dy, int weight) {
     const int left = std::max(0, -dx), right = shape.width - std::max(0, dx);
     const int top = std::max(0, -dy), bottom = shape.height - std::max(0, dy);
@@ -49,25 +50,27 @@ void addShifted(Coverage& coverage, const Coverage& shape, int dx, int dy, int w
     }
 }
 
-// The shape, grown by so many pixels all around: the union of its copies within that distance.
+// Makes the shape larger by `radius` pixels on all sides, for an outline: adds copies of it, shifted by up to that
+// distance in each direction. The copies that are shifted farthest are half transparent, so that the edge is soft.
 Coverage grow(const Coverage& shape, float radius) {
     Coverage result = shape;
     const int maxShift = static_cast<int>(std::ceil(radius));
     for (int dy = -maxShift; dy <= maxShift; ++dy)
         for (int dx = -maxShift; dx <= maxShift; ++dx) {
             const float distance = std::hypot(static_cast<float>(dx), static_cast<float>(dy));
-            const int weight = static_cast<int>(std::clamp(radius + 1 - distance, 0.f, 1.f) * 256);  // soft at the edge
+            const int weight = static_cast<int>(std::clamp(radius + 1 - distance, 0.f, 1.f) * 256);
             if (weight > 0) addShifted(result, shape, dx, dy, weight);
         }
     return result;
 }
 
-// Averages each pixel with its neighbours in the row and transposes the result, so that two passes blur both ways.
+// Replaces each pixel by the average of its neighbours in the row, and turns the rows into columns. So a second call
+// blurs the shape in the other direction, and turns it back.
 Coverage blurAndTranspose(const Coverage& shape, int radius) {
     Coverage result(shape.height, shape.width);
     for (int y = 0; y < shape.height; ++y) {
         const std::uint8_t* row = shape.row(y);
-        int sum = 0;  // of the pixels from x - radius to x + radius
+        int sum = 0;  // of all pixels from x - radius to x + radius
         for (int x = -radius; x < shape.width; ++x) {
             const int entering = x + radius, leaving = x - radius - 1;
             if (entering < shape.width) sum += row[entering];
@@ -78,14 +81,14 @@ Coverage blurAndTranspose(const Coverage& shape, int radius) {
     return result;
 }
 
-// Blends `color` over `rgba` wherever the shape, shifted by `right` and `down` pixels, covers it.
-void blend(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
+// Paints the shape on the picture `rgba`, shifted by `right` and `down` pixels.
+void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
     for (int y = std::max(0, down); y < shape.height + std::min(0, down); ++y)
         for (int x = std::max(0, right); x < shape.width + std::min(0, right); ++x) {
             const int alpha = shape.row(y - down)[x - right] * color.a / 255;
             if (alpha == 0) continue;
             std::uint8_t* pixel = rgba.data() + 4 * (static_cast<std::ptrdiff_t>(y) * shape.width + x);
-            const int alphaBelow = pixel[3] * (255 - alpha) / 255;  // what still shines through
+            const int alphaBelow = pixel[3] * (255 - alpha) / 255;  // how much of the old colour remains visible
             const int totalAlpha = alpha + alphaBelow;
             auto mix = [&](int above, int below) {
                 return static_cast<std::uint8_t>((above * alpha + below * alphaBelow) / totalAlpha);
@@ -97,21 +100,21 @@ void blend(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, 
         }
 }
 
-// The radius for blurAndTranspose(), which is called twice in each direction.
-int blurRadius(const TextPaint::Shadow& shadow) { return pixels(static_cast<float>(shadow.blur) / 2); }
+// Half of the shadow's blur, since blur() has two passes in each direction.
+int blurRadius(const TextPaint::Shadow& shadow) { return toPixels(static_cast<float>(shadow.blur) / 2); }
 
-// The room that outline and shadow need around the letters.
+// How many pixels outline and shadow need on each side of the letters.
 int marginOf(const TextPaint& paint) {
-    int margin = pixels(static_cast<float>(paint.outlineWidth)) + 1;
+    const int margin = toPixels(static_cast<float>(paint.outlineWidth)) + 1;
     if (!paint.shadow) return margin;
-    Vec2 offset = paint.shadow->offset;
-    return margin + 2 * blurRadius(*paint.shadow) + pixels(std::max(std::abs(offset.x), std::abs(offset.y)));
+    const Vec2 offset = paint.shadow->offset;
+    return margin + 2 * blurRadius(*paint.shadow) + toPixels(std::max(std::abs(offset.x), std::abs(offset.y)));
 }
 
 Coverage blur(const Coverage& shape, int radius) {
     Coverage result = shape;
     if (radius <= 0) return result;
-    constexpr int passes = 4;  // an even number, since each transposes
+    constexpr int passes = 4;  // two along the rows, and two along the columns
     for (int pass = 0; pass < passes; ++pass) result = blurAndTranspose(result, radius);
     return result;
 }
@@ -123,14 +126,15 @@ Texture* paintLayers(const Coverage& letters, const TextPaint& paint) {
     std::vector<std::uint8_t> rgba(letters.pixels.size() * 4);
     if (paint.shadow) {
         const Coverage shadow = blur(outlined, blurRadius(*paint.shadow));
-        blend(paint.shadow->color, shadow, rgba, pixels(paint.shadow->offset.x), -pixels(paint.shadow->offset.y));
+        const int right = toPixels(paint.shadow->offset.x), down = -toPixels(paint.shadow->offset.y);
+        paintShape(paint.shadow->color, shadow, rgba, right, down);
     }
-    if (outlineWidth > 0) blend(paint.outline, outlined, rgba);
-    blend(paint.color, letters, rgba);
+    if (outlineWidth > 0) paintShape(paint.outline, outlined, rgba);
+    paintShape(paint.color, letters, rgba);
     return Texture::fromPixels(letters.width, letters.height, std::move(rgba));
 }
 
-// The share of the free room that is left of a line, or above the lines.
+// Which share of the free room is to the left of a line, or above the first line.
 float shareBefore(AlignX align) {
     switch (align) {
     case AlignX::Left: return 0;
@@ -150,9 +154,9 @@ struct FreeSurface {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 
-// A line of text as rendered letters. It consists of several runs if some letters come from a fallback font.
+// A line of rendered letters.
 struct PaintedLine {
-    struct Run {
+    struct Run {  // a part of the line whose letters come from the same font
         std::unique_ptr<SDL_Surface, FreeSurface> letters;
         int left, top;  // in pixels, from the line's upper left corner
     };
@@ -160,25 +164,28 @@ struct PaintedLine {
     int width = 0, height = 0;
 };
 
+// Renders the letters of a line in white: they get their colour later, in paintShape().
 PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     PaintedLine painted;
     FontFile& file = fontNamed(style.font);
-    const int size = std::max(1, pixels(style.size));
-    TTF_Font* font = file.inSize(size);
+    const int size = std::max(1, toPixels(style.size));
+    TTF_Font* font = file.fontInSize(size);
     if (!font) return painted;
     painted.height = TTF_FontHeight(font);
+    constexpr SDL_Color white{255, 255, 255, 255};
     for (auto& run : runsOf(line, file)) {
-        TTF_Font* runFont = run.font->inSize(size);
-        SDL_Surface* letters = TTF_RenderUTF8_Blended(runFont, run.letters.c_str(), {255, 255, 255, 255});
+        TTF_Font* runFont = run.font->fontInSize(size);
+        SDL_Surface* letters = TTF_RenderUTF8_Blended(runFont, run.letters.c_str(), white);
         if (!letters) continue;
-        const int top = TTF_FontAscent(font) - TTF_FontAscent(runFont);  // on one base line
+        const int top = TTF_FontAscent(font) - TTF_FontAscent(runFont);  // puts all runs on the same base line
         painted.runs.push_back({std::unique_ptr<SDL_Surface, FreeSurface>(letters), painted.width, top});
         painted.width += letters->w;
     }
     return painted;
 }
 
-// Renders some lines into one picture. The upper left corner of the first line is at 0, 0; the margin lies outside.
+// Renders some lines into one picture, with a margin around them for outline and shadow. In the picture's area, {0, 0}
+// is the upper left corner of the first line.
 TextPicture paintLines(std::span<const std::string> lines, const TextStyle& style, const TextPaint& paint) {
     std::vector<PaintedLine> painted;
     int width = 0;
@@ -206,13 +213,14 @@ TextPicture paintLines(std::span<const std::string> lines, const TextStyle& styl
 
 }  // namespace
 
+// Renders a text. A long one is divided into several pictures, since the size of a texture is limited.
 std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
-    constexpr float maxHeight = 1024;  // of a picture, in pixels: textures have a maximum size
+    constexpr float maxHeight = 1024;  // of a picture, in pixels
     const float lineHeight = lineHeightOf(style);
     const auto linesPerPicture =
         std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));
     const float height = lineHeight * static_cast<float>(block.lines.size());
-    // The upper edge of the next picture's first line.
+    // Where the next picture's first line begins, counted from the bottom of the text.
     float top = block.size.height - (block.size.height - height) * shareBefore(style.alignY);
 
     std::vector<TextPicture> pictures;
@@ -220,7 +228,7 @@ std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, c
     while (!remaining.empty()) {
         const std::size_t count = std::min(linesPerPicture, remaining.size());
         TextPicture picture = paintLines(remaining.first(count), style, paint);
-        const float textWidth = picture.area.width + 2 * picture.area.x;  // without the margin
+        const float textWidth = picture.area.width + 2 * picture.area.x;  // without the margin: there, `x` is negative
         picture.area.x += (block.size.width - textWidth) * shareBefore(style.alignX);
         picture.area.y += top;
         top -= lineHeight * static_cast<float>(count);

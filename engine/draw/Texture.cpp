@@ -16,8 +16,7 @@
 
 namespace engine {
 
-// A texture's picture until it is uploaded. A file is decoded once: in the background, or by the first frame that shows
-// it, whichever comes first.
+// The picture of a texture until it is uploaded to the graphics card. It begins with a file or with pixels.
 struct Texture::Content {
     std::vector<std::uint8_t> file;
     std::string name;
@@ -26,6 +25,8 @@ struct Texture::Content {
     bool isOpaque = false;
     std::once_flag once = {};
 
+    // Decodes the file at the first call. That comes from the background thread, or from the first frame that shows the
+    // picture. If both call this at the same time, one waits for the other.
     const Pixels& decode() {
         std::call_once(once, [this] {
             if (pixels.empty()) decodeFile();
@@ -35,7 +36,7 @@ struct Texture::Content {
 
 private:
     void decodeFile() {
-        const Bytes bytes = std::exchange(file, {});  // frees them at the end
+        const Bytes bytes = std::exchange(file, {});  // frees the file's memory when this function returns
         std::optional<Pixels> decoded = decodeImage(bytes);
         if (!decoded) {
             logWarning("The picture %s is damaged", name.c_str());
@@ -49,9 +50,11 @@ private:
     }
 };
 
-static auto& allTextures = *new std::unordered_set<Texture*>;  // never destroyed: some of them outlive the statics
+// For saveAllToMemory(). Never destroyed: when the process ends, some textures are destroyed later than static
+// variables.
+static auto& allTextures = *new std::unordered_set<Texture*>;
 
-static std::weak_ptr<void> decoding;  // alive while pictures wait to be decoded in the background
+static std::weak_ptr<void> decoding;  // expired when no picture waits to be decoded in the background
 
 static std::filesystem::file_time_type timeOf(const std::string& file) {
     std::error_code missing;
@@ -65,10 +68,10 @@ Texture::~Texture() {
     _gl.remove(glDeleteTextures);
 }
 
-// How many pixels the screen has for a point. Without a window, as many as the sharpest phones.
+// How many pixels the screen has for each point. A run without a window counts as one on the sharpest phone.
 static float screenSharpness() {
-    constexpr float sharpest = 2.25f;
-    return isEveryFrameDrawn() ? pixelsPerPoint() : sharpest;
+    constexpr float sharpestPhone = 2.25f;
+    return isEveryFrameDrawn() ? pixelsPerPoint() : sharpestPhone;
 }
 
 Texture* Texture::fromFile(const std::string& path, bool isForList) {
@@ -81,43 +84,51 @@ Texture* Texture::fromFile(const std::string& path, bool isForList) {
     return texture;
 }
 
+// Called for the pictures of a long list, which shows them small: keeps only as many pixels as the list needs.
+// Otherwise the pictures could fill the memory.
 void Texture::reduceForList() {
     constexpr float maxSideInList = 142;  // in points
     const auto [width, height] = _resolution;
     const float factor = std::max(width, height) / (maxSideInList * screenSharpness());
-    if (factor <= 2) return;  // it would save little memory
+    constexpr float minFactor = 2;  // a smaller one would save little memory
+    if (factor <= minFactor) return;
     _resolution = {std::ceil(width / factor), std::ceil(height / factor)};
     _content->resolution = _resolution;
 }
 
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
-    std::optional<Size> size = imageSize(file);
-    if (!size) return nullptr;
-    Texture* texture = make<Texture>(pointSize(file).value_or(*size));
-    // A cheap phone's screen has little more than one pixel a point. Finer pictures would only take its memory.
-    constexpr float fineScreen = 1.5f;
-    if (screenSharpness() >= fineScreen) texture->_resolution = *size;
+    const std::optional<Size> pixels = imageSize(file);
+    if (!pixels) return nullptr;
+    const Size points = pointSize(file).value_or(*pixels);
+    // A picture may have several pixels per point. A coarse screen cannot show them: there, it gets one per point, to
+    // save memory.
+    constexpr float minSharpness = 1.5f;
+    const bool isScreenFine = screenSharpness() >= minSharpness;
+    Texture* texture = make<Texture>(points);
+    texture->_resolution = isScreenFine ? *pixels : points;
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
-    if (isEveryFrameDrawn()) texture->decodeInBackground();
+    const bool isPlayerWatching = isEveryFrameDrawn();  // then the frame that first shows the picture must be quick
+    if (isPlayerWatching) texture->decodeInBackground();
     return texture;
 }
 
+// Decodes the picture before it is drawn, and uploads it at once, while a transition still covers the screen. Otherwise
+// the first frame of a new screen would have to do that for all its pictures, and would take long.
 void Texture::decodeInBackground() {
-    // All pictures that wait share this token, so that arePicturesDecoded() knows when there is none left.
+    // All waiting pictures own this token. When it expires, arePicturesDecoded() is true.
     std::shared_ptr<void> token = decoding.lock();
     if (!token) token = std::make_shared<char>();
     decoding = token;
-    // Each picture is uploaded as soon as it is decoded, while a transition still covers the screen. All of them at
-    // once would take many frames' time.
-    auto upload = whileAlive(this, [this] { glName(); });
-    auto decode = [weakContent = std::weak_ptr(_content), upload, token] {
+
+    auto uploadContent = whileAlive(this, [this] { glName(); });
+    auto decode = [weakContent = std::weak_ptr(_content), uploadContent, token] {
         if (auto content = weakContent.lock()) content->decode();
-        post(upload);
+        post(uploadContent);
     };
-    // Begins in the next frame, to leave the processor to this one.
+    // Begins in the next frame, as the present one needs the processor to build the screen.
     post([weakContent = std::weak_ptr(_content), decode] {
-        const bool isNeeded = !weakContent.expired();  // unless the picture was drawn or dropped meanwhile
-        if (isNeeded) runInBackground(decode);
+        const bool isUploadedOrDropped = weakContent.expired();
+        if (!isUploadedOrDropped) runInBackground(decode);
     });
 }
 
@@ -131,7 +142,7 @@ Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rg
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
-    _content.reset(new Content{{}, {}, _resolution, std::move(rgba)});
+    _content.reset(new Content{.file = {}, .name = {}, .resolution = _resolution, .pixels = std::move(rgba)});
     _path.clear();
     _isOpaque = false;
     redrawView();
@@ -139,19 +150,22 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
+// Called whenever the texture is drawn. Uploads the picture if that was not done yet, or if the phone has destroyed the
+// GL context, and with it all textures.
 unsigned Texture::glName() {
     const bool wasLostWithContext = !_gl && !_content && !_path.empty();
     if (wasLostWithContext) _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
     if (!_content || !hasGraphics()) return _gl;
     const Pixels& pixels = _content->decode();
     const bool isDamaged = pixels.size() != byteCount();
-    if (isDamaged) return _gl;  // it keeps its content, so that the file is not read again
+    if (isDamaged) return _gl;  // _content stays, as the file would otherwise be read again in each frame
     upload(pixels.data());
     _isOpaque = _content->isOpaque;
     _content = nullptr;
     return _gl;
 }
 
+// Copies the pixels to the graphics card. Null leaves the texture's content undefined.
 void Texture::upload(const std::uint8_t* pixels) {
     const int width = static_cast<int>(_resolution.width), height = static_cast<int>(_resolution.height);
     const bool isNew = !_gl;
@@ -181,10 +195,13 @@ Pixels Texture::download() {
     return pixels;
 }
 
-void Texture::saveAll() {
+// Called when the app goes to the background, where a phone may destroy the GL context. Textures that are in no file
+// would then be lost.
+void Texture::saveAllToMemory() {
     for (Texture* texture : allTextures) {
+        const bool isUploaded = texture->_gl != 0;
         const bool canBeReadAgain = !texture->_path.empty() && !texture->isOutdated();
-        if (!texture->_gl || canBeReadAgain) continue;
+        if (!isUploaded || canBeReadAgain) continue;
         texture->_content.reset(new Content{{}, {}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }
@@ -202,7 +219,9 @@ SpriteFrame frameOf(Texture* texture, const Rect& area) {
     return {texture, area, false, {}, {area.width, area.height}};
 }
 
-Rect SpriteFrame::placedIn(const Rect& untrimmed) const {
+// `untrimmed` is the area of the picture with its transparent edges, which may be stretched. The result is smaller by
+// these edges.
+Rect SpriteFrame::trimmedArea(const Rect& untrimmed) const {
     Size trimmed{area.width, area.height};
     if (rotated) std::swap(trimmed.width, trimmed.height);
     const float scaleX = untrimmed.width / size.width, scaleY = untrimmed.height / size.height;
@@ -211,7 +230,7 @@ Rect SpriteFrame::placedIn(const Rect& untrimmed) const {
             trimmed.height * scaleY};
 }
 
-std::array<Vec2, 4> SpriteFrame::texels() const {
+std::array<Vec2, 4> SpriteFrame::texCoords() const {
     const float scaleX = 1 / texture->size().width, scaleY = 1 / texture->size().height;
     const float left = area.x * scaleX, right = area.right() * scaleX;
     const float top = area.y * scaleY, bottom = area.top() * scaleY;  // the texture's y points down, but a Rect's up

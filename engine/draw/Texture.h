@@ -11,88 +11,90 @@
 
 namespace engine {
 
-// A picture that nodes share. Its size is known at once; its pixels are decoded in the background, or at the latest
-// when they are first drawn. A run without drawing never touches them. Once drawn, they lie on the graphics card alone.
+// A picture that nodes share. Its size is known at once. Its pixels are decoded in the background, or at the latest
+// when the picture is first drawn; after that, only the graphics card has them.
 class Texture : public Ref {
 public:
-    // Creates a texture from a PNG or JPEG file, from the bytes of one, or from RGBA pixels starting at the top left.
-    // Returns null when the data is not a picture or is too large. `name` is for the log. With `isForList`, a large
-    // picture keeps its size(), but only the low resolution that lists show.
+    // These create a texture from a PNG or JPEG file, from the bytes of such a file, or from RGBA pixels that begin at
+    // the top left. They return null when the data is no picture or is too large. With `isForList`, a large picture has
+    // the same size(), but only the low resolution that a list needs. `name` is used in the log.
     static Texture* fromFile(const std::string& path, bool isForList = false);
     static Texture* fromBytes(std::vector<std::uint8_t> file, std::string name = "from memory");
     static Texture* fromPixels(int width, int height, std::vector<std::uint8_t> rgba);
-    explicit Texture(Size size);  // without content yet
+    explicit Texture(Size size);  // shows nothing until setPixels() is called
     ~Texture() override;
 
     Size size() const { return _size; }              // in points
-    Size resolution() const { return _resolution; }  // the pixels that it has in memory
-    // Replaces the pixels with others of the same size, as a film does.
+    Size resolution() const { return _resolution; }  // in pixels
+    // Replaces the pixels, as a film does for each picture. There must be as many as before.
     void setPixels(std::vector<std::uint8_t> rgba);
     bool isOutdated() const;  // whether its file has changed since it was read
-    // The GL name, made on demand; 0 when the picture cannot be decoded. Its colours are premultiplied by their alpha.
+    // GL's number for the texture, which is uploaded if need be; 0 when the picture cannot be decoded. Its colours are
+    // multiplied by their alpha.
     unsigned glName();
-    // Whether no pixel is transparent. False as long as that is not known: it is known for a picture from a file, once
-    // it was drawn.
+    // Whether no pixel is transparent. Also false if that is unknown: only pictures from files are examined, when they
+    // are first drawn.
     bool isOpaque() const { return _isOpaque; }
 
-    // Moves the textures that cannot be read from a file again back to memory, until they are next drawn: a phone may
-    // destroy the GL context while another app is in front.
-    static void saveAll();
+    // Called when the app goes to the background, where a phone may destroy all textures: copies those that are in no
+    // file from the graphics card to the memory.
+    static void saveAllToMemory();
 
 private:
     friend class RenderTarget;
     struct Content;
-    void reduceForList();
+    void reduceForList();  // keeps only as many pixels as a list of small pictures needs
     void decodeInBackground();
-    void upload(const std::uint8_t* pixels);
-    std::vector<std::uint8_t> download();
+    void upload(const std::uint8_t* pixels);  // to the graphics card
+    std::vector<std::uint8_t> download();     // reads the pixels back from the graphics card
     std::size_t byteCount() const {
         return std::size_t{4} * static_cast<std::size_t>(_resolution.width * _resolution.height);
     }
 
     Size _size, _resolution = _size;
-    std::string _path;                         // the file to read it from again, if any
-    std::filesystem::file_time_type _written;  // when that file was last changed
-    std::shared_ptr<Content> _content;         // null once it is uploaded
+    std::string _path;                         // the picture's file; "" if it comes from memory
+    std::filesystem::file_time_type _written;  // when the file was last changed
+    std::shared_ptr<Content> _content;         // null once the picture is uploaded
     GLName _gl;
     bool _isOpaque = false;
 };
 
-// A rectangle of a texture, in points from the top left: a whole picture or one out of a sheet.
+// A picture: a whole texture, or one of the pictures in a sprite sheet. To save room, a sheet has pictures trimmed,
+// which means without their transparent edges, and some of them rotated.
 struct SpriteFrame {
     RefPtr<Texture> texture;
-    Rect area;             // the rectangle in the sheet
-    bool rotated = false;  // stored rotated 90 degrees clockwise
-    Vec2 offset;           // from the middle of the untrimmed picture, y up
+    Rect area;             // where the trimmed picture is in the texture, in points from the top left
+    bool rotated = false;  // whether it is rotated there, by 90 degrees clockwise
+    Vec2 offset;           // from the middle of the untrimmed picture to that of the trimmed one, y up
     Size size;             // the size of the untrimmed picture
     explicit operator bool() const { return texture; }
 
-    // The rectangle that the trimmed picture covers when the untrimmed one would fill `untrimmed`.
-    Rect placedIn(const Rect& untrimmed) const;
+    Rect trimmedArea(const Rect& untrimmed) const;  // the part of `untrimmed` without the picture's transparent edges
     // The texture coordinates of the corners, 0 to 1: bottom left, bottom right, top right, top left.
-    std::array<Vec2, 4> texels() const;
+    std::array<Vec2, 4> texCoords() const;
 };
-// All of a texture, or a rectangle of it.
+// A picture that is all of a texture, or a rectangle of it.
 SpriteFrame frameOf(Texture* texture);
 SpriteFrame frameOf(Texture* texture, const Rect& area);
 
-// The picture cache. A name is a frame of a loaded sprite sheet or a file on the search paths. A picture stays cached
-// until it is dropped, and is loaded again the next time it is asked for.
-SpriteFrame loadPicture(const std::string& name);  // empty when missing, which is logged once per name
-SpriteFrame findFrame(const std::string& name);    // looks only in loaded sheets; empty when missing, not logged
+// Returns a picture by its name in a loaded sprite sheet, or by that of its file. It stays in memory until
+// dropUnusedPictures() removes it. An empty frame means that there is no such picture, which is logged once.
+SpriteFrame loadPicture(const std::string& name);
+SpriteFrame findFrame(const std::string& name);  // looks only in loaded sprite sheets; logs nothing
 void loadSpriteSheet(const std::string& plist);
-// While an object of this class exists, loadPicture() loads large pictures only in the low resolution that lists show
-// (see Texture::fromFile()). Sprite sheets keep their resolution, as other screens show them, too.
+// While an object of this class exists, loadPicture() loads the files of large pictures in a low resolution. For long
+// lists, which show them small: otherwise they could fill the memory.
 struct PicturesForList {
-    PicturesForList() { ++living; }
-    ~PicturesForList() { --living; }
-    static inline int living = 0;
+    PicturesForList() { ++count; }
+    ~PicturesForList() { --count; }
+    static inline int count = 0;  // how many objects of this class exist
 };
-void addPicture(const std::string& name, Texture* texture);  // cannot be reloaded once it is dropped
-// Drops unused pictures, except for the latest, up to `maxPixels`: the next screen may need those again.
+void addPicture(const std::string& name, Texture* texture);  // makes loadPicture() return the texture under that name
+// Removes pictures from the memory that nothing uses. Keeps those that were used last, as the next screen may show
+// them: up to `maxPixels` together.
 inline constexpr float maxUnusedPixels = 8 << 20;  // 32 MB
 void dropUnusedPictures(float maxPixels = maxUnusedPixels);
-// Whether all loaded pictures are decoded. The first frame that shows one has to wait until it is.
+// Whether all loaded pictures are decoded. If not, the first frame that shows them takes longer.
 bool arePicturesDecoded();
 
 }  // namespace engine

@@ -16,17 +16,18 @@ namespace {
 Size view{640, 1136};
 SDL_Window* window = nullptr;
 bool visible = false;
-bool isOutdated = true;  // redrawView() was called since the window was last drawn
+bool isOutdated = true;  // whether redrawView() was called since the window was last drawn
 int lastDrawCalls = 0;
 
-// The largest rectangle with the view's proportions that fits into an area of that size. It is centred there.
+// The largest rectangle with the view's proportions in the middle of an area of that size.
 Rect fitView(Size area) {
     float scale = std::min(area.width / view.width, area.height / view.height);
     Size size = view * scale;
     return {(area.width - size.width) / 2, (area.height - size.height) / 2, size.width, size.height};
 }
 
-// The window's size, by one of SDL's functions: in pixels or in points. Without a window, that of the view.
+// The window's size in pixels or in points, according to the SDL function that measures it. Without a window, the
+// view's size.
 Size measureWindow(void (*measure)(SDL_Window*, int*, int*)) {
     int width = 0, height = 0;
     if (window) measure(window, &width, &height);
@@ -34,7 +35,7 @@ Size measureWindow(void (*measure)(SDL_Window*, int*, int*)) {
     return isKnown ? Size{static_cast<float>(width), static_cast<float>(height)} : view;
 }
 
-// Where the view lies in the window, in pixels from the top left.
+// The area of the window in which the game is drawn, in pixels from the top left.
 Rect viewInPixels() { return fitView(measureWindow(SDL_GL_GetDrawableSize)); }
 
 // The size of a new window: most of the desktop's height.
@@ -69,6 +70,7 @@ void setGLAttributes(const Application::GLAttributes& attributes) {
     for (auto [attribute, value] : settings) SDL_GL_SetAttribute(attribute, value);
 }
 
+// SDL calls this for each event. When a phone has destroyed the GL context, all textures have to be uploaded again.
 int noticeContextLoss(void*, SDL_Event* event) {
     if (event->type == SDL_RENDER_DEVICE_RESET) ++GLName::losses;
     return 0;
@@ -100,11 +102,12 @@ bool openView(const std::string& title, bool shown, Application::GLAttributes at
         logSdlError();
         return false;
     }
-    SDL_GL_SetSwapInterval(1);
-    // A watch is called at once. The event loop would come too late: it first notifies the game that the player is
-    // back, and the game may draw then.
-    SDL_AddEventWatch(noticeContextLoss, nullptr);
-    SDL_StopTextInput();  // keys are for an input method only while a field is edited
+    constexpr int everyScreenRefresh = 1;
+    SDL_GL_SetSwapInterval(everyScreenRefresh);
+    // The usual event loop would notice a lost context too late: when the player comes back to the app, the game may
+    // draw before the loop reaches that event.
+    SDL_AddEventWatch(noticeContextLoss, /*userdata=*/nullptr);
+    SDL_StopTextInput();  // otherwise an input method would get all keys, although no text field is being edited
     return true;
 }
 
@@ -118,7 +121,7 @@ bool hasGraphics() {
 
 void redrawView() { isOutdated = true; }
 
-// Shows the canvas in that area of the window, in pixels. The rest of the window is black.
+// Draws the canvas in that area of the window, which is given in pixels. The rest of the window is black.
 static void showInWindow(const Canvas& canvas, const Rect& area) {
     constexpr unsigned windowBuffer = 0;
     glBindFramebuffer(GL_FRAMEBUFFER, windowBuffer);
@@ -129,12 +132,12 @@ static void showInWindow(const Canvas& canvas, const Rect& area) {
     SDL_GL_SwapWindow(window);
 }
 
-// The scene draws itself on a canvas in each frame. The window is only drawn again if that canvas, or something else
-// that is visible, differs from what the window shows already.
+// In each frame, the scene draws itself on a canvas, which is fast. The window is drawn only if something has changed:
+// the canvas, a picture, or the window's size.
 void drawView() {
     if (!hasGraphics()) return;
-    static Canvas &canvas = *new Canvas, &shownCanvas = *new Canvas;  // they keep their memory from frame to frame
-    canvas.begin({0, 0, view.width, view.height});
+    static Canvas &canvas = *new Canvas, &shownCanvas = *new Canvas;  // static, since they keep their memory
+    canvas.beginDrawing({0, 0, view.width, view.height});
     setTextSharpness(pixelsPerPoint());
     if (Scene* scene = runningScene()) scene->visit(canvas, /*parentToWorld=*/{}, /*tint=*/{});
 
@@ -151,23 +154,23 @@ void drawView() {
 
 int drawCalls() { return lastDrawCalls; }
 
-// Where the view lies in the window, in window coordinates: in points, from the top left.
+// The same area in the coordinates of SDL's mouse events. On fine screens, their unit is larger than a pixel.
 static Rect viewInWindow() { return fitView(measureWindow(SDL_GetWindowSize)); }
 
 Vec2 fromWindow(Vec2 point) {
-    Rect place = viewInWindow();
-    float scale = view.width / place.width;
-    return {(point.x - place.x) * scale, view.height - (point.y - place.y) * scale};
+    const Rect area = viewInWindow();
+    const float scale = view.width / area.width;
+    return {(point.x - area.x) * scale, view.height - (point.y - area.y) * scale};
 }
 
-void setCaretPlace(Rect caret) {
-    const Rect place = viewInWindow();
-    const float scale = place.width / view.width;
+void setCaretArea(Rect caret) {
+    const Rect area = viewInWindow();
+    const float scale = area.width / view.width;
     auto scaled = [scale](float length) { return static_cast<int>(std::lround(length * scale)); };
     const float fromTop = view.height - caret.y - caret.height;  // world coordinates begin at the bottom
     SDL_Rect inWindow;
-    inWindow.x = static_cast<int>(place.x) + scaled(caret.x);
-    inWindow.y = static_cast<int>(place.y) + scaled(fromTop);
+    inWindow.x = static_cast<int>(area.x) + scaled(caret.x);
+    inWindow.y = static_cast<int>(area.y) + scaled(fromTop);
     inWindow.w = scaled(caret.width);
     inWindow.h = scaled(caret.height);
     SDL_SetTextInputRect(&inWindow);

@@ -9,18 +9,18 @@ namespace engine {
 Size viewSize();
 void setViewSize(Size size);
 
-// Opens the window, or a hidden drawing surface, with its GL context. Drawing without a view opens a hidden one, so
-// most tests and scripts need not call this. A failure is logged and returns false.
+// Opens the window; or, if it should not be visible, a hidden drawing surface. Returns false if that fails, which is
+// logged. Tests and scripts need not call this: a hidden surface is also opened when something is first drawn.
 bool openView(const std::string& title, bool visible, Application::GLAttributes attributes = {});
-bool isViewVisible();
-float pixelsPerPoint();  // how finely the window shows the view; 1 without a window
+bool isViewVisible();    // whether there is a window
+float pixelsPerPoint();  // how many pixels the window has for each point of the view; 1 without a window
 
-// Draws the running scene into the window, scaled to fit and centred, with black around it.
+// Draws the running scene in the window: as large as possible, in the middle, with black around it.
 void drawView();
-int drawCalls();  // the number of draw calls in the last drawView()
-// Converts a mouse position, in window coordinates from the top left, to world coordinates.
-Vec2 fromWindow(Vec2 place);
-// Sets the position of the text caret, in world coordinates: an input method opens its suggestions below it.
-void setCaretPlace(Rect caret);
+int drawCalls();  // how many draw calls the last drawView() needed
+// Converts a mouse position, which is counted from the top left of the window, to world coordinates.
+Vec2 fromWindow(Vec2 point);
+// Sets the area of the text caret, in world coordinates: an input method shows its suggestions below it.
+void setCaretArea(Rect caret);
 
 }  // namespace engine

@@ -16,14 +16,15 @@ namespace engine::audio {
 
 namespace {
 
-constexpr std::size_t maxCachedSamples = 8 << 20;  // of decoded effects that are kept for their next use
+constexpr float normalPitch = 1;
+constexpr std::size_t maxCachedSamples = 8 << 20;  // the limit for all decoded effects together
 
 struct CachedEffect {
-    std::shared_ptr<const Mixer::Samples> samples = std::make_shared<Mixer::Samples>();  // none until it is decoded
-    unsigned lastUse = 0;                                                                // a serial number
+    std::shared_ptr<const Mixer::Samples> samples = std::make_shared<Mixer::Samples>();  // empty until it is decoded
+    unsigned lastUse = 0;  // the value of State::lastUse when it was last played
 };
 
-// Never destroyed: the device's own thread plays on while the process ends.
+// Never destroyed: the sound device has its own thread, which still plays while the process ends.
 struct State {
     std::function<void(const std::string&)> listener;
     std::set<std::string> badFiles;
@@ -31,26 +32,26 @@ struct State {
     SDL_AudioDeviceID device = 0;
     SoundRecording recording;
 
-    // All music that was loaded, not yet decoded, and the piece that is playing.
-    std::map<std::string, std::shared_ptr<SoundStream>> tracks;
-    std::string track;
+    std::map<std::string, std::shared_ptr<SoundStream>> tracks;  // all music that was loaded, by file
+    std::string track;                                           // the file of the present music
     bool isLoop = false;
     enum { Stopped, Playing, Paused } music = Stopped;
     float musicVolume = 1;
 
     std::map<std::pair<std::string, float>, CachedEffect> effects;  // by file and pitch
-    int lastId = 0;
-    unsigned lastUse = 0;
+    int lastId = 0;                                                 // the id that playEffect() returned last
+    unsigned lastUse = 0;                                           // counts how often an effect was played
 
-    std::vector<Mixer::Moment> moments;  // a buffer for playOnDevice(), which runs on the device's thread
+    std::vector<Mixer::Moment> moments;  // a buffer for playOnDevice(), so that it need not allocate memory each time
 };
 State& state = *new State;
 
-// SDL calls this when the device needs `size` more bytes.
+// SDL calls this on the device's thread when the device needs `size` more bytes. It gets the sum of the music and the
+// effects, which the mixer provides separately.
 void playOnDevice(void*, Uint8* bytes, int size) {
     auto& moments = state.moments;
     moments.resize(static_cast<std::size_t>(size) / sizeof(Mixer::Stereo));
-    state.mixer.play(moments);
+    state.mixer.playInto(moments);
     auto* output = static_cast<Mixer::Stereo*>(static_cast<void*>(bytes));
     for (std::size_t i = 0; i < moments.size(); ++i) {
         const auto& [music, effects] = moments[i];
@@ -68,30 +69,33 @@ void openDevice() {
     wanted.samples = 1024;
     wanted.callback = playOnDevice;
     const bool hasAudio = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-    const SDL_AudioDeviceID device = hasAudio ? SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0) : 0;
+    SDL_AudioDeviceID device = 0;
+    if (hasAudio)
+        device =
+            SDL_OpenAudioDevice(/*name=*/nullptr, /*iscapture=*/false, &wanted, /*obtained=*/nullptr, /*changes=*/0);
     if (!device) {
         logWarning("There will be no sound: %s", SDL_GetError());
-        return;  // keeps the number of a device that has stopped, so that reopenStoppedDevice() tries again
+        return;  // state.device keeps the number of a device that has stopped: reopenStoppedDevice() then tries again
     }
     state.device = device;
-    SDL_PauseAudioDevice(device, false);  // starts it
+    SDL_PauseAudioDevice(device, /*pause_on=*/false);
 }
 
-// Opens the device at the first call. Returns whether there is one, or a recording; if not, sounds are not even
-// decoded.
+// Returns whether there is a sound device or a recording; without either, sounds need not be decoded. Opens the device
+// at the first call.
 bool ensureOutput() {
     static std::once_flag isOpened;
     std::call_once(isOpened, openDevice);
     return state.device || state.recording.isRunning();
 }
 
-// Logs each bad file once, however often it is requested.
+// Called each time that a file cannot be played, but logs it only once.
 void logBadFile(const std::string& file) {
     const bool isNew = state.badFiles.insert(file).second;
     if (isNew) logWarning("The sound %s %s", file.c_str(), fileExists(file) ? "cannot be played" : "is missing");
 }
 
-// Null when the file is missing or cannot be played.
+// Returns null when the file is missing or cannot be played.
 std::unique_ptr<SoundStream> open(const std::string& file, float pitch) {
     std::optional<Bytes> bytes = readFile(file);
     if (!bytes) return nullptr;
@@ -102,12 +106,13 @@ std::unique_ptr<SoundStream> open(const std::string& file, float pitch) {
 
 std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
     auto& track = state.tracks[file];
-    if (!track) track = open(file, 1);
+    if (!track) track = open(file, normalPitch);
     if (!track) logBadFile(file);
     return track;
 }
 
-// When the sound server restarts, SDL stops the device for good. Each new piece of music then tries to open another.
+// Called before new music starts. When the system's sound server restarts, SDL stops the device for good, and the game
+// would stay silent.
 void reopenStoppedDevice() {
     if (!state.device || SDL_GetAudioDeviceStatus(state.device) != SDL_AUDIO_STOPPED) return;
     SDL_CloseAudioDevice(state.device);
@@ -119,7 +124,7 @@ void startTrack() {
     if (ensureOutput()) state.mixer.setMusic(loadTrack(state.track), state.isLoop);
 }
 
-// Removes effects from a cache that is too large, the least recently used first.
+// Removes effects from the cache until it is below its limit, the least recently played first.
 void trimCache() {
     std::size_t total = 0;
     for (auto& [key, effect] : state.effects) total += effect.samples->size();
@@ -135,11 +140,11 @@ std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, floa
     if (!stream) return nullptr;
     Mixer::Samples samples;
     while (samples.size() < maxCachedSamples && stream->read(samples)) {}
-    stream->finish(samples);
+    stream->readRest(samples);
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 
-// `samples` is null if the file cannot be decoded.
+// Stores a decoded effect for its next use. `samples` is null if the file cannot be decoded, which is logged.
 void cacheEffect(const std::string& file, float pitch, const std::shared_ptr<const Mixer::Samples>& samples) {
     if (!samples) {
         logBadFile(file);
@@ -149,6 +154,7 @@ void cacheEffect(const std::string& file, float pitch, const std::shared_ptr<con
     state.effects[{file, pitch}] = {samples, ++state.lastUse};
 }
 
+// Returns the decoded effect, from the cache if possible; null if it cannot be decoded.
 std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float pitch) {
     auto cached = state.effects.find({file, pitch});
     const bool isDecoded = cached != state.effects.end() && !cached->second.samples->empty();
@@ -159,6 +165,12 @@ std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float 
     auto samples = decodeEffect(file, pitch);
     cacheEffect(file, pitch, samples);
     return samples;
+}
+
+// The volume for the left and the right loudspeaker.
+Mixer::Stereo volumeOf(const Effect& effect) {
+    const float gain = std::clamp(effect.gain, 0.f, 1.f);
+    return {gain * std::clamp(1 - effect.pan, 0.f, 1.f), gain * std::clamp(1 + effect.pan, 0.f, 1.f)};
 }
 
 }  // namespace
@@ -174,9 +186,10 @@ void clearCache() {
 
 void startRecording(const std::string& file) {
     const bool hadOutput = ensureOutput();
-    if (state.device) SDL_PauseAudioDevice(state.device, true);  // it plays in real time, the recording in game time
+    // The mixer can play only for one of both: for the device in real time, or for the recording in game time.
+    if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
-    const bool isMusicMissing = !hadOutput && state.music != State::Stopped;  // it was not loaded without an output
+    const bool isMusicMissing = !hadOutput && state.music != State::Stopped;  // without an output it was never decoded
     if (isMusicMissing) startTrack();
 }
 
@@ -229,9 +242,9 @@ void setMusicVolume(float volume) {
 
 // ---- Effects ----
 
-// Decodes the effect in the background. If it is played before that is done, playEffect() decodes it, too.
+// Decodes the effect in the background, so that playEffect() need not do it. An effect that is played earlier is
+// decoded twice.
 void preloadEffect(const std::string& file) {
-    constexpr float normalPitch = 1;
     if (!ensureOutput()) return;
     const bool isNew = state.effects.try_emplace({file, normalPitch}).second;
     if (!isNew) return;
@@ -245,18 +258,17 @@ void unloadEffect(const std::string& file) {
     std::erase_if(state.effects, [&](auto& entry) { return entry.first.first == file; });
 }
 
-int playEffect(const std::string& file, Effect how) {
+// Without a sound device, only returns an id and notifies the listener.
+int playEffect(const std::string& file, Effect effect) {
     if (!fileExists(file)) {
         logBadFile(file);
         return 0;
     }
     const int id = state.lastId + 1;
     if (ensureOutput()) {
-        auto samples = loadEffect(file, how.pitch);
+        auto samples = loadEffect(file, effect.pitch);
         if (!samples) return 0;
-        const float gain = std::clamp(how.gain, 0.f, 1.f);
-        const Mixer::Stereo volume{gain * std::clamp(1 - how.pan, 0.f, 1.f), gain * std::clamp(1 + how.pan, 0.f, 1.f)};
-        const bool isStarted = state.mixer.startEffect(id, {samples, volume, how.loop});
+        const bool isStarted = state.mixer.startEffect(id, {samples, volumeOf(effect), effect.loop});
         if (!isStarted) return 0;
     }
     state.lastId = id;

@@ -4,8 +4,8 @@
 
 namespace engine::audio {
 
-// One channel for music, many for effects. A file's format is detected from its content. Volumes run from 0 to 1 and
-// read back exactly as they were set. Without a sound device all functions return the same results.
+// Plays one piece of music and many effects at a time. Volumes run from 0 to 1. Without a sound device, all functions
+// return the same results as with one.
 
 void preloadMusic(const std::string& file);
 void playMusic(const std::string& file, bool loop = true);
@@ -13,7 +13,7 @@ void stopMusic();
 void pauseMusic();
 void resumeMusic();
 void rewindMusic();
-bool isMusicPlaying();  // true until stopped or paused, even after a track without loop has run out
+bool isMusicPlaying();  // until it is stopped or paused; also true when music without `loop` has come to its end
 float musicVolume();
 void setMusicVolume(float volume);
 
@@ -25,7 +25,8 @@ struct Effect {
 };
 void preloadEffect(const std::string& file);
 void unloadEffect(const std::string& file);
-int playEffect(const std::string& file, Effect how = {});  // an id above 0, or 0 when it cannot play
+// Returns an id for the functions below; 0 when the effect cannot be played.
+int playEffect(const std::string& file, Effect effect = {});
 void stopEffect(int id);
 void pauseEffect(int id);
 void resumeEffect(int id);
@@ -33,7 +34,7 @@ void stopAllEffects();
 void pauseAllEffects();
 void resumeAllEffects();
 
-// For tests: the listener gets the file name of every piece of music and effect that starts.
+// For tests: `listener` is called with the file name of all music and effects that start.
 void setSoundListener(std::function<void(const std::string& file)> listener);
 
 }  // namespace engine::audio

@@ -4,13 +4,13 @@
 // For the window, the driver and scripts; the game itself uses Audio.h.
 namespace engine::audio {
 
-// Pauses all sound while the app is in the background.
+// Pauses or resumes all sound. For the time when the app is in the background.
 void setSuspended(bool suspended);
-// Frees the cached sounds; they are loaded again when they are next played.
+// Frees the memory of all loaded sounds. They are loaded again when they are next played.
 void clearCache();
 
-// Records what a player would hear, for scripts, which run in game time: each call of recordFor() plays on for that
-// long, and appends it to the WAV file (SoundRecording.h).
+// For scripts: records what a player would hear. Each call of recordFor() lets that much time pass for all sounds, and
+// appends it to the WAV file (see SoundRecording.h).
 void startRecording(const std::string& file);
 void recordFor(double seconds);
 

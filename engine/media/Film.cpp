@@ -15,12 +15,12 @@ extern "C" {
 
 namespace engine {
 
-// An opened film: its pictures, the present one as a texture, and its sound.
+// An opened film.
 struct Film::Reel {
-    std::unique_ptr<MediaStream> pictures;
-    std::unique_ptr<FilmSound> sound;
-    RefPtr<Texture> texture;
-    double shownTime = -INFINITY;  // when the picture in the texture begins; -infinity: there is none
+    std::unique_ptr<MediaStream> pictures;  // null if the film cannot be played
+    std::unique_ptr<FilmSound> sound;       // null for a silent film
+    RefPtr<Texture> texture;                // shows the present picture
+    double shownTime = -INFINITY;           // when that picture begins, in seconds; -infinity: there is none yet
     SwsContext* converter = nullptr;
 
     explicit Reel(const std::string& file) {
@@ -40,29 +40,30 @@ struct Film::Reel {
 
     double duration() const { return pictures ? pictures->duration() : 0; }
 
-    // Decodes up to `time`, and uploads only the last picture to the texture.
-    void showAt(double time) {
-        constexpr double maxDecoded = 2;  // seconds; to seek is faster than to decode more
+    // Shows the film's picture at `time`: decodes all pictures up to there, and copies only the last one to the
+    // texture.
+    void showPictureAt(double time) {
+        constexpr double maxDecoded = 2;  // seconds; for a longer way, seeking is faster than decoding
         const bool needsSeek = time < shownTime || time > shownTime + maxDecoded;
         if (needsSeek) {
             pictures->seek(time);
             shownTime = -INFINITY;
         }
         bool isNew = false;
-        while (shownTime + pictures->frameLength() <= time && pictures->advance()) {
-            shownTime = pictures->time();
+        while (shownTime + pictures->frameLength() <= time && pictures->decodeNextFrame()) {
+            shownTime = pictures->frameTime();
             isNew = true;
         }
-        if (isNew) upload(pictures->frame());
+        if (isNew) copyToTexture(pictures->frame());
     }
 
-    void upload(const AVFrame& frame) {
+    void copyToTexture(const AVFrame& frame) {
         int width = static_cast<int>(texture->size().width), height = static_cast<int>(texture->size().height);
         converter = sws_getCachedContext(converter, frame.width, frame.height, static_cast<AVPixelFormat>(frame.format),
                                          width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
         if (!converter) return;
         const std::size_t size = std::size_t{4} * width * height;
-        // sws_scale() needs rows that are aligned as FFmpeg aligns them; on a phone of 32 bits, a vector's are not.
+        // Not a vector: sws_scale() needs memory that is aligned as av_malloc() does it.
         const std::unique_ptr<void, decltype(&av_free)> rows(av_malloc(size), av_free);
         if (!rows) return;
         auto* pixels = static_cast<std::uint8_t*>(rows.get());
@@ -97,6 +98,7 @@ void Film::pause() {
 
 void Film::seekTo(float seconds) { _time = std::max(0.f, seconds); }
 
+// Called in each frame. The pictures follow in draw().
 void Film::update(float seconds) {
     const bool hasJustBegun = _startFrame == frameNumber();
     if (!_playing || hasJustBegun) return;
@@ -113,16 +115,17 @@ void Film::stopPlaying(Event reason) {
     notify(onEvent, this, reason);
 }
 
+// Shows the present picture in the middle, as large as it fits.
 void Film::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const bool hasPictures = _reel && _reel->pictures;
     if (!hasPictures || tint.a == 0) return;
-    if (!canvas.sees(toWorld.apply(Rect{0, 0, size().width, size().height}))) return;
-    _reel->showAt(_time);
+    if (!canvas.isVisible(toWorld.apply(Rect{0, 0, size().width, size().height}))) return;
+    _reel->showPictureAt(_time);
     const Size pictureSize = _reel->texture->size();
     const float scale = std::min(size().width / pictureSize.width, size().height / pictureSize.height);
     const Size shown = pictureSize * scale;
     const Rect middle{(size().width - shown.width) / 2, (size().height - shown.height) / 2, shown.width, shown.height};
-    canvas.picture(frameOf(_reel->texture), middle, toWorld, tint);
+    canvas.drawPicture(frameOf(_reel->texture), middle, toWorld, tint);
 }
 
 }  // namespace engine

@@ -4,8 +4,9 @@
 
 namespace engine {
 
-// A video player. It fits the picture into its own size, keeping the aspect ratio, and follows game time. The file
-// stays open, so it may be deleted once it plays. A film that cannot be played reports its end on a later frame.
+// A video player. It fits the picture into its own size, keeping the aspect ratio, and follows the game time. The file
+// stays open, so it may be deleted once the film plays. A film that cannot be played sends Event::Completed in a later
+// frame, as if it had come to its end.
 class Film : public Widget {
 public:
     enum class Event { Playing, Paused, Completed };

@@ -13,20 +13,25 @@ constexpr std::size_t sampleSize = sizeof(SoundStream::Sample);
 
 }  // namespace
 
+// Decodes the whole sound track of a film, and opens a sound device for it.
 std::unique_ptr<FilmSound> FilmSound::open(const std::string& path) {
     if (!isViewVisible() || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return nullptr;
     auto sound = std::make_unique<FilmSound>();
     SoundStream stream(MediaStream::open(path, AVMEDIA_TYPE_AUDIO));
-    while (sound->_samples.size() < maxSamples && stream.read(sound->_samples)) {}
-    if (sound->_samples.empty()) return nullptr;
+    bool hasMore = true;
+    while (hasMore && sound->_samples.size() < maxSamples) hasMore = stream.read(sound->_samples);
+    const bool isSilent = sound->_samples.empty();
+    if (isSilent) return nullptr;
+
     SDL_AudioSpec wanted{};
     wanted.freq = rate;
     wanted.format = AUDIO_S16SYS;
     wanted.channels = 2;
     wanted.samples = 1024;
-    sound->_device = SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0);
+    sound->_device =
+        SDL_OpenAudioDevice(/*name=*/nullptr, /*iscapture=*/false, &wanted, /*obtained=*/nullptr, /*changes=*/0);
     if (!sound->_device) return nullptr;
-    SDL_PauseAudioDevice(sound->_device, false);
+    SDL_PauseAudioDevice(sound->_device, /*pause_on=*/false);
     return sound;
 }
 
@@ -34,6 +39,8 @@ FilmSound::~FilmSound() {
     if (_device) SDL_CloseAudioDevice(_device);
 }
 
+// Called in each frame with the film's time. The device always has the next quarter of a second in its queue. If what
+// it plays is no longer in sync with the pictures, begins again at the right sample.
 void FilmSound::playAt(double time) {
     constexpr double queueLength = 0.25, maxDrift = 0.15;  // seconds
     auto sampleAt = [this](double seconds) {

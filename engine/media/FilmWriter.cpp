@@ -27,7 +27,7 @@ struct FilmWriter::Work {
     }
 
     bool open(const std::string& path, int width, int height, int picturesPerSecond) {
-        // Not H.264: an app with many players has to pay for bringing its decoder along.
+        // Not H.264: an app with many players would have to pay for shipping a decoder for it.
         const AVCodec* format = avcodec_find_encoder(AV_CODEC_ID_VP9);
         if (!format || avformat_alloc_output_context2(&file, nullptr, "mp4", path.c_str()) < 0) return false;
         codec = avcodec_alloc_context3(format);
@@ -48,7 +48,8 @@ struct FilmWriter::Work {
         return avio_open(&file->pb, path.c_str(), AVIO_FLAG_WRITE) >= 0 && avformat_write_header(file, nullptr) >= 0;
     }
 
-    // A null picture flushes the frames that the encoder has buffered.
+    // Writes the picture to the file. The encoder keeps some pictures back; call this with null at the end to write
+    // them.
     bool encode(const AVFrame* picture) {
         if (avcodec_send_frame(codec, picture) < 0) return false;
         while (avcodec_receive_packet(codec, packet) >= 0) {
@@ -68,14 +69,14 @@ FilmWriter::FilmWriter(const std::string& path, Size size, int picturesPerSecond
 
 FilmWriter::~FilmWriter() = default;
 
-bool FilmWriter::add(const std::vector<std::uint8_t>& pixels) {
+bool FilmWriter::addPicture(const std::vector<std::uint8_t>& pixels) {
     Work& work = *_work;
     work.isGood = work.isGood && av_frame_make_writable(work.frame) >= 0;
     if (!work.isGood) return false;
     const std::uint8_t* picture[] = {pixels.data()};
     const int rowLength[] = {4 * work.codec->width};
     sws_scale(work.toYuv, picture, rowLength, 0, work.codec->height, work.frame->data, work.frame->linesize);
-    ++work.frame->pts;  // the picture's number
+    ++work.frame->pts;  // the picture's number, counted from 0
     work.isGood = work.encode(work.frame);
     return work.isGood;
 }

@@ -12,8 +12,8 @@ class FilmWriter {
 public:
     FilmWriter(const std::string& path, Size size, int picturesPerSecond);
     ~FilmWriter();
-    bool add(const std::vector<std::uint8_t>& pixels);  // RGBA from the top left
-    bool finish();                                      // false when anything went wrong
+    bool addPicture(const std::vector<std::uint8_t>& pixels);  // RGBA from the top left
+    bool finish();  // completes the file; false if that, or any of the pictures, has failed
 
 private:
     struct Work;

@@ -31,7 +31,7 @@ private:
     static std::int64_t seek(void* self, std::int64_t offset, int origin) {
         auto& file = *static_cast<Memory*>(self);
         const auto size = static_cast<std::int64_t>(file._bytes.size());
-        if (origin & AVSEEK_SIZE) return size;  // it only asks for the size
+        if (origin & AVSEEK_SIZE) return size;  // FFmpeg only wants to know the size
         std::int64_t position = offset;
         if (origin == SEEK_CUR) position += static_cast<std::int64_t>(file._position);
         if (origin == SEEK_END) position += size;
@@ -59,22 +59,24 @@ std::unique_ptr<MediaStream> MediaStream::openSound(std::vector<std::uint8_t> by
     return stream->open("", "ogg,wav,mp3,flac", AVMEDIA_TYPE_AUDIO) ? std::move(stream) : nullptr;
 }
 
+// Opens the first stream of that kind in the file. Returns false if there is none, or no decoder for it.
 bool MediaStream::open(const std::string& path, const char* formats, AVMediaType kind) {
     av_log_set_level(AV_LOG_QUIET);
-    // Allow only self-contained formats, so that a file cannot refer to other files or URLs.
+    // Allows only formats whose files cannot refer to other files or URLs.
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", formats, 0);
     av_dict_set(&options, "protocol_whitelist", "file", 0);
     AVFormatContext* file = avformat_alloc_context();
     if (_memory) file->pb = _memory->reader();
-    int opened = avformat_open_input(&file, path.c_str(), nullptr, &options);
+    const bool isOpen = avformat_open_input(&file, path.c_str(), nullptr, &options) >= 0;
     av_dict_free(&options);
-    if (opened < 0) return false;
+    if (!isOpen) return false;
 
     _file.reset(file);
-    const AVCodec* decoder = nullptr;
     if (avformat_find_stream_info(file, nullptr) < 0) return false;
-    int index = av_find_best_stream(file, kind, -1, -1, &decoder, 0);
+    constexpr int anyStream = -1, noFlags = 0;
+    const AVCodec* decoder = nullptr;
+    const int index = av_find_best_stream(file, kind, anyStream, anyStream, &decoder, noFlags);
     if (index < 0) return false;
     _stream = file->streams[index];
     _codec.reset(avcodec_alloc_context3(decoder));
@@ -86,7 +88,7 @@ double MediaStream::duration() const {
     return _file->duration == AV_NOPTS_VALUE ? 0 : static_cast<double>(_file->duration) / AV_TIME_BASE;
 }
 
-bool MediaStream::advance() {
+bool MediaStream::decodeNextFrame() {
     int result = avcodec_receive_frame(_codec.get(), _next.get());
     while (result == AVERROR(EAGAIN)) {  // the decoder needs more data
         decodeNextPacket();
@@ -97,19 +99,20 @@ bool MediaStream::advance() {
     return true;
 }
 
+// Reads the next packet of the file, and passes it to the decoder if it belongs to this stream.
 void MediaStream::decodeNextPacket() {
     const bool isAtEnd = av_read_frame(_file.get(), _packet.get()) < 0;
     if (isAtEnd) {
-        avcodec_send_packet(_codec.get(), nullptr);  // makes the decoder return the frames that it has kept
+        avcodec_send_packet(_codec.get(), nullptr);  // makes the decoder return the frames that it has kept back
         return;
     }
     if (_packet->stream_index == _stream->index) avcodec_send_packet(_codec.get(), _packet.get());
     av_packet_unref(_packet.get());
 }
 
-double MediaStream::time() const {
-    return static_cast<double>(_frame->best_effort_timestamp - std::max<std::int64_t>(0, _stream->start_time)) *
-           av_q2d(_stream->time_base);
+double MediaStream::frameTime() const {
+    const auto streamStart = std::max<std::int64_t>(0, _stream->start_time);
+    return static_cast<double>(_frame->best_effort_timestamp - streamStart) * av_q2d(_stream->time_base);
 }
 
 double MediaStream::frameLength() const {

@@ -10,7 +10,7 @@ extern "C" {
 
 namespace engine {
 
-// The video or the audio stream of a file, decoded frame by frame. The file stays open, so it may be deleted meanwhile.
+// The pictures or the sound of a file, decoded piece by piece. The file stays open, so it may be deleted meanwhile.
 class MediaStream {
 public:
     // Both return null when there is no decodable stream of that kind.
@@ -22,12 +22,13 @@ public:
     double duration() const;  // of the whole film, in seconds
     const AVCodecContext& format() const { return *_codec; }
 
-    // Decodes the next frame. Returns false at the end, where frame() keeps the last one.
-    bool advance();
+    // Decodes the next picture, or the next few samples of a sound. Returns false at the end; frame() then stays as it
+    // is.
+    bool decodeNextFrame();
     const AVFrame& frame() const { return *_frame; }
-    double time() const;  // the start of the current frame, in seconds
-    double frameLength() const;
-    // Seeks so that the next frame is a key frame at or shortly before `time`.
+    double frameTime() const;    // when the present frame begins, in seconds from the start of the film
+    double frameLength() const;  // how long a picture is shown, in seconds
+    // Continues at `time`, or shortly before it: decoding can only begin at certain frames.
     void seek(double time);
 
 private:

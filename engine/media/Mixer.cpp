@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Adds a sample to the output, with that share of its volume.
+// Mixes a sample into the output. A volume of 1 keeps it as loud as it was recorded.
 void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume) {
     constexpr float loudest = 32768;
     output.left += sample.left / loudest * volume.left;
@@ -17,7 +17,8 @@ void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume
 
 }  // namespace
 
-void Mixer::play(std::span<Moment> output) {
+// Fills the output with the next moments of the music and of all effects.
+void Mixer::playInto(std::span<Moment> output) {
     std::ranges::fill(output, Moment{});
     std::lock_guard lock(_mutex);
     if (_suspended || isGamePaused()) return;
@@ -46,10 +47,11 @@ void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
     rewindMusic();  // locks the mutex itself
 }
 
-// Mixes the fading end of the present piece in advance, since the next piece may read from the same stream.
+// Called when other music replaces the present one, which then fades out over some milliseconds: to stop it at once
+// would click. These milliseconds are mixed now, since the new music may continue the same stream.
 void Mixer::fadeOutMusic() {
     constexpr std::size_t samplesUntilSilent = 1024;
-    _musicPaused = true;  // makes mixMusic() fade it out
+    _musicPaused = true;  // makes mixMusic() fade out
     _endOfLastMusic.assign(samplesUntilSilent, {});
     mixMusic(_endOfLastMusic);
 }
@@ -77,14 +79,15 @@ void Mixer::setMusicVolume(float volume) {
     _musicVolume = std::clamp(volume, 0.f, 1.f);
 }
 
-// A jump in the volume would click, so the heard volume approaches the wanted one over some 20 milliseconds.
+// Adds the next samples of the music to the output. A jump in the volume would click, so the heard volume approaches
+// the wanted one over some 20 milliseconds.
 void Mixer::mixMusic(std::span<Moment> output) {
     constexpr float approachPerSample = 0.005f, inaudible = 0.001f;
     const float wantedVolume = _musicPaused ? 0 : _musicVolume;
     if (std::abs(wantedVolume - _heardVolume) < inaudible) _heardVolume = wantedVolume;
     if (_musicPaused && _heardVolume == 0) return;
     decodeMusic(output.size());
-    const std::size_t count = std::min(output.size(), _decoded.size() - _position);  // fewer at the end of the piece
+    const std::size_t count = std::min(output.size(), _decoded.size() - _position);  // fewer at the end of the music
     for (Moment& moment : output.first(count)) {
         _heardVolume += (wantedVolume - _heardVolume) * approachPerSample;
         add(moment.music, _decoded[_position], {_heardVolume, _heardVolume});
@@ -92,7 +95,7 @@ void Mixer::mixMusic(std::span<Moment> output) {
     }
 }
 
-// Decodes until there are `count` samples to play, or the music has ended. Music with _loop begins again at its end.
+// Decodes until there are `count` samples to play, or the music has ended. With _loop, it begins again at its end.
 void Mixer::decodeMusic(std::size_t count) {
     const bool hasEnough = _decoded.size() - _position >= count;
     if (hasEnough) return;
@@ -107,8 +110,8 @@ void Mixer::decodeMusic(std::size_t count) {
             hasJustBegunAgain = false;
             continue;
         }
-        const bool isWithoutSound = hasJustBegunAgain;  // it ended at its start, and would do so for ever
-        if (!_loop || isWithoutSound) return;
+        const bool hasNoSound = hasJustBegunAgain;  // an empty file would begin again for ever
+        if (!_loop || hasNoSound) return;
         _music->rewind();
         hasJustBegunAgain = true;
     }
@@ -122,6 +125,8 @@ bool Mixer::startEffect(int id, Effect effect) {
     return _effects.size() < maxEffects && _effects.emplace(id, std::move(effect)).second;
 }
 
+// Adds the next samples of the effect to the output, and notices when it has ended: at its last sample, or when
+// endEffect() has faded it out.
 void Mixer::mixEffect(std::span<Moment> output, Effect& effect) {
     constexpr float fadePerSample = 0.985f, inaudible = 0.01f;
     const Samples& samples = *effect.samples;
@@ -139,22 +144,23 @@ void Mixer::mixEffect(std::span<Moment> output, Effect& effect) {
     }
 }
 
-template <class Function> void Mixer::withEffects(int id, Function function) {
+// Calls the function for the effect with that id, or for each effect if the id is `all`.
+template <class Function> void Mixer::changeEffects(int id, Function function) {
     std::lock_guard lock(_mutex);
     for (auto& [effectId, effect] : _effects)
         if (id == all || id == effectId) function(effect);
 }
 
-// The effect fades out within some milliseconds, so that it does not click.
+// To stop an effect at once would click, so it fades out over some milliseconds. A paused effect is silent already.
 void Mixer::endEffect(int id) {
-    withEffects(id, [](Effect& effect) {
+    changeEffects(id, [](Effect& effect) {
         effect.isFadingOut = true;
         effect.hasEnded = effect.paused;
     });
 }
 
 void Mixer::pauseEffect(int id, bool paused) {
-    withEffects(id, [paused](Effect& effect) { effect.paused = paused; });
+    changeEffects(id, [paused](Effect& effect) { effect.paused = paused; });
 }
 
 }  // namespace engine

@@ -20,7 +20,7 @@ struct Header {
     char data[4] = {'d', 'a', 't', 'a'};
     std::uint32_t dataSize;
 
-    // `fileSize` counts what follows it.
+    // `fileSize` only counts the bytes that follow it: 36 of the header, and the data.
     explicit Header(std::uint32_t dataSize) : fileSize(36 + dataSize), dataSize(dataSize) {}
 };
 static_assert(sizeof(Header) == 44);
@@ -29,7 +29,7 @@ static_assert(sizeof(Header) == 44);
 
 void SoundRecording::start(const std::string& file) {
     _file = {};
-    std::ofstream(file, std::ios::app);  // so that it exists
+    std::ofstream(file, std::ios::app);  // creates the file if there is none, which open() would not do here
     _file.open(file, std::ios::in | std::ios::out | std::ios::binary);
 }
 
@@ -39,7 +39,7 @@ void SoundRecording::record(Mixer& mixer, double seconds) {
     const double wholeSamples = std::floor(_dueSamples);
     _dueSamples -= wholeSamples;
     std::vector<Mixer::Moment> moments(static_cast<std::size_t>(wholeSamples));
-    mixer.play(moments);  // fills them with sound
+    mixer.playInto(moments);
 
     constexpr float loudest = 32767;  // the largest 16-bit sample
     std::vector<std::int16_t> samples;
@@ -50,6 +50,8 @@ void SoundRecording::record(Mixer& mixer, double seconds) {
     append(samples);
 }
 
+// Appends the samples to the file, and writes the header anew, which has the length of all samples. So the file is
+// complete after each call: the game may end at any time.
 void SoundRecording::append(const std::vector<std::int16_t>& samples) {
     constexpr std::streamoff headerSize = sizeof(Header);
     _file.seekp(0, std::ios::end);
@@ -60,7 +62,7 @@ void SoundRecording::append(const std::vector<std::int16_t>& samples) {
     _file.write(reinterpret_cast<const char*>(&header), headerSize);
     _file.seekp(0, std::ios::end);
     _file.write(reinterpret_cast<const char*>(samples.data()), static_cast<std::streamsize>(newDataSize));
-    _file.flush();  // the run may end at any time
+    _file.flush();
 }
 
 }  // namespace engine

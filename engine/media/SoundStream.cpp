@@ -16,6 +16,8 @@ SoundStream::SoundStream(std::unique_ptr<MediaStream> stream, float speed) : _st
     if (!_converter) _stream = nullptr;
 }
 
+// Makes the converter from the file's format to that of the device. There is none if the sample rate makes no sense:
+// converting such a file could take half a minute and 400 MB.
 void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int sampleRate) {
     _converter = nullptr;
     _channels = layout.nb_channels;
@@ -23,7 +25,7 @@ void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int s
     _sampleRate = sampleRate;
     constexpr int minRate = 4'000, maxRate = 192'000;
     const bool isSensible = sampleRate >= minRate && sampleRate <= maxRate;
-    if (!isSensible) return;  // converting it could take half a minute and 400 MB
+    if (!isSensible) return;
 
     AVChannelLayout stereo, recorded = layout;
     av_channel_layout_default(&stereo, 2);
@@ -37,20 +39,21 @@ void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int s
 }
 
 bool SoundStream::read(std::vector<Sample>& to) {
-    if (!_stream || !_stream->advance()) return false;
+    if (!_stream || !_stream->decodeNextFrame()) return false;
     const AVFrame& frame = _stream->frame();
     const bool isOtherFormat =
         frame.ch_layout.nb_channels != _channels || frame.format != _format || frame.sample_rate != _sampleRate;
-    // Several recordings may have been joined into one file. The old converter would read channels that are not there.
+    // If several recordings were joined into one file, their formats may differ. The old converter would then read
+    // channels that do not exist.
     if (isOtherFormat) makeConverter(frame.ch_layout, frame.format, frame.sample_rate);
     convert(to, const_cast<const std::uint8_t**>(frame.extended_data), frame.nb_samples);
     return true;
 }
 
-void SoundStream::finish(std::vector<Sample>& to) { convert(to, nullptr, 0); }
+void SoundStream::readRest(std::vector<Sample>& to) { convert(to, nullptr, 0); }
 
-// Converts `count` samples to the device's format and appends them. Without samples, appends those that the converter
-// has held back.
+// Converts `count` samples to the device's format, and appends them to `to`. If `samples` is null, appends the last
+// ones, which the converter has kept back.
 void SoundStream::convert(std::vector<Sample>& to, const std::uint8_t** samples, int count) {
     if (!_converter) return;
     const std::size_t oldSize = to.size();

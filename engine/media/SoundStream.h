@@ -5,25 +5,25 @@ struct SwrContext;
 
 namespace engine {
 
-// A sound, decoded piece by piece into what the device plays: pairs of samples for left and right.
+// A sound file, decoded piece by piece into the format that the device plays.
 class SoundStream {
 public:
-    static constexpr int rate = 44100;
+    static constexpr int rate = 44100;  // samples a second
     struct Sample {
         std::int16_t left, right;
     };
 
-    // At twice the speed a sound is an octave higher.
+    // With a `speed` of 2, the sound is an octave higher, and takes half the time.
     explicit SoundStream(std::unique_ptr<MediaStream> stream, float speed = 1);
-    // False when there is no stream, or none that the device could play.
+    // Whether the sound can be played.
     explicit operator bool() const { return _stream != nullptr; }
 
-    // Appends the next samples. Returns false at the end.
+    // Decodes the next samples, and appends them to `to`. Returns false at the end.
     bool read(std::vector<Sample>& to);
     void rewind() { _stream->seek(0); }
-    // Appends the last samples, which the converter has held back to blend them with those that follow. Nothing can be
-    // read after it.
-    void finish(std::vector<Sample>& to);
+    // Appends the very last samples. The converter keeps some back, since it needs the following ones to convert them.
+    // Nothing can be read after this.
+    void readRest(std::vector<Sample>& to);
 
 private:
     void makeConverter(const AVChannelLayout& layout, int format, int sampleRate);
@@ -34,8 +34,8 @@ private:
     };
     std::unique_ptr<MediaStream> _stream;
     float _speed;
-    std::unique_ptr<SwrContext, Free> _converter;     // null for a format that cannot be played
-    int _channels = 0, _format = 0, _sampleRate = 0;  // what the converter reads
+    std::unique_ptr<SwrContext, Free> _converter;     // null if the format cannot be converted
+    int _channels = 0, _format = 0, _sampleRate = 0;  // the format that the converter reads
 };
 
 }  // namespace engine

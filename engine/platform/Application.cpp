@@ -37,7 +37,7 @@ void enterBackground() {
     stopFrameLoop();
     audio::setSuspended(true);
     if (application) application->enteredBackground();
-    Texture::saveAll();  // the phone may need the memory on the graphics card
+    Texture::saveAllToMemory();  // the phone may need the memory on the graphics card
 }
 
 void enterForeground() {

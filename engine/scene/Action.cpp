@@ -25,12 +25,12 @@ public:
             action->stop();
         }
         const bool isBeingDestroyed = node->owners() == 0;
-        if (!isStepping || isBeingDestroyed) removeStoppedActions(node);  // else step() does it at its end
+        if (!isStepping || isBeingDestroyed) removeStoppedActions(node);  // otherwise step() does that at its end
     }
 
     static void step(float seconds) {
         isStepping = true;
-        for (std::size_t i = 0; i < nodes.size(); ++i)  // by index, since actions may start others
+        for (std::size_t i = 0; i < nodes.size(); ++i)  // by index, since an action may run another, which adds a node
             if (nodes[i] && nodes[i]->isRunning()) step(nodes[i], seconds);
         isStepping = false;
 
@@ -44,13 +44,14 @@ private:
     static void step(RefPtr<Node> node, float seconds) {
         for (std::size_t i = 0; i < node->_actions.size(); ++i) {
             auto [action, startFrame] = node->_actions[i];
-            const bool hasJustBegun = startFrame == frameNumber();  // then time counts from the next frame
+            const bool hasJustBegun = startFrame == frameNumber();  // its time counts from the next frame on
             if (!action || hasJustBegun) continue;
             action->step(seconds);
-            const bool wasStopped = !action->target();  // by its own step
-            if (wasStopped || !action->isDone()) continue;
+            const bool hasStoppedItself = !action->target();
+            if (hasStoppedItself || !action->isDone()) continue;
             action->stop();
-            if (i < node->_actions.size() && node->_actions[i].action == action) node->_actions[i].action = nullptr;
+            const bool isStillListed = i < node->_actions.size() && node->_actions[i].action == action;
+            if (isStillListed) node->_actions[i].action = nullptr;
         }
     }
 
@@ -59,13 +60,13 @@ private:
         if (node->_actions.empty()) removeNode(node);
     }
 
-    // Leaves a gap, which step() closes: a loop over the nodes may be running.
+    // Only sets the node's entry to null, which step() removes later: this may be called within a loop over the nodes.
     static void removeNode(Node* node) {
         if (node->_runnerIndex >= 0) nodes[node->_runnerIndex] = nullptr;
         node->_runnerIndex = -1;
     }
 
-    static inline std::vector<Node*> nodes;  // each at the index that its _runnerIndex says
+    static inline std::vector<Node*> nodes;  // the nodes with actions; each knows its index here as _runnerIndex
     static inline bool isStepping = false;
 };
 
@@ -111,33 +112,90 @@ void IntervalAction::step(float seconds) {
 
 namespace {
 
-// An action made of two functions. `begin` is called when the action starts. It notes the node's state at that time,
-// and returns the function that moves the node: that one is called in each frame, with the progress.
-class Motion : public IntervalAction {
+// Changes a value of the node, such as its position, from what it is when the action starts to `to`.
+template <class Value> class ChangeTo : public IntervalAction {
 public:
-    using Update = std::function<void(float progress)>;
-    using Begin = std::function<Update(Node*)>;
+    using Get = Value (*)(const Node& node);
+    using Set = void (*)(Node& node, Value value);
 
-    Motion(float duration, Begin begin) : IntervalAction(duration), _begin(std::move(begin)) {}
+    ChangeTo(float duration, Value to, Get get, Set set) : IntervalAction(duration), _to(to), _get(get), _set(set) {}
     void start(Node* target) override {
         IntervalAction::start(target);
-        _update = _begin(target);
+        _from = _get(*target);
     }
+    void update(float progress) override { _set(*target(), _from * (1 - progress) + _to * progress); }
+
+private:
+    Value _from{}, _to;
+    Get _get;
+    Set _set;
+};
+
+// Moves the node step by step, so that several such actions at the same time add up.
+class MoveBy : public IntervalAction {
+public:
+    MoveBy(float duration, Vec2 distance) : IntervalAction(duration), _distance(distance) {}
+    void start(Node* target) override {
+        IntervalAction::start(target);
+        _moved = {};
+    }
+    void update(float progress) override {
+        const Vec2 step = _distance * progress - _moved;
+        _moved += step;
+        target()->setPosition(target()->position() + step);
+    }
+
+private:
+    Vec2 _distance, _moved;
+};
+
+class RotateBy : public IntervalAction {
+public:
+    RotateBy(float duration, float degrees) : IntervalAction(duration), _degrees(degrees) {}
+    void start(Node* target) override {
+        IntervalAction::start(target);
+        _from = target->rotation();
+    }
+    void update(float progress) override { target()->setRotation(_from + _degrees * progress); }
+
+private:
+    float _from = 0, _degrees;
+};
+
+class FadeTo : public IntervalAction {
+public:
+    FadeTo(float duration, float opacity) : IntervalAction(duration), _to(opacity) {}
+    void start(Node* target) override {
+        IntervalAction::start(target);
+        _from = static_cast<float>(target->opacity());
+    }
+    void update(float progress) override {
+        Node* node = target();
+        const float opacity = _from * (1 - progress) + _to * progress;
+        node->setOpacity(static_cast<int>(std::lround(opacity)));
+        const bool hasFadedOut = progress >= 1 && _to == 0;
+        if (hasFadedOut) node->setFadedOut();
+    }
+
+private:
+    float _from = 0, _to;
+};
+
+class Tween : public IntervalAction {
+public:
+    using Update = std::function<void(float progress)>;
+    Tween(float duration, Update update) : IntervalAction(duration), _update(std::move(update)) {}
     void update(float progress) override { _update(progress); }
 
 private:
-    Begin _begin;
     Update _update;
 };
 
-float mix(float from, float to, float progress) { return from * (1 - progress) + to * progress; }
-Vec2 mix(Vec2 from, Vec2 to, float progress) { return from * (1 - progress) + to * progress; }
-
-// Several actions, each beginning at its own time.
+// Runs several actions, each of which begins at its own time.
 class Composite : public IntervalAction {
 public:
     struct Part {
-        float begin;
+        float begin;  // in seconds from the start of this action
         RefPtr<IntervalAction> action;
         enum { Waiting, Running, Done } state = Waiting;
     };
@@ -157,7 +215,7 @@ public:
     void update(float progress) override {
         float now = progress * _duration;
         for (Part& part : _parts) {
-            if (!target()) return;  // an earlier part stopped this action
+            if (!target()) return;  // an earlier part has stopped this action
             const bool isOver = progress >= 1 || now >= part.begin + part.action->duration();
             const bool hasBegun = isOver || now >= part.begin;
             if (!hasBegun || part.state == Part::Done) continue;
@@ -172,7 +230,7 @@ private:
     std::vector<Part> _parts;
 };
 
-// An action that drives another one, and starts and stops it along with itself.
+// The base of actions that control the course of another one. Starts and stops that action together with itself.
 template <class Base, class Inner = Base> class Wrapper : public Base {
 public:
     explicit Wrapper(Inner* action, auto... baseArguments) : Base(baseArguments...), _action(action) {}
@@ -204,7 +262,7 @@ public:
         while (_round < lastRound && position >= static_cast<float>(_round + 1)) {
             ++_round;
             _action->update(1);
-            if (!target()) return;  // the end of that round stopped this action
+            if (!target()) return;  // a callback at the end of that round has stopped this action
             _action->start(target());
         }
         _action->update(progress >= 1 ? 1 : position - static_cast<float>(_round));
@@ -220,7 +278,7 @@ public:
     void step(float seconds) override {
         _action->step(seconds);
         if (!target() || !_action->isDone()) return;
-        const float overrun = _action->elapsed() - _action->duration();  // belongs to the next round
+        const float overrun = _action->elapsed() - _action->duration();  // counts for the next round
         _action->start(target());
         if (overrun > 0 && overrun < _action->duration()) _action->step(overrun);
     }
@@ -240,55 +298,33 @@ private:
 }  // namespace
 
 IntervalAction* moveTo(float duration, Vec2 position) {
-    return make<Motion>(duration, [position](Node* node) {
-        return [node, from = node->position(), position](float t) { node->setPosition(mix(from, position, t)); };
-    });
+    return make<ChangeTo<Vec2>>(
+        duration, position, [](const Node& node) { return node.position(); },
+        [](Node& node, Vec2 value) { node.setPosition(value); });
 }
 
-IntervalAction* moveBy(float duration, Vec2 distance) {
-    return make<Motion>(duration, [distance](Node* node) {
-        return [node, distance, moved = Vec2{}](float t) mutable {
-            const Vec2 step = distance * t - moved;
-            moved += step;
-            node->setPosition(node->position() + step);
-        };
-    });
-}
+IntervalAction* moveBy(float duration, Vec2 distance) { return make<MoveBy>(duration, distance); }
 
 IntervalAction* scaleTo(float duration, float scale) { return scaleTo(duration, scale, scale); }
 
 IntervalAction* scaleTo(float duration, float x, float y) {
-    return make<Motion>(duration, [to = Vec2{x, y}](Node* node) {
-        return [node, from = Vec2{node->scaleX(), node->scaleY()}, to](float t) {
-            Vec2 scale = mix(from, to, t);
-            node->setScale(scale.x, scale.y);
-        };
-    });
+    return make<ChangeTo<Vec2>>(
+        duration, Vec2{x, y}, [](const Node& node) { return Vec2{node.scaleX(), node.scaleY()}; },
+        [](Node& node, Vec2 value) { node.setScale(value.x, value.y); });
 }
 
 IntervalAction* rotateTo(float duration, float degrees) {
-    return make<Motion>(duration, [degrees](Node* node) {
-        return [node, from = node->rotation(), degrees](float t) { node->setRotation(mix(from, degrees, t)); };
-    });
+    return make<ChangeTo<float>>(
+        duration, degrees, [](const Node& node) { return node.rotation(); },
+        [](Node& node, float value) { node.setRotation(value); });
 }
 
-IntervalAction* rotateBy(float duration, float degrees) {
-    return make<Motion>(duration, [degrees](Node* node) {
-        return [node, from = node->rotation(), degrees](float t) { node->setRotation(from + degrees * t); };
-    });
-}
+IntervalAction* rotateBy(float duration, float degrees) { return make<RotateBy>(duration, degrees); }
 
-IntervalAction* fadeTo(float duration, int opacity) {
-    return make<Motion>(duration, [to = static_cast<float>(opacity)](Node* node) {
-        return [node, from = static_cast<float>(node->opacity()), to](float t) {
-            node->setOpacity(static_cast<int>(std::lround(mix(from, to, t))));
-            if (t >= 1 && to == 0) node->setFadedOut();
-        };
-    });
-}
+IntervalAction* fadeTo(float duration, int opacity) { return make<FadeTo>(duration, static_cast<float>(opacity)); }
 
 IntervalAction* tween(float duration, std::function<void(float)> update) {
-    return make<Motion>(duration, [update = std::move(update)](Node*) { return update; });
+    return make<Tween>(duration, std::move(update));
 }
 
 IntervalAction* delay(float duration) {
@@ -324,13 +360,15 @@ IntervalAction* together(std::vector<IntervalAction*> actions) {
 IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(times, action); }
 Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
 
+// At first, the speed grows steadily from 0; at the end, it falls back to 0 in the same way.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     const float speedUp = start / action->duration(), slowDown = end / action->duration();  // as shares of the duration
-    const float speed = 2 / (2 - speedUp - slowDown);  // in between, so that the progress ends at 1
-    return make<Ease>(action, [=](float t) {
-        if (t < speedUp) return speed * t * t / (2 * speedUp);
-        if (t > 1 - slowDown) return 1 - speed * (1 - t) * (1 - t) / (2 * slowDown);
-        return speed * (t - speedUp / 2);
+    const float speed = 2 / (2 - speedUp - slowDown);  // the steady speed in between, with which the progress ends at 1
+    return make<Ease>(action, [=](float time) {
+        const float timeLeft = 1 - time;
+        if (time < speedUp) return speed * time * time / (2 * speedUp);
+        if (time > 1 - slowDown) return 1 - speed * timeLeft * timeLeft / (2 * slowDown);
+        return speed * (time - speedUp / 2);
     });
 }
 

@@ -8,7 +8,8 @@ namespace engine {
 
 class Node;
 
-// Something that a node does over time: node->run(sequence({moveTo(0.3f, {100, 0}), call([] { ... })})).
+// Something that a node does over time. For example, this moves the node, and then calls a function:
+//     node->run(sequence({moveTo(0.3f, {100, 0}), call([] { ... })}));
 class Action : public Ref {
 public:
     virtual void start(Node* target) { _target = target; }
@@ -24,7 +25,7 @@ private:
     int _tag = 0;
 };
 
-// An action of a known duration. update() receives its progress, from 0 to exactly 1.
+// An action of a known duration. In each frame, step() calls update() with the progress, from 0 to exactly 1.
 class IntervalAction : public Action {
 public:
     explicit IntervalAction(float duration) : _duration(duration) {}
@@ -44,27 +45,28 @@ private:
 };
 
 IntervalAction* moveTo(float duration, Vec2 position);
-IntervalAction* moveBy(float duration, Vec2 distance);  // several at once add up
+IntervalAction* moveBy(float duration, Vec2 distance);  // several of them at the same time add up
 IntervalAction* scaleTo(float duration, float scale);
 IntervalAction* scaleTo(float duration, float x, float y);
 IntervalAction* rotateTo(float duration, float degrees);
 IntervalAction* rotateBy(float duration, float degrees);
 IntervalAction* fadeTo(float duration, int opacity);
 inline IntervalAction* fadeOut(float duration) { return fadeTo(duration, 0); }
-IntervalAction* tween(float duration, std::function<void(float)> update);  // called with the progress, 0 to 1
+IntervalAction* tween(float duration, std::function<void(float progress)> update);  // calls `update` in each frame
 IntervalAction* delay(float duration);
-IntervalAction* call(std::function<void()> function);  // calls it once
-IntervalAction* place(Vec2 position);                  // moves the node there at once
+IntervalAction* call(std::function<void()> function);
+IntervalAction* place(Vec2 position);  // moves the node to the position at once
 
-IntervalAction* sequence(std::vector<IntervalAction*> actions);  // one after another
-IntervalAction* together(std::vector<IntervalAction*> actions);  // all at once
+IntervalAction* sequence(std::vector<IntervalAction*> actions);  // runs them one after another
+IntervalAction* together(std::vector<IntervalAction*> actions);  // runs them at the same time
 IntervalAction* repeat(int times, IntervalAction* action);
 Action* repeatForever(IntervalAction* action);
 
-// Speeds up over the first `start` seconds and slows down over the last `end`, and is steady in between.
+// Makes the action speed up over the first `start` seconds, and slow down over the last `end` seconds.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end);
 
-// Easing: easeIn() maps progress to progress^rate, easeOut() to progress^(1/rate); the others are the usual curves.
+// These change the speed of an action. easeIn() begins slowly: it replaces the progress by progress^rate. easeOut()
+// ends slowly, with progress^(1/rate). The others are the usual curves of these names.
 IntervalAction* easeIn(IntervalAction* action, float rate);
 IntervalAction* easeOut(IntervalAction* action, float rate);
 IntervalAction* easeSineOut(IntervalAction* action);

@@ -8,12 +8,14 @@ namespace {
 
 Node* build(const LayoutFile& file);
 
+// Creates the node with its settings, and all its children.
 Node* build(const NodePlan& plan) {
     Node* node = plan.layout ? build(*plan.layout) : plan.make();
     node->setCascading(true);
     for (const Setting& setting : plan.settings) setting(*node);
     for (const NodePlan& childPlan : plan.children) {
         Node* child = build(childPlan);
+        // The child's position may count from another point than the parent's bottom left corner.
         const Vec2 origin{childPlan.origin.x * node->size().width, childPlan.origin.y * node->size().height};
         child->setPosition(origin + child->position());
         node->addChild(child);

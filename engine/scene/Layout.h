@@ -4,18 +4,17 @@
 
 namespace engine {
 
-// A layout is a screen, or a part of one, written by hand as a small XML file: nodes, nested layouts and named
-// animations. content/layouts/README.md describes the format. A file is parsed once and built many times; the sprite
-// sheets that it names are loaded with it.
+// A layout is an XML file that describes a screen or a part of one: nodes, nested layouts and named animations.
+// content/layouts/README.md describes the format.
 
-// Builds a new node tree from the layout, with no animation running. A missing or broken file is logged once and gives
-// null.
+// Builds the nodes of the layout, and returns the root. No animation is running. Returns null if the file is missing or
+// broken, which is logged once.
 Node* loadLayout(const std::string& file);
-// The layout's animations, to run on its tree or on any other with the same node names. A missing file gives an empty
-// timeline.
+// Returns the animations of the layout: run them on its root, or on that of another layout whose nodes have the same
+// names. If the file is missing, there are no animations.
 Timeline* loadTimeline(const std::string& file);
 bool hasLayout(const std::string& file);
-// Clears the cache of parsed layouts, so that newly downloaded files are read.
+// Makes the functions above read each file again. Call it when newer files have been downloaded.
 void forgetLayouts();
 
 }  // namespace engine

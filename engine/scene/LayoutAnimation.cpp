@@ -10,13 +10,14 @@ namespace engine {
 
 namespace {
 
-// An easing that overshoots 1 and then returns.
+// An easing that goes a little beyond 1, and then comes back.
 float backOut(float progress) {
     constexpr float overshoot = 1.70158f;
     float rest = progress - 1;
     return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
 }
 
+// How an attribute changes between two keys, by its name in layout files.
 struct Easing {
     std::string_view name;
     float (*curve)(float);
@@ -34,10 +35,11 @@ bool readFrame(std::string_view text, int& frame) {
     return readNext(text, frame) && frame >= 0 && frame <= maxFrame && isBlank(text);
 }
 
-// `sample` is a node of the class that the track is for. Returns false when the value does not fit, or the frame does
-// not follow the last key's.
+// Adds the attribute's value at a frame. Returns false when there is no such value, or the frame is not later than that
+// of the last key. `sample` is any node of the class that the track will change.
 bool addKey(Track& track, const Node& sample, std::string_view attribute, int frame, std::string value) {
-    if (!track.keys.empty() && frame <= track.keys.back().frame) return false;
+    const bool isOutOfOrder = !track.keys.empty() && frame <= track.keys.back().frame;
+    if (isOutOfOrder) return false;
     std::ranges::replace(value, ',', ' ');  // in keys, "320,568" stands for "320 568"
     Track::Key& key = track.keys.emplace_back();
     key.frame = frame;
@@ -47,10 +49,11 @@ bool addKey(Track& track, const Node& sample, std::string_view attribute, int fr
     return key.set != nullptr;
 }
 
-// Reads "0:0 out 12:1.1 18:1", which is FRAME:VALUE and the easing in between, or a lone value for the whole animation.
+// Reads how an attribute changes. "0:0 out 12:1.1 18:1" means 0 in frame 0, 1.1 in frame 12, with the easing "out"
+// between them, and 1 in frame 18. A single value without a frame holds for the whole animation.
 bool readKeys(Track& track, const Node& sample, std::string_view attribute, std::string_view text) {
-    const bool isLoneValue = text.find(':') == text.npos;
-    if (isLoneValue) return addKey(track, sample, attribute, 0, std::string(text));
+    const bool isSingleValue = text.find(':') == text.npos;
+    if (isSingleValue) return addKey(track, sample, attribute, /*frame=*/0, std::string(text));
     for (std::string_view word : splitWords(text)) {
         auto easing = std::ranges::find(easings, word, &Easing::name);
         if (easing != std::end(easings) && !track.keys.empty()) {
@@ -90,7 +93,7 @@ public:
     }
 
 private:
-    // The animation begins at `firstFrame` unless it names another frame.
+    // The animation begins at `firstFrame`, unless the element has an attribute "from".
     Animation read(const LayoutElement& element, int firstFrame) const {
         Animation animation{element["name"], {}, {}};
         int length = 0;
@@ -115,7 +118,8 @@ private:
         return animation;
     }
 
-    // An animation with `show` shows these nodes, and hides the nodes that only other animations show.
+    // Reads an animation's attribute "show". The animation shows the nodes that are named there, and hides all nodes
+    // that are named in the "show" of other animations.
     void readShow(Animation& animation, const LayoutElement& element, std::string_view names) const {
         const std::vector<std::string_view> shown = splitWords(names);
         for (std::string_view name : _switchedNodes) {
@@ -128,7 +132,7 @@ private:
                    const std::string& attribute, const std::string& value) const {
         auto elements = findNode(element, node);
         const NodeFactory make = elements.empty() ? nullptr : findNodeFactory(elements.back()->kind);
-        if (!make) return;  // findNode(), or the reader of the nodes, has logged it
+        if (!make) return;  // the error has been logged, by findNode() or when the nodes were read
         Track track{pathOf(elements), findInterpolated(attribute), {}};
         if (readKeys(track, *make(), attribute, value))
             animation.tracks.push_back(std::move(track));
@@ -136,7 +140,8 @@ private:
             logError("%s: \"%s\" is no value for %s", element.place.c_str(), value.c_str(), attribute.c_str());
     }
 
-    // The path to a node, as findElement() returns it. Logs an error when there is no such node.
+    // The elements from below the root down to the node. Logs an error if there is none; `referrer` is the element that
+    // names it.
     std::vector<const LayoutElement*> findNode(const LayoutElement& referrer, std::string_view node) const {
         auto elements = findElement(_root, node);
         if (elements.empty())
@@ -149,7 +154,7 @@ private:
         const LayoutElement* parent = &_root;
         for (const LayoutElement* element : elements) {
             Track::Step step{(*element)["name"]};
-            // The ordinal is the number of siblings before it that have the same name.
+            // Counts the siblings before this element that have the same name.
             for (const LayoutElement* before = parent->children.data(); before != element; ++before)
                 if (!before->isAnimation() && (*before)["name"] == step.name) ++step.ordinal;
             path.push_back(std::move(step));
@@ -159,15 +164,17 @@ private:
     }
 
     const LayoutElement& _root;
-    std::set<std::string_view> _switchedNodes;  // the nodes that any animation names in its `show`
+    std::set<std::string_view> _switchedNodes;  // the nodes that any animation names in its attribute "show"
 };
 
-// The child with that name and ordinal; the first of that name when there are fewer; null when there is none.
+// Finds the child that an animation moves. If several children have that name, `step.ordinal` says which of them.
+// Returns the first if there are not so many, and null if there is none.
 Node* findChild(Node* parent, const Track::Step& step) {
     Node* first = parent->child(step.name);
     if (!first || step.ordinal == 0) return first;
+    const Node* directParent = first->parent();  // if `parent` is a list, this is the inner node that has its items
     int ordinal = 0;
-    for (auto& sibling : first->parent()->children()) {  // a list's items are children of its inner node
+    for (auto& sibling : directParent->children()) {
         if (sibling->name() != step.name) continue;
         if (ordinal == step.ordinal) return sibling;
         ++ordinal;
@@ -175,6 +182,7 @@ Node* findChild(Node* parent, const Track::Step& step) {
     return first;
 }
 
+// The attribute's value at a frame between two keys.
 InterpolatedAttribute::Numbers interpolate(const Track::Key& from, const Track::Key& to, double frame) {
     auto progress = static_cast<float>((frame - from.frame) / (to.frame - from.frame));
     if (from.ease) progress = from.ease(progress);
@@ -196,20 +204,24 @@ Node* Track::findNode(Node* root) const {
     return node;
 }
 
-void Track::write(Node& node, double frame, int& lastKey) const {
+// Sets the attribute to its value at `frame`. `lastKey` is the index of the key that was applied to this node last, or
+// -1.
+void Track::apply(Node& node, double frame, int& lastKey) const {
     const auto next = std::ranges::find_if(keys, [frame](const Key& key) { return key.frame > frame; });
-    const bool isBeforeFirst = next == keys.begin();
-    const Key& key = isBeforeFirst ? *next : *(next - 1);  // the first key's value also holds before it
-    if (!interpolated) {
+    const bool isBeforeFirstKey = next == keys.begin();  // then the first key's value holds already
+    const Key& key = isBeforeFirstKey ? *next : *(next - 1);
+    const bool changesInSteps = !interpolated;
+    if (changesInSteps) {
         const int index = static_cast<int>(&key - keys.data());
-        if (index == lastKey) return;
+        const bool isSetAlready = index == lastKey;
         lastKey = index;
-        key.set(node);
+        if (!isSetAlready) key.set(node);
         return;
     }
-    const bool isBetweenKeys = !isBeforeFirst && next != keys.end();
+    const bool isBetweenKeys = !isBeforeFirstKey && next != keys.end();
     interpolated->write(node, isBetweenKeys ? interpolate(key, *next, frame) : key.numbers);
 
+    // A node that stays transparent counts as hidden: it gets no touches.
     static const InterpolatedAttribute* const opacity = findInterpolated("opacity");
     auto isZero = [](const Key& key) { return key.numbers[0] == 0; };
     const bool staysTransparent = interpolated == opacity && isZero(key) && std::all_of(next, keys.end(), isZero);

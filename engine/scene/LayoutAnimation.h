@@ -6,26 +6,28 @@
 
 namespace engine {
 
-// How an animation changes one attribute of one node: the attribute's values at certain frames, the keys.
+// How an animation changes one attribute of one node: a list of keys, which are the attribute's values at certain
+// frames. Between two keys, some attributes change smoothly, such as a position; others change in steps, such as a
+// picture.
 struct Track {
     struct Step {
         std::string name;
-        int ordinal = 0;  // among children of the same name
+        int ordinal = 0;  // which of the children with that name: 0 for the first
     };
     struct Key {
         int frame = 0;                             // counted from the animation's first frame
-        InterpolatedAttribute::Numbers numbers{};  // the value, if the attribute is interpolated
-        Setting set;                               // the value, if the attribute changes in steps
-        float (*ease)(float) = nullptr;            // the easing towards the next key; null: linear
+        InterpolatedAttribute::Numbers numbers{};  // the value, if the attribute changes smoothly
+        Setting set;                               // sets the value, if the attribute changes in steps
+        float (*ease)(float) = nullptr;            // the easing until the next key; null: linear
     };
-    std::vector<Step> path;                               // from the root to the node
+    std::vector<Step> path;                               // the children that lead from the root to the node
     const InterpolatedAttribute* interpolated = nullptr;  // null if the attribute changes in steps
-    std::vector<Key> keys;                                // by frame, at least one
+    std::vector<Key> keys;                                // sorted by frame; there is at least one
 
     Node* findNode(Node* root) const;  // null when it is missing
-    // Sets the attribute to its value at `frame`. `lastKey` belongs to the caller, who starts with -1: it holds the
-    // index of the key that was written last, so that an attribute that changes in steps is only written when it does.
-    void write(Node& node, double frame, int& lastKey) const;
+    // Sets the attribute to its value at `frame`. If it changes in steps, it is only set when the key is another than
+    // `lastKey`, which this function updates. Begin with -1.
+    void apply(Node& node, double frame, int& lastKey) const;
 };
 
 struct Animation {

@@ -44,7 +44,8 @@ constexpr Kind kinds[] = {
 
 // ---- Attributes ----
 
-// Deduces from a setter, a member function or a lambda, the node class that it applies to and the types of its values.
+// Finds out, for a function that sets an attribute, the class of its nodes and the types of its values. The function is
+// a member function of the node, or a lambda that gets the node and the values.
 template <class Function> struct Setter : Setter<decltype(&Function::operator())> {};
 template <class Result, class Target, class... Arguments> struct Setter<Result (Target::*)(Arguments...)> {
     using Node = Target;
@@ -60,7 +61,7 @@ struct Attribute {
     std::function<bool(const Node&)> fits;                // whether the node's class has this attribute
     std::function<Setting(std::string_view value)> read;  // returns an empty Setting for an invalid value
 
-    // `set` is the setter: a member function, or a lambda that takes the node and the values.
+    // `set` is called with the values that are read from the layout: see Setter.
     template <class Function>
     Attribute(std::string_view name, Function set)
         : name(name),
@@ -75,8 +76,9 @@ struct Attribute {
           }) {}
 };
 
-// Sets the text colour of a Text or TextField, the background of a Panel, and the tint of any other node.
-void paint(Node& node, Color color) {
+// The attribute "color" means the text colour of a Text or TextField, the background of a Panel, and the tint of any
+// other node.
+void setColorOf(Node& node, Color color) {
     if (auto* text = dynamic_cast<Text*>(&node))
         text->setTextColor(color);
     else if (auto* field = dynamic_cast<TextField*>(&node))
@@ -89,8 +91,9 @@ void paint(Node& node, Color color) {
 
 constexpr Color placeholderColor{128, 128, 128, 255};
 
-// Every attribute that a layout can set, in the order of application: sizes after the pictures that imply one, texts
-// after their style. Of several entries with one name, the first that fits the node is used.
+// All attributes that a layout can set, in the order in which they are set: a size comes after the picture, which would
+// change it, and a text after its font. If an attribute has several entries, the first that fits the node's class is
+// used.
 const Attribute attributes[] = {
     {"name", &Node::setName},
     {"image", [](Sprite& node, const std::string& picture) { node.setPicture(picture); }},
@@ -124,7 +127,7 @@ const Attribute attributes[] = {
     {"scale", [](Node& node, float x, std::optional<float> y) { node.setScale(x, y.value_or(x)); }},
     {"rotation", &Node::setRotation},
     {"opacity", &Node::setOpacity},
-    {"color", [](Node& node, Color color) { paint(node, color); }},
+    {"color", [](Node& node, Color color) { setColorOf(node, color); }},
     {"gradient", &Panel::setGradient},
     {"visible", &Node::setVisible},
     {"z", &Node::setZ},
@@ -145,7 +148,7 @@ const Attribute attributes[] = {
     {"bright", &Widget::setBright},
 };
 
-// Attributes that are no settings of a node: LayoutElement.cpp and LayoutFile.cpp read them.
+// Attributes that do not belong to a node's class: LayoutElement.cpp and LayoutFile.cpp read them.
 constexpr std::string_view fileAttributes[] = {"like", "layout", "sheets", "origin"};
 
 // ---- Attributes that animations interpolate ----
@@ -180,7 +183,7 @@ constexpr InterpolatedAttribute interpolated[] = {
     {"rotation", readNumbers<1>, [](Node& node, const Numbers& to) { node.setRotation(to[0]); }},
     {"opacity", readNumbers<1>, [](Node& node, const Numbers& to) { node.setOpacity(static_cast<int>(to[0] + 0.5f)); }},
     {"color", readColor,
-     [](Node& node, const Numbers& to) { paint(node, Color::fromFloats(to[0], to[1], to[2], to[3])); }},
+     [](Node& node, const Numbers& to) { setColorOf(node, Color::fromFloats(to[0], to[1], to[2], to[3])); }},
 };
 
 template <class Entry, std::size_t count> const Entry* findIn(const Entry (&table)[count], std::string_view name) {
@@ -205,11 +208,11 @@ Setting readSetting(const Node& sample, std::string_view name, std::string_view 
 
 std::vector<Setting> readSettings(const LayoutElement& element, const Node& sample) {
     std::vector<Setting> settings;
-    std::set<std::string_view> readNames(std::begin(fileAttributes), std::end(fileAttributes));
+    std::set<std::string_view> knownNames(std::begin(fileAttributes), std::end(fileAttributes));
     for (const Attribute& attribute : attributes) {
-        const bool isWanted = element.has(attribute.name) && !readNames.contains(attribute.name);
-        if (!isWanted || !attribute.fits(sample)) continue;
-        readNames.insert(attribute.name);
+        const bool isUnread = element.has(attribute.name) && !knownNames.contains(attribute.name);
+        if (!isUnread || !attribute.fits(sample)) continue;
+        knownNames.insert(attribute.name);
         const std::string& value = element[attribute.name];
         if (Setting setting = attribute.read(value))
             settings.push_back(std::move(setting));
@@ -217,7 +220,7 @@ std::vector<Setting> readSettings(const LayoutElement& element, const Node& samp
             logError("%s: \"%s\" is no value for %s", element.place.c_str(), value.c_str(), attribute.name.data());
     }
     for (auto& [name, value] : element.attributes)
-        if (!readNames.contains(name))
+        if (!knownNames.contains(name))
             logError("%s: a %s has no \"%s\"", element.place.c_str(), element.kind.c_str(), name.c_str());
     return settings;
 }

@@ -8,24 +8,26 @@ namespace engine {
 
 struct LayoutElement;
 
-// Applies one attribute's value to a node. It does nothing to a node of the wrong class.
+// A function that sets one attribute of a node to the value from a layout. It does nothing to a node of the wrong
+// class.
 using Setting = std::function<void(Node&)>;
 
-// Makes a node of the class that belongs to an XML element, such as a Text for <text>.
+// A function that makes a node of the class that belongs to an XML element, such as a Text for <text>.
 using NodeFactory = Node* (*)();
 NodeFactory findNodeFactory(std::string_view elementName);  // null for an unknown element
 
-// The settings for all attributes of an element, in the order in which they must be applied to a node like `sample`.
-// Attributes that do not fit are logged.
+// The settings for all attributes of an element, in the order in which they must be called. `sample` is any node of the
+// element's class. Logs an error for each attribute that the class does not have, or whose value is invalid.
 std::vector<Setting> readSettings(const LayoutElement& element, const Node& sample);
-// The setting for one attribute. Empty when nodes like `sample` lack the attribute, or the value is invalid.
+// The setting for one attribute. Empty when the class of `sample` does not have it, or the value is invalid.
 Setting readSetting(const Node& sample, std::string_view attribute, std::string_view value);
 
-// An attribute that animations can interpolate between keys.
+// An attribute that an animation can change smoothly, since its value consists of numbers.
 struct InterpolatedAttribute {
     using Numbers = std::array<float, 4>;
     std::string_view name;
-    bool (*read)(std::string_view& text, Numbers& numbers);  // removes the value from the front of `text`
+    // Reads a value from the front of `text`, and removes it there. Returns false when it is invalid.
+    bool (*read)(std::string_view& text, Numbers& numbers);
     void (*write)(Node& node, const Numbers& numbers);
 };
 const InterpolatedAttribute* findInterpolated(std::string_view attribute);  // null for one that changes in steps

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr int maxElements = 5000;  // per layout, including inherited ones
+constexpr int maxElements = 5000;  // in a layout, with those that it inherits
 
 int countElements(const LayoutElement& element) {
     int count = 1;
@@ -18,11 +18,11 @@ int countElements(const LayoutElement& element) {
     return count;
 }
 
-// Adds to `element` whatever `base` has and `element` does not define itself. The children are in the order of `base`;
-// those that `base` lacks follow at the end.
+// Adds to `element` the attributes and children of `base` that it does not have itself. A child that both have, by its
+// name, is combined in the same way. The children come in the order of `base`, and then those that only `element` has.
 void inherit(LayoutElement& element, const LayoutElement& base) {
-    if (element.has("sheets")) element.attributes["sheets"] += " " + base["sheets"];  // needs the sheets of both
-    element.attributes.insert(base.attributes.begin(), base.attributes.end());        // keeps those that it has
+    if (element.has("sheets")) element.attributes["sheets"] += " " + base["sheets"];  // both need their pictures
+    element.attributes.insert(base.attributes.begin(), base.attributes.end());        // keeps the element's own values
 
     std::vector<LayoutElement> children = base.children;
     for (LayoutElement& child : element.children) {
@@ -34,13 +34,14 @@ void inherit(LayoutElement& element, const LayoutElement& base) {
             children.push_back(std::move(child));
             continue;
         }
-        if (inherited->kind == child.kind && !child.isAnimation()) inherit(child, *inherited);
+        const bool isCombined = inherited->kind == child.kind && !child.isAnimation();  // an animation is replaced
+        if (isCombined) inherit(child, *inherited);
         *inherited = std::move(child);
     }
     element.children = std::move(children);
 }
 
-// Reads one layout and the files that it inherits from.
+// Reads a layout file, and the files from which it inherits.
 class Reader {
 public:
     std::shared_ptr<const LayoutElement> read(const std::string& file, const std::string& referrer) {
@@ -98,7 +99,8 @@ private:
         if (element.has("like")) inheritFrom(element["like"], file, element);
     }
 
-    // `source` is "FILE.csb", "FILE.csb/NODE", or the name of an earlier node in this file.
+    // Called for an attribute "like". `source` is its value: "FILE.csb", "FILE.csb/NODE", or the name of an earlier
+    // node in this file.
     void inheritFrom(const std::string& source, const File& file, LayoutElement& element) {
         constexpr std::string_view extension = ".csb";
         std::shared_ptr<const LayoutElement> root = file.root;
@@ -117,14 +119,14 @@ private:
             inherit(element, LayoutElement(*base));  // a copy, since `base` may contain `element`
     }
 
-    // An element cannot inherit from itself: then the result is null, as if there were no such node.
+    // Returns null if there is no such node, or it is `heir` itself, which cannot inherit from itself.
     static const LayoutElement* findBase(const LayoutElement& root, std::string_view node, const LayoutElement& heir) {
         auto path = findElement(root, node);
         return path.empty() || path.back() == &heir ? nullptr : path.back();
     }
 
-    // Counts the elements of this layout, to limit them: layouts that inherit from each other grow quickly. Returns
-    // false when there are too many, which is logged once, with the element that they were meant for.
+    // Called before `count` elements are added to `parent`. Returns false if the layout would have too many, which is
+    // logged once: when layouts inherit from each other, the number can grow without end.
     bool reserveElements(int count, const LayoutElement& parent) {
         if (count <= _elementsLeft) {
             _elementsLeft -= count;
@@ -141,9 +143,10 @@ private:
     bool _isTooLarge = false;
 };
 
-using Path = std::vector<const LayoutElement*>;  // from below the root down to an element
+// The elements that lead from the root to a certain one, without the root.
+using Path = std::vector<const LayoutElement*>;
 
-// Whether `name`, which is "NODE" or "PARENT/NODE", names the last elements of the path.
+// Whether the last elements of the path have the given name, which is "NODE" or "PARENT/NODE".
 bool endsWith(const Path& path, std::string_view name) {
     for (auto element = path.rbegin(); element != path.rend(); ++element) {
         const std::string& last = (**element)["name"];
@@ -169,8 +172,8 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
 }
 
 std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::string_view name) {
-    std::deque<Path> queue = {{}};  // a breadth-first search; the empty path leads to the root
-    while (!queue.empty()) {
+    std::deque<Path> queue = {{}};  // begins with the path to the root, which is empty
+    while (!queue.empty()) {        // a breadth-first search
         const Path parentPath = std::move(queue.front());
         queue.pop_front();
         const LayoutElement& parent = parentPath.empty() ? root : *parentPath.back();

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// An XML element of a layout file, including the attributes and children that it inherits from other elements.
+// An XML element of a layout file. It also has the attributes and children that it inherits from other elements.
 struct LayoutElement {
     std::string kind;
     std::string place;  // file and line for error messages: "popup.csb:12"
@@ -19,12 +19,12 @@ struct LayoutElement {
     bool isAnimation() const { return kind == "animation"; }
 };
 
-// The root element of the file. A missing or broken file gives null and is logged with `referrer`, the place that
-// refers to it.
+// Reads the root element of a file. Returns null if the file is missing or broken; the logged error names `referrer`,
+// the place where the file was mentioned.
 std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, const std::string& referrer);
 
-// The elements from below the root down to the node called `name`, which may be "parent/name". Of several matches the
-// shallowest wins, then the first. Empty when there is none.
+// Finds an element by its name, or by "PARENT/NAME". Returns all elements that lead from the root to it, without the
+// root; or nothing, if there is none. Of several matches, the one nearest to the root is used.
 std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::string_view name);
 
 }  // namespace engine

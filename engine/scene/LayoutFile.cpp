@@ -19,10 +19,10 @@ Vec2 readOrigin(const LayoutElement& element) {
     return std::get<0>(origin);
 }
 
-// Fills in the plan for the node of `element` and for its descendants. `depth` is 0 for the root.
+// Reads from an XML element how to build a node and its descendants. `depth` is 0 for the root.
 void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
     node.make = findNodeFactory(element.kind);
-    Node* sample = node.make();  // shows which attributes the node's class has
+    Node* sample = node.make();  // its class decides which attributes are valid
     node.settings = readSettings(element, *sample);
     if (element.has("origin")) node.origin = readOrigin(element);
     ++file.nodes;
@@ -68,12 +68,12 @@ std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElem
 std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std::string& referrer) {
     auto [entry, isNew] = cache.try_emplace(file);
     CachedFile& cached = entry->second;
-    if (isNew) {
-        if (auto root = readLayoutElement(file, referrer)) cached.file = read(file, *root);
-        cached.isBeingRead = false;
-    } else if (cached.isBeingRead) {
-        logError("%s: \"%s\" stands in itself", referrer.c_str(), file.c_str());
-    }
+    const bool isWithinItself = !isNew && cached.isBeingRead;
+    if (isWithinItself) logError("%s: \"%s\" stands in itself", referrer.c_str(), file.c_str());
+    if (!isNew) return cached.file;
+
+    if (auto root = readLayoutElement(file, referrer)) cached.file = read(file, *root);
+    cached.isBeingRead = false;
     return cached.file;
 }
 

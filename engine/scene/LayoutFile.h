@@ -8,16 +8,16 @@ namespace engine {
 
 struct LayoutFile;
 
-// The recipe for building one node of a layout.
+// How to build one node of a layout, with its children.
 struct NodePlan {
     NodeFactory make = nullptr;
-    std::shared_ptr<const LayoutFile> layout;  // set when this node is a nested layout
+    std::shared_ptr<const LayoutFile> layout;  // not null if the node is the root of a nested layout
     std::vector<Setting> settings;
-    Vec2 origin;  // the point from which its position counts, as shares of the parent's size
+    Vec2 origin;  // where the node's position {0, 0} is in the parent: {0.5, 0.5} is the middle
     std::vector<NodePlan> children;
 };
 
-// A layout file, ready to be built and played as often as needed.
+// What has been read from a layout file. Its nodes can be built, and its animations be played, as often as needed.
 struct LayoutFile {
     std::string name;
     NodePlan root;
@@ -25,8 +25,8 @@ struct LayoutFile {
     std::vector<Animation> animations;
 };
 
-// The parsed file, from the cache. A missing or broken file gives null and is logged once with `referrer`, the place
-// that refers to it.
+// Reads a layout file, which is kept for the next call. Returns null if the file is missing or broken; the logged error
+// names `referrer`, the place where the file was mentioned.
 std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std::string& referrer);
 void clearLayoutFiles();
 

@@ -13,6 +13,7 @@ template <class T> struct Choice {
     T value;
 };
 
+// Reads a word that stands for one of several values, such as "left". Returns false for any other word.
 template <class T, std::size_t count>
 bool readChoice(std::string_view& rest, T& value, const Choice<T> (&choices)[count]) {
     std::string_view word;
@@ -23,7 +24,7 @@ bool readChoice(std::string_view& rest, T& value, const Choice<T> (&choices)[cou
     return true;
 }
 
-// Returns false when the word is not a number, or is more than one.
+// Returns false when the word is no number, or has anything after the number.
 template <class T> bool parseNumber(std::string_view word, T& value, int base = 10) {
     auto end = word.data() + word.size();
     std::from_chars_result result{};
@@ -75,13 +76,17 @@ bool readNext(std::string_view& rest, Size& value) {
     return readNext(rest, value.width) && readNext(rest, value.height) && value.width >= 0 && value.height >= 0;
 }
 
-// "#rrggbb", or "#rrggbb/opacity" with an opacity from 0 to 255
+// Reads a colour such as "#ff8000" or "#ff8000/128". The number after the slash is the opacity, from 0 to 255.
 bool readNext(std::string_view& rest, Color& value) {
     std::string_view word;
     if (!readNext(rest, word)) return false;
     const std::string_view color = word.substr(0, word.find('/'));
+    constexpr std::size_t colorLength = 7;
+    constexpr int hexadecimal = 16;
     unsigned rgb = 0, opacity = 255;
-    if (color.size() != 7 || color[0] != '#' || !parseNumber(color.substr(1), rgb, 16)) return false;
+    const bool isColor =
+        color.size() == colorLength && color[0] == '#' && parseNumber(color.substr(1), rgb, hexadecimal);
+    if (!isColor) return false;
     const bool hasOpacity = word.size() > color.size();
     if (hasOpacity && !parseNumber(word.substr(color.size() + 1), opacity)) return false;
     if (opacity > 255) return false;

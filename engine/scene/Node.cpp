@@ -57,13 +57,14 @@ void Node::setFadedOut() {
     _fadedOut = true;
 }
 
+// The transform from the node's own space to that of its parent. It is only calculated after a change.
 const Transform& Node::toParent() const {
     if (!_transformDirty) return _toParent;
-    const float angle = -_rotation * static_cast<float>(M_PI / 180);  // clockwise
+    const float angle = -_rotation * static_cast<float>(M_PI / 180);  // negative, since _rotation is clockwise
     const float cosine = _rotation == 0 ? 1 : std::cos(angle), sine = _rotation == 0 ? 0 : std::sin(angle);
     Transform t{cosine * _scaleX, sine * _scaleX, -sine * _scaleY, cosine * _scaleY, 0, 0};
     const Vec2 anchor = t.apply(Vec2{_anchor.x * _size.width, _anchor.y * _size.height});
-    t.tx = _position.x - anchor.x;  // puts the anchor at the position
+    t.tx = _position.x - anchor.x;  // moves the node so that its anchor is at _position
     t.ty = _position.y - anchor.y;
     _toParent = t;
     _transformDirty = false;
@@ -94,24 +95,29 @@ const std::vector<RefPtr<Node>>& Node::children() const {
     return _children;
 }
 
+// Adds a child, or moves it here from another parent. If this node is in a running scene, the child gets the same calls
+// as if the scene had just begun.
 void Node::attach(Node* child, int z, const std::string& name) {
     static unsigned lastAdded = 0;
-    RefPtr<Node> owned = child;  // its old parent may be the only owner
+    RefPtr<Node> owned = child;  // keeps the child alive: its old parent may be its only owner
     if (child->_parent) child->_parent->Node::detach(child, /*cleanUp=*/false);
     child->_parent = this;
     child->_z = z;
     child->_addedAs = ++lastAdded;
     child->_name = name;
-    if (!_children.empty() && _children.back()->_z > z) _orderDirty = true;
+    const bool isOutOfOrder = !_children.empty() && _children.back()->_z > z;
+    if (isOutOfOrder) _orderDirty = true;
     _children.push_back(owned);
     if (isRunning()) child->onEnter();
-    // The child may have been removed meanwhile, or have got this call already.
-    if (_stage == Stage::Inside && child->_stage == Stage::Entering) child->onEnterTransitionDidFinish();
+    // Its onEnter() may have removed the child again, or have made it get the next call already.
+    const bool isStillEntering = child->_stage == Stage::Entering;
+    if (_stage == Stage::Inside && isStillEntering) child->onEnterTransitionDidFinish();
 }
 
+// Removes a child. If this node is in a running scene, the child gets the same calls as if the scene had ended.
 void Node::detach(Node* child, bool cleanUp) {
     if (!child || child->_parent != this) return;
-    // Keep the child alive until the end of the frame: often one of its own methods removes it and then continues.
+    // Keeps the child alive until the end of the frame: often one of its own methods removes it, and then continues.
     child->retain();
     child->autorelease();
     if (child->isRunning()) {
@@ -119,7 +125,8 @@ void Node::detach(Node* child, bool cleanUp) {
         child->onExit();
     }
     if (cleanUp) child->cleanUp();
-    if (child->_parent != this) return;  // its onExit(), or the end of an action, has moved it to another parent
+    const bool wasMoved = child->_parent != this;  // its onExit(), or the end of an action, has added it elsewhere
+    if (wasMoved) return;
     child->_parent = nullptr;
     std::erase_if(_children, [child](auto& other) { return other.get() == child; });
 }
@@ -141,14 +148,14 @@ Node* Node::lookUp(const std::string& name) const {
 void Node::cleanUp() {
     stopAllActions();
     unscheduleAll(this);
-    // A copy, since an ending action may own something that removes a child as it goes.
+    // Over a copy of the children: when an action ends, it may destroy an object whose destructor removes a child.
     for (auto& child : std::vector(_children)) child->cleanUp();
 }
 
 // ---- Entering and leaving a scene ----
 
-// Calls a hook, such as onEnter(), on the children that are in that stage. It iterates over a copy: the hooks may add
-// and remove children.
+// Calls a function, such as onEnter(), of all children in that stage. Iterates over a copy of the children, since the
+// functions may add and remove some.
 template <class Hook> void Node::callOnChildren(Stage stage, Hook hook) {
     for (auto& child : std::vector(children()))
         if (child->_parent == this && child->_stage == stage) (child.get()->*hook)();
@@ -165,7 +172,7 @@ void Node::onEnterTransitionDidFinish() {
 }
 
 void Node::onExitTransitionDidStart() {
-    const Stage stageBefore = _stage;  // Entering, if it is removed early
+    const Stage stageBefore = _stage;  // usually Inside; Entering, if the node is removed during a transition
     _stage = Stage::Leaving;
     _eventListeners.clear();
     callOnChildren(stageBefore, &Node::onExitTransitionDidStart);
@@ -199,22 +206,22 @@ void Node::setTouchListener(std::unique_ptr<TouchListener> listener) { _touchLis
 
 // ---- Drawing ----
 
-Color Node::cascade(Color tint) const { return _cascading ? tint : Color{}; }
+Color Node::tintForChildren(Color tint) const { return _cascading ? tint : Color{}; }
 
 void Node::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     if (!_visible) return;
     const Color ownTint = Color{_color.r, _color.g, _color.b, _opacity} * tint;
-    const Color childTint = cascade(ownTint);
+    const Color childTint = tintForChildren(ownTint);
     const Transform toWorld = parentToWorld * toParent();
 
-    // Children with a negative z are drawn behind the node itself.
-    auto& children = this->children();
-    auto child = children.begin();
-    for (; child != children.end() && (*child)->_z < 0; ++child) (*child)->visit(canvas, toWorld, childTint);
+    // First the children that lie behind the node, then the node itself, then the others.
+    for (auto& child : children())
+        if (child->_z < 0) child->visit(canvas, toWorld, childTint);
     if (_material) canvas.setMaterial(_material);
     draw(canvas, toWorld, ownTint);
     if (_material) canvas.setMaterial(nullptr);
-    for (; child != children.end(); ++child) (*child)->visit(canvas, toWorld, childTint);
+    for (auto& child : children())
+        if (child->_z >= 0) child->visit(canvas, toWorld, childTint);
 }
 
 }  // namespace engine

@@ -17,8 +17,8 @@ struct TouchListener;
 
 inline constexpr int topmost = INT_MAX;  // the z of overlays
 
-// Everything on the screen is a tree of nodes. A node has a position in its parent and draws itself, then its children.
-// Its actions and timers run while it is in the running scene.
+// Everything on the screen is a node: a scene, a picture, a text. Nodes form a tree. A node's position is relative to
+// its parent, and its children are drawn in front of it. Its actions and timers run while it is in the running scene.
 class Node : public Ref {
 public:
     Node();
@@ -37,29 +37,29 @@ public:
     void setScale(float scale) { setScale(scale, scale); }
     void setScale(float x, float y);  // a negative scale mirrors
     Vec2 anchor() const { return _anchor; }
-    void setAnchor(Vec2 anchor);  // 0 to 1 of the content size
+    // Sets which point of the node is at position(): {0, 0} is the bottom left corner, {1, 1} the top right one.
+    void setAnchor(Vec2 anchor);
     Size size() const { return _size; }
     virtual void setSize(Size size);
     bool isVisible() const { return _visible; }
     void setVisible(bool visible) { _visible = visible; }
     int opacity() const { return _opacity; }
-    virtual void setOpacity(int opacity);  // 0 to 255; a node at 0 still takes touches
-    // Whether an action or animation ended with opacity 0. The node then counts as hidden until its opacity is set
-    // again.
+    virtual void setOpacity(int opacity);  // 0 to 255; a node with opacity 0 still gets touches
+    // Whether an action or animation has faded the node out. Then it gets no touches, until its opacity is set again.
     bool isFadedOut() const { return _fadedOut; }
-    void setFadedOut();
+    void setFadedOut();  // also sets the opacity to 0
     Color color() const { return _color; }
-    virtual void setColor(Color color);  // the alpha is ignored; see setOpacity()
-    // Whether opacity and colour also apply to the children. On for nodes from a layout, off for nodes made in code.
+    virtual void setColor(Color color);  // ignores the alpha: use setOpacity()
+    // Whether opacity and colour also apply to the children. True for nodes from a layout, false for others.
     bool isCascading() const { return _cascading; }
     void setCascading(bool cascading) { _cascading = cascading; }
     Material* material() const { return _material; }
-    void setMaterial(Material* material);  // null: the default shader
+    void setMaterial(Material* material);  // sets a shader program; null: the usual one
 
     // The node's bounds in its parent's space, with scale, rotation and anchor applied.
     Rect boundingBox() const;
-    const Transform& toParent() const;
-    Transform toWorld() const;
+    const Transform& toParent() const;  // transforms from the node's space to its parent's
+    Transform toWorld() const;          // transforms from the node's space to the world
     Vec2 toWorld(Vec2 point) const { return toWorld().apply(point); }
     Vec2 fromWorld(Vec2 point) const { return toWorld().inverse().apply(point); }
 
@@ -70,7 +70,8 @@ public:
     void setTag(int tag) { _tag = tag; }
 
     // ---- Tree ----
-    // Children are drawn by ascending z; those with equal z in the order in which they were added.
+    // Children with a higher z are drawn in front of the others; with the same z, those that were added later. A child
+    // with a negative z is drawn behind its parent.
     int z() const { return _z; }
     void setZ(int z);
     Node* parent() const { return _parent; }
@@ -78,35 +79,37 @@ public:
     void addChild(Node* child) { addChild(child, child->z(), child->name()); }
     void addChild(Node* child, int z) { addChild(child, z, child->name()); }
     void addChild(Node* child, int z, const std::string& name) { attach(child, z, name); }
-    // `cleanUp` stops the actions and timers of the whole subtree. Pass false to move a node to another parent.
+    // With `cleanUp`, this also ends all actions and timers of the child and its descendants. Without, they continue
+    // when the child is added again.
     void removeChild(Node* child, bool cleanUp = true) { detach(child, cleanUp); }
     void removeChild(const std::string& name, bool cleanUp = true) { detach(child(name), cleanUp); }
     void removeAllChildren(bool cleanUp = true);
     void removeFromParent(bool cleanUp = true);
-    Node* child(const std::string& name) const { return lookUp(name); }  // a direct child, or null
+    Node* child(const std::string& name) const { return lookUp(name); }  // null if no direct child has that name
 
-    // addChild(), removeChild() and child() call these three. A subclass overrides them to keep its children in an
-    // inner node; calling Node::attach() explicitly then still reaches the node itself.
-    virtual void attach(Node* child, int z, const std::string& name);
-    virtual void detach(Node* child, bool cleanUp);
-    virtual Node* lookUp(const std::string& name) const;
+    // addChild(), removeChild() and child() call these three functions. A scroll view overrides them to keep its
+    // children in an inner node, which scrolls. Node::attach() can still add a child to the view itself.
+    virtual void attach(Node* child, int z, const std::string& name);  // adds a child
+    virtual void detach(Node* child, bool cleanUp);                    // removes a child
+    virtual Node* lookUp(const std::string& name) const;               // finds a child
 
     // ---- Entering and leaving a scene ----
-    // The base versions pass each call on to the children. A node added to a running scene gets the first two at once
-    // (the second not before the scene itself gets it); a node removed from it gets the last two.
-    virtual void onEnter();
-    virtual void onEnterTransitionDidFinish();
-    virtual void onExitTransitionDidStart();
-    virtual void onExit();
+    // These are called in this order. A node that is added to a running scene gets the first two calls at once, or the
+    // second later, if the transition is not over yet. A node that is removed gets the last two. An override must call
+    // the base version, which passes the call on to the children.
+    virtual void onEnter();                     // the scene begins
+    virtual void onEnterTransitionDidFinish();  // the transition to the scene has ended
+    virtual void onExitTransitionDidStart();    // the transition to the next scene begins
+    virtual void onExit();                      // the transition to the next scene has ended
     bool isTicking() const override { return isRunning(); }
     bool isRunning() const { return _stage != Stage::Outside; }
-    class Scene* scene() const;  // the outermost scene above, or null
-    // Calls `handler` for the event until this node begins to leave the scene.
+    class Scene* scene() const;  // the root of the tree, if that is a scene; or null
+    // Calls `handler` for each such event, until this node is removed or another scene begins.
     template <class Payload, class Function> void listen(Event<Payload> event, Function handler) {
         _eventListeners.emplace_back(event, std::move(handler));
     }
-    void setUpdating(bool updating);  // whether update() is called each frame
-    virtual void update(float seconds);
+    void setUpdating(bool updating);     // whether update() is called in each frame
+    virtual void update(float seconds);  // called in each frame after setUpdating(true)
 
     // ---- Actions ----
     Action* run(Action* action, int tag = 0);
@@ -115,29 +118,31 @@ public:
     void stopAllActions();
 
     // ---- Touches ----
-    // A node has at most one listener. It receives touches anywhere on the screen, in the node's drawing order. Null
-    // removes it.
+    // The listener gets touches anywhere on the screen, unless a node in front of this one swallows them. Replaces an
+    // earlier listener; null removes it.
     void setTouchListener(std::unique_ptr<TouchListener> listener);
     TouchListener* touchListener() const { return _touchListener.get(); }
-    // While on, the node and its subtree react to no touches but still swallow them. For nodes that are animating out.
+    // While true, the node and its descendants do not react to touches, but the nodes behind them do not get these
+    // touches either. For a popup that is closing.
     bool isIgnoringTouches() const { return _ignoringTouches; }
     void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }
-    // Whether this node clips its children at that point. They get no touches there.
+    // Whether the node's children are invisible at that point, as the node clips them. They get no touches there.
     virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
     // ---- Drawing ----
-    // Draws the whole subtree; overridden by nodes that clip or redirect it. `tint` is inherited from the parent.
+    // Draws the node and its descendants. `tint` is the colour and opacity that the node inherits from its parent.
     virtual void visit(Canvas& canvas, const Transform& parentToWorld, Color tint);
 
 protected:
-    // Draws this node without its children. `tint` combines its colour and opacity with those it inherits.
+    // Draws this node without its children. `tint` has the node's own colour and opacity, combined with the inherited
+    // ones.
     virtual void draw(Canvas&, [[maybe_unused]] const Transform& toWorld, [[maybe_unused]] Color tint) {}
-    Color cascade(Color tint) const;  // the tint to pass to the children; white when this node is not cascading
+    Color tintForChildren(Color tint) const;  // what the children inherit: `tint`, or white if isCascading() is false
 
 private:
     enum class Stage : std::uint8_t { Outside, Entering, Inside, Leaving };
 
-    void cleanUp();  // ends the actions and timers of the subtree
+    void cleanUp();  // ends the actions and timers of this node and its descendants
     template <class Hook> void callOnChildren(Stage stage, Hook hook);
 
     Vec2 _position, _anchor;
@@ -150,7 +155,7 @@ private:
     std::uint8_t _opacity = 255;
     Color _color;
     int _z = 0, _tag = 0;
-    unsigned _addedAs = 0;  // a serial number: of two children with equal z, the one added later is drawn in front
+    unsigned _addedAs = 0;  // a number that grows with each added node: orders the children with the same z
     std::string _name;
     Node* _parent = nullptr;
     mutable std::vector<RefPtr<Node>> _children;
@@ -160,22 +165,22 @@ private:
     friend class ActionRunner;
     struct RunningAction {
         RefPtr<Action> action;
-        unsigned startFrame;  // the frame in which the action started; time counts from the next frame
+        unsigned startFrame;  // the frame in which the action started; its time counts from the next frame on
     };
     std::vector<RunningAction> _actions;
     int _runnerIndex = -1;  // this node's index in ActionRunner's list; -1 while it has no actions
 };
 
 // ---- Search by path ----
-// "a/b/c" descends child by child. "//name" is the first node of that name in the whole subtree, depth first. The two
-// can be combined: "header//btn_close". Names must match exactly.
+// The path "a/b" means the child "b" of the child "a". "//name" means the first descendant of that name, however deep.
+// Both can be combined: "header//btn_close".
 
-// For a node that may be missing. Returns null when it is missing or of another class, or when `root` is null.
+// For a node that may be missing: then these functions return null. find() also returns null if the node is no T.
 Node* findNode(Node* root, std::string_view path);
 template <class T = Node> T* find(Node* root, std::string_view path) { return dynamic_cast<T*>(findNode(root, path)); }
 
-// need() is for a node that must exist. A missing one is logged as an error and a detached dummy node is returned, so
-// the caller never sees null.
+// For a node that must exist. If it is missing, logs an error, and returns a new node that is not on the screen, so
+// that the caller need not check for null.
 void logMissingNode(Node* root, std::string_view path, const char* kind);
 template <class T = Node> T* need(Node* root, std::string_view path) {
     if (T* node = find<T>(root, path)) return node;
@@ -183,7 +188,7 @@ template <class T = Node> T* need(Node* root, std::string_view path) {
     return make<T>();
 }
 
-// All nodes of the subtree with that name, or whose whole name matches a regular expression.
+// All descendants with that name; or all whose whole name matches the regular expression `pattern`.
 std::vector<Node*> findAll(Node* root, std::string_view name);
 std::vector<Node*> findMatching(Node* root, const std::string& pattern);
 

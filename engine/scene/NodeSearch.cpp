@@ -25,10 +25,11 @@ template <class Predicate> void collectBelow(Node* root, Predicate isWanted, std
 
 }  // namespace
 
+// Follows the path name by name. After "//", a name may be that of any descendant; otherwise it is that of a child.
 Node* findNode(Node* root, std::string_view path) {
     Node* node = root;
     while (node && !path.empty()) {
-        const bool isAnywhereBelow = path.starts_with("//");  // else a direct child
+        const bool isAnywhereBelow = path.starts_with("//");
         if (isAnywhereBelow)
             path.remove_prefix(2);
         else if (path.starts_with('/'))

@@ -6,18 +6,19 @@
 
 namespace engine {
 
-// Owns the running scene and carries out one replacement at a time.
+// Owns the running scene, and replaces it.
 class SceneSwitch {
 public:
     RefPtr<Scene> running;
-    RefPtr<Scene> requested;            // by replaceScene(), for the end of this frame
-    bool isTransitionFinished = false;  // TransitionScene::finish() was called
+    RefPtr<Scene> requested;            // the scene that replaceScene() has requested in this frame, or null
+    bool isTransitionFinished = false;  // whether TransitionScene::finish() was called in this frame
 
+    // Called at the end of each frame. Begins the requested scene, or ends a transition that is finished.
     void apply() {
         const RefPtr<Scene> next = std::exchange(requested, nullptr);
         const bool wasFinished = std::exchange(isTransitionFinished, false);
         if (next) {
-            if (isInTransition()) endTransition();  // early, without finish()
+            if (isInTransition()) endTransition();  // another scene was requested before the transition was finished
             replaceBy(next);
         } else if (wasFinished && isInTransition()) {
             endTransition();
@@ -40,11 +41,11 @@ private:
         }
         next->onEnter();
         if (old) old->onExit();
-        old = nullptr;  // released before the next scene begins to load more
+        old = nullptr;  // frees the old scene's memory, before the next one loads its data
         next->onEnterTransitionDidFinish();
     }
 
-    // Removes the outgoing scene, then the transition. The incoming scene is then the running one.
+    // Ends the old scene and the transition. After that, the new scene is the running one.
     void endTransition() {
         RefPtr<TransitionScene> transition = dynamic_cast<TransitionScene*>(running.get());
         if (transition->_outgoing) transition->_outgoing->onExit();

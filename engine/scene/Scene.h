@@ -3,25 +3,25 @@
 
 namespace engine {
 
-// The root of what is on the screen. Scenes are only ever replaced, never stacked.
+// The root of all nodes on the screen. There is one running scene, which another one can replace.
 class Scene : public Node {
 public:
     Scene();
-    // The scene's name in scripts and logs: its name(), or else its class name.
+    // What scripts and logs call the scene: its name(), or its class if that is empty.
     std::string title() const;
 };
 
-Scene* runningScene();  // null before the first one
-// Replaces the running scene at the end of the frame. Of several calls in one frame, only the last one counts. A call
-// during a transition ends the transition early.
+Scene* runningScene();  // null until the first scene begins
+// Replaces the running scene at the end of the frame. Of several calls in one frame, only the last one counts. If a
+// transition is running, it ends at once.
 //
-// The old scene gets onExitTransitionDidStart() and the new one onEnter(); then the transition runs, if `scene` is a
-// TransitionScene; then the old scene gets onExit() and is released; last the new one gets
-// onEnterTransitionDidFinish().
+// First the old scene gets onExitTransitionDidStart(), and the new one onEnter(). If `scene` is a TransitionScene, the
+// transition runs now. Then the old scene gets onExit(), and is destroyed unless somebody else owns it. Last, the new
+// scene gets onEnterTransitionDidFinish().
 void replaceScene(Scene* scene);
 
-// A scene that animates the change from one scene to the next. Both keep running, and are drawn below the transition's
-// own children, until finish() is called. Hide either with setVisible().
+// A scene that shows the change from one scene to the next. Until finish() is called, both of them run, and are drawn
+// behind the transition's own children. Call setVisible() to hide one of them.
 class TransitionScene : public Scene {
 public:
     explicit TransitionScene(Scene* incoming) : _incoming(incoming) {}

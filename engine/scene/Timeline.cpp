@@ -6,12 +6,13 @@
 
 namespace engine {
 
+// A node, and how the present animation changes one of its attributes.
 struct Timeline::MovedNode {
     const Track* track;
-    int firstFrame;  // of its animation
+    int firstFrame;  // the first frame of the animation
     Node* node;
-    std::weak_ptr<void> life;  // expires with the node
-    int lastKey = -1;          // for Track::write()
+    std::weak_ptr<void> life;  // expires when the node is destroyed
+    int lastKey = -1;          // for Track::apply()
 };
 
 Timeline::Timeline(std::shared_ptr<const LayoutFile> file) : _file(std::move(file)) {}
@@ -23,9 +24,9 @@ void Timeline::play(const std::string& name, bool loop, std::function<void()> on
     if (const Animation* animation = findOrLog(name)) {
         begin(State::Playing, {animation}, animation->frames, loop, std::move(onEnd));
     } else {
-        // An empty animation, which moves nothing and calls `onEnd` in the next frame.
+        // Plays an empty animation: code that waits for the end would otherwise be stuck.
         const int now = static_cast<int>(_frame);
-        begin(State::Playing, {}, {now, now}, /*loop=*/false, std::move(onEnd));
+        begin(State::Playing, /*animations=*/{}, {now, now}, /*loop=*/false, std::move(onEnd));
     }
 }
 
@@ -34,16 +35,16 @@ void Timeline::play(FrameRange frames, bool loop, std::function<void()> onEnd) {
     begin(State::Playing, animationsIn(frames), frames, loop, std::move(onEnd));
 }
 
-void Timeline::jumpToFrame(int frame) { begin(State::Standing, animationsIn({frame, frame}), {frame, frame}); }
+void Timeline::jumpToFrame(int frame) { begin(State::Stopped, animationsIn({frame, frame}), {frame, frame}); }
 
 void Timeline::jumpToFirstFrame(const std::string& name) {
     if (const Animation* animation = findOrLog(name))
-        begin(State::Standing, {animation}, {animation->frames.first, animation->frames.first});
+        begin(State::Stopped, {animation}, {animation->frames.first, animation->frames.first});
 }
 
 void Timeline::jumpToLastFrame(const std::string& name) {
     if (const Animation* animation = findOrLog(name))
-        begin(State::Standing, {animation}, {animation->frames.last, animation->frames.last});
+        begin(State::Stopped, {animation}, {animation->frames.last, animation->frames.last});
 }
 
 void Timeline::pause() {
@@ -66,6 +67,7 @@ const Animation* Timeline::findOrLog(const std::string& name) const {
     return animation;
 }
 
+// The animations that have at least one of these frames.
 std::vector<const Animation*> Timeline::animationsIn(FrameRange frames) const {
     std::vector<const Animation*> overlapping;
     for (const Animation& animation : _file->animations) {
@@ -80,9 +82,11 @@ std::optional<FrameRange> Timeline::range(const std::string& name) const {
     return animation ? std::optional(animation->frames) : std::nullopt;
 }
 
+// Ends what was played before, and shows the first of these frames. With State::Playing, step() shows the others.
 void Timeline::begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop,
                      std::function<void()> onEnd) {
-    std::swap(_onEnd, onEnd);  // the old callback is destroyed last: it may own this timeline's owner
+    // Keeps the old callback until this function returns: it may be the last owner of the node that owns this timeline.
+    std::swap(_onEnd, onEnd);
     _animations = std::move(animations);
     _frames = frames;
     _frame = frames.first;
@@ -106,14 +110,16 @@ void Timeline::stop() {
     _moved.clear();
 }
 
+// Called in each frame: shows the animation's next position.
 void Timeline::step(float seconds) {
     const bool hasJustBegun = _startedIn == frameNumber();
     if (_state != State::Playing || hasJustBegun) return;
     constexpr int framesPerSecond = 60;
-    constexpr double rounding = 1e-3;
     _frame += static_cast<double>(seconds) * framesPerSecond * _speed;
+    // Corrects small errors of the calculation: otherwise a frame could be shown one step too late.
+    constexpr double maxError = 1e-3;
     const double nearestFrame = std::round(_frame);
-    if (std::abs(_frame - nearestFrame) < rounding) _frame = nearestFrame;  // else a frame could come one step late
+    if (std::abs(_frame - nearestFrame) < maxError) _frame = nearestFrame;
     if (_frame < _frames.last)
         applyFrame();
     else
@@ -122,12 +128,12 @@ void Timeline::step(float seconds) {
 
 // Called when the animation has come to its last frame, or has gone beyond it.
 void Timeline::endRound() {
-    const double overrun = _frame - _frames.last;  // belongs to the next round of a loop
+    const double overrun = _frame - _frames.last;  // in a loop, counts for the next round
     _frame = _frames.last;
     applyFrame();
-    const std::function<void()> onEnd = _onEnd;  // a copy, since it may start the next animation
+    const std::function<void()> onEnd = _onEnd;  // a copy, since _onEnd changes when `onEnd` starts the next animation
     if (!_loop) {
-        _state = State::Standing;
+        _state = State::Stopped;
         _onEnd = nullptr;
     } else if (_frames.last > _frames.first) {
         _frame = _frames.first + std::fmod(overrun, _frames.last - _frames.first);
@@ -135,7 +141,7 @@ void Timeline::endRound() {
     if (onEnd) onEnd();
 }
 
-// Called for each animation anew, since code may have replaced or removed nodes.
+// Called whenever an animation begins. Finds the nodes again each time, since code may have replaced them.
 void Timeline::findMovedNodes() {
     _moved.clear();
     if (!target()) return;
@@ -145,11 +151,12 @@ void Timeline::findMovedNodes() {
                 _moved.push_back({&track, animation->frames.first, node, node->lifeToken()});
 }
 
+// Sets all attributes that the present animation changes to their values at _frame.
 void Timeline::applyFrame() {
     for (MovedNode& moved : _moved) {
         const bool hasBegun = _frame >= moved.firstFrame;
         if (hasBegun && !moved.life.expired())
-            moved.track->write(*moved.node, _frame - moved.firstFrame, moved.lastKey);
+            moved.track->apply(*moved.node, _frame - moved.firstFrame, moved.lastKey);
     }
 }
 

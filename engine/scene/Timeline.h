@@ -14,32 +14,33 @@ struct FrameRange {
     int first = 0, last = 0;
 };
 
-// The animations of one layout file as an action: run it on the root of a tree, then play them by name. It finds the
-// nodes to move by their paths and skips those that are missing. It changes nodes only while it plays, and only the
-// attributes that the animation names: once it is paused or has ended, code can change them.
-// Frames are sixtieths of a second, whatever the frame rate.
+// Plays the animations of a layout file. It is an action: run it on the root of the layout's nodes, then play an
+// animation by its name. Nodes that are missing are skipped. A timeline changes nodes only while it plays, and only the
+// attributes that the animation names; after that, code can change them.
+//
+// Here, a frame is a sixtieth of a second, whatever the game's frame rate.
 class Timeline : public Action {
 public:
     explicit Timeline(std::shared_ptr<const LayoutFile> file);
     ~Timeline() override;
 
-    // All play and jump functions apply their first frame at once, even outside a scene.
+    // All these functions show their first frame at once, even if the node is not in a scene yet.
     //
-    // `onEnd` is called after the last frame was applied, in every round of a loop, and may start the next animation. A
-    // later play or jump cancels the call; pause() does not. An unknown name is logged, and `onEnd` is then called in
-    // the next frame.
+    // `onEnd` is called when the last frame was shown; in a loop, at the end of each round. It may start the next
+    // animation. If another animation is played before, `onEnd` is not called any more. If the name is unknown, that is
+    // logged, and `onEnd` is called in the game's next frame.
     void play(const std::string& name, bool loop = false, std::function<void()> onEnd = {});
     void play(FrameRange frames, bool loop = false, std::function<void()> onEnd = {});
-    void jumpToFrame(int frame);
+    void jumpToFrame(int frame);                     // shows that frame, without playing
     void jumpToFirstFrame(const std::string& name);  // nothing happens when the name is unknown
     void jumpToLastFrame(const std::string& name);
     void pause();
     void resume();  // continues after pause()
     bool isPlaying() const { return _state == State::Playing; }
 
-    std::optional<FrameRange> range(const std::string& name) const;
+    std::optional<FrameRange> range(const std::string& name) const;  // nullopt when the name is unknown
     float speed() const { return _speed; }
-    void setSpeed(float factor) { _speed = factor; }  // of all that is played from now on
+    void setSpeed(float factor) { _speed = factor; }  // holds for the present animation and all later ones
 
     void start(Node* target) override;
     void stop() override;
@@ -47,27 +48,27 @@ public:
     bool isDone() const override { return false; }
 
 private:
-    enum class State { Standing, Playing, Paused };
+    enum class State { Stopped, Playing, Paused };
     struct MovedNode;
 
-    const Animation* find(const std::string& name) const;  // null when the name is unknown
-    const Animation* findOrLog(const std::string& name) const;
+    const Animation* find(const std::string& name) const;       // null when the name is unknown
+    const Animation* findOrLog(const std::string& name) const;  // logs an unknown name, and returns null
     std::vector<const Animation*> animationsIn(FrameRange frames) const;
     void begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop = false,
                std::function<void()> onEnd = {});
-    void findMovedNodes();
-    void applyFrame();
-    void endRound();
+    void findMovedNodes();  // finds the nodes that the present animations change
+    void applyFrame();      // shows the present frame
+    void endRound();        // called after the last frame: stops, or begins again in a loop
 
     std::shared_ptr<const LayoutFile> _file;
     std::vector<const Animation*> _animations;  // the animations that overlap _frames
     std::vector<MovedNode> _moved;
     FrameRange _frames;
-    double _frame = 0;  // the position in the layout's frames
+    double _frame = 0;  // the frame that is shown; may lie between two frames
     float _speed = 1;
-    State _state = State::Standing;
+    State _state = State::Stopped;
     bool _loop = false;
-    unsigned _startedIn = 0;  // the game's frameNumber() when playing began; time counts from the next one
+    unsigned _startedIn = 0;  // the game's frameNumber() when playing began; time counts from the next frame on
     std::function<void()> _onEnd;
 };
 

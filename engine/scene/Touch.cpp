@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <iterator>
 #include <map>
+#include <ranges>
 
 namespace engine {
 
@@ -17,13 +18,13 @@ struct TouchEvent {
     int finger;
     TouchPhase phase;
     Vec2 world;
-    RefPtr<Node> target = nullptr;  // the only node that may get the touch; null: any
+    RefPtr<Node> target = nullptr;  // if it is not null, no other node gets the touch
 };
 
-// A finger on the screen, and the nodes that follow it.
+// A finger on the screen.
 struct ActiveTouch {
     RefPtr<Touch> touch;
-    std::vector<RefPtr<Node>> followers;  // front to back
+    std::vector<RefPtr<Node>> followers;  // the nodes that are notified when the finger moves or lifts, front to back
 };
 
 std::vector<TouchEvent> queue;
@@ -32,7 +33,7 @@ bool inputEnabled = true;
 
 // ---- Which nodes a touch reaches ----
 
-// The node as a widget that reacts to a touch at that point; null when it is none.
+// Returns the node as a widget, if it is one that reacts to touches at that point; otherwise null.
 Widget* widgetAt(Node* node, Vec2 world) {
     auto* widget = dynamic_cast<Widget*>(node);
     const bool isTouchable = widget && widget->isEnabled() && widget->isTouchEnabled() && widget->contains(world);
@@ -60,29 +61,33 @@ bool isListAround(const Node* node, const Node* other) {
 
 bool ignoresTouches(const Node* node) { return node && (node->isIgnoringTouches() || ignoresTouches(node->parent())); }
 
-// Adds the nodes of the subtree that a touch at that point reaches, front to back.
+// Adds the node and its descendants, as far as a touch at that point reaches them: first the children in front of the
+// node, then the node itself, then the children behind it, which have a negative z.
 void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
     const bool isHidden = !node->isVisible() || (node->isFadedOut() && node->isCascading());
     if (isHidden) return;
     const bool hidesChildren = node->hides(world);
-    auto& children = node->children();
-    auto child = children.rbegin();
-    if (!hidesChildren)
-        for (; child != children.rend() && (*child)->z() >= 0; ++child) collectReached(child->get(), world, reached);
+    auto collectChildren = [&](bool areInFront) {
+        if (hidesChildren) return;
+        for (auto& child : node->children() | std::views::reverse)
+            if ((child->z() >= 0) == areInFront) collectReached(child, world, reached);
+    };
+    collectChildren(/*areInFront=*/true);
     if (isReachedAt(node, world)) reached.push_back(node);
-    if (!hidesChildren)  // those with a negative z lie behind the node itself
-        for (; child != children.rend(); ++child) collectReached(child->get(), world, reached);
+    collectChildren(/*areInFront=*/false);
 }
 
-// All nodes that a touch at that point reaches if none swallows it, front to back.
+// All nodes that a touch at that point would reach if none of them swallowed it, front to back.
 std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     std::vector<Node*> reached;
     Scene* scene = runningScene();
-    if (scene && !dynamic_cast<TransitionScene*>(scene)) collectReached(scene, world, reached);
+    const bool isInTransition = dynamic_cast<TransitionScene*>(scene);  // then no node gets touches
+    if (scene && !isInTransition) collectReached(scene, world, reached);
     return {reached.begin(), reached.end()};
 }
 
-// Whether a finger that lifts there taps the widget: a popup may have opened over it since the finger came down.
+// Called when the finger lifts there. Returns whether it taps the widget: not if it has left the widget, or if a popup
+// has covered the widget meanwhile.
 bool isTapped(Widget* widget, Vec2 world) {
     if (!widget->isTappedAt(world)) return false;
     const Vec2 nearestInside = widget->nearestPointInside(world);
@@ -96,27 +101,27 @@ bool isTapped(Widget* widget, Vec2 world) {
 
 // ---- Series of taps ----
 
-// The present series of taps. It ends when the finger taps elsewhere, or stays off the screen for a moment.
-struct Taps : Ref {
-    Vec2 last;
-    unsigned firstFrame = 0;  // in which the first of them began
+// The present series of taps: several taps at the same place in quick succession.
+struct TapSeries : Ref {
+    Vec2 lastTap;
+    unsigned firstFrame = 0;  // the frame in which the first tap began
 };
-Taps& taps = *new Taps;
-const std::string justLifted = "just_lifted";  // a timer that runs for that moment
+TapSeries& series = *new TapSeries;
+const std::string justLifted = "just_lifted";  // a timer that runs for a moment after the last tap
 
-// Adds a tap to the series, or begins a new one. Returns the frame in which the series began.
-unsigned addTap(Vec2 place) {
+// Called when a finger comes down. Returns the frame in which the series of taps began to which this tap belongs.
+unsigned addTap(Vec2 point) {
     constexpr float maxDistance = 50;  // 5 mm on a phone
-    const bool continuesSeries = isScheduled(&taps, justLifted) && place.distance(taps.last) <= maxDistance;
-    if (!continuesSeries) taps.firstFrame = frameNumber();
-    taps.last = place;
-    return taps.firstFrame;
+    const bool continuesSeries = isScheduled(&series, justLifted) && point.distance(series.lastTap) <= maxDistance;
+    if (!continuesSeries) series.firstFrame = frameNumber();
+    series.lastTap = point;
+    return series.firstFrame;
 }
 
 void endTouch(Touch& touch) {
-    constexpr float moment = 0.6f;
+    constexpr float maxPause = 0.6f;  // seconds until the next tap of a series
     touch.end();
-    scheduleOnce(&taps, justLifted, moment, {});
+    scheduleOnce(&series, justLifted, maxPause, /*function=*/{});
 }
 
 // ---- Delivery ----
@@ -136,10 +141,10 @@ void notifyListener(const TouchListener& listener, Touch& touch, TouchPhase phas
     }
 }
 
-// For all phases but the first, which is offered by beginTouch().
+// Notifies a node that the finger has moved or lifted, or that its touch was cancelled.
 void notifyFollower(Node* node, Touch& touch, TouchPhase phase) {
     if (!node->isRunning()) return;
-    if (ignoresTouches(node)) {
+    if (ignoresTouches(node)) {  // for example, since its popup has begun to close
         if (phase == TouchPhase::Moved) return;
         phase = TouchPhase::Cancelled;
     }
@@ -148,11 +153,12 @@ void notifyFollower(Node* node, Touch& touch, TouchPhase phase) {
 }
 
 struct Reaction {
-    bool follows = false;   // the node wants the rest of the touch
-    bool swallows = false;  // the nodes behind do not get it
+    bool follows = false;   // whether the node is notified when the finger moves or lifts
+    bool swallows = false;  // whether the nodes behind it do not get the touch
 };
 
-Reaction offerTouch(Node* node, Touch& touch) {
+// Notifies a node that a finger has come down on it.
+Reaction beginTouchOn(Node* node, Touch& touch) {
     if (ignoresTouches(node)) return {.follows = false, .swallows = swallows(node, touch.location())};
     Reaction reaction;
     if (Widget* widget = widgetAt(node, touch.location())) {
@@ -169,24 +175,28 @@ Reaction offerTouch(Node* node, Touch& touch) {
 
 void deliver(const TouchEvent& event);
 
+// Called when a finger comes down. Notifies the nodes under it, front to back. When a node swallows the touch, the
+// nodes behind do not get it, except for the lists around that node, which can still scroll.
 void beginTouch(const TouchEvent& event) {
-    const bool isLastTouchOpen = activeTouches.contains(event.finger);  // the system has not reported its end
+    const bool isLastTouchOpen = activeTouches.contains(event.finger);  // the system has not reported that it lifted
     if (isLastTouchOpen) deliver({event.finger, TouchPhase::Cancelled, event.world});
-    TextField::noticeTouch(event.world);
+    TextField::endEditingOutside(event.world);
     RefPtr<Touch> touch = make<Touch>(event.finger, event.world, addTap(event.world));
     activeTouches[event.finger].touch = touch;
-    RefPtr<Node> swallower;  // the nodes behind it get no touch, except the lists around it: they can still scroll
+    RefPtr<Node> swallower;
     for (auto& node : reachedAt(event.world)) {
-        if (event.target && event.target != node) continue;
-        if (!node->isRunning()) continue;  // removed by the handler of a node in front
-        if (swallower && !isListAround(node.get(), swallower.get())) continue;
-        const Reaction reaction = offerTouch(node.get(), *touch);
+        const bool isExcluded = event.target && event.target != node;
+        const bool wasRemoved = !node->isRunning();  // by the handler of a node in front
+        const bool isSwallowed = swallower && !isListAround(node.get(), swallower.get());
+        if (isExcluded || wasRemoved || isSwallowed) continue;
+        const Reaction reaction = beginTouchOn(node.get(), *touch);
         if (reaction.follows) activeTouches[event.finger].followers.push_back(node);
         if (reaction.swallows && !swallower) swallower = node;
     }
 }
 
-// Whether another node has claimed the touch since it was delivered to the nodes in front.
+// Whether the node does not follow the finger any more: when the finger moved, the handler of a node in front may have
+// claimed the touch.
 bool hasLostTouch(const RefPtr<Node>& node, int finger) {
     auto active = activeTouches.find(finger);
     if (active == activeTouches.end()) return false;
@@ -194,14 +204,16 @@ bool hasLostTouch(const RefPtr<Node>& node, int finger) {
     return std::ranges::find(followers, node) == followers.end();
 }
 
+// Notifies the nodes that a finger has come down, moved or lifted.
 void deliver(const TouchEvent& event) {
     if (event.phase == TouchPhase::Began) {
         beginTouch(event);
         return;
     }
     auto active = activeTouches.find(event.finger);
-    if (active == activeTouches.end()) return;       // it was cancelled
-    const auto [touch, followers] = active->second;  // copies, since the followers may change the touch's entry
+    const bool wasCancelled = active == activeTouches.end();
+    if (wasCancelled) return;
+    const auto [touch, followers] = active->second;  // copies, since the followers may change `activeTouches`
     touch->moveTo(event.world);
     const bool isOver = event.phase != TouchPhase::Moved;
     if (isOver) {
@@ -225,7 +237,7 @@ void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target) {
 void deliverTouches() {
     if (queue.empty()) return;
     for (TouchEvent& event : std::exchange(queue, {})) {
-        // While input is disabled, no touch begins, and those that were down before are cancelled.
+        // While input is disabled, no touch begins. Touches that began before are cancelled at their next event.
         if (!inputEnabled && event.phase == TouchPhase::Began) continue;
         if (!inputEnabled) event.phase = TouchPhase::Cancelled;
         deliver(event);
@@ -240,15 +252,17 @@ void cancelTouches() {
     }
 }
 
+// For example, a list claims the touch when the finger begins to drag it: the button under the finger must not be
+// tapped.
 void claimTouch(Touch& touch, Node* claimer) {
     touch.setClaimer(claimer);
     auto active = activeTouches.find(touch.id());
     if (active == activeTouches.end()) return;
     auto& followers = active->second.followers;
-    auto isLoser = [claimer](const RefPtr<Node>& node) { return isBelow(node.get(), claimer); };
+    auto isInClaimer = [claimer](const RefPtr<Node>& node) { return isBelow(node.get(), claimer); };
     std::vector<RefPtr<Node>> losers;
-    std::ranges::copy_if(followers, std::back_inserter(losers), isLoser);
-    std::erase_if(followers, isLoser);
+    std::ranges::copy_if(followers, std::back_inserter(losers), isInClaimer);
+    std::erase_if(followers, isInClaimer);
     for (auto& node : losers) notifyFollower(node.get(), touch, TouchPhase::Cancelled);
 }
 

@@ -10,7 +10,7 @@ class Node;
 
 enum class TouchPhase { Began = 0, Moved = 1, Ended = 2, Cancelled = 3 };
 
-// One finger, from touching down to lifting. Positions are in world coordinates (y up), except those "InView" (y down).
+// One finger on the screen, until it lifts. Positions are in world coordinates, with y up.
 class Touch : public Ref {
 public:
     Touch(int id, Vec2 start, unsigned firstTapFrame)
@@ -20,17 +20,17 @@ public:
     Vec2 previous() const { return _previous; }
     Vec2 location() const { return _location; }
     Vec2 delta() const { return _location - _previous; }
-    Vec2 locationInView() const;
-    // The frame in which the first of a series of taps began. Each tap near the last one, and soon after it, continues
-    // the series.
+    Vec2 locationInView() const;  // counted from the top of the screen, with y down
+    // The frame in which a series of taps began: taps at about the same place in quick succession. For a single tap,
+    // the frame of the tap itself.
     unsigned firstTapFrame() const { return _firstTapFrame; }
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
-    // Whether the finger has lifted. Code that keeps a Touch should check this, since a node that is not in the running
-    // scene is not notified of the end.
+    // Whether the finger has lifted, or the touch was cancelled. Code that keeps a Touch should check this: a node that
+    // has left the scene is not notified of the end.
     bool isOver() const { return _over; }
     void end() { _over = true; }
-    // The node that claimed this touch with claimTouch(), or null. A scroll view ignores a touch that another node
-    // claimed.
+    // The node that has claimed this touch, or null. A scroll view does not scroll if another node has claimed the
+    // touch.
     const Node* claimer() const { return _claimer; }
     void setClaimer(const Node* claimer) { _claimer = claimer; }
 
@@ -42,29 +42,29 @@ private:
     const Node* _claimer = nullptr;
 };
 
-// Receives touches anywhere on the screen, unless a node in front swallows them. `began` returns whether it wants the
-// rest of this touch. Several fingers arrive as separate touches, each with its own id.
+// Gets touches anywhere on the screen, unless a node in front swallows them; see Node::setTouchListener(). Each finger
+// has a Touch of its own.
 struct TouchListener {
-    std::function<bool(Touch&)> began;
+    std::function<bool(Touch&)> began;  // returns whether the other functions should be called for this touch
     std::function<void(Touch&)> moved, ended, cancelled;
-    bool swallows = false;
+    bool swallows = false;  // whether the nodes behind do not get the touches for which `began` has returned true
 };
 
-// Switches the player's touches off and on; events and timers go on.
+// While input is disabled, the game ignores the player's touches; everything else continues.
 void setInputEnabled(bool enabled);
 bool isInputEnabled();
 
-// Queues a touch event from the window, the driver or a test. The next frame delivers it. A touch that begins with a
-// `target` reaches only that node.
+// Called by the window, the driver or a test when a finger has moved. The nodes are notified in the next frame. If a
+// touch begins with a `target`, only that node gets it.
 void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr);
 
-// Cancels all touches, since something else has come to the front, such as a phone call.
+// Cancels all touches. Called when the app goes to the background, for example because of a phone call.
 void cancelTouches();
 
-// Claims a touch for `claimer`. Its descendants that were following the touch get Cancelled.
+// Keeps a touch for `claimer`: its descendants get TouchPhase::Cancelled, and are not notified of this touch any more.
 void claimTouch(Touch& touch, Node* claimer);
 
-// The nodes that a touch at that point would reach, front to back, up to the first that swallows it.
+// The nodes that a touch at that point would reach: front to back, up to the first node that swallows it.
 std::vector<Node*> nodesAt(Vec2 world);
 
 }  // namespace engine

@@ -23,7 +23,8 @@ void Button::handleTouch(Touch& touch, TouchPhase phase) {
     Widget::handleTouch(touch, phase);
 }
 
-// The scale of the animation after a tap: the button springs back from a smaller size, and swings past 1 once.
+// For a moment after a tap, the button looks as if it sprang back from a smaller size. Returns its present scale, which
+// begins below 1, goes a little beyond 1, and ends at 1.
 float Button::springScale() const {
     constexpr float duration = 0.22f, maxShrink = 0.07f, maxShrinkInPoints = 12;
     const auto progress = static_cast<float>(deviceTime() - _tappedAt) / duration;
@@ -47,8 +48,8 @@ void Button::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
         picture = &_disabled;
     else if (isPressed())
         picture = &_pressed;
-    if (!*picture) picture = &_normal;  // a button need not have all three
-    canvas.picture(*picture, {0, 0, size().width, size().height}, toWorld, tint);
+    if (!*picture) picture = &_normal;  // many buttons have only this one
+    canvas.drawPicture(*picture, {0, 0, size().width, size().height}, toWorld, tint);
 }
 
 }  // namespace engine

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A button with a picture for each state (normal, pressed, disabled), any of which may be empty. After a tap it is
-// drawn for a moment as if it sprang back to its size; its scale() stays as it is.
+// A button with a picture for each state: normal, pressed and disabled. If the picture for a state is missing, the
+// button shows the normal one.
 class Button : public Widget {
 public:
     Button() { setTouchEnabled(true); }
@@ -18,10 +18,10 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    float springScale() const;
+    float springScale() const;  // after a tap, the button looks for a moment as if it sprang back
 
     SpriteFrame _normal, _pressed, _disabled;
-    double _tappedAt = 0;
+    double _tappedAt = 0;  // the deviceTime() of the last tap
 };
 
 }  // namespace engine

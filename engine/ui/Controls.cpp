@@ -22,8 +22,8 @@ void CheckBox::handleTouch(Touch& touch, TouchPhase phase) {
 
 void CheckBox::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     Rect area{0, 0, size().width, size().height};
-    canvas.picture(_box, area, toWorld, tint);
-    if (_selected) canvas.picture(_tick, area, toWorld, tint);
+    canvas.drawPicture(_box, area, toWorld, tint);
+    if (_selected) canvas.drawPicture(_tick, area, toWorld, tint);
 }
 
 // ---- Loading bar ----
@@ -37,7 +37,7 @@ void LoadingBar::setPercent(float percent) { _percent = std::clamp(percent, 0.f,
 
 void LoadingBar::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     Rect area{0, 0, size().width, size().height};
-    canvas.pictureWithin({0, 0, area.width * _percent / 100, area.height}, _frame, area, toWorld, tint);
+    canvas.drawPictureWithin({0, 0, area.width * _percent / 100, area.height}, _frame, area, toWorld, tint);
 }
 
 // ---- Slider ----
@@ -58,10 +58,12 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
         _percentBeforeTouch = _percent;
     }
     const bool isDown = phase == TouchPhase::Began || phase == TouchPhase::Moved;
-    const bool wasClaimedByList = touch.claimer() != this;  // the finger only stopped the list, which was moving
+    // If a list around the slider was moving, it has claimed the touch in place of the slider: the player only wanted
+    // to stop the list.
+    const bool hasStoppedList = touch.claimer() != this;
     if (isDown)
         setPercent(static_cast<int>(std::lround(fromWorld(touch.location()).x / size().width * 100)));
-    else if (wasClaimedByList)
+    else if (hasStoppedList)
         setPercent(_percentBeforeTouch);
     if (_percent != before) notify(onChanged, this);
     Widget::handleTouch(touch, phase);
@@ -70,11 +72,11 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
 void Slider::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Rect area{0, 0, size().width, size().height};
     const float filledWidth = area.width * static_cast<float>(_percent) / 100;
-    canvas.picture(_bar, area, toWorld, tint);
-    canvas.pictureWithin({0, 0, filledWidth, area.height}, _filled, area, toWorld, tint);
+    canvas.drawPicture(_bar, area, toWorld, tint);
+    canvas.drawPictureWithin({0, 0, filledWidth, area.height}, _filled, area, toWorld, tint);
     const Size knob = _knob.size;
     const Vec2 corner{filledWidth - knob.width / 2, (area.height - knob.height) / 2};
-    canvas.picture(_knob, {corner.x, corner.y, knob.width, knob.height}, toWorld, tint);
+    canvas.drawPicture(_knob, {corner.x, corner.y, knob.width, knob.height}, toWorld, tint);
 }
 
 }  // namespace engine

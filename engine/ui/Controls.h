@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// A box that a tap ticks.
+// A box with a tick, which a tap sets or removes.
 class CheckBox : public Widget {
 public:
     CheckBox() { setTouchEnabled(true); }
     void setPictures(const std::string& box, const std::string& tick);
     bool isSelected() const { return _selected; }
     void setSelected(bool selected) { _selected = selected; }
-    std::function<void(CheckBox*)> onChanged;  // after the player changed it
+    std::function<void(CheckBox*)> onChanged;  // called when the player has tapped the box, not by setSelected()
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 protected:
@@ -22,7 +22,7 @@ private:
     bool _selected = false;
 };
 
-// A progress bar: shows a percentage of a picture, from the left.
+// A progress bar: at 25 percent, it shows the left quarter of its picture.
 class LoadingBar : public Widget {
 public:
     void setPicture(const std::string& picture);
@@ -37,14 +37,14 @@ private:
     float _percent = 100;
 };
 
-// A knob on a bar; a finger anywhere on the bar moves it.
+// A knob on a bar. It follows a finger that touches the bar anywhere.
 class Slider : public Widget {
 public:
     Slider() { setTouchEnabled(true); }
     void setPictures(const std::string& bar, const std::string& filled, const std::string& knob);
     int percent() const { return _percent; }
     void setPercent(int percent);
-    std::function<void(Slider*)> onChanged;  // called only for changes by the player
+    std::function<void(Slider*)> onChanged;  // called when the player has moved the knob, not by setPercent()
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 protected:

@@ -5,7 +5,7 @@ namespace engine {
 
 // ---- List ----
 
-// The items are the content's children, in the order of their z.
+// A list's items are the children of its content(). Their order is that of their z.
 
 Node* ListView::item(int index) const {
     return index >= 0 && index < count() ? content()->children()[static_cast<std::size_t>(index)].get() : nullptr;
@@ -17,18 +17,21 @@ int ListView::indexOf(const Node* item) const {
     return entry == items.end() ? -1 : static_cast<int>(entry - items.begin());
 }
 
+// Called by addChild(). Ignores the z that the caller gives: a new item comes last.
 void ListView::attach(Node* child, int, const std::string& name) {
     const int z = count() == 0 ? 0 : item(count() - 1)->z() + 1;
     ScrollView::attach(child, z, name);
     arrange();
 }
 
+// Inserts the new item before the one at `index`. The list is sorted by z: so the new item gets the z of that one,
+// which moves up by 1, with all later items.
 void ListView::insert(Node* newItem, int index) {
     if (index >= count()) {
         append(newItem);
         return;
     }
-    const std::vector<RefPtr<Node>> items = content()->children();  // a copy, since setZ() changes their order
+    const std::vector<RefPtr<Node>> items = content()->children();  // a copy, since setZ() changes the order
     const std::size_t newIndex = std::max(index, 0);
     const int z = items[newIndex]->z();
     for (std::size_t i = newIndex; i < items.size(); ++i) items[i]->setZ(items[i]->z() + 1);
@@ -56,16 +59,18 @@ float ListView::startOf(int index) const {
 
 float ListView::totalLength() const { return count() > 0 ? startOf(count()) - _margin : 0; }
 
+// Places all items one behind the other: from the top down, or from left to right in the middle of the row.
 void ListView::arrange() {
     const bool isColumn = axis() == Axis::Vertical;
     _arrangedLength = totalLength();
     setInnerSize(isColumn ? Size{size().width, _arrangedLength} : Size{_arrangedLength, size().height});
-    float start = 0;  // of the next item, from the beginning of the list
+    float start = 0;  // the distance of the next item from the beginning of the list
     for (auto& item : content()->children()) {
         const Rect box = item->boundingBox();
         const Vec2 corner =
             isColumn ? Vec2{0, innerSize().height - start - box.height} : Vec2{start, (size().height - box.height) / 2};
-        item->setPosition(item->position() + corner - Vec2{box.x, box.y});  // moves the lower left corner there
+        const Vec2 toCorner = corner - Vec2{box.x, box.y};  // from the item's present lower left corner
+        item->setPosition(item->position() + toCorner);
         start += lengthOf(item) + _margin;
     }
 }
@@ -85,7 +90,7 @@ void ListView::setSize(Size size) {
     arrange();
 }
 
-// Arranges the items again, for those that got their size after they were added.
+// Arranges the items again, since some may have got their size only after they were added.
 void ListView::onEnter() {
     ScrollView::onEnter();
     arrange();
@@ -101,7 +106,7 @@ void ListView::jumpToItem(int index) {
     jumpToOffset(startOf(index));
 }
 
-void ListView::handleTap(Vec2 world) {
+void ListView::tapItemAt(Vec2 world) {
     for (int i = 0; i < count(); ++i) {
         const Rect area{0, 0, item(i)->size().width, item(i)->size().height};
         if (!area.contains(item(i)->fromWorld(world))) continue;
@@ -119,10 +124,11 @@ int PageView::currentPage() const {
 
 void PageView::scrollToPage(int index, float seconds) { scrollToOffset(startOf(index), seconds); }
 
-// After a flick, turns to the next page in its direction; otherwise to the page of which more is seen.
+// Called when the finger lifts. After a flick, turns to the next page in that direction; otherwise to the page that is
+// visible for the most part.
 void PageView::startInertia(float speed) {
     constexpr float flickSpeed = 200, turnSeconds = 0.3f;
-    const float position = offset() / length();  // 1.5: halfway between the pages 1 and 2
+    const float position = offset() / length();  // in pages: 1.5 is halfway between the pages 1 and 2
     float page = std::round(position);
     if (speed > flickSpeed) page = std::floor(position) + 1;
     if (speed < -flickSpeed) page = std::ceil(position) - 1;

@@ -3,45 +3,47 @@
 
 namespace engine {
 
-// A scrolling column or row of nodes of any size. It lays them out again when their sizes change.
+// A scrolling column or row of nodes, its items. They may have any size, which may also change.
 class ListView : public ScrollView {
 public:
     void append(Node* item) { addChild(item); }
-    void insert(Node* item, int index);
+    void insert(Node* item, int index);  // before the item that has that index
     void removeItem(int index);
     void removeAllItems() { removeAllChildren(); }
     int count() const { return static_cast<int>(content()->children().size()); }
-    Node* item(int index) const;          // null outside the list
-    int indexOf(const Node* item) const;  // -1: none
-    void setMargin(float margin);         // between items
-    void arrange();                       // lays the items out now, for code that measures right after a change of size
+    Node* item(int index) const;          // null if there is no such item
+    int indexOf(const Node* item) const;  // -1 if it is not in the list
+    void setMargin(float margin);         // the distance between two items
+    // Places all items according to their sizes. This happens by itself in the next frame after an item has changed its
+    // size; call it if you need the new positions at once.
+    void arrange();
 
-    void jumpToItem(int index);
-    std::function<void(ListView*, int index)> onSelected;  // an item was tapped
+    void jumpToItem(int index);                            // scrolls there at once
+    std::function<void(ListView*, int index)> onSelected;  // called when the player has tapped an item
 
     void setAxis(Axis axis) override;
-    void attach(Node* child, int z, const std::string& name) override;  // appends an item
+    void attach(Node* child, int z, const std::string& name) override;
     void detach(Node* child, bool cleanUp) override;
     void setSize(Size size) override;
     void onEnter() override;
     void update(float seconds) override;
 
 protected:
-    virtual float lengthOf(const Node* item) const;
-    float startOf(int index) const;
-    void handleTap(Vec2 world) override;
+    virtual float lengthOf(const Node* item) const;  // the item's height in a column, its width in a row
+    float startOf(int index) const;                  // the item's distance from the beginning of the list
+    void tapItemAt(Vec2 world) override;
 
 private:
-    float totalLength() const;
+    float totalLength() const;  // of all items and the margins between them
 
     float _margin = 0, _arrangedLength = 0;
 };
 
-// A row of pages as large as the view, turned one at a time by a flick.
+// A row of pages, each as large as the view. A flick turns to the next page.
 class PageView : public ListView {
 public:
     PageView() { setAxis(Axis::Horizontal); }
-    int currentPage() const;  // -1 without pages; during a turn, the target page
+    int currentPage() const;  // while it turns, the new page; -1 if there are no pages
     void jumpToPage(int index) { jumpToItem(index); }
     void scrollToPage(int index, float seconds = 0.5f);
 

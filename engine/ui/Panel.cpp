@@ -28,23 +28,25 @@ void Panel::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
 void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     Rect area{0, 0, size().width, size().height};
     if (_fill && _fill->from == _fill->to)
-        canvas.rectangle(area, toWorld, _fill->from * tint);
+        canvas.drawRectangle(area, toWorld, _fill->from * tint);
     else if (_fill)
         drawGradient(canvas, toWorld, tint);
     if (_corners > 0)
         drawNineSlices(canvas, toWorld, tint);
     else
-        canvas.picture(_picture, area, toWorld, tint);
+        canvas.drawPicture(_picture, area, toWorld, tint);
 }
 
 namespace {
 
-// One of the three slices along a side of a panel: where it lies there, where its part of the picture begins, and how
-// far that part is stretched.
+// A picture with fixed corners is cut into three slices along each side: only the middle one is stretched.
 struct Slice {
-    float start, end, pictureStart, stretch;
+    float start, end;    // where the slice is drawn in the panel
+    float pictureStart;  // where it begins in the picture
+    float stretch;       // by which factor it is stretched
 };
 
+// Cuts one side of a panel, and of its picture, into three slices. The outer ones are as long as the corners.
 std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
     const float pictureBetween = std::max(pictureLength - corner * 2, 0.001f), panelBetween = panelLength - corner * 2;
@@ -63,20 +65,22 @@ Color mix(Color from, Color to, float share) {
 
 }  // namespace
 
+// Draws the picture in nine parts, so that its corners are not stretched.
 void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Size picture = _picture.size;
     for (const Slice& x : sliceSide(picture.width, size().width, _corners))
         for (const Slice& y : sliceSide(picture.height, size().height, _corners)) {
             if (x.end <= x.start || y.end <= y.start) continue;
             const Rect slice{x.start, y.start, x.end - x.start, y.end - y.start};
-            // Where the whole picture would lie, stretched so that the right part of it comes into the slice.
+            // Where the whole picture would be if all of it were stretched like this slice.
             const Rect whole{x.start - x.pictureStart * x.stretch, y.start - y.pictureStart * y.stretch,
                              picture.width * x.stretch, picture.height * y.stretch};
-            canvas.pictureWithin(slice, _picture, whole, toWorld, tint);
+            canvas.drawPictureWithin(slice, _picture, whole, toWorld, tint);
         }
 }
 
-// The first colour is in the corner where the direction starts, the second one in the opposite corner.
+// Draws a rectangle whose corners have different colours: the first colour where the direction begins, the second one
+// in the opposite corner, and mixtures in the others.
 void Panel::drawGradient(Canvas& canvas, const Transform& toWorld, Color tint) {
     constexpr std::array<Vec2, 4> corners{{{0, 0}, {1, 0}, {1, 1}, {0, 1}}};
     const auto& [from, to, direction] = *_fill;
@@ -84,13 +88,15 @@ void Panel::drawGradient(Canvas& canvas, const Transform& toWorld, Color tint) {
     std::array<Vertex, 4> vertices;
     for (std::size_t i = 0; i < corners.size(); ++i) {
         const Vec2 corner = corners[i];
+        // How far the corner is from the beginning, from 0 to 1: in x, in y, and in the direction.
         const float alongX = direction.x < 0 ? 1 - corner.x : corner.x;
         const float alongY = direction.y < 0 ? 1 - corner.y : corner.y;
         const float share = sum > 0 ? (alongX * std::abs(direction.x) + alongY * std::abs(direction.y)) / sum : 0;
         const Vec2 point{corner.x * size().width, corner.y * size().height};
         vertices[i] = {toWorld.apply(point), {}, mix(from, to, share) * tint};
     }
-    canvas.triangles(nullptr, vertices, std::array<std::uint16_t, 6>{0, 1, 2, 0, 2, 3});
+    constexpr std::uint16_t twoTriangles[] = {0, 1, 2, 0, 2, 3};
+    canvas.drawTriangles(/*texture=*/nullptr, vertices, twoTriangles);
 }
 
 }  // namespace engine

@@ -5,19 +5,20 @@
 
 namespace engine {
 
-// A rectangle that holds other nodes: plain, coloured, with a picture stretched over it, or clipping what it holds.
-// Anchored at its bottom left.
+// A rectangle that contains other nodes. It may have a colour, a picture that is stretched over it, or clip its
+// children. Its anchor is the bottom left corner.
 class Panel : public Widget {
 public:
     Panel() { setAnchor({0, 0}); }
-    void setBackground(Color color);  // with its alpha
-    // The direction {0, 1} runs from bottom to top, {1, 1} from the bottom left corner to the top right one.
+    void setBackground(Color color);  // may be partly transparent
+    // Fills the panel with a gradient. `direction` leads from the first colour to the second: {0, 1} from the bottom to
+    // the top, {1, 1} from the bottom left corner to the top right one.
     void setGradient(Color from, Color to, Vec2 direction);
     void setBackgroundPicture(const std::string& picture);
-    // Nine-slice scaling: the picture's corners keep this size, and only the parts between them are stretched.
+    // Keeps the picture's corners in this size, and stretches only the parts between them (nine-slice scaling).
     void setCorners(float size) { _corners = size; }
-    void clearBackground();
-    void setClipping(bool clipping) { _clipping = clipping; }
+    void clearBackground();                                    // removes the colour, the gradient and the picture
+    void setClipping(bool clipping) { _clipping = clipping; }  // whether children are only visible inside the panel
 
     bool hides(Vec2 world) const override;
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;

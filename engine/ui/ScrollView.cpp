@@ -5,18 +5,19 @@ namespace engine {
 
 namespace {
 
-constexpr float resistance = 0.4f;      // the share of a drag that applies beyond the ends
-constexpr float inertiaSeconds = 1.4f;  // how long the content goes on by itself, at any speed
-constexpr float overshoot = 50;         // points that the content of a bouncing view goes beyond its ends
-constexpr float returnSeconds = 0.3f;   // how long the content takes to return to its end from there
+constexpr float shareBeyondEnds = 0.4f;  // beyond its ends, the content follows a finger only by this share of the way
+constexpr float inertiaSeconds = 1.4f;   // how long the content moves on after a drag, whatever its speed
+constexpr float overshoot = 50;          // how many points the content of a bouncing view moves beyond its ends
+constexpr float returnSeconds = 0.3f;    // how long the content then takes to return
 
-// An ease-out curve from 0 to 1, which starts `startSlope` times as fast as a linear one.
+// The course of an animated scroll, from 0 to 1: it becomes slower and slower. At its start, it is `startSlope` times
+// as fast as a steady one would be.
 constexpr float startSlope = 4;
 float eased(float t) { return 1 - (1 - t) * (1 - t) * (1 - t) * (1 - t); }
 
 }  // namespace
 
-// Notifies its view whenever it is moved, also by code or by an action.
+// The node that scrolls. Whatever moves it, a finger, code or an action, it notifies its view.
 class ScrollView::Content : public Node {
 public:
     void setPosition(Vec2 position) override {
@@ -67,7 +68,8 @@ void ScrollView::setInnerSize(Size size) {
     fitContent(offsetBefore);
 }
 
-// Makes the content at least as large as the view, and scrolls to the offset or the nearest possible one.
+// Called when the size of the view or of the content has changed. Makes the content at least as large as the view, and
+// keeps the scroll position as far as possible.
 void ScrollView::fitContent(float offset) {
     _content->setSize({std::max(_innerSize.width, size().width), std::max(_innerSize.height, size().height)});
     setOffset(std::clamp(offset, 0.f, maxOffset()));
@@ -106,10 +108,12 @@ void ScrollView::setScrollBar(std::optional<Color> color) {
     auto* bar = make<Panel>();
     bar->setBackground(*color);
     _bar = bar;
-    Node::attach(bar, /*z=*/1, /*name=*/"");  // to the view itself; attach() would add it to the content, which scrolls
+    // Adds the bar to the view itself. Without "Node::", it would be added to the content, and scroll with it.
+    Node::attach(bar, /*z=*/1, /*name=*/"");
     updateBar();
 }
 
+// Shows with the bar's length and position which part of the content is visible.
 void ScrollView::updateBar() {
     if (!_bar) return;
     constexpr float thickness = 8, border = 4;
@@ -128,23 +132,24 @@ void ScrollView::updateBar() {
 
 // ---- Motion ----
 
-void ScrollView::report(ScrollEvent event) { notify(onScroll, this, event); }
+void ScrollView::sendEvent(ScrollEvent event) { notify(onScroll, this, event); }
 
 void ScrollView::onContentMoved() {
     updateBar();
-    report(ScrollEvent::Moved);
+    sendEvent(ScrollEvent::Moved);
 }
 
+// Moves the content for a drag or an animation, which also send an event when they reach an end.
 void ScrollView::moveTo(float offset) {
     const float before = this->offset(), end = maxOffset();
     setOffset(offset);
-    if (before > 0 && offset <= 0) report(ScrollEvent::ReachedStart);
-    if (before < end && offset >= end) report(ScrollEvent::ReachedEnd);
+    if (before > 0 && offset <= 0) sendEvent(ScrollEvent::ReachedStart);
+    if (before < end && offset >= end) sendEvent(ScrollEvent::ReachedEnd);
 }
 
 float ScrollView::Animation::offset() const { return from + (to - from) * eased(elapsed / seconds); }
 
-// The slope of eased(), in points a second.
+// The present speed in points a second: the slope of eased() at this time.
 float ScrollView::Animation::speed() const {
     const float remaining = 1 - elapsed / seconds;
     return startSlope * (to - from) / seconds * remaining * remaining * remaining;
@@ -155,18 +160,22 @@ void ScrollView::onEnter() {
     setUpdating(true);
 }
 
+// Called in each frame: measures the finger's speed, and moves the content if no finger does.
 void ScrollView::update(float seconds) {
     if (_touch && seconds > 0) {
-        // The finger's mean speed over the last few frames. A finger that rests before it lifts thus has no speed left.
+        // Averages the finger's speed over the last few frames. If the finger rests before it lifts, the speed is 0
+        // then.
         constexpr float meanSeconds = 0.04f;
         const float weight = 1 - std::exp(-seconds / meanSeconds);
         _speed += (_newlyDragged / seconds - _speed) * weight;
         _newlyDragged = 0;
     }
-    if (_touch && _touch->isOver()) releaseContent();  // the view did not get the end of the touch
+    const bool wasEndMissed = _touch && _touch->isOver();  // the view was not notified that the finger has lifted
+    if (wasEndMissed) releaseContent();
     if (_animation) stepAnimation(seconds);
 }
 
+// Moves the content for inertia or an animated scroll. When that has ended beyond the content's ends, scrolls back.
 void ScrollView::stepAnimation(float seconds) {
     _animation->elapsed += seconds;
     if (_animation->elapsed < _animation->seconds) {
@@ -176,34 +185,38 @@ void ScrollView::stepAnimation(float seconds) {
     const float end = _animation->to;
     _animation.reset();
     moveTo(end);
-    if (_animation) return;  // the onScroll callback started another scroll
+    if (_animation) return;  // the onScroll callback has started another scroll
     const bool isBeyondEnds = end < 0 || end > maxOffset();
     if (isBeyondEnds)
-        scrollToOffset(end, returnSeconds);  // returns to the nearest end, since it never scrolls beyond one
+        scrollToOffset(end, returnSeconds);  // limits the offset, and so scrolls to the nearest end
     else
-        report(ScrollEvent::Settled);
+        sendEvent(ScrollEvent::Settled);
 }
 
+// Called when the finger lifts after a drag. Lets the content move on, at first as fast as the finger was.
 void ScrollView::startInertia(float speed) {
     const float from = offset(), end = maxOffset();
     const bool isBeyondEnds = from < 0 || from > end;
     if (isBeyondEnds) {
-        scrollToOffset(from, returnSeconds);  // returns to the nearest end, since it never scrolls beyond one
+        scrollToOffset(from, returnSeconds);  // limits the offset, and so scrolls to the nearest end
         return;
     }
     const float margin = _bouncing ? overshoot : 0;
     const float to = std::clamp(from + speed * inertiaSeconds / startSlope, -margin, end + margin);
-    const float seconds = speed == 0 ? 0 : startSlope * (to - from) / speed;  // begins as fast as the finger was
+    const float seconds = speed == 0 ? 0 : startSlope * (to - from) / speed;
     _animation = Animation{from, to, seconds, 0, /*isInertia=*/true};
 }
 
 // ---- Touches ----
 
-// Where nothing can scroll, a finger that taps may move more.
-float ScrollView::dragStart() const { return maxOffset() > 0 ? 20 : 40; }
+float ScrollView::minDragDistance() const {
+    constexpr float usualDistance = 20, distanceIfAllIsVisible = 40;
+    const bool canScroll = maxOffset() > 0;
+    return canScroll ? usualDistance : distanceIfAllIsVisible;
+}
 
 void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
-    RefPtr<ScrollView> alive = this;  // a callback may remove the view
+    RefPtr<ScrollView> keptAlive = this;  // a callback may remove the view
     switch (phase) {
     case TouchPhase::Began: beginTouch(touch); break;
     case TouchPhase::Moved: drag(touch); break;
@@ -223,20 +236,23 @@ void ScrollView::beginTouch(Touch& touch) {
 
 void ScrollView::endTouch(Touch& touch, TouchPhase phase) {
     if (_touch != &touch) return;
-    const bool hasMoved = touch.start().distance(touch.location()) >= dragStart();
+    const bool hasMoved = touch.start().distance(touch.location()) >= minDragDistance();
     const bool isTap = phase == TouchPhase::Ended && !touch.claimer() && !hasMoved;
     releaseContent();
-    if (isTap) handleTap(touch.start());
+    if (isTap) tapItemAt(touch.start());
 }
 
+// Called when a touch scrolls the view or stops it. The buttons under the finger then do not get the touch any more,
+// unless setClaimingTouches(false) was called.
 void ScrollView::claim(Touch& touch) {
     if (_claimingTouches)
         claimTouch(touch, this);
     else
-        touch.setClaimer(this);  // the children still get the touch
+        touch.setClaimer(this);
 }
 
-// If the content was fast, the view claims the touch: the player wanted to stop it, not to tap an item.
+// Called when a finger touches the moving content. If the content was fast, the player wanted to stop it, and not to
+// tap a button in it.
 void ScrollView::stopInertia(Touch& touch) {
     constexpr float noticeableSpeed = 60;
     if (std::abs(_animation->speed()) > noticeableSpeed) claim(touch);
@@ -244,32 +260,35 @@ void ScrollView::stopInertia(Touch& touch) {
     _wasStopped = true;
 }
 
-// How far the finger has moved since it came down, in the direction in which the offset grows.
+// How far the finger has moved along the view's axis since it came down. Positive when it scrolls towards the end.
 float ScrollView::dragDistance(const Touch& touch) const {
     const Vec2 moved = fromWorld(touch.location()) - fromWorld(touch.start());
     return _axis == Axis::Vertical ? moved.y : -moved.x;
 }
 
-// Whether the finger has moved far enough, and more along the view's axis than across it.
+// Whether the finger has moved far enough to drag the view, and more along its axis than across it.
 bool ScrollView::isDragStarted(const Touch& touch) const {
     const Vec2 moved = fromWorld(touch.location()) - fromWorld(touch.start());
     const float along = std::abs(dragDistance(touch));
     const float across = std::abs(_axis == Axis::Vertical ? moved.x : moved.y);
-    return along >= dragStart() && along >= across;
+    return along >= minDragDistance() && along >= across;
 }
 
-// The content follows the finger from the point where the drag is recognised, so that it does not jump there. A second
-// finger that goes on with a drag may be much farther already: then it follows from that finger's last position.
+// Called when the finger has moved far enough. What it has moved so far counts as dragged already: otherwise the
+// content would jump by that distance.
 void ScrollView::beginDrag(Touch& touch) {
     _touch = &touch;
     _dragging = true;
+    // Usually that is the distance at which a drag begins. A second finger, which continues the drag of the first, may
+    // have moved farther before.
     const Vec2 movedBefore = fromWorld(touch.previous()) - fromWorld(touch.start());
     const float distanceBefore = std::abs(_axis == Axis::Vertical ? movedBefore.y : movedBefore.x);
-    _dragged = std::copysign(std::max(dragStart(), distanceBefore), dragDistance(touch));
+    _dragged = std::copysign(std::max(minDragDistance(), distanceBefore), dragDistance(touch));
     _animation.reset();
     claim(touch);
 }
 
+// Called when the finger has moved. Lets the content follow the finger, once that has moved far enough.
 void ScrollView::drag(Touch& touch) {
     const bool isDraggedByOther = _dragging && _touch != &touch;
     const bool isClaimedByOther = touch.claimer() && touch.claimer() != this;
@@ -282,16 +301,15 @@ void ScrollView::drag(Touch& touch) {
     _newlyDragged += distance;
     const float from = offset(), to = from + distance, end = maxOffset();
     if (_bouncing) {
-        // Beyond its ends, the content follows the finger more slowly.
         const float withinEnds = std::clamp(to, std::min(from, 0.f), std::max(from, end));
-        moveTo(withinEnds + (to - withinEnds) * resistance);
+        moveTo(withinEnds + (to - withinEnds) * shareBeyondEnds);
     } else {
         moveTo(std::clamp(to, 0.f, end));
     }
-    report(ScrollEvent::Scrolling);
+    sendEvent(ScrollEvent::Scrolling);
 }
 
-// Called when the finger has lifted. Content that the finger has dragged or stopped then goes on by inertia.
+// Called when the finger has lifted. If it has dragged the content or stopped it, the content moves on by inertia.
 void ScrollView::releaseContent() {
     const bool wasHeld = _dragging || _wasStopped;
     _touch = nullptr;

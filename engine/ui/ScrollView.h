@@ -4,40 +4,42 @@
 namespace engine {
 
 enum class ScrollEvent {
-    Scrolling,     // a finger is dragging the content
-    Moved,         // the content moved, for whatever reason
-    ReachedStart,  // the top or left end was reached by a drag, by inertia or by an animated scroll
-    ReachedEnd,
-    Settled  // the content came to rest after a drag, inertia or an animated scroll
+    Scrolling,     // a finger has dragged the content
+    Moved,         // the content has moved, for whatever reason
+    ReachedStart,  // a drag, inertia or an animated scroll has reached the top or left end
+    ReachedEnd,    // a drag, inertia or an animated scroll has reached the bottom or right end
+    Settled        // the content has stopped after a drag, inertia or an animated scroll
 };
 enum class Axis { Vertical, Horizontal };
 
-// A clipped window on larger content. Dragging moves the content, which goes on by inertia when the finger lifts. Once
-// the finger has moved 20 points along the axis, or 40 where nothing can scroll, the view takes the touch from the
-// nodes under it. Added nodes become children of content().
+// Shows a part of a larger content, which a finger can drag. When the finger lifts, the content moves on by inertia.
+// Once a drag has begun, the buttons under the finger do not get the touch any more. Nodes that are added to the view
+// become children of content().
 class ScrollView : public Panel {
 public:
     ScrollView();
 
     Axis axis() const { return _axis; }
     virtual void setAxis(Axis axis);
-    void setBouncing(bool bouncing) { _bouncing = bouncing; }
-    void setScrollBar(std::optional<Color> color);  // a bar is always visible; none by default
-    // On by default. When off, children keep a touch that drags the view, so that they can be dragged out of it.
+    void setBouncing(bool bouncing) { _bouncing = bouncing; }  // whether the content can move a little beyond its ends
+    void setScrollBar(std::optional<Color> color);             // shows a bar in that colour; nullopt: none, as at first
+    // True at first. When false, the children also get the touches that drag the view, so that a child can be dragged
+    // out of it.
     void setClaimingTouches(bool claiming) { _claimingTouches = claiming; }
     std::function<void(ScrollView*, ScrollEvent)> onScroll;
 
-    // The node that scrolls. Code may also position it or run actions on it.
+    // The node that scrolls. You may also set its position, or run actions on it.
     Node* content() const { return _content; }
     Size innerSize() const { return _content->size(); }
-    void setInnerSize(Size size);  // at least the view's size; keeps the scroll offset
+    void setInnerSize(Size size);  // the content's size; it is never smaller than the view
 
-    // The scroll position: 0 is the top or left end, 100 the other. jumpTo() reports only ScrollEvent::Moved.
+    // The scroll position: 0 is the top or left end, 100 the other end. jumpTo() only sends ScrollEvent::Moved.
     float percent() const;
-    void jumpTo(float percent);
-    void scrollTo(float percent, float seconds = 0.5f);
+    void jumpTo(float percent);                          // at once
+    void scrollTo(float percent, float seconds = 0.5f);  // in a smooth motion
     bool isDragged() const { return _dragging; }
-    float dragStart() const;  // how many points a finger has to move before it drags the view; until then it taps
+    // How many points a finger has to move before it drags the view. If it lifts earlier, that is a tap.
+    float minDragDistance() const;
 
     void attach(Node* child, int z, const std::string& name) override;
     void detach(Node* child, bool cleanUp) override;  // detaching content() removes all of its children
@@ -48,17 +50,17 @@ public:
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 protected:
-    // The scroll distance from the start, in points.
+    // The offset is the distance from the start of the content to the part that is visible, in points.
     float offset() const;
-    float maxOffset() const;
-    float length() const;  // of the view, along its axis
-    void jumpToOffset(float offset);
-    void scrollToOffset(float offset, float seconds);
+    float maxOffset() const;                           // the offset at which the end of the content is visible
+    float length() const;                              // the view's height if it scrolls vertically, else its width
+    void jumpToOffset(float offset);                   // at once
+    void scrollToOffset(float offset, float seconds);  // in a smooth motion
     float targetOffset() const { return _animation ? _animation->to : offset(); }
 
-    virtual void onContentMoved();
-    virtual void startInertia(float speed);  // called when the finger lifts after a drag; in points a second
-    virtual void handleTap(Vec2) {}          // a tap that did not scroll, in world coordinates
+    virtual void onContentMoved();                          // called after the content has moved, for whatever reason
+    virtual void startInertia(float speed);                 // `speed` is that of the finger, in points a second
+    virtual void tapItemAt([[maybe_unused]] Vec2 world) {}  // called when the player has tapped the view
 
 private:
     class Content;
@@ -68,31 +70,32 @@ private:
         float offset() const;
         float speed() const;
     };
-    void setOffset(float offset);
-    void fitContent(float offset);
-    void updateBar();
-    void moveTo(float offset);  // also reports a reached end
-    void stepAnimation(float seconds);
-    float dragDistance(const Touch& touch) const;
-    void beginTouch(Touch& touch);
-    void endTouch(Touch& touch, TouchPhase phase);
-    void claim(Touch& touch);
-    void stopInertia(Touch& touch);
-    bool isDragStarted(const Touch& touch) const;
-    void beginDrag(Touch& touch);
-    void drag(Touch& touch);
-    void releaseContent();
-    void report(ScrollEvent event);
+    void setOffset(float offset);                   // places the content
+    void fitContent(float offset);                  // called when the view or the content has another size
+    void updateBar();                               // places the scroll bar
+    void moveTo(float offset);                      // also sends an event when the content reaches an end
+    void stepAnimation(float seconds);              // moves the content by inertia, or for an animated scroll
+    float dragDistance(const Touch& touch) const;   // how far the finger has moved along the axis since it came down
+    void beginTouch(Touch& touch);                  // called when a finger has come down on the view
+    void endTouch(Touch& touch, TouchPhase phase);  // called when the finger has lifted; that may be a tap
+    void claim(Touch& touch);                       // the buttons under the finger do not get this touch any more
+    void stopInertia(Touch& touch);                 // called when this finger has come down on the moving content
+    bool isDragStarted(const Touch& touch) const;   // whether the finger has moved far enough to drag the content
+    void beginDrag(Touch& touch);                   // called once the finger has moved far enough
+    void drag(Touch& touch);                        // called when the finger has moved: the content follows it
+    void releaseContent();  // called when the finger has lifted: the content moves on by inertia
+    void sendEvent(ScrollEvent event);
 
     RefPtr<Node> _content, _bar;
     Size _innerSize;  // as passed to setInnerSize()
     Axis _axis = Axis::Vertical;
     bool _bouncing = true, _claimingTouches = true, _dragging = false;
-    bool _wasStopped = false;  // the present touch has stopped the content's inertia
-    RefPtr<Touch> _touch;
-    float _dragged = 0, _newlyDragged = 0;  // the distance dragged in all, and since the last frame
-    float _speed = 0;                       // of the finger, in points a second
-    std::optional<Animation> _animation;    // inertia, or a scroll that code has started
+    bool _wasStopped = false;             // whether the present touch has stopped the moving content
+    RefPtr<Touch> _touch;                 // the finger that touches the view, or null
+    float _dragged = 0;                   // how far that finger has dragged the content, in points
+    float _newlyDragged = 0;              // the part of that distance since the last frame
+    float _speed = 0;                     // the finger's speed, in points a second
+    std::optional<Animation> _animation;  // inertia, or a scroll that code has started
 };
 
 }  // namespace engine

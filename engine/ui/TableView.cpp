@@ -3,6 +3,7 @@
 
 namespace engine {
 
+// Asks for the number and the sizes of the rows, and shows those on the screen.
 void TableView::reload() {
     for (Row& row : _rows) recycleCell(row);
     _rows.clear();
@@ -16,24 +17,26 @@ void TableView::reload() {
         length += isColumn ? size.height : size.width;
     }
     setInnerSize(isColumn ? Size{size().width, length} : Size{length, size().height});
-    showRows();
+    updateVisibleRows();
 }
 
+// The index of the row that is `offset` points from the start of the list.
 int TableView::rowAt(float offset) const {
-    auto next = std::ranges::upper_bound(_rows, offset, {}, &Row::start);  // the first row that starts behind it
-    return std::max(0, static_cast<int>(next - _rows.begin()) - 1);
+    auto nextRow = std::ranges::upper_bound(_rows, offset, {}, &Row::start);
+    return std::max(0, static_cast<int>(nextRow - _rows.begin()) - 1);
 }
 
 TableView::Row* TableView::row(int index) {
     return index >= 0 && index < static_cast<int>(_rows.size()) ? &_rows[static_cast<std::size_t>(index)] : nullptr;
 }
 
-void TableView::showRows() {
+// Called whenever the content has moved. First removes the cells that have left the screen, so that the new rows can
+// reuse them.
+void TableView::updateVisibleRows() {
     if (_rows.empty()) return;
     const int oldFirst = _first, oldEnd = _end;
     _first = rowAt(offset());
     _end = rowAt(offset() + length()) + 1;
-    // The rows that have left come first, so that the new rows can reuse their cells.
     for (int i = oldFirst; i < oldEnd; ++i) {
         const bool hasLeft = i < _first || i >= _end;
         if (hasLeft) recycleCell(*row(i));
@@ -42,21 +45,23 @@ void TableView::showRows() {
         if (!row(i)->cell) showRow(i);
 }
 
+// Gets the row's cell from the table's owner, and places it.
 void TableView::showRow(int index) {
     RefPtr<Node> cell = cellAt(index);
-    Row* row = this->row(index);  // only now, since cellAt() may have reloaded the table
+    Row* row = this->row(index);  // not earlier, since cellAt() may have called reload()
     if (!cell || !row) return;
     row->cell = cell;
-    cell->setCascading(true);  // so that the cells fade with the list
+    cell->setCascading(true);  // makes the cell fade out together with the table
     cell->setSize(row->size);
     const Rect box = cell->boundingBox();
     const Vec2 corner =
         axis() == Axis::Vertical ? Vec2{0, innerSize().height - row->start - row->size.height} : Vec2{row->start, 0};
-    cell->setPosition(cell->position() + corner - Vec2{box.x, box.y});  // moves the lower left corner there
-    content()->addChild(cell, index);
+    const Vec2 toCorner = corner - Vec2{box.x, box.y};  // from the cell's present lower left corner
+    cell->setPosition(cell->position() + toCorner);
+    content()->addChild(cell, /*z=*/index);
 }
 
-// Takes the row's cell off the screen, for reusableCell().
+// Removes the row's cell from the screen, and keeps it for reusableCell().
 void TableView::recycleCell(Row& row) {
     RefPtr<Node> cell = std::exchange(row.cell, nullptr);
     if (!cell) return;
@@ -71,7 +76,7 @@ Node* TableView::reusableCell() {
     RefPtr<Node> cell = _unusedCells.back();
     _unusedCells.pop_back();
     cell->retain();
-    cell->autorelease();  // the caller has until the end of the frame to take it
+    cell->autorelease();  // keeps the cell until the end of the frame: by then, the caller has added it somewhere
     return cell;
 }
 
@@ -96,11 +101,11 @@ void TableView::setSize(Size size) {
 }
 
 void TableView::onContentMoved() {
-    showRows();
+    updateVisibleRows();
     ScrollView::onContentMoved();
 }
 
-void TableView::handleTap(Vec2 world) {
+void TableView::tapItemAt(Vec2 world) {
     for (int i = _first; i < _end; ++i) {
         RefPtr<Node> cell = this->cell(i);
         if (!cell) continue;

@@ -12,7 +12,7 @@ namespace engine {
 Text::Text(const std::string& text, float fontSize, Color color) : _text(text) {
     _style.size = fontSize;
     _paint.color = color;
-    arrange();
+    layOutLines();
 }
 
 Text* Text::clone() const {
@@ -20,7 +20,7 @@ Text* Text::clone() const {
     copy->_text = _text;
     copy->_style = _style;
     copy->_paint = _paint;
-    copy->arrange();
+    copy->layOutLines();
     copy->setName(name());
     copy->setAnchor(anchor());
     copy->setPosition(position());
@@ -31,7 +31,9 @@ Text* Text::clone() const {
     return copy;
 }
 
-void Text::arrange() {
+// Called when the text or its style has changed: finds the new lines and the new size. The text is only painted when it
+// is drawn.
+void Text::layOutLines() {
     _block = layOut(_text, _style);
     _sharpness = 0;
     Node::setSize(_block.size);
@@ -40,13 +42,13 @@ void Text::arrange() {
 void Text::setText(const std::string& text) {
     if (text == _text) return;
     _text = text;
-    arrange();
+    layOutLines();
 }
 
 void Text::setStyle(const TextStyle& style) {
     if (style == _style) return;
     _style = style;
-    arrange();
+    layOutLines();
 }
 
 void Text::setPaint(const TextPaint& paint) {
@@ -99,43 +101,45 @@ void Text::setOutline(Color color, int width) {
     setPaint(paint);
 }
 
+// Paints the text when it is first visible, and again when it or the window's size has changed. Frees the pictures of a
+// text that is not visible: a long list would have hundreds of them.
 void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (_block.lines.empty()) return;
-    const float margin = _style.size;  // outlines, shadows and some letters extend beyond the text's size
+    const float margin = _style.size;  // outlines, shadows and some letters are drawn outside of the text's size
     const Rect paintedArea{-margin, -margin, size().width + 2 * margin, size().height + 2 * margin};
-    const bool isOutOfView = !canvas.sees(toWorld.apply(paintedArea));
-    if (isOutOfView) {
-        _pictures.clear();  // a long list would otherwise keep hundreds
+    if (!canvas.isVisible(toWorld.apply(paintedArea))) {
+        _pictures.clear();
         _sharpness = 0;
         return;
     }
-    if (_sharpness != textSharpness()) {  // the text has changed, or the window's size
+    const bool isOutdated = _sharpness != textSharpness();
+    if (isOutdated) {
         _pictures = paint(_block, _style, _paint);
         _sharpness = textSharpness();
     }
-    for (auto& [frame, area] : _pictures) canvas.picture(frame, area, toWorld, tint);
+    for (auto& [frame, area] : _pictures) canvas.drawPicture(frame, area, toWorld, tint);
 }
 
 // ---- Bitmap fonts ----
 
-// The glyphs of a .fnt file, whose lines are a keyword followed by "key=value" pairs.
+// The letters of a .fnt file. Each of its lines is a word, and then pairs of the form "key=value".
 struct BitmapText::Letters {
     struct Letter {
         SpriteFrame frame;
-        Vec2 offset;        // from the line's upper left corner to the glyph's, y down
-        float advance = 0;  // how far the next letter is to the right
+        Vec2 offset;  // from the upper left corner of the letter's place in the line to that of its picture, y down
+        float advance = 0;  // the distance to the next letter
     };
     float lineHeight = 0;
     std::map<char16_t, Letter> letters;
 
-    // Null when there is no such file. The fonts that a text uses are kept and shared.
+    // Returns null when there is no such file. Texts with the same font share its letters.
     static std::shared_ptr<const Letters> load(const std::string& file) {
         static std::map<std::string, std::weak_ptr<const Letters>> fontsInUse;
         if (auto font = fontsInUse[file].lock()) return font;
         std::optional<std::string> text = readText(file);
         if (!text) return nullptr;
         auto font = std::make_shared<Letters>();
-        SpriteFrame page;  // the picture with all letters
+        SpriteFrame page;  // the picture that contains all letters
         std::istringstream lines(*text);
         std::string line;
         while (std::getline(lines, line)) {
@@ -175,16 +179,18 @@ void BitmapText::setFont(const std::string& fntFile) {
         _letters = letters;
     else
         logWarning("There is no bitmap font \"%s\"", fntFile.c_str());
-    arrange();
+    placeLetters();
 }
 
 void BitmapText::setText(const std::string& text) {
     if (text == _text) return;
     _text = text;
-    arrange();
+    placeLetters();
 }
 
-void BitmapText::arrange() {
+// Called when the text or its font has changed. Places the letters side by side; those that the font lacks are left
+// out.
+void BitmapText::placeLetters() {
     if (!_letters) return;
     _placedLetters.clear();
     float width = 0;
@@ -201,7 +207,7 @@ void BitmapText::arrange() {
 }
 
 void BitmapText::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    for (auto& [frame, area] : _placedLetters) canvas.picture(*frame, area, toWorld, tint);
+    for (auto& [frame, area] : _placedLetters) canvas.drawPicture(*frame, area, toWorld, tint);
 }
 
 }  // namespace engine

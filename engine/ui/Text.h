@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Text in a TrueType font. Every setter updates size() at once.
+// Text in a TrueType font. After each change, size() has the new size at once.
 class Text : public Widget {
 public:
     using Shadow = TextPaint::Shadow;
@@ -12,7 +12,7 @@ public:
     Text() = default;
     explicit Text(const std::string& text, float fontSize = 24, Color color = {});
 
-    Text* clone() const;  // a copy with the same look and position, without a parent
+    Text* clone() const;  // returns a copy with the same look and position, which has no parent
 
     const std::string& text() const { return _text; }
     void setText(const std::string& text);
@@ -20,7 +20,9 @@ public:
     void setStyle(const TextStyle& style);
     void setFont(const std::string& font);
     void setFontSize(float size);
-    void setArea(Size area);  // width 0: no wrapping; height 0: as high as the text
+    // Wraps the text at the area's width, and aligns it within the area. Width 0: no wrapping; height 0: as high as the
+    // text.
+    void setArea(Size area);
     void setSize(Size size) override { setArea(size); }
     void setAlignment(AlignX x, AlignY y = AlignY::Top);
 
@@ -36,15 +38,15 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    void arrange();
+    void layOutLines();
     void setPaint(const TextPaint& paint);
 
     std::string _text;
     TextStyle _style;
     TextBlock _block;
     TextPaint _paint;
-    std::vector<TextPicture> _pictures;  // painted when the text is drawn
-    float _sharpness = 0;                // the textSharpness() for which they were painted; 0: paint them again
+    std::vector<TextPicture> _pictures;  // the painted text; empty while it is not visible
+    float _sharpness = 0;  // the value of textSharpness() when _pictures were painted; 0: they are outdated
 };
 
 // Text in a bitmap font, whose letters are pictures.
@@ -52,14 +54,14 @@ class BitmapText : public Widget {
 public:
     const std::string& text() const { return _text; }
     void setText(const std::string& text);
-    void setFont(const std::string& fntFile);  // keeps the old one when the file is missing
+    void setFont(const std::string& fntFile);  // if the file is missing, keeps the old font
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
     struct Letters;
-    void arrange();
+    void placeLetters();
 
     std::shared_ptr<const Letters> _letters;
     std::string _text;

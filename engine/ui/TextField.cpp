@@ -8,11 +8,11 @@ namespace engine {
 
 namespace {
 
-TextField* editedField = nullptr;  // the one that is being edited; null: none
-// What was typed beyond the length limit. It has to be kept: when a phone's keyboard replaces a word, it first deletes
-// all letters that it has typed, these too.
+TextField* editedField = nullptr;  // null while no field is being edited
+// The letters that were typed beyond the length limit. When a phone's keyboard replaces a word, it first deletes all
+// letters of the word. If these were not counted, it would delete too much.
 std::string surplus;
-std::string composed;  // the input method's unfinished text
+std::string composed;  // the unfinished text of an input method, such as one for Japanese
 
 constexpr float border = 4, caretWidth = 2;
 
@@ -24,9 +24,9 @@ float widthOf(const std::string& line, TextStyle style) {
     return layOut(line, style).size.width;
 }
 
-// Call setCaretPlace() before: a phone scrolls that place out from under the keyboard.
+// Call setCaretArea() before: a phone moves the screen so that its keyboard does not cover that area.
 void showKeyboard() {
-    const bool isComposing = SDL_IsTextInputActive() && !composed.empty();  // then a new start would end it
+    const bool isComposing = SDL_IsTextInputActive() && !composed.empty();  // starting again would discard that text
     if (SDL_WasInit(SDL_INIT_VIDEO) && !isComposing) SDL_StartTextInput();
 }
 
@@ -42,7 +42,7 @@ TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()), _underline
     addChild(_label);
     addChild(_caret);
     addChild(_underline);
-    refresh();
+    updateLabel();
 }
 
 TextField::~TextField() { endEditing(); }
@@ -50,47 +50,49 @@ TextField::~TextField() { endEditing(); }
 void TextField::setText(const std::string& text) {
     _text = text;
     if (isEditing()) surplus.clear();
-    refresh();
+    updateLabel();
 }
 
 void TextField::setPlaceholder(const std::string& text, Color color) {
     _placeholder = text;
     _placeholderColor = color;
-    refresh();
+    updateLabel();
 }
 
 void TextField::setFont(const std::string& font) {
     _label->setFont(font);
-    refresh();
+    updateLabel();
 }
 
 void TextField::setFontSize(float size) {
     _label->setFontSize(size);
-    refresh();
+    updateLabel();
 }
 
 void TextField::setTextColor(Color color) {
     _textColor = color;
-    refresh();
+    updateLabel();
 }
 
 void TextField::setSize(Size size) {
     Panel::setSize(size);
-    refresh();
+    updateLabel();
 }
 
-// Shows the text, or the placeholder. A text that is too long is scrolled so that its end shows.
-void TextField::refresh() {
+// Called after each change. Shows the text, or the placeholder if it is empty. Of a text that is too long, the end is
+// visible.
+void TextField::updateLabel() {
     const std::string unfinished = isEditing() ? surplus + composed : "";
     const std::string shown = _text + unfinished;
     _label->setText(shown.empty() ? _placeholder : shown);
     _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
 
     const float lineHeight = lineHeightOf(_label->style());
-    const bool wraps = size().height >= 3 * lineHeight;
+    constexpr float minLinesToWrap = 3;
+    const bool wraps = size().height >= minLinesToWrap * lineHeight;
     _label->setArea({wraps ? size().width - 2 * border - caretWidth : 0, 0});
     const float height = _label->size().height;
-    Vec2 textEnd;  // the upper right corner of the last letter, from the upper left corner of the text
+    Vec2 textEnd;  // the upper right corner of the last letter, counted from the upper left corner of the text
     if (!shown.empty()) {
         const std::string lastLine = layOut(shown, _label->style()).lines.back();
         textEnd = {widthOf(lastLine, _label->style()), lineHeight - height};
@@ -101,7 +103,8 @@ void TextField::refresh() {
     placeCaret(textEnd, unfinished);
 }
 
-// Places the caret behind the text, and a line under its unfinished part. `textEnd` is as in refresh().
+// Places the caret behind the text, and a line under its unfinished part. `textEnd` is the upper right corner of the
+// last letter, counted from the upper left corner of the text.
 void TextField::placeCaret(Vec2 textEnd, const std::string& unfinished) {
     const float halfLine = lineHeightOf(_label->style()) / 2;
     _caret->setPosition(_label->position() + textEnd - Vec2{0, halfLine});
@@ -115,25 +118,27 @@ void TextField::placeCaret(Vec2 textEnd, const std::string& unfinished) {
     _underline->setPosition(_caret->position() - Vec2{underlineWidth, halfLine});
     _underline->setSize({underlineWidth, caretWidth});
     _underline->setBackground(_textColor);
-    setCaretPlace(_caret->toWorld().apply(Rect{0, 0, caretWidth, _caret->size().height}));
+    setCaretArea(_caret->toWorld().apply(Rect{0, 0, caretWidth, _caret->size().height}));
 }
 
 // ---- Editing ----
 
 bool TextField::isEditing() const { return editedField == this; }
 
+// Shows the keyboard and a blinking caret.
 void TextField::beginEditing() {
     if (isEditing()) {
         showKeyboard();  // the player may have closed it
         return;
     }
-    pressReturn();  // ends the editing of another field
+    pressReturn();  // if another field is being edited, ends that
     editedField = this;
-    refresh();
+    updateLabel();
     showKeyboard();
-    auto setCaretVisible = [this](bool visible) { return call([this, visible] { _caret->setVisible(visible); }); };
-    _caret->run(
-        repeatForever(sequence({delay(0.5f), setCaretVisible(false), delay(0.5f), setCaretVisible(true)})));  // blinks
+    auto hideCaret = call([this] { _caret->setVisible(false); });
+    auto showCaret = call([this] { _caret->setVisible(true); });
+    constexpr float blinkSeconds = 0.5f;
+    _caret->run(repeatForever(sequence({delay(blinkSeconds), hideCaret, delay(blinkSeconds), showCaret})));
     notify(onBegan, this);
 }
 
@@ -144,19 +149,20 @@ void TextField::endEditing() {
     composed.clear();
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
     _caret->stopAllActions();
-    refresh();
+    updateLabel();
 }
 
-// Sets the text as far as the length limit allows; the rest becomes the surplus.
+// Called when the player has typed or deleted something. What exceeds the length limit becomes the surplus.
 void TextField::changeText(const std::string& text) {
     const std::size_t end = _maxLength > 0 ? endOfLetters(text, _maxLength) : text.size();
     const std::string before = _text;
     _text = text.substr(0, end);
     surplus = text.substr(end);
-    refresh();
+    updateLabel();
     if (_text != before) notify(onChanged, this);
 }
 
+// Adds typed text at the end. A line break in it ends the editing.
 void TextField::type(const std::string& text) {
     RefPtr<TextField> field = editedField;
     if (!field) return;
@@ -174,7 +180,7 @@ void TextField::type(const std::string& text) {
 void TextField::compose(const std::string& text) {
     if (!editedField || text == composed) return;
     composed = text;
-    editedField->refresh();
+    editedField->updateLabel();
 }
 
 void TextField::backspace() {
@@ -186,15 +192,17 @@ void TextField::backspace() {
     field->changeText(text);
 }
 
+// Ends the editing.
 void TextField::pressReturn() {
     RefPtr<TextField> field = editedField;
     if (!field) return;
-    type(std::string(composed));  // the player has seen it in the field; a copy, since type() clears it
+    const std::string unfinished = composed;  // the player sees this text in the field already, and expects to keep it
+    type(unfinished);
     field->endEditing();
     notify(field->onReturn, field);
 }
 
-void TextField::noticeTouch(Vec2 world) {
+void TextField::endEditingOutside(Vec2 world) {
     if (editedField && !editedField->contains(world)) pressReturn();
 }
 

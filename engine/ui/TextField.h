@@ -4,12 +4,12 @@
 
 namespace engine {
 
-// A text input of one line; a field tall enough for three lines or more wraps its text. A tap begins the editing; the
-// return key, or a touch elsewhere, ends it.
+// A field in which the player can type a text. A tap begins the editing; the return key, or a touch elsewhere, ends it.
+// The text has one line, unless the field is high enough for three.
 class TextField : public Panel {
 public:
-    // Url accepts only ASCII without spaces. Use it for ids and codes: phones add a space after each word, which the
-    // player would not see.
+    // With Url, the field accepts only ASCII characters without spaces. Use it for ids and codes: otherwise phones add
+    // a space after each word, which the player does not see.
     enum class Keyboard { Any, Url };
 
     TextField();
@@ -20,22 +20,23 @@ public:
     void setFont(const std::string& font);
     void setFontSize(float size);
     void setTextColor(Color color);
-    // 0: no limit. What is typed beyond it shows until the editing ends, but is no part of text().
+    // 0: no limit. While the player types, the field also shows the letters beyond the limit, but text() does not have
+    // them.
     void setMaxLength(int characters) { _maxLength = characters; }
     void setKeyboard(Keyboard keyboard) { _keyboard = keyboard; }
     bool isEditing() const;
     void beginEditing();
     void endEditing();
 
-    std::function<void(TextField*)> onBegan, onChanged, onReturn;  // onReturn: the player has finished the entry
+    std::function<void(TextField*)> onBegan, onChanged;
+    std::function<void(TextField*)> onReturn;  // called when the player has ended the editing
 
-    // Input from the keyboard, the driver and the tests. It goes to the field that is being edited.
+    // Called when a key is pressed, or by a test. They act on the field that is being edited, if there is one.
     static void type(const std::string& text);
-    static void compose(const std::string& text);  // shows the text that an input method is still composing
+    static void compose(const std::string& text);  // shows the unfinished text of an input method
     static void backspace();
     static void pressReturn();
-    // Called for every new touch, so that a touch elsewhere ends the editing.
-    static void noticeTouch(Vec2 world);
+    static void endEditingOutside(Vec2 world);  // called for every new touch; outside the field, it ends the editing
 
     void setSize(Size size) override;
     void onExit() override;
@@ -43,7 +44,7 @@ public:
 
 private:
     void changeText(const std::string& text);
-    void refresh();
+    void updateLabel();
     void placeCaret(Vec2 textEnd, const std::string& unfinished);
 
     std::string _text, _placeholder;

@@ -17,6 +17,8 @@ void WebPanel::load(const std::string& url) {
     _label->setText(url);
 }
 
+// Called when the player taps a link. If the panel's owner has set `shouldLoad`, that decides whether the panel shows
+// the new page. Otherwise a browser does.
 void WebPanel::follow(const std::string& link) {
     if (!shouldLoad)
         openUrl(link);

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// The desktop's stand-in for a phone's web view. It shows the page's URL, and a tap opens the page outside the game,
-// unless the owner has set `shouldLoad`.
+// Takes the place of a phone's web view on the desktop. It only shows the page's address. A tap opens the page in a
+// browser, unless the owner has set `shouldLoad`.
 class WebPanel : public Panel {
 public:
     WebPanel();
@@ -12,8 +12,8 @@ public:
     void reload() { load(_url); }
     const std::string& url() const { return _url; }
 
-    std::function<bool(const std::string& url)> shouldLoad;  // asked before a link is followed
-    std::function<void(const std::string& text)> onScript;   // the page's script calls the game
+    std::function<bool(const std::string& url)> shouldLoad;  // called for each link that the player taps
+    std::function<void(const std::string& text)> onScript;   // called by a script in the page
     void follow(const std::string& link);                    // acts as if the player had tapped a link in the page
 
     void setSize(Size size) override;

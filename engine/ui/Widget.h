@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A node that can be touched. It takes a touch when it and all its ancestors are visible, it is enabled and touchable,
-// and the point lies inside it and inside every ancestor that clips it.
+// A node that can be touched, such as a button. It gets the touches on its area, as far as that is visible, while it is
+// enabled and setTouchEnabled(true) was called.
 class Widget : public Node {
 public:
     using TouchFunction = std::function<void(Widget*, TouchPhase)>;
@@ -16,35 +16,37 @@ public:
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     bool isTouchEnabled() const { return _touchEnabled; }
     void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }
-    // Whether the nodes behind get no touches that the widget gets; on by default. Lists around it still scroll.
+    // Whether the nodes behind the widget do not get its touches; true at first. A list around the widget can still
+    // scroll.
     bool isSwallowingTouches() const { return _swallowing; }
     void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }
-    // A widget that is not bright is drawn as disabled.
+    // A widget that is not bright looks disabled, but still gets touches.
     bool isBright() const { return _bright; }
     virtual void setBright(bool bright) { _bright = bright; }
 
-    // Sets the one touch callback and makes the widget touchable. An empty function removes the callback.
+    // Calls the function for each phase of a touch, in place of an earlier function. Also calls setTouchEnabled(true).
+    // An empty function only removes the earlier one.
     void onTouch(TouchFunction function);
-    // These describe the touch for which the callback is called.
+    // These are for that function: they describe the present touch.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
     unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }
-    // Whether a finger is pressing the widget, and would tap it by lifting now.
+    // Whether a finger is on the widget: if it lifted now, that would be a tap.
     bool isPressed() const { return _isTouched && !_touch->isOver() && isTappedAt(_touch->location()); }
 
-    // Sets an explicit size. Without one, a widget that shows a picture takes the picture's size.
+    // Until this is called, a widget that shows a picture has the picture's size.
     void setSize(Size size) override;
 
-    virtual bool contains(Vec2 world) const;
-    // Whether a touch that began here and ends there counts as a tap. A little outside will do, since fingers drift and
-    // buttons sink when pressed.
+    virtual bool contains(Vec2 world) const;  // whether that point is inside the widget
+    // Whether a finger that has come down on the widget taps it by lifting at that point. It may be a little outside,
+    // since fingers move, and some buttons shrink when they are pressed.
     bool isTappedAt(Vec2 world) const;
-    Vec2 nearestPointInside(Vec2 world) const;  // the point inside that is closest to `world`
-    // Called for each phase of a touch. An override reacts, then calls the base version.
+    Vec2 nearestPointInside(Vec2 world) const;  // the point of the widget that is nearest to `world`
+    // Called for each phase of a touch. An override must call the base version at its end.
     virtual void handleTouch(Touch& touch, TouchPhase phase);
 
 protected:
-    void setDefaultSize(Size size);  // does nothing after setSize()
+    void setDefaultSize(Size size);  // for the size of a picture; has no effect once setSize() was called
 
 private:
     bool _enabled = true, _touchEnabled = false, _swallowing = true, _bright = true;

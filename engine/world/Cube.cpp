@@ -18,7 +18,7 @@ uniform mat3 u_axes;
 uniform vec3 u_origin;
 uniform mat3 u_worldToClip;
 uniform vec3 u_eye;
-uniform mat3 u_texels;
+uniform mat3 u_toTexture;
 varying vec3 v_normal;
 varying highp vec3 v_place, v_toEye;
 varying float v_facing;
@@ -33,12 +33,11 @@ void main() {
     v_place = a_position;
     v_toEye = (u_eye - place) * u_axes;
     v_facing = dot(a_normal, normalize(v_toEye));
-    v_texCoord = (u_texels * vec3(a_texCoord, 1.0)).xy;
-    v_ground = (u_texels * vec3(0.05, 0.05, 1.0)).xy;
+    v_texCoord = (u_toTexture * vec3(a_texCoord, 1.0)).xy;
+    v_ground = (u_toTexture * vec3(0.05, 0.05, 1.0)).xy;
 })";
 
-// Soft lighting: it wraps around the edges, and lights that add up to more than white do not clip. The outline fades
-// over one pixel.
+// Lights the cube softly, and smooths its outline: that fades out over one pixel.
 constexpr const char* fragmentShader = R"(
 #ifdef GL_OES_standard_derivatives
 #extension GL_OES_standard_derivatives : enable
@@ -55,28 +54,29 @@ varying highp vec3 v_place, v_toEye;
 varying float v_facing;
 varying highp vec2 v_texCoord, v_ground;
 
-// The rounded cube is a smaller cube with sharp edges, inside a skin of constant thickness. past() returns the distance at
-// which the ray from this pixel to the eye passes the sharp cube, on the given side.
+// A rounded cube is the same as a smaller cube with sharp edges, inside a skin that is equally thick everywhere. This returns
+// how far the ray from this pixel to the eye is from the sharp cube, measured in one direction across the ray.
 const highp float skin = 0.13, sharp = 0.5 - skin;
-highp float past(highp vec3 side) {
-    side /= max(length(side), 0.001);
-    return abs(dot(v_place, side)) - sharp * dot(abs(side), vec3(1.0));
+highp float distanceFromSharpCube(highp vec3 direction) {
+    direction /= max(length(direction), 0.001);
+    return abs(dot(v_place, direction)) - sharp * dot(abs(direction), vec3(1.0));
 }
 
-// How far the pixel is from the rounded outline, towards the inside. The outline is that of the sharp cube, with its
-// sides and corners, plus the skin.
+// How far the pixel is inside the cube's outline on the screen. The ray that just touches the cube has the skin's thickness
+// between itself and one of the sharp cube's edges or corners.
 highp float depthInOutline() {
     highp vec3 ray = normalize(v_toEye), fromCorner = v_place - sharp * sign(v_place);
-    highp float x = past(cross(ray, vec3(1.0, 0.0, 0.0)));
-    highp float y = past(cross(ray, vec3(0.0, 1.0, 0.0)));
-    highp float z = past(cross(ray, vec3(0.0, 0.0, 1.0)));
-    return skin - max(max(x, y), max(z, past(fromCorner - ray * dot(fromCorner, ray))));
+    highp float x = distanceFromSharpCube(cross(ray, vec3(1.0, 0.0, 0.0)));
+    highp float y = distanceFromSharpCube(cross(ray, vec3(0.0, 1.0, 0.0)));
+    highp float z = distanceFromSharpCube(cross(ray, vec3(0.0, 0.0, 1.0)));
+    highp float corner = distanceFromSharpCube(fromCorner - ray * dot(fromCorner, ray));
+    return skin - max(max(x, y), max(z, corner));
 }
 
 void main() {
-    // The dots of a face that is nearly turned away would flicker along its last pixels.
-    float seen = clamp(v_facing * 12.0 - 0.25, 0.0, 1.0);
-    vec4 paint = mix(texture2D(u_texture, v_ground), texture2D(u_texture, v_texCoord), seen);
+    // Shows only the ground colour of a face that is nearly turned away: on its last few pixels, its picture would flicker.
+    float visibility = clamp(v_facing * 12.0 - 0.25, 0.0, 1.0);
+    vec4 paint = mix(texture2D(u_texture, v_ground), texture2D(u_texture, v_texCoord), visibility);
     float lit = 0.5 + 0.5 * dot(normalize(v_normal), u_toLight);
     vec3 light = (u_ambient + u_light * lit) / max(u_ambient + u_light, 1.0);
     float opacity = u_opacity;
@@ -89,14 +89,15 @@ void main() {
 
 struct Corner {
     Vec3 position, normal;
-    Vec2 texel;
+    Vec2 texCoord;
 };
 
-// The GL mesh that all cubes share, with an edge of 1.
+// The shape of a cube with rounded edges, as GL draws it. Each face is a grid of small squares, which are bent round at
+// the edges. All cubes share this mesh, which has a size of 1.
 struct Mesh {
-    static constexpr float radius = 0.13f;              // of the rounded edges, the same as `skin` above
-    static constexpr int strips = 7;                    // that bend round, from a face to the middle of its edge
-    static constexpr int gridLines = 2 * (strips + 1);  // across a face, in either direction
+    static constexpr float radius = 0.13f;              // the radius of the edges, the same as `skin` in the shader
+    static constexpr int strips = 7;                    // how many rows of squares are bent at each edge of a face
+    static constexpr int gridLines = 2 * (strips + 1);  // how many lines the grid has in each direction
     static constexpr int indicesPerFace = 6 * (gridLines - 1) * (gridLines - 1);
 
     GLName program, corners, indices;
@@ -115,22 +116,25 @@ private:
     static Corner corner(const Face& face, float x, float y);
 };
 
-// The position of a line of the face's grid, from -0.5 to 0.5. The lines are denser along the rounded edges.
+// The position of a line in the face's grid, from -0.5 to 0.5. All squares lie along the rounded edges, except for a
+// large one in the middle.
 float Mesh::gridLine(int number) {
     const int firstBeyondMiddle = gridLines / 2;
-    if (number < firstBeyondMiddle) return -gridLine(gridLines - 1 - number);  // the halves are symmetrical
+    const bool isInFirstHalf = number < firstBeyondMiddle;
+    if (isInFirstHalf) return -gridLine(gridLines - 1 - number);  // the other half, mirrored
     const float angle = static_cast<float>((number - firstBeyondMiddle) * M_PI_4 / strips);
     return 0.5f - radius + radius * std::tan(angle);
 }
 
-// The corner of the rounded cube that belongs to a point of a face. The face is that of a cube with sharp edges; `x`
-// and `y` run from -0.5 to 0.5.
+// Takes a point on a face of a cube with sharp edges, where `x` and `y` run from -0.5 to 0.5, and moves it to the
+// surface of the rounded cube. That surface has the distance `radius` from a smaller cube inside.
 Corner Mesh::corner(const Face& face, float x, float y) {
     auto clampToInnerCube = [](float f) { return std::clamp(f, radius - 0.5f, 0.5f - radius); };
-    const Vec3 sharp = face.outwards * 0.5f + face.right * x + face.up * y;
-    const Vec3 centre{clampToInnerCube(sharp.x), clampToInnerCube(sharp.y), clampToInnerCube(sharp.z)};
-    const Vec3 normal = (sharp - centre) * (1 / (sharp - centre).length());
-    return {centre + normal * radius, normal, {x + 0.5f, y + 0.5f}};
+    const Vec3 point = face.outwards * 0.5f + face.right * x + face.up * y;
+    const Vec3 nearestInside{clampToInnerCube(point.x), clampToInnerCube(point.y), clampToInnerCube(point.z)};
+    const Vec3 fromInside = point - nearestInside;
+    const Vec3 normal = fromInside * (1 / fromInside.length());
+    return {nearestInside + normal * radius, normal, {x + 0.5f, y + 0.5f}};
 }
 
 template <class Item> GLName uploadBuffer(GLenum target, const std::vector<Item>& items) {
@@ -152,7 +156,7 @@ Mesh::Mesh() {
                 grid.push_back(corner(face, gridLine(x), gridLine(y)));
                 const bool isAtFarEdge = x + 1 == gridLines || y + 1 == gridLines;
                 if (isAtFarEdge) continue;
-                // Two triangles fill the square between this corner, its right neighbour and the two above them.
+                // Two triangles fill the square between this corner, the next one to the right, and the two above them.
                 const int right = index + 1, above = index + gridLines, aboveRight = above + 1;
                 for (int vertex : {index, right, aboveRight, index, aboveRight, above})
                     triangles.push_back(static_cast<std::uint16_t>(vertex));
@@ -161,7 +165,7 @@ Mesh::Mesh() {
     indices = uploadBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);
 }
 
-using Matrix3 = std::array<float, 9>;  // column by column
+using Matrix3 = std::array<float, 9>;  // the three columns of a matrix, one after another
 
 Matrix3 toMatrix(const Transform& t) { return {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1}; }
 
@@ -199,55 +203,61 @@ void useMesh(const Mesh& mesh) {
     };
     bindAttribute("a_position", 3, offsetof(Corner, position));
     bindAttribute("a_normal", 3, offsetof(Corner, normal));
-    bindAttribute("a_texCoord", 2, offsetof(Corner, texel));
+    bindAttribute("a_texCoord", 2, offsetof(Corner, texCoord));
 }
 
-}  // namespace
-
-void Cube::draw(Canvas& canvas, const Transform&, Color tint) {
-    _tint = tint;
-    if (tint.a > 0) canvas.solid(this);
-}
-
-void Cube::draw3D(const Transform& worldToClip) const {
-    static Mesh mesh;
-    // While the app is in the background, a phone may destroy the GL context and all buffers in it. Their names then
-    // read 0, and the mesh has to be built again.
-    const bool isMeshLost = !mesh.corners;
-    if (isMeshLost) mesh = Mesh();
-    useMesh(mesh);
-
-    // The camera looks at the middle of the screen, with a vertical field of view of 60 degrees.
+// The camera looks at the middle of the screen. It sees the screen's height under an angle of 60 degrees.
+void useCamera(const Mesh& mesh, const Transform& worldToClip) {
     const float viewHeight = 2 / std::hypot(worldToClip.c, worldToClip.d);
     const Vec2 middle = worldToClip.inverse().apply(Vec2{});
     const float cameraDistance = viewHeight / 2 * std::sqrt(3.f);
     setUniform(mesh, "u_eye", Vec3{middle.x, middle.y, cameraDistance});
     setUniform(mesh, "u_worldToClip", toMatrix(worldToClip));
-    setUniform(mesh, "u_axes", toMatrix(placement().axes, _edge));
-    setUniform(mesh, "u_origin", placement().origin);
+}
 
-    const Lights lights = lightsInWorld();
+void useLights(const Mesh& mesh, const Lights& lights) {
     setUniform(mesh, "u_toLight", lights.direction * (-1 / lights.direction.length()));
     setUniform(mesh, "u_light", toVector(lights.color));
     setUniform(mesh, "u_ambient", toVector(lights.ambient));
+}
+
+// Draws one face of the cube, from 0 to 5, with its picture.
+void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
+    // A matrix that turns a point of the face, from {0, 0} to {1, 1}, into texture coordinates.
+    const auto corners = picture.texCoords();
+    const Vec2 origin = corners[0], right = corners[1] - origin, up = corners[3] - origin;
+    setUniform(mesh, "u_toTexture", toMatrix({right.x, right.y, up.x, up.y, origin.x, origin.y}));
+    glBindTexture(GL_TEXTURE_2D, picture.texture->glName());
+    const std::size_t firstIndex = face * Mesh::indicesPerFace;
+    glDrawElements(GL_TRIANGLES, Mesh::indicesPerFace, GL_UNSIGNED_SHORT,
+                   reinterpret_cast<void*>(firstIndex * sizeof(std::uint16_t)));
+}
+
+}  // namespace
+
+// Only makes the renderer call draw3D(), at the right point of the drawing order.
+void Cube::draw(Canvas& canvas, const Transform&, Color tint) {
+    _tint = tint;
+    if (tint.a > 0) canvas.drawNode3D(this);
+}
+
+void Cube::draw3D(const Transform& worldToClip) const {
+    static Mesh mesh;
+    const bool isMeshLost = !mesh.corners;  // a phone may destroy all GL objects while another app is in front
+    if (isMeshLost) mesh = Mesh();
+    useMesh(mesh);
+    useCamera(mesh, worldToClip);
+    useLights(mesh, lightsInWorld());
+    setUniform(mesh, "u_axes", toMatrix(placement().axes, _edge));
+    setUniform(mesh, "u_origin", placement().origin);
     setUniform(mesh, "u_tint", toVector(_tint));
     setUniform(mesh, "u_opacity", _tint.a / 255.f);
 
     glEnable(GL_CULL_FACE);
     const bool isMirrored = worldToClip.a * worldToClip.d < worldToClip.b * worldToClip.c;
     glFrontFace(isMirrored ? GL_CW : GL_CCW);
-    for (std::size_t face = 0; face < _faces.size(); ++face) {
-        const SpriteFrame& picture = _faces[face];
-        if (!picture) continue;
-        // A matrix that maps a point of the face, from {0, 0} to {1, 1}, to the picture's place in its texture.
-        const auto corners = picture.texels();
-        const Vec2 origin = corners[0], right = corners[1] - origin, up = corners[3] - origin;
-        setUniform(mesh, "u_texels", toMatrix({right.x, right.y, up.x, up.y, origin.x, origin.y}));
-        glBindTexture(GL_TEXTURE_2D, picture.texture->glName());
-        const std::size_t firstIndex = face * Mesh::indicesPerFace;
-        glDrawElements(GL_TRIANGLES, Mesh::indicesPerFace, GL_UNSIGNED_SHORT,
-                       reinterpret_cast<void*>(firstIndex * sizeof(std::uint16_t)));
-    }
+    for (std::size_t face = 0; face < _faces.size(); ++face)
+        if (_faces[face]) drawFace(mesh, face, _faces[face]);
 }
 
 }  // namespace engine

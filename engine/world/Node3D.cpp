@@ -13,15 +13,16 @@ void Node3D::setRotation3D(Vec3 degrees) {
     _orientation = Rotation::byDegrees(degrees);
 }
 
+// Called in each frame. Stores where the node is in the world; draw3D() uses that later.
 void Node3D::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     auto* parent3D = dynamic_cast<Node3D*>(parent());
-    const Placement parentPlacement = parent3D ? parent3D->_placement : Placement(parentToWorld, 0);
-    _placement = parentPlacement * Placement(toParent(), _depth) * Placement(_orientation, {});
+    const Placement parentPlacement = parent3D ? parent3D->_placement : Placement(parentToWorld, /*depth=*/0);
+    _placement = parentPlacement * Placement(toParent(), _depth) * Placement(_orientation, /*origin=*/{});
     Node::visit(canvas, parentToWorld, tint);
 }
 
 Lights Node3D::lightsInWorld() const {
-    const Node3D* owner = this;  // of the lights: this node, or the next one above that has any
+    const Node3D* owner = this;  // this node if it has lights, else the nearest one above it that has some
     while (owner && !owner->_lights) owner = dynamic_cast<Node3D*>(owner->parent());
     if (!owner) return {};
     Lights lights = *owner->_lights;
@@ -33,7 +34,7 @@ Lights Node3D::lightsInWorld() const {
 
 namespace {
 
-// Adds `total` to a node's position or angles, step by step, so that other actions can change them at the same time.
+// Adds `total` to a node's position or angles, a part in each frame. So other actions can change them at the same time.
 class AddVector : public IntervalAction {
 public:
     using Add = void (*)(Node3D& node, Vec3 step);

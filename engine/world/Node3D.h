@@ -8,18 +8,17 @@ namespace engine {
 
 // One directional light and the ambient light.
 struct Lights {
-    Vec3 direction{0, -1, -1};  // the direction of the rays, in the space of the owning node
+    Vec3 direction{0, -1, -1};  // the direction of the rays, in the coordinates of the node that has the lights
     Color color{255, 255, 255}, ambient{80, 80, 80};
 };
 
-// A node that adds a depth and a 3D rotation to its position and scale in the plane. Node3D children move with their
-// Node3D parent. Like any node it covers what is drawn before it. The camera sees depth 0 as the plane of the screen,
-// where one unit is one point.
+// A node that also has a depth and a rotation in space. When it moves or turns, its Node3D children do the same. At
+// depth 0, it has the same size on the screen as other nodes; with a larger depth, it is nearer to the player.
 class Node3D : public Node {
 public:
     Vec3 position3D() const { return {position().x, position().y, _depth}; }
     void setPosition3D(Vec3 position);
-    Vec3 rotation3D() const { return _degrees; }  // the value last given to setRotation3D()
+    Vec3 rotation3D() const { return _degrees; }  // as set by setRotation3D(); setOrientation() does not change it
     void setRotation3D(Vec3 degrees);
     const Rotation& orientation() const { return _orientation; }
     void setOrientation(const Rotation& orientation) { _orientation = orientation; }
@@ -28,13 +27,13 @@ public:
 
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
-    // Called for each node that has passed itself to Canvas::solid(). The depth test is on, so that solids drawn in a
-    // row can cover each other. Programs, buffers and textures may be left bound. `worldToClip` maps the screen's
-    // plane.
+    // Draws the node with GL. Called for each node that has passed itself to Canvas::drawNode3D(). The depth test is
+    // on, so that nodes cover each other according to their depth. `worldToClip` transforms points of depth 0 to those
+    // that GL needs.
     virtual void draw3D([[maybe_unused]] const Transform& worldToClip) const {}
 
 protected:
-    // The node's placement and lights in the world, as of its last visit().
+    // The node's placement and lights in the world, when the present frame was drawn.
     const Placement& placement() const { return _placement; }
     Lights lightsInWorld() const;
 
@@ -61,7 +60,7 @@ private:
     Color _tint;
 };
 
-// Actions for a Node3D. Several of them running at once add up.
+// Actions for a Node3D. Several of them at the same time add up.
 IntervalAction* moveBy3D(float duration, Vec3 distance);
 IntervalAction* rotateBy3D(float duration, Vec3 degrees);
 

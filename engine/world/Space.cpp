@@ -11,12 +11,13 @@ float dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
 Rotation Rotation::byDegrees(Vec3 angles) {
     constexpr float radians = static_cast<float>(M_PI / 180);
-    float cx = std::cos(angles.x * radians), sx = std::sin(angles.x * radians);
-    float cy = std::cos(angles.y * radians), sy = std::sin(angles.y * radians);
-    float cz = std::cos(angles.z * radians), sz = std::sin(angles.z * radians);
-    Rotation aboutX{{Vec3{1, 0, 0}, Vec3{0, cx, sx}, Vec3{0, -sx, cx}}};
-    Rotation aboutY{{Vec3{cy, 0, -sy}, Vec3{0, 1, 0}, Vec3{sy, 0, cy}}};
-    Rotation aboutZ{{Vec3{cz, sz, 0}, Vec3{-sz, cz, 0}, Vec3{0, 0, 1}}};
+    const float cosX = std::cos(angles.x * radians), sinX = std::sin(angles.x * radians);
+    const float cosY = std::cos(angles.y * radians), sinY = std::sin(angles.y * radians);
+    const float cosZ = std::cos(angles.z * radians), sinZ = std::sin(angles.z * radians);
+    // Each rotation lists the new directions of the x, y and z axes.
+    const Rotation aboutX{{Vec3{1, 0, 0}, Vec3{0, cosX, sinX}, Vec3{0, -sinX, cosX}}};
+    const Rotation aboutY{{Vec3{cosY, 0, -sinY}, Vec3{0, 1, 0}, Vec3{sinY, 0, cosY}}};
+    const Rotation aboutZ{{Vec3{cosZ, sinZ, 0}, Vec3{-sinZ, cosZ, 0}, Vec3{0, 0, 1}}};
     return aboutZ * aboutY * aboutX;
 }
 
@@ -25,9 +26,11 @@ Placement::Placement(const Transform& flat, float depth) : origin{flat.tx, flat.
     axes = {{Vec3{flat.a, flat.b, 0}, Vec3{flat.c, flat.d, 0}, Vec3{0, 0, scale}}};
 }
 
+// Compares the direction with the cube's three axes. The nearest axis points out of one face, and its opposite out of
+// another.
 Facing facing(const Rotation& cube, Vec3 direction) {
     int face = 0;
-    float largestCosine = -1;  // of the angle between the direction and an axis
+    float largestCosine = -1;  // that of the smallest angle between the direction and an axis
     for (int axis = 0; axis < 3; ++axis) {
         const float cosine = dot(cube.axes[axis], direction) / direction.length();
         if (std::abs(cosine) <= largestCosine) continue;

@@ -16,11 +16,14 @@ namespace engine {
 
 namespace {
 
-// Sanity limits. A real board has about a hundred tiles a side and a few layers.
+// A damaged file must not use up the memory. A real board has about a hundred tiles a side, and a few layers.
 constexpr int maxSide = 512, maxLayers = 32, maxTileSize = 4096;
 constexpr double maxCoordinate = 1e6;
-constexpr std::uint32_t flipBits = 0xf0000000;  // the upper bits of a gid say how the tile is turned
+// Tiles are numbered through all tile sets of a map; such a number is called a gid. Its upper bits say how the tile is
+// mirrored, which the game does not need.
+constexpr std::uint32_t flipBits = 0xf0000000;
 
+// Thrown when a map cannot be used. loadTileMap() logs the reason.
 struct Broken : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -39,6 +42,7 @@ int readCount(pugi::xml_node node, const char* name, int min, int max) {
 }
 Vec2 readOffset(pugi::xml_node node) { return {readFloat(node, "offsetx"), readFloat(node, "offsety")}; }
 
+// Reads the properties of a map, a layer or an object, which the map's author has added in the editor.
 Properties readProperties(pugi::xml_node owner) {
     Properties properties;
     for (pugi::xml_node property : owner.child("properties").children("property")) {
@@ -48,7 +52,8 @@ Properties readProperties(pugi::xml_node owner) {
     return properties;
 }
 
-// Reads the tiles of a layer that has `count` of them: numbers with commas and line breaks in between.
+// Reads the tiles of a layer, which has `count` of them. The text is a list of numbers, separated by commas and line
+// breaks.
 std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     auto isSeparator = [](unsigned char letter) { return letter == ',' || std::isspace(letter); };
     std::vector<std::uint32_t> gids;
@@ -67,11 +72,11 @@ std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     return gids;
 }
 
-// Inflates zlib or gzip data, detected from its header, to at most `size` bytes.
+// Unpacks zlib or gzip data, which must have exactly `size` bytes then.
 Bytes inflate(const Bytes& packed, std::size_t size) {
     Bytes bytes(size);
     z_stream stream{};
-    constexpr int anyHeader = 32 + MAX_WBITS;
+    constexpr int anyHeader = 32 + MAX_WBITS;  // makes zlib recognise both formats
     if (inflateInit2(&stream, anyHeader) != Z_OK) throw Broken("there is no memory for it");
     stream.next_in = const_cast<Bytef*>(packed.data());
     stream.avail_in = static_cast<uInt>(packed.size());
@@ -83,6 +88,8 @@ Bytes inflate(const Bytes& packed, std::size_t size) {
     return bytes;
 }
 
+// Reads the tiles of a layer, which has `count` of them. The text is the Base64 code of 32-bit numbers, which may be
+// packed.
 std::vector<std::uint32_t> readBase64(std::string text, std::string_view compression, std::size_t count) {
     constexpr std::size_t bytesPerGid = 4;
     std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
@@ -93,15 +100,17 @@ std::vector<std::uint32_t> readBase64(std::string text, std::string_view compres
     else if (!compression.empty())
         throw Broken("a layer's tiles are packed in an unknown way");
 
-    if (bytes->size() / bytesPerGid != count) return {};  // readLayer() reports it
+    const bool hasAllTiles = bytes->size() / bytesPerGid == count;
+    if (!hasAllTiles) return {};  // readLayer() throws then
     std::vector<std::uint32_t> gids;
     for (std::size_t i = 0; i < count; ++i) {
-        const std::uint8_t* b = bytes->data() + i * bytesPerGid;  // the lowest byte comes first
+        const std::uint8_t* b = bytes->data() + i * bytesPerGid;  // the four bytes of a number, the lowest first
         gids.push_back(b[0] | b[1] << 8 | b[2] << 16 | static_cast<std::uint32_t>(b[3]) << 24);
     }
     return gids;
 }
 
+// A layer of the map has one tile, or none, at each place.
 TileLayer readLayer(pugi::xml_node node) {
     TileLayer layer;
     layer.name = node.attribute("name").value();
@@ -122,6 +131,7 @@ TileLayer readLayer(pugi::xml_node node) {
     return layer;
 }
 
+// A tile set is a picture that consists of tiles, row by row.
 TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     pugi::xml_node image = node.child("image");
     if (!image) throw Broken("a tile set has no picture of its own");
@@ -129,8 +139,8 @@ TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     TileSet tiles;
     tiles.name = node.attribute("name").value();
     const std::string source = image.attribute("source").value();
-    const std::string name = source.substr(source.rfind('/') + 1);  // without the folder on the map editor's machine
-    tiles.image = pictureBeside(mapFile, name);
+    const std::string fileName = source.substr(source.rfind('/') + 1);  // `source` is a path on the editor's computer
+    tiles.image = pictureBeside(mapFile, fileName);
     tiles.firstGid = readCount(node, "firstgid", 1, maxNumber);
     const int tileWidth = readCount(node, "tilewidth", 1, maxTileSize);
     const int tileHeight = readCount(node, "tileheight", 1, maxTileSize);
@@ -145,6 +155,7 @@ TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     return tiles;
 }
 
+// Reads a group of objects. In the file, y counts from the top; here it counts from the bottom.
 ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     ObjectGroup group;
     group.name = node.attribute("name").value();
@@ -233,22 +244,22 @@ TileLayerNode::TileLayerNode(std::shared_ptr<const TileMap> map, const TileLayer
     setPosition({layer.offset.x + tiles.offset.x, -layer.offset.y - tiles.offset.y});
 }
 
+// Draws only the tiles on the screen. The map is a diamond: a tile's x grows to the lower right, and its y to the lower
+// left. So the tile (x, y) is x - y half tiles to the right of the map's top corner, and x + y half tiles below it.
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    const Size picture = _tiles.tileSize;  // may be higher than a tile of the map, such as a tree
+    const Size picture = _tiles.tileSize;  // may be larger than a tile of the map, as for a tree
     const Rect drawnArea{-picture.width, -picture.height, size().width + picture.width * 2,
                          size().height + picture.height * 2};
-    if (!_picture || !canvas.sees(toWorld.apply(drawnArea))) return;
+    if (!_picture || !canvas.isVisible(toWorld.apply(drawnArea))) return;
 
-    // Counted in half tiles, the corner of the tile (x, y) lies x - y to the right of the map's top corner, and x + y
-    // below it. The tile is on the screen if x - y is between minRight and maxRight, and x + y between minDown and
-    // maxDown.
+    // The limits of x - y and of x + y for the tiles on the screen.
     const Size half = _map->tileSize * 0.5f;
-    const Rect seen = toWorld.inverse().apply(canvas.seenArea());
+    const Rect visible = toWorld.inverse().apply(canvas.visibleArea());
     const float width = static_cast<float>(_map->width), height = static_cast<float>(_map->height) * 2;
-    const int minRight = roundDown((seen.x - picture.width) / half.width + 1 - width);
-    const int maxRight = roundDown(seen.right() / half.width + 1 - width);
-    const int minDown = roundDown(height - seen.top() / half.height - 2);
-    const int maxDown = roundDown(height - (seen.y - picture.height) / half.height - 2);
+    const int minRight = roundDown((visible.x - picture.width) / half.width + 1 - width);
+    const int maxRight = roundDown(visible.right() / half.width + 1 - width);
+    const int minDown = roundDown(height - visible.top() / half.height - 2);
+    const int maxDown = roundDown(height - (visible.y - picture.height) / half.height - 2);
 
     const int firstRow = std::max(0, (minDown - maxRight) / 2);
     const int lastRow = std::min(_layer.height - 1, (maxDown - minRight) / 2);
@@ -261,7 +272,7 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 
 void TileLayerNode::drawTile(Canvas& canvas, int x, int y, const Transform& toWorld, Color tint) {
     const std::uint32_t gid = _layer.gid(x, y);
-    if (!_tiles.contains(gid)) return;
+    if (!_tiles.contains(gid)) return;  // there is no tile, or another TileLayerNode draws it
     const int index = static_cast<int>(gid) - _tiles.firstGid;
     const Size picture = _tiles.tileSize;
     SpriteFrame tile = _picture;
@@ -270,7 +281,7 @@ void TileLayerNode::drawTile(Canvas& canvas, int x, int y, const Transform& toWo
                  _picture.area.y + picture.height * static_cast<float>(index / _tiles.columns), picture.width,
                  picture.height};
     const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};
-    canvas.picture(tile, {corner.x, corner.y, picture.width, picture.height}, toWorld, tint);
+    canvas.drawPicture(tile, {corner.x, corner.y, picture.width, picture.height}, toWorld, tint);
 }
 
 }  // namespace engine

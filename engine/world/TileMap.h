@@ -6,13 +6,15 @@
 
 namespace engine {
 
-using Properties = Value::Map;  // all of them texts; a Value converts to a number when it is read as one
+using Properties = Value::Map;  // all values are texts, but can be read as numbers
 
-// In these structs, offsets are as in the file: in points, with y down. Positions are in points from the map's bottom
+// The tiles of all sets of a map are numbered. Such a number is called a gid; 0 means that there is no tile.
+//
+// In these structs, offsets are in points with y down, as in the file. Positions are in points from the map's bottom
 // left corner, with y up.
 struct TileSet {
     std::string name, image;
-    int firstGid = 1;  // a gid numbers the tiles of all sets of a map; this is that of the set's first tile
+    int firstGid = 1;  // the number of the set's first tile
     int tileCount = 0, columns = 1;
     Size tileSize;
     Vec2 offset;
@@ -25,15 +27,15 @@ struct TileLayer {
     std::string name;
     int width = 0, height = 0;
     Vec2 offset;
-    std::vector<std::uint32_t> gids;  // row by row from the top, without the flip bits; 0: empty
+    std::vector<std::uint32_t> gids;  // the tiles, row by row from the top
     Properties properties;
-    std::uint32_t gid(int x, int y) const;  // 0 outside
+    std::uint32_t gid(int x, int y) const;  // the tile at that place; 0 outside of the layer
 };
 
 struct MapObject {
     std::string name;
-    int gid = 0;    // its picture, a tile; 0: none
-    Vec2 position;  // of its bottom left corner; the group's offset is added already
+    int gid = 0;    // the tile that is the object's picture; 0: none
+    Vec2 position;  // where its bottom left corner is; includes the offset of the group
     Size size;
     Properties properties;
 };
@@ -45,7 +47,7 @@ struct ObjectGroup {
     Properties properties;
 };
 
-// The data of an isometric map file; it draws nothing. A tile's x grows to the lower right and its y to the lower left.
+// The data of an isometric map file. A tile's x grows to the lower right, and its y to the lower left.
 struct TileMap {
     int width = 0, height = 0;
     Size tileSize;
@@ -54,19 +56,20 @@ struct TileMap {
     std::vector<ObjectGroup> groups;
     Properties properties;
 
-    const TileLayer* layer(const std::string& name) const;  // the first of that name, or null
-    const ObjectGroup* group(const std::string& name) const;
+    const TileLayer* layer(const std::string& name) const;    // null if there is no such layer
+    const ObjectGroup* group(const std::string& name) const;  // null if there is no such group
     Size size() const {
         return {static_cast<float>(width) * tileSize.width, static_cast<float>(height) * tileSize.height};
     }
     Vec2 tilePosition(int x, int y) const;  // the top corner of the tile's diamond
 };
 
-// Loads an isometric TMX file with embedded tile sets. A missing, broken or oversized file is logged and gives null.
+// Loads an isometric TMX file that contains its tile sets. Returns null, and logs an error, if the file is missing,
+// broken or too large.
 std::shared_ptr<const TileMap> loadTileMap(const std::string& file);
 
-// Draws the tiles of one layer that come from one tile set. The node is as large as the map, and is shifted by the
-// layer's and the tile set's offsets. Only visible tiles are drawn.
+// Draws those tiles of a layer that belong to a certain tile set. The node is as large as the map, and is placed
+// according to the offsets of the layer and the tile set.
 class TileLayerNode : public Node {
 public:
     // `layer` and `tiles` must belong to `map`.

@@ -65,6 +65,7 @@ void World3D::addFixedCylinder(float radius, float height, Vec3 position, Surfac
                  toBullet(position, {}), surface);
 }
 
+// The box never sleeps: Bullet would otherwise stop simulating it when it lies still for a moment.
 int World3D::addBox(Vec3 size, float mass, const Body& start, Surface surface, float angularFactor) {
     int number = static_cast<int>(_bullet->boxes.size());
     btRigidBody& box = _bullet->add(_bullet->boxes, std::make_unique<btBoxShape>(toBullet(size * 0.5f)), mass,
@@ -85,6 +86,8 @@ World3D::Body World3D::body(int box) const {
             fromBullet(body.getAngularVelocity())};
 }
 
+// Simulates in steps of the same length, whatever the frame rate; the rest of the time is kept for the next frame. So
+// the same throw of a die always has the same result.
 void World3D::step(float seconds) {
     constexpr double stepLength = 1 / 120., rounding = 1e-5;
     constexpr int noSubsteps = 0;

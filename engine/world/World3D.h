@@ -4,13 +4,13 @@
 
 namespace engine {
 
-// How a solid bounces and slides in a collision.
+// How a body behaves in a collision: how much of its speed it keeps when it bounces, and how hard it is to make it
+// slide.
 struct Surface {
     float restitution = 0.5f, friction = 0.5f;
 };
 
-// A small rigid-body simulation. It advances in steps of 1/120 s whatever the frame rate, so the same throw always ends
-// the same way.
+// Simulates rigid bodies, such as dice that fall on a board. The same throw always has the same result.
 class World3D : public Ref {
 public:
     // The state of a moving box. Velocity is in units a second, spin in radians a second.
@@ -26,11 +26,12 @@ public:
     void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
     void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});  // upright
 
-    // Adds a moving box and returns its number, for body(). With an `angularFactor` below 1, collisions turn it less.
+    // Adds a box that can move, and returns its number, for body(). With an `angularFactor` below 1, collisions make it
+    // spin less.
     int addBox(Vec3 size, float mass, const Body& start, Surface surface = {}, float angularFactor = 1);
-    Body body(int box) const;
+    Body body(int box) const;  // the present state of a box
 
-    void step(float seconds);
+    void step(float seconds);  // simulates that much time
 
 private:
     struct Bullet;

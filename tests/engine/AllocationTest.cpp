@@ -38,7 +38,7 @@ TEST(AllocationTest, AFrameThatChangesNothingAllocatesNothing) {
     Canvas canvas;
     auto frame = [&] {
         step(1 / 60.f);
-        canvas.begin({0, 0, viewSize().width, viewSize().height});
+        canvas.beginDrawing({0, 0, viewSize().width, viewSize().height});
         scene->visit(canvas, {}, {});
     };
     for (int i = 0; i < 3; ++i) frame();

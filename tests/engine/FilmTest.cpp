@@ -16,7 +16,7 @@ void makeFilm(const std::string& file) {
     for (int picture = 0; picture < 2 * rate; ++picture) {
         std::vector<std::uint8_t> pixels(4 * width * height, 255);
         for (std::size_t i = 0; i < pixels.size(); i += 4) pixels[i + 1] = pixels[i + (picture < rate ? 2 : 0)] = 0;
-        EXPECT_TRUE(film.add(pixels));
+        EXPECT_TRUE(film.addPicture(pixels));
     }
     EXPECT_TRUE(film.finish());
 }

@@ -42,7 +42,7 @@ void GridPanel::drawGrid(const GridDrawParam& look) {
         const Rect& rect = cell.rect;
         const Vec2 lowerLeft{rect.x, rect.y}, lowerRight{rect.right(), rect.y};
         const Vec2 upperLeft{rect.x + roomSkew, rect.top()}, upperRight{rect.right() + roomSkew, rect.top()};
-        _grid->polygon({lowerLeft, lowerRight, upperRight, upperLeft}, look.fill, look.width, look.border);
+        _grid->addPolygon({lowerLeft, lowerRight, upperRight, upperLeft}, look.fill, look.width, look.border);
     }
 }
 

@@ -42,7 +42,7 @@ float WholeMap::getScaleToFitScreen() const {
 void WholeMap::drawDiamond(Color color, float y, int z) {
     auto* diamond = make<Drawing>();
     float width = size().width, height = size().height;
-    diamond->polygon({{width / 2, height}, {width, height / 2}, {width / 2, 0}, {0, height / 2}}, color, 1, color);
+    diamond->addPolygon({{width / 2, height}, {width, height / 2}, {width / 2, 0}, {0, height / 2}}, color, 1, color);
     diamond->setY(y);
     addChild(diamond, z);
 }

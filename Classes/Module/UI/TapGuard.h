@@ -16,7 +16,7 @@ private:
     // How far the finger may move during a tap. In a list, that is until the list would scroll.
     static float getMaxTapDistance(const engine::Node* touched) {
         for (const engine::Node* node = touched; node; node = node->parent())
-            if (const auto* list = dynamic_cast<const engine::ScrollView*>(node)) return list->dragStart();
+            if (const auto* list = dynamic_cast<const engine::ScrollView*>(node)) return list->minDragDistance();
         return 20;
     }
 

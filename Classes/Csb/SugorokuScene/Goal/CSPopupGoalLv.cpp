@@ -81,7 +81,7 @@ bool CSPopupGoalLv::init() {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     list->setScrollBar(Color{24, 47, 143, 128});
     list->onTouch([list](Widget*, TouchPhase phase) {
-        const bool isScrolling = list->touchStart().distance(list->touchLocation()) >= list->dragStart();
+        const bool isScrolling = list->touchStart().distance(list->touchLocation()) >= list->minDragDistance();
         if (phase == TouchPhase::Ended && !isScrolling) dispatchEvent(GameEvent::letGoalPopupPhaseProceed);
     });
     for (auto& [chara, rewards] : _rewards) list->append(makeRow(chara, rewards));
