@@ -18,17 +18,19 @@ Application::Application() { application = this; }
 Application::~Application() { application = nullptr; }
 Application* Application::instance() { return application; }
 
+// Starts the game for a test or a script. Nothing in it may then depend on the machine: neither on its sound device,
+// nor on its time, its time zone or chance. Otherwise the same script could play differently.
 bool launch(const SteppedRun& run) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-    setenv("TZ", "JST-9", /*overwrite=*/true);  // a run must not depend on the machine's time zone
-    tzset();                                    // localtime_r() does not read the variable by itself
+    setenv("TZ", "JST-9", /*overwrite=*/true);
+    tzset();  // localtime_r() does not read the variable by itself
     setAssetPath(run.assets);
     setWritablePath(run.data);
     holdDeviceTime(run.clock);
     seedRandom(run.seed);
     setStepped(true);
     if (!application->launched()) return false;
-    step(0);
+    step(/*seconds=*/0);  // shows the first scene
     return true;
 }
 
@@ -37,12 +39,12 @@ void enterBackground() {
     stopFrameLoop();
     audio::setSuspended(true);
     if (application) application->enteredBackground();
-    Texture::saveAllToMemory();  // the phone may need the memory on the graphics card
+    Texture::saveAllToMemory();  // the phone may destroy all textures while another app is in front
 }
 
 void enterForeground() {
     startFrameLoop();
-    resumeGame();  // an ad that had paused it may be gone without having reported its end
+    resumeGame();  // an ad may have paused the game, and have disappeared without reporting its end
     audio::setSuspended(false);
     if (application) application->willEnterForeground();
 }

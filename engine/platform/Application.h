@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The game's entry point. The game defines one object of a subclass, and the engine calls it when the app starts, goes
-// to the background and comes back. All calls are on the main thread.
+// Connects the game with the engine. The game defines one object of a subclass. The engine calls its functions on the
+// main thread, when the app starts, goes to the background and comes back.
 class Application {
 public:
     struct GLAttributes {
@@ -17,20 +17,20 @@ public:
     virtual ~Application();
     virtual std::string title() { return ""; }  // the window's title on a desktop
     virtual std::string icon() { return ""; }   // the window's icon, one of the game's assets
-    // The paths of the buttons that close a popup or lead back from a screen. Escape and a phone's back button tap the
-    // first of them that a finger could reach.
+    // The paths of all buttons that close a popup or lead back from a screen. The Escape key and a phone's back button
+    // tap the first of them that a finger could reach at present.
     virtual std::vector<std::string> backButtons() { return {}; }
     virtual GLAttributes glAttributes() { return {}; }  // called before the view is opened
-    virtual bool launched() = 0;                        // runs the first scene; false: the app cannot start
-    // Called when the app goes to the background, and when it comes back. In between, the frame loop is stopped.
+    virtual bool launched() = 0;                        // begins the first scene; returns false if the app cannot start
+    // Called when the app goes to the background, and when it comes back. Between these calls, no frames run.
     virtual void enteredBackground() {}
     virtual void willEnterForeground() {}
 
     static Application* instance();  // null in a test without a game
 };
 
-// The settings of a reproducible run, for scripts and tests: only step() advances the clocks, and all randomness
-// follows from the seed. launch() returns false when the game does not start.
+// The settings of a script or a test. The same settings always give the same run: only step() advances the clock, and
+// all chance follows from the seed. launch() returns false when the game does not start.
 struct SteppedRun {
     std::string assets, data;  // the folders that the game reads from and writes to
     std::uint32_t seed = 0;
@@ -42,7 +42,8 @@ bool launch(const SteppedRun& run);
 void enterBackground();
 void enterForeground();
 
-// The screen may go off five minutes after the last touch, or after this call, for times when the player only watches.
+// The screen goes off some minutes after the last touch. Call this while the player only watches, for example a film:
+// the screen then stays on for another five minutes.
 void keepScreenOn();
 
 // Shows the frame rate and the number of draw calls in the window's title.

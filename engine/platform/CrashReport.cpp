@@ -11,41 +11,50 @@
 #include <tuple>
 #include <unistd.h>
 
-// The Java VM itself uses these signals, for instance to find null pointers in Java code. It exports this function for
-// handlers like ours: it deals with such a signal, and returns whether it has.
+// A function of the Java VM, which itself uses signals such as SIGSEGV, for instance to find null pointers in Java
+// code. It returns true if the signal was one of those, so that the game has not crashed.
 extern "C" [[gnu::weak]] int JVM_handle_linux_signal(int signal, siginfo_t* info, void* context, int endsProcess);
 
 namespace engine {
 
 static constexpr int maxCalls = 100;
 
-// Prints those of the calls that are in the game's own library: addr2line turns their addresses into functions and
-// lines. Called by the signal handler: the heap may be damaged or locked, so nothing here allocates memory.
+// Runs a program that prints to the error output, and waits until it has ended.
+static void runProgram(const char** arguments) {
+    dup2(STDERR_FILENO, STDOUT_FILENO);
+    pid_t process;
+    const bool isStarted = posix_spawnp(&process, arguments[0], /*file_actions=*/nullptr, /*attrp=*/nullptr,
+                                        const_cast<char**>(arguments), environ) == 0;
+    if (isStarted) waitpid(process, /*status=*/nullptr, /*options=*/0);
+}
+
+// Runs addr2line, which prints the functions and lines of the calls, as far as they are in the game's own library. This
+// is called after a crash, when the heap may be damaged or locked: so it must not allocate memory.
 static void printCalls(std::span<void* const> calls) {
-    Dl_info game;
+    Dl_info game;  // the library that contains this function
     dladdr(reinterpret_cast<void*>(printCalls), &game);
     char addresses[maxCalls][20];
     constexpr int fixedArguments = 3;
-    const char* arguments[fixedArguments + maxCalls + 1] = {"addr2line", "-Cpifse", game.dli_fname};  // null at the end
+    const char* arguments[fixedArguments + maxCalls + 1] = {"addr2line", "-Cpifse", game.dli_fname};
     int argumentCount = fixedArguments;
     for (std::size_t i = 0; i < calls.size(); ++i) {
         Dl_info library;
         const bool isInGame = dladdr(calls[i], &library) && library.dli_fbase == game.dli_fbase;
         if (!isInGame) continue;
         const char* address = static_cast<char*>(calls[i]);
-        // All but the first are return addresses, which may already belong to the next line.
-        if (i > 0) --address;
+        // The first address is where the crash happened. The others are return addresses, which may belong to the next
+        // line.
+        const bool isReturnAddress = i > 0;
+        if (isReturnAddress) --address;
         std::snprintf(addresses[i], sizeof addresses[i], "%#tx", address - static_cast<char*>(game.dli_fbase));
         arguments[argumentCount] = addresses[i];
         ++argumentCount;
     }
-    if (argumentCount == fixedArguments) return;
-    dup2(STDERR_FILENO, STDOUT_FILENO);
-    pid_t process;
-    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) == 0)
-        waitpid(process, nullptr, 0);
+    const bool hasAddresses = argumentCount > fixedArguments;
+    if (hasAddresses) runProgram(arguments);
 }
 
+// The system calls this when the game has crashed. At the end, the signal is raised again, to end the process as usual.
 static void handleCrash(int crash, siginfo_t* info, void* context) {
     if (JVM_handle_linux_signal(crash, info, context, /*endsProcess=*/false)) return;
 
@@ -62,12 +71,12 @@ static void handleCrash(int crash, siginfo_t* info, void* context) {
 }
 
 void reportCrashes() {
-    if (!JVM_handle_linux_signal) return;  // Java's own report has to do
-    static char handlerStack[65536];       // an endless recursion has used up the usual one
+    if (!JVM_handle_linux_signal) return;  // another Java VM: only its own report is printed
+    static char handlerStack[65536];       // after an endless recursion, the usual stack has no room for the handler
     const stack_t stack{.ss_sp = handlerStack, .ss_flags = 0, .ss_size = sizeof handlerStack};
     sigaltstack(&stack, nullptr);
     void* unused;
-    backtrace(&unused, 1);  // the first call loads a library, which allocates memory
+    backtrace(&unused, /*size=*/1);  // the first call allocates memory, which must not happen in the handler
     struct sigaction action{};
     action.sa_sigaction = handleCrash;
     action.sa_flags = SA_SIGINFO | SA_ONSTACK;

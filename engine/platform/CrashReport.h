@@ -2,9 +2,9 @@
 
 namespace engine {
 
-// Installs signal handlers: a crash on any thread then prints the game's part of the stack trace, with line numbers, in
-// place of Java's report. This needs addr2line, which comes with the compiler. Call it on the game's thread: stack
-// overflows are reported only for the thread that calls it.
+// From now on, a crash prints the functions that led to it, with line numbers, in place of Java's report. This needs
+// addr2line, which comes with the compiler. Call it on the game's thread: an endless recursion is only reported for the
+// thread that has called this.
 void reportCrashes();
 
 }  // namespace engine

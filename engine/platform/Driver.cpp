@@ -18,11 +18,11 @@ namespace engine {
 
 namespace {
 
-constexpr float timeout = 20;  // seconds of game time
+constexpr float timeout = 20;  // how long each step waits, in seconds of game time
 constexpr float tapSeconds = 0.05f, swipeSeconds = 0.3f, holdSeconds = 1;
 
-// Converts screenshot coordinates, from the top left, to world coordinates, from the bottom left; and back.
-Vec2 fromTop(Vec2 point) { return {point.x, viewSize().height - point.y}; }
+// Converts a point in a screenshot, where y counts from the top, to world coordinates, where it counts from the bottom.
+Vec2 fromScreenshot(Vec2 point) { return {point.x, viewSize().height - point.y}; }
 
 bool hasEditedField(Node* node) {
     if (!node) return false;
@@ -42,6 +42,7 @@ void Driver::step() {
     if (!loggedError.empty()) fail("the log says: " + loggedError);
 }
 
+// Runs frames until the condition is true. Returns false after a timeout or an error.
 bool Driver::waitUntil(const std::function<bool()>& condition) {
     for (float waited = 0; _error.empty(); waited += _frameSeconds) {
         if (condition()) return true;
@@ -69,6 +70,8 @@ Driver& Driver::mayFail() {
 
 // ---- Playing ----
 
+// Touches the screen with one finger: puts it down at the first point, moves it to each of the others, which takes
+// `secondsPerLeg` each time, and lifts it. If a point is repeated, the finger rests there for that time.
 void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     if (!waitUntil(isInputEnabled)) {
         fail("the game takes no touches");
@@ -78,7 +81,7 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     feedTouch(finger, TouchPhase::Began, points.front());
     for (std::size_t leg = 1; leg < points.size(); ++leg) {
         const Vec2 from = points[leg - 1], to = points[leg];
-        const bool isMoving = from != to;  // else the finger rests for as long
+        const bool isMoving = from != to;
         step();
         for (float passed = _frameSeconds; passed < secondsPerLeg; passed += _frameSeconds) {
             if (isMoving) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / secondsPerLeg));
@@ -90,48 +93,52 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     step();
 }
 
-std::optional<Vec2> Driver::find(const Target& target) {
-    std::optional<Vec2> place;
+// Waits until a finger can reach the target, and returns the point to touch. Fails after a while, and tells what is in
+// the way.
+std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
+    std::optional<Vec2> point;
     std::string obstacle;
     auto isReachable = [&] {
-        place = findTouchPoint(target, obstacle);
-        return place && isInputEnabled();
+        point = findTouchPoint(target, obstacle);
+        return point && isInputEnabled();
     };
-    if (waitUntil(isReachable)) return place;
+    if (waitUntil(isReachable)) return point;
     fail(target.path + " " + (obstacle.empty() ? "cannot be touched while the game takes no touches" : obstacle));
     return {};
 }
 
 Driver& Driver::lookFor(const Target& target) {
-    constexpr double moment = 0.6;
+    constexpr double moment = 0.6;  // seconds that a person needs to find the target
     for (double waited = 0; waited < timeout; waited += moment) {
-        if (!find(target)) break;  // it fails
+        const bool hasFailed = !waitForTouchPoint(target);
+        if (hasFailed) break;
         wait(moment);
-        const bool isStillReachable = _error.empty() && findTouchPoint(target);  // not covered or removed meanwhile
+        const bool isStillReachable = _error.empty() && findTouchPoint(target);  // a popup may have covered it
         if (isStillReachable) break;
     }
     return *this;
 }
 
 Driver& Driver::tap(const std::string& path, const std::string& words) {
-    if (auto place = find({path, words})) touch({*place, *place}, tapSeconds);
+    if (auto place = waitForTouchPoint({path, words})) touch({*place, *place}, tapSeconds);
     return *this;
 }
 
 Driver& Driver::tap(float x, float y) { return drag({x, y}, {x, y}, tapSeconds); }
 
 Driver& Driver::drag(Vec2 from, Vec2 to, float seconds) {
-    touch({fromTop(from), fromTop(to)}, seconds);
+    touch({fromScreenshot(from), fromScreenshot(to)}, seconds);
     return *this;
 }
 
 Driver& Driver::hold(const Target& target) {
-    if (auto place = find(target)) touch({*place, *place}, holdSeconds);
+    if (auto place = waitForTouchPoint(target)) touch({*place, *place}, holdSeconds);
     return *this;
 }
 
+// Holds the first target until it can be dragged, and drops it on the second one.
 Driver& Driver::carry(const Target& from, const Target& to) {
-    auto start = find(from);
+    auto start = waitForTouchPoint(from);
     see(to.path, to.words);
     if (!_error.empty()) return *this;
     const Vec2 end = areaOf(findVisible(to)).centre();
@@ -140,21 +147,24 @@ Driver& Driver::carry(const Target& from, const Target& to) {
 }
 
 Driver& Driver::swipe(const Target& target, Vec2 distance) {
-    if (auto place = find(target)) touch({*place, *place + distance}, swipeSeconds);
+    if (auto place = waitForTouchPoint(target)) touch({*place, *place + distance}, swipeSeconds);
     return *this;
 }
 
 Driver& Driver::rub(const Target& target) {
     constexpr Vec2 aside{100, 0};
-    if (auto place = find(target)) touch({*place, *place + aside, *place - aside, *place}, swipeSeconds);
+    if (auto place = waitForTouchPoint(target)) touch({*place, *place + aside, *place - aside, *place}, swipeSeconds);
     return *this;
 }
 
+// Drags the list, again and again, until a finger can reach the target. A long list builds its rows only when they come
+// into view. As long as the target's row does not exist, the list is dragged towards its end; then, in the target's
+// direction.
 Driver& Driver::scroll(const std::string& list, const Target& target) {
     constexpr int maxDrags = 100;
-    constexpr float shareOfList = 0.3f;  // per drag, so that no row is skipped
+    constexpr float shareOfList = 0.3f;  // how much of the visible part each drag scrolls, so that no row is skipped
     for (int drags = 0; drags < maxDrags && !findTouchPoint(target); ++drags) {
-        const auto start = find({list});
+        const auto start = waitForTouchPoint({list});
         if (!start) break;
         auto* view = dynamic_cast<ScrollView*>(findVisible({list}));
         if (!view) {
@@ -163,16 +173,17 @@ Driver& Driver::scroll(const std::string& list, const Target& target) {
         }
         const Rect area = areaOf(view);
         const bool isVertical = view->axis() == Axis::Vertical;
-        Vec2 drag = isVertical ? Vec2{0, area.height * shareOfList} : Vec2{-area.width * shareOfList, 0};  // onwards
+        const Vec2 towardsEnd = isVertical ? Vec2{0, area.height * shareOfList} : Vec2{-area.width * shareOfList, 0};
+        Vec2 drag = towardsEnd;
         if (Node* node = findInside(view, target)) {
             const Vec2 toCentre = area.centre() - areaOf(node).centre();
             const bool isOtherDirection = toCentre.x * drag.x + toCentre.y * drag.y < 0;
             if (isOtherDirection) drag = drag * -1;
         }
         const Vec2 end = *start + drag;
-        touch({*start, end, end}, swipeSeconds);  // the finger rests at the end, so that the list stops there
+        touch({*start, end, end}, swipeSeconds);  // the finger rests at the end: otherwise the list would move on
     }
-    find(target);
+    waitForTouchPoint(target);  // fails if the target was not found
     return *this;
 }
 
@@ -197,6 +208,7 @@ Driver& Driver::see(const std::string& path, const std::string& words) {
 bool Driver::shows(const Target& target) { return findVisible(target); }
 std::optional<Vec2> Driver::placeOf(const Target& target) { return findTouchPoint(target); }
 
+// Taps the first of the paths that a finger can reach, again and again, until the node `goal` is visible.
 Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>& paths) {
     constexpr double maxSeconds = 600, pause = 0.3;
     for (double waited = 0; _error.empty(); waited += pause) {
@@ -221,7 +233,7 @@ Driver& Driver::scene(const std::string& title) {
 Driver& Driver::picture(const std::string& file) {
     if (!_error.empty()) return *this;
     if (!takesPictures) {
-        step();
+        step();  // to save a picture takes one frame, too
         return *this;
     }
     std::optional<bool> saved;
@@ -236,11 +248,12 @@ Driver& Driver::clock(double seconds) {
     return *this;
 }
 
+// Sends the app to the background for that long, as if the player used another one, and brings it back.
 Driver& Driver::background(double seconds) {
     if (!_error.empty()) return *this;
     enterBackground();
-    constexpr double maxRecorded = 5;  // of the silence
-    audio::recordFor(std::min(seconds, maxRecorded));
+    constexpr double maxSilence = 5;  // seconds, also if the app is away for days
+    audio::recordFor(std::min(seconds, maxSilence));
     shiftDeviceTime(seconds);
     enterForeground();
     step();

@@ -12,11 +12,12 @@ namespace engine {
 
 namespace {
 
-JavaVM* machine = nullptr;  // null without Java
+JavaVM* machine = nullptr;  // null in a run without Java, such as most tests
 jclass activity = nullptr;
 auto& standIns = *new std::map<std::string, std::function<JavaValue(const std::vector<JavaValue>&)>>;
 
-// The JNI environment of the calling thread, which is attached to the VM, if need be, until it ends.
+// The JNI environment of the calling thread. A thread that Java does not know is attached to the VM, and stays so until
+// it ends.
 JNIEnv* environment() {
     void* env = nullptr;
     const bool isAttached = machine->GetEnv(&env, JNI_VERSION_1_8) == JNI_OK;
@@ -35,13 +36,13 @@ jstring toJava(JNIEnv* env, const std::string& text) {
     return env->NewString(reinterpret_cast<const jchar*>(letters.data()), static_cast<jsize>(letters.size()));
 }
 
-// The value's type, as it is written in the signature of a Java method.
+// How the value's type is written in the signature of a Java method.
 const char* signatureOf(const JavaValue& value) {
     constexpr const char* signatures[] = {"V", "Z", "I", "J", "F", "Ljava/lang/String;"};  // in JavaValue's order
     return signatures[value.index()];
 }
 
-// The argument in the form that a Java call takes.
+// For std::visit(): converts an argument to the type that JNI needs.
 struct ToArgument {
     JNIEnv* env;
     jvalue operator()(std::monostate) const { return {}; }
@@ -52,7 +53,8 @@ struct ToArgument {
     jvalue operator()(const std::string& value) const { return {.l = toJava(env, value)}; }
 };
 
-// A visitor that makes the JNI call for the result type of the visited value.
+// For std::visit(): calls the method. JNI has another function for each type of result; the visited value has that
+// type.
 struct Call {
     JNIEnv* env;
     jmethodID method;
@@ -71,6 +73,7 @@ struct Call {
     }
 };
 
+// In a test without Java, calls the function that the test has set for this method. Returns nullopt if there is none.
 std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaValue>& arguments,
                                      const JavaValue& fallback) {
     auto standIn = standIns.find(method);
@@ -83,7 +86,8 @@ std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaV
     return fallback;
 }
 
-// Returns nullopt, and logs the reason, when the method is missing or throws.
+// Calls a method of the Java activity. `fallback` has the type of the result. Returns nullopt, and logs the reason,
+// when the method is missing or throws.
 std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::vector<JavaValue>& arguments,
                                     const JavaValue& fallback) {
     std::string signature = "(";
@@ -105,6 +109,8 @@ std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::
     return std::nullopt;
 }
 
+// Calls a method of the Java activity; in a test without Java, the function that takes its place. Returns nullopt if
+// there is none, or it throws.
 std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& arguments, const JavaValue& fallback) {
     if (!machine) return callStandIn(method, arguments, fallback);
     JNIEnv* env = environment();
@@ -159,20 +165,21 @@ std::vector<std::string> fromJava(JNIEnv* env, jobjectArray texts) {
 
 using namespace engine;
 
+// Java calls this when it has loaded the game's library.
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     machine = vm;
     JNIEnv* env = environment();
     jclass localClass = env->FindClass(ACTIVITY_PATH);
     if (!localClass) return JNI_ERR;
-    activity = static_cast<jclass>(env->NewGlobalRef(localClass));  // Java frees the local one when this returns
+    activity = static_cast<jclass>(env->NewGlobalRef(localClass));  // `localClass` is only valid in this function
     return JNI_VERSION_1_8;
 }
 
-// Runs a Runnable on the background thread after so many seconds of game time. A stepped run waits for it.
+// Runs a Runnable on the background thread, after that many seconds of game time. Tests and scripts wait for it.
 JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject runnable) {
     jobject work = env->NewGlobalRef(runnable);
-    // Looked up here, not on the background thread: there, the reference to the class would never be freed, since Java
-    // does that when a native function returns.
+    // Finds the method here, not on the background thread. GetObjectClass() returns a reference that Java only frees
+    // when a native function returns, such as this one.
     jmethodID run = env->GetMethodID(env->GetObjectClass(runnable), "run", "()V");
     auto runWork = [work, run] {
         JNIEnv* threadEnv = environment();
@@ -183,7 +190,7 @@ JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject runnable)
     postAfter(seconds, [runWork] { runInBackground(runWork); });
 }
 
-// These give the activity the game's file paths and clock.
+// The Java activity calls these functions, since it uses the game's files and clock.
 JAVA_EXPORT(jstring, fullPath)(JNIEnv* env, jclass, jstring file) { return toJava(env, fullPath(fromJava(env, file))); }
 JAVA_EXPORT(jstring, writablePath)(JNIEnv* env, jclass) { return toJava(env, writablePath()); }
 JAVA_EXPORT(jdouble, time)(JNIEnv*, jclass) { return deviceTime(); }

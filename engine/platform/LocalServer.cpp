@@ -12,18 +12,20 @@
 namespace engine {
 
 namespace {
-pid_t server = 0;      // 0: none
-int serverInput = -1;  // a pipe; when it closes, the server exits
+pid_t server = 0;      // 0: no server is running
+int serverInput = -1;  // a pipe to the server, which exits when it is closed
 int serverPort = 0;
 
-// Runs in each child process. SDL starts one to show a message box: it must end with the game, and must not keep the
-// server's input open.
+// Called in each new child process of the game, such as the one that SDL starts to show a message box. A child must not
+// keep the pipe to the server open, and must end together with the game.
 void detachFromServer() {
     close(serverInput);
     prctl(PR_SET_PDEATHSIG, SIGKILL);
 }
 }  // namespace
 
+// Connects the server's input and output with two pipes. Returns when the server has printed its port; false if it does
+// not start.
 bool startLocalServer(const std::string& program, std::vector<std::string> arguments) {
     arguments.insert(arguments.begin(), program);
     std::vector<char*> argv;
@@ -31,7 +33,7 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     argv.push_back(nullptr);
 
     constexpr int readEnd = 0, writeEnd = 1;
-    int input[2], output[2];  // the pipes, as the server sees them
+    int input[2], output[2];  // the two ends of each pipe: for the server's input, and for its output
     if (pipe2(input, O_CLOEXEC) != 0 || pipe2(output, O_CLOEXEC) != 0) return false;
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
@@ -56,8 +58,8 @@ std::string addressForBrowser(const std::string& url) {
     if (serverPort == 0 || !url.starts_with(localhost)) return url;
     const std::size_t pathStart = url.find('/', localhost.size());
     if (pathStart == url.npos) return url;
-    const bool isWholeName = url[localhost.size()] == ':' || pathStart == localhost.size();  // not "localhost.com"
-    return isWholeName ? "http://localhost:" + std::to_string(serverPort) + url.substr(pathStart) : url;
+    const bool isLocalhost = url[localhost.size()] == ':' || pathStart == localhost.size();  // and not "localhost.com"
+    return isLocalhost ? "http://localhost:" + std::to_string(serverPort) + url.substr(pathStart) : url;
 }
 
 void stopLocalServer() {

@@ -4,10 +4,11 @@
 
 namespace engine {
 
-// Starts the program that stands in for the game's servers on this machine, and routes all "localhost" requests to it.
-// The program prints its port on its first line and exits when its input closes, so it never outlives this process.
+// Starts a program that takes the place of the game's servers, and sends all requests for "localhost" to it. The
+// program has to print its port first, and to exit when its input is closed: so it ends together with the game.
 bool startLocalServer(const std::string& program, std::vector<std::string> arguments);
-// Turns a "localhost" URL into one that a browser can open: with the server's real port, and without TLS.
+// Returns the address at which a browser finds a page of that server. It has the server's real port, and is not
+// encrypted. Other addresses stay as they are.
 std::string addressForBrowser(const std::string& url);
 void stopLocalServer();  // waits until the server has exited
 

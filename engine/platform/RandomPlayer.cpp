@@ -12,6 +12,7 @@ namespace {
 constexpr float frame = 1 / 30.f;
 constexpr double maxSecondsWithoutInput = 60, maxSecondsInScene = 900;
 
+// Adds all widgets that react to touches, whether or not a finger can reach them.
 void collectTouchable(Node* node, std::vector<Widget*>& found) {
     if (!node->isVisible()) return;
     auto* widget = dynamic_cast<Widget*>(node);
@@ -19,7 +20,7 @@ void collectTouchable(Node* node, std::vector<Widget*>& found) {
     for (auto& child : node->children()) collectTouchable(child, found);
 }
 
-// The node's name, prefixed with that of its nearest named ancestor, since many buttons share a name.
+// The node's name, together with that of its nearest ancestor with a name: many buttons are called the same.
 std::string nameOf(const Node* node) {
     const Node* above = node->parent();
     while (above && above->name().empty()) above = above->parent();
@@ -44,14 +45,15 @@ std::string RandomPlayer::play(double seconds) {
     return fault;
 }
 
+// Makes one of the moves below. Taps are the most frequent, since they lead on.
 void RandomPlayer::makeRandomMove() {
     constexpr struct {
-        unsigned perMille;  // how often it is chosen; all together make 1000
+        unsigned perMille;  // how often the move is made, out of 1000 moves
         void (RandomPlayer::*make)();
     } moves[] = {
         {560, &RandomPlayer::tap},        {110, &RandomPlayer::tapTwice}, {70, &RandomPlayer::tapWithTwoFingers},
         {70, &RandomPlayer::tapAnywhere}, {95, &RandomPlayer::drag},      {60, &RandomPlayer::carry},
-        {10, &RandomPlayer::pinch},       {10, &RandomPlayer::type},      {7, &RandomPlayer::leaveApp},
+        {10, &RandomPlayer::pinch},       {10, &RandomPlayer::typeText},  {7, &RandomPlayer::leaveApp},
         {8, &RandomPlayer::breakServers},
     };
     auto random = _chance() % 1000;
@@ -62,12 +64,14 @@ void RandomPlayer::makeRandomMove() {
 }
 
 void RandomPlayer::mendServersIfDue() {
-    if (!_serversMendAt || _now <= *_serversMendAt) return;
+    const bool isDue = _serversMendAt && _now > *_serversMendAt;
+    if (!isDue) return;
     _serversMendAt.reset();
     _setServerFault("");
-    leaveApp();  // as a player would, to wait for the servers
+    leaveApp();  // as a player would do, to wait for the servers
 }
 
+// Called after each move. Returns what is wrong with the game, or "".
 std::string RandomPlayer::findFault() {
     if (!_driver) return _driver.error();
     Scene* scene = runningScene();
@@ -97,7 +101,7 @@ void RandomPlayer::tapTwice() {
     slide(place, place, 0);
 }
 
-// One finger stays down while the other taps.
+// Puts one finger down, and taps with another one before the first lifts.
 void RandomPlayer::tapWithTwoFingers() {
     Vec2 held = pickTarget(), other = oneOf({held, pickTarget()});
     feedTouch(1, TouchPhase::Began, held);
@@ -118,9 +122,9 @@ void RandomPlayer::drag() {
     slide(from, to, oneOf({0.1, 0.5}));
 }
 
-// Holds a thing until it comes along, and often drops it at an edge or in a corner.
+// Holds something until it can be dragged, and often drops it at an edge or in a corner of the screen.
 void RandomPlayer::carry() {
-    constexpr double longPress = 1;
+    constexpr double longPress = 1;  // seconds
     const Vec2 from = pickTarget(), to = anywhere();
     const Size screen = viewSize();
     slide(from, {oneOf({0.f, to.x, screen.width - 1}), oneOf({0.f, to.y, screen.height - 1})}, 0.5, longPress);
@@ -134,7 +138,7 @@ void RandomPlayer::pinch() {
     wait(frame);
 }
 
-void RandomPlayer::type() { TextField::type(oneOf({"1", "たびびと\n", "%s'\"<\n", "\n"})); }
+void RandomPlayer::typeText() { TextField::type(oneOf({"1", "たびびと\n", "%s'\"<\n", "\n"})); }
 
 void RandomPlayer::leaveApp() { _driver.background(oneOf({1., 5., 60., 600., 7200., 90'000.})); }
 
@@ -147,21 +151,27 @@ void RandomPlayer::breakServers() {
 
 // ---- Aiming and touching ----
 
+// Whether a finger at that point touches the widget.
+static bool isReachable(Widget* widget, Vec2 point) {
+    const bool isOnScreen = Rect{0, 0, viewSize().width, viewSize().height}.contains(point);
+    if (!isOnScreen) return false;
+    const std::vector<Node*> reached = nodesAt(point);
+    return std::ranges::find(reached, widget) != reached.end();
+}
+
+// Returns the middle of a widget. Of three that are picked at random, that is the one that was picked least often
+// before, so that the player also finds what is rare. If there is no widget to touch, returns any point.
 Vec2 RandomPlayer::pickTarget() {
     std::vector<Widget*> widgets;
     collectTouchable(runningScene(), widgets);
     std::ranges::shuffle(widgets, _chance);
-    constexpr int maxCandidates = 3;  // of these, the one that was tried least is taken
+    constexpr int maxCandidates = 3;
     int candidates = 0;
     int* fewestTries = nullptr;  // the entry in _tries of the best candidate so far
     Vec2 best = anywhere();
     for (Widget* widget : widgets) {
         const Vec2 middle = widget->toWorld({widget->size().width / 2, widget->size().height / 2});
-        const bool isOnScreen = Rect{0, 0, viewSize().width, viewSize().height}.contains(middle);
-        if (!isOnScreen) continue;
-        const std::vector<Node*> reached = nodesAt(middle);
-        const bool isReachable = std::ranges::find(reached, widget) != reached.end();
-        if (!isReachable) continue;
+        if (!isReachable(widget, middle)) continue;
         int& tries = _tries[runningScene()->title() + nameOf(widget)];
         if (!fewestTries || tries < *fewestTries) {
             fewestTries = &tries;
@@ -179,6 +189,7 @@ Vec2 RandomPlayer::anywhere() {
     return {randomBelow(viewSize().width), randomBelow(viewSize().height)};
 }
 
+// Touches the screen with one finger. It rests first, then moves, and lifts. With 0 seconds, that is a tap.
 void RandomPlayer::slide(Vec2 from, Vec2 to, double seconds, double rest) {
     feedTouch(0, TouchPhase::Began, from);
     wait(frame + rest);

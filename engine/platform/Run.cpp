@@ -30,15 +30,15 @@ namespace {
 struct Options {
     SteppedRun run;
     std::string script;
-    std::string server, serverData, day;  // the program that stands in for the servers, its folder and its date
+    std::string server, serverData, day;  // the program that takes the place of the servers, its folder and its date
     std::optional<double> clock;
     bool hasSeed = false, isHeadless = false;
-    bool isDataTemporary = false;
-    std::size_t line = 0;  // where the script goes on after a restart
-    int device = 1;        // the device on which the script continues
+    bool isDataTemporary = false;  // whether the data folder is deleted at the end
+    std::size_t line = 0;          // the line at which the script continues after a restart
+    int device = 1;                // the device on which it continues
 };
 
-// ./play --help explains the first seven. The others are internal: the launcher and restart() pass them.
+// ./play --help explains the first seven. The script ./play and restart() add the others.
 constexpr option optionNames[] = {
     {"headless", no_argument, nullptr, 'h'},
     {"data", required_argument, nullptr, 'd'},
@@ -64,7 +64,7 @@ template <class Number> bool readNumber(const std::string& text, Number& number)
     return false;
 }
 
-// Returns false for an unknown option, or a value that is no number where it has to be one.
+// Stores the option's value. Returns false if the option is unknown, or its value should be a number and is none.
 bool readOption(int name, Options& options) {
     switch (name) {
     case 'h': options.isHeadless = true; return true;
@@ -83,7 +83,7 @@ bool readOption(int name, Options& options) {
     }
 }
 
-// A null-terminated list for C functions. It is valid as long as `words` is unchanged.
+// Converts the words to the list that C functions need: it ends with null. The list is valid until `words` changes.
 std::vector<char*> toArgv(std::vector<std::string>& words) {
     std::vector<char*> argv;
     for (std::string& word : words) argv.push_back(word.data());
@@ -92,47 +92,47 @@ std::vector<char*> toArgv(std::vector<std::string>& words) {
 }
 
 bool readOptions(std::vector<std::string> words, Options& options) {
-    words.insert(words.begin(), "./play");  // getopt_long() expects the program first
+    words.insert(words.begin(), "./play");  // getopt_long() expects the program's name first
     const int count = static_cast<int>(words.size());
     const std::vector<char*> argv = toArgv(words);
-    constexpr int atEnd = -1;
-    int name = getopt_long(count, argv.data(), "", optionNames, nullptr);
-    while (name != atEnd) {
+    auto nextOption = [&] { return getopt_long(count, argv.data(), /*shortopts=*/"", optionNames, /*index=*/nullptr); };
+    constexpr int noMoreOptions = -1;
+    for (int name = nextOption(); name != noMoreOptions; name = nextOption())
         if (!readOption(name, options)) return false;
-        name = getopt_long(count, argv.data(), "", optionNames, nullptr);
-    }
     const bool isAnythingLeft = optind != count;
     const bool isScriptMissing = options.isHeadless && options.script.empty();
     if (isScriptMissing) std::fputs("--headless plays a script: add --script FILE.\n", stderr);
     return !isAnythingLeft && !isScriptMissing;
 }
 
-// A script that goes on with a save begins at the time when the save was last played, not years before. That time is
-// the folder's modification time: a game in a window leaves the real time there, and noteLastPlayed() that of a script.
+// The time at which a script begins: when the player in that folder has last played, or `timeForNewPlayer` if it is
+// empty. Otherwise the game could seem to be played years before it was saved. The time is that of the folder's last
+// change.
 double lastPlayed(const std::string& folder, double timeForNewPlayer) {
     if (std::filesystem::is_empty(folder)) return timeForNewPlayer;
     const auto date = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(folder));
     return std::chrono::duration<double>(date.time_since_epoch()).count();
 }
 
-void noteLastPlayed(const std::string& folder) {
+// Called at the end of a script, for lastPlayed(): sets the time of the folder's last change to the script's time.
+void storeLastPlayed(const std::string& folder) {
     const std::chrono::sys_time<std::chrono::seconds> now(std::chrono::seconds(std::llround(deviceTime())));
     std::error_code ignored;
     std::filesystem::last_write_time(folder, std::chrono::file_clock::from_sys(now), ignored);
 }
 
-// Exits as the system kills an app: without saving or running destructors.
+// Ends the process at once, without saving or running destructors, as a phone does with an app.
 [[noreturn]] void end(const Options& options, int status) {
     stopLocalServer();
     if (options.isDataTemporary)
         removeFolder(options.run.data);
     else if (!options.script.empty())
-        noteLastPlayed(options.run.data);
+        storeLastPlayed(options.run.data);
     std::fflush(nullptr);
     _exit(status);
 }
 
-// Returns a symbolic link in the folder, such as one from a bug report may have; "" if there is none.
+// Returns the first symbolic link in the folder; "" if there is none. The data folder of a bug report may contain one.
 std::string findLink(const std::string& folder) {
     namespace fs = std::filesystem;
     for (const auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied))
@@ -140,8 +140,8 @@ std::string findLink(const std::string& folder) {
     return "";
 }
 
-// Creates the data folder, if need be, and locks it until the process ends: two games in one folder would overwrite
-// each other's saves. Prints the reason when that fails.
+// Creates the data folder if there is none, and locks it until the process ends: two games in the same folder would
+// overwrite each other's saves. If that fails, prints the reason and returns false.
 bool lockDataFolder(const std::string& folder) {
     namespace fs = std::filesystem;
     std::error_code ignored;
@@ -164,13 +164,13 @@ bool lockDataFolder(const std::string& folder) {
     return false;
 }
 
-// Ends the process as if it were killed, and starts it anew with the same folder, servers and clock, at that line of
-// the script.
+// For a script: ends the game as if it were killed, and starts it again. The new process has the same data, servers and
+// time, and continues the script at `line`.
 [[noreturn]] void restart(const Options& options, std::size_t line, int device) {
     std::ifstream commandLine("/proc/self/cmdline");
     std::vector<std::string> words;
     std::string word;
-    constexpr const char* firstAddedOption = "--line";  // it and what follows were added by the last restart
+    constexpr const char* firstAddedOption = "--line";  // this option and all after it come from the last restart
     while (std::getline(commandLine, word, '\0') && word != firstAddedOption) words.push_back(word);
     char clock[32];
     std::snprintf(clock, sizeof clock, "%.6f", deviceTime());
@@ -180,13 +180,14 @@ bool lockDataFolder(const std::string& folder) {
 
     std::fflush(nullptr);
     stopLocalServer();
-    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // all files but the standard ones
+    constexpr unsigned firstOwnFile = 3, lastFile = ~0u;  // after the standard input and outputs
+    close_range(firstOwnFile, lastFile, CLOSE_RANGE_CLOEXEC);
     execv("/proc/self/exe", toArgv(words).data());
     std::perror("The game cannot be restarted");
     _exit(1);
 }
 
-// A script's other devices have their data in subfolders of the first one's.
+// A script can use several devices. The data of the second one is in the subfolder "device2" of the first one's folder.
 SteppedRun runOnDevice(const Options& options) {
     SteppedRun run = options.run;
     if (options.device > 1) run.data += "/device" + std::to_string(options.device);
@@ -200,7 +201,8 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
     end({}, 1);
 }
 
-// Fills in what the options leave open, and locks the data folder.
+// Locks the data folder. If the options name none, that is a temporary one. Also sets the clock and the servers' folder
+// if the options do not.
 void prepareData(Options& options) {
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
@@ -213,18 +215,20 @@ void prepareData(Options& options) {
 
 void startServer(const Options& options) {
     if (options.server.empty()) return;
+    // Without a seed, the servers use real chance.
     const std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
     if (!startLocalServer(options.server, {options.serverData, seed, options.day})) end(options, 1);
 }
 
 void setSdlHints() {
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl-C ends the game at once
-    // One event for each touch and each click. Android would also report the mouse as a finger, and both would pinch.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // lets Ctrl-C end the game at once
+    // By default, SDL reports each touch also as a click, or each click also as a touch. The game would take that for
+    // two fingers.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");       // else a phone turns every window that can be resized
-    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // a key like others, instead of the game's end
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");        // otherwise the game would turn together with the phone
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");   // otherwise a phone's back button would end the game
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // for long texts from an input method
 }
 
 void openWindow(const Options& options) {
@@ -234,15 +238,16 @@ void openWindow(const Options& options) {
     setFrameDrawer(drawView);
 }
 
+// Plays a script. Unless it is headless, a window shows what happens, in real time.
 [[noreturn]] void runScript(Options options) {
     if (!options.isHeadless)
         setFrameDrawer([options] {
             drawView();
             waitForNextFrame();
             const bool isClosed = !processWindowEvents();
-            if (isClosed) end(options, 1);
+            if (isClosed) end(options, /*status=*/1);
         });
-    // Without the line, the same random numbers would come again after each restart.
+    // Changes the seed: otherwise the same random numbers would come again after each restart.
     options.run.seed += static_cast<std::uint32_t>(options.line);
     if (!launch(runOnDevice(options))) end(options, 1);
     const auto restartAt = [&](std::size_t line, int device) { restart(options, line, device); };
@@ -252,6 +257,7 @@ void openWindow(const Options& options) {
     end(options, fault.empty() ? 0 : 1);
 }
 
+// Runs the game in a window until the player closes it.
 [[noreturn]] void runForPlayer(const Options& options) {
     setWritablePath(options.run.data);
     setStepped(false);

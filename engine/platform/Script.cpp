@@ -16,16 +16,16 @@ namespace engine {
 
 namespace {
 
-// The words that follow a command's name: "//btn_start Start now" in the line "tap //btn_start Start now".
+// What follows a command's name: "//btn_start Start now" in the line "tap //btn_start Start now".
 struct Words {
     std::string text;
-    std::vector<double> numbers = {};  // the text as numbers; empty if there is anything else in it
+    std::vector<double> numbers = {};  // the words as numbers; empty if any of them is no number
 
     std::string first() const { return text.substr(0, text.find(' ')); }
     std::string others() const { return text.substr(std::min(first().size() + 1, text.size())); }
     // The node whose path is the first word, and which shows the other words, if there are any.
     Driver::Target target() const { return {first(), others()}; }
-    // The point whose x is the number at that index, and whose y is the next number.
+    // The point whose x is the number at `index`, and whose y is the next number.
     Vec2 point(std::size_t index) const {
         return {static_cast<float>(numbers[index]), static_cast<float>(numbers[index + 1])};
     }
@@ -41,21 +41,21 @@ std::pair<Words, Words> split(const Words& words, std::string_view separator) {
 
 struct Line {
     std::string place, text;     // "first_turn.txt:3", "tap //btn_start"
-    std::size_t repeatFrom = 0;  // for a "repeat": the first of the lines that it plays again
-    int rounds = 0;              // how often it has done so
+    std::size_t repeatFrom = 0;  // for the command "repeat": the index of the first line that it plays again
+    int rounds = 0;              // for the command "repeat": how often it has played those lines again
 };
 
-// A script while it is played.
+// A script that is being played.
 struct Play {
     Driver& driver;
     const Stage& stage;
     std::vector<Line> lines = {};
     std::size_t nextLine = 0;
-    std::string fault = "";  // set by commands that do not use the driver
+    std::string fault = "";  // why the last command has failed, if it does not use the driver
 
-    // Notes are files, so that they outlive a restart.
+    // The file that stores a note. Notes are files, since they are still needed after a restart.
     std::string noteFile(const std::string& name) const { return stage.data + "/note_" + name; }
-    // Makes `line` the only line of the servers' control file, which tells them, for instance, to fail.
+    // Writes a line to the file that controls the servers, for instance to make them fail. Replaces the earlier line.
     void controlServers(const std::string& line) const { writeFile(stage.serverData + "/control.txt", line + "\n"); }
 };
 
@@ -66,19 +66,19 @@ template <int x, int y> void swipe(Play& play, const Words& words) {
     play.driver.lookFor(words.target()).swipe(words.target(), Vec2{x, y} * length);
 }
 
+// "type TEXT". The two characters "\n" at the end of the text stand for the return key.
 void type(Play& play, const Words& words) {
     const std::string& text = words.text;
     play.driver.type(text.ends_with("\\n") ? text.substr(0, text.size() - 2) + '\n' : text);
 }
 
+// "until GOAL PATH ..." taps the nodes at these paths until the node GOAL is visible.
 void tapUntil(Play& play, const Words& words) {
-    std::istringstream paths(words.text);
-    std::string goal;
-    paths >> goal;
-    play.driver.tapUntil(goal, {std::istream_iterator<std::string>(paths), {}});
+    std::istringstream paths(words.others());
+    play.driver.tapUntil(words.first(), {std::istream_iterator<std::string>(paths), {}});
 }
 
-// "note NAME PATH" stores the text of the node at that path. In later lines, "$NAME" stands for it.
+// "note NAME PATH" stores the text of the node at that path. At the end of later lines, "$NAME" stands for that text.
 void writeNote(Play& play, const Words& words) {
     const std::string name = words.first(), path = words.others();
     play.driver.see(path);
@@ -88,8 +88,8 @@ void writeNote(Play& play, const Words& words) {
     if (!isWritten) play.fault = path + " cannot be written down";
 }
 
-// "listen FILE". Also stores the file's path in a note, from which playScript() continues the recording after a
-// restart.
+// "listen FILE" records the game's sound. The file's path is stored in a note, so that playScript() can continue the
+// recording after a restart.
 void startRecording(Play& play, const Words& words) {
     const std::string path = std::filesystem::absolute(words.text);
     removeFile(path);
@@ -97,8 +97,8 @@ void startRecording(Play& play, const Words& words) {
     audio::startRecording(path);
 }
 
-// "repeat FILE until NODE" goes back to the file's first line until the node is visible. The file's lines stand before
-// this one, so they have been played once already.
+// "repeat FILE until NODE" plays the file's lines again and again until the node is visible. readScript() has inserted
+// them before this line, so they have been played once already.
 void repeat(Play& play, const Words& words) {
     constexpr int maxRounds = 20;
     Line& line = play.lines[play.nextLine - 1];
@@ -114,7 +114,8 @@ void repeat(Play& play, const Words& words) {
         play.nextLine = line.repeatFrom;
 }
 
-// The line is part of the seed, so that each "roam" plays differently. A fault leaves a picture in the data folder.
+// "roam SECONDS" plays at random. If that finds a fault, saves a picture in the data folder. Each "roam" of a script
+// has another seed, and so plays differently.
 void roam(Play& play, const Words& words) {
     const std::uint32_t seed = play.stage.seed + static_cast<std::uint32_t>(play.nextLine);
     RandomPlayer player(seed, [&](const std::string& fault) { play.controlServers(fault); });
@@ -126,10 +127,10 @@ constexpr int noArguments = 0, anyText = -1;
 
 struct Command {
     std::string_view name;
-    int argumentCount;  // how many numbers follow the name; or anyText
+    int argumentCount;  // how many numbers must follow the name; or `anyText`
     void (*run)(Play& play, const Words& words);
 
-    bool takes(const Words& words) const {
+    bool canTake(const Words& words) const {
         if (argumentCount == anyText) return !words.text.empty();
         const bool isText = !words.text.empty() && words.numbers.empty();
         return !isText && argumentCount == std::ssize(words.numbers);
@@ -192,7 +193,7 @@ std::string runLine(Play& play, const std::string& line) {
     if (!isAllNumbers) words.numbers.clear();
 
     const auto* command = std::ranges::find_if(
-        commands, [&](const Command& candidate) { return candidate.name == name && candidate.takes(words); });
+        commands, [&](const Command& candidate) { return candidate.name == name && candidate.canTake(words); });
     if (command == std::end(commands)) return "no such command";
     command->run(play, words);
     return play.driver ? play.fault : play.driver.error();
@@ -206,8 +207,8 @@ std::string withoutComment(const std::string& line) {
     return text.substr(0, text.find_last_not_of(" \t\r") + 1);
 }
 
-// Adds a script's lines. The lines of another file are added in place of "play FILE", and before "repeat FILE until
-// NODE". Returns a missing file's name, or "".
+// Adds the lines of a script file. The line "play FILE" is replaced by the lines of that file; for "repeat FILE until
+// NODE", they are added before it. Returns the name of a missing file, or "".
 std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
     std::ifstream script(file);
     if (!script) return file;
@@ -230,7 +231,7 @@ std::string readScript(const std::filesystem::path& file, std::vector<Line>& lin
     return "";
 }
 
-// Replaces a "$NAME" at the end of a line with the text that "note NAME PATH" has stored.
+// If the line ends in "$NAME", replaces that by the text that the command "note NAME PATH" has stored.
 std::string insertNote(const Play& play, const std::string& line) {
     const std::size_t marker = line.rfind(" $");
     if (marker == line.npos) return line;
@@ -255,7 +256,7 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     play.nextLine = firstLine;
     while (play.nextLine < play.lines.size()) {
         const Line& line = play.lines[play.nextLine];
-        ++play.nextLine;  // first, since the command may change it
+        ++play.nextLine;  // before the command, which may change it
         const std::string fault = runLine(play, insertNote(play, line.text));
         if (!fault.empty()) return line.place + ": " + line.text + ": " + fault;
     }

@@ -13,22 +13,22 @@ namespace {
 
 // ---- Finding ----
 
-// Whether the node has that name, or its class has. The mangled name of a class outside all namespaces, as the game's
-// are, is its length and the name itself: "8CSMenuUI".
+// Whether that is the name of the node or of its class.
 bool isCalled(const Node& node, std::string_view name) {
     if (node.name() == name) return true;
-    const std::string_view mangled = typeid(node).name();
-    return mangled.substr(mangled.find_first_not_of("0123456789")) == name;
+    const std::string_view lengthAndName = typeid(node).name();  // for example "8CSMenuUI"
+    return lengthAndName.substr(lengthAndName.find_first_not_of("0123456789")) == name;
 }
 
-// Adds every node that the path may mean, back to front.
+// Adds all nodes with that path below `root`, back to front. After "//", a name may be that of any descendant;
+// otherwise it is that of a child.
 void collectNodes(Node* root, std::string_view path, std::vector<Node*>& nodes) {
     if (!root) return;
     if (path.empty()) {
         nodes.push_back(root);
         return;
     }
-    const bool isAnywhereBelow = path.starts_with("//");  // else a direct child
+    const bool isAnywhereBelow = path.starts_with("//");
     std::string_view rest = path;
     if (isAnywhereBelow)
         rest.remove_prefix(2);
@@ -60,6 +60,7 @@ bool isInside(const Node* node, const Node* outer) {
     return node;
 }
 
+// The node's name; or its class, and the name of the nearest node around it.
 std::string describe(Node* node) {
     if (!node->name().empty()) return node->name();
     const std::string name = "a nameless " + className(typeid(*node).name());
@@ -71,7 +72,7 @@ std::string describe(Node* node) {
 
 Rect screen() { return {0, 0, viewSize().width, viewSize().height}; }
 
-// Why the node is hidden by setVisible(), its own or that of a node above; "" when it is not.
+// Whether setVisible(false) was called for the node or for one above it. Returns which of them, or "".
 std::string whyHidden(Node* node) {
     for (Node* above = node; above; above = above->parent())
         if (!above->isVisible()) return above == node ? "is hidden" : "is hidden with " + describe(above);
@@ -85,7 +86,7 @@ bool isTransparent(Node* node) {
     return false;
 }
 
-// The texts of the node and its descendants, one line each.
+// All visible texts in the node, each in a line of its own.
 std::string textOf(Node* node) {
     if (!node->isVisible()) return "";
     std::string text;
@@ -97,14 +98,14 @@ std::string textOf(Node* node) {
     return text;
 }
 
-// Whether a word goes on from before that position to behind it.
+// Whether there is a letter or digit both before and after that position.
 bool isWithinWord(const std::string& text, std::size_t position) {
     if (position == 0 || position >= text.size()) return false;
     auto isLetter = [](unsigned char byte) { return std::isalnum(byte) != 0; };
     return isLetter(text[position - 1]) && isLetter(text[position]);
 }
 
-// Finds whole words only: "100" is not found in "1000".
+// Whether the text contains these words. They have to be whole: "1000" does not contain "100".
 bool hasWords(const std::string& text, const std::string& words) {
     std::size_t start = text.find(words);
     while (start != text.npos) {
@@ -122,7 +123,7 @@ bool takesTouches(Node* node) {
     return node->touchListener() || (widget && widget->isTouchEnabled());
 }
 
-// Adds the node and its descendants, as far as they take touches: first the node, then its children, front to back.
+// Adds the node and its descendants, as far as they react to touches: first the node, then its children, front to back.
 void collectTouchable(Node* node, std::vector<Node*>& touchable) {
     if (takesTouches(node)) touchable.push_back(node);
     for (auto child = node->children().rbegin(); child != node->children().rend(); ++child)
@@ -135,17 +136,21 @@ bool isClipped(Node* node, Vec2 point) {
     return false;
 }
 
-// A touch listener without a size receives touches on the whole screen.
-Rect touchAreaOf(Node* node) { return node->touchListener() && node->size().width == 0 ? screen() : areaOf(node); }
+// Where a touch reaches the node. A node that has a touch listener but no size gets touches on the whole screen.
+Rect touchAreaOf(Node* node) {
+    const bool isWholeScreen = node->touchListener() && node->size().width == 0;
+    return isWholeScreen ? screen() : areaOf(node);
+}
 
-// Whether a touch that reaches these nodes acts on `node`. A node that takes no touches itself, such as a label on a
-// button, is touched together with a node around it.
+// Whether a touch that reaches these nodes touches `node`. If the node itself does not react to touches, such as a text
+// on a button, it is enough that the touch reaches a node around it.
 bool isTouched(const Node* node, bool isTouchable, const std::vector<Node*>& reached) {
     return std::ranges::any_of(
         reached, [&](const Node* other) { return other == node || (!isTouchable && isInside(node, other)); });
 }
 
-// A point at which a finger reaches the node. When there is none, `obstacle` says why.
+// Returns a point at which a finger reaches the node, or one of its descendants that react to touches. If there is
+// none, sets `obstacle` to the reason.
 std::optional<Vec2> findTouchPoint(Node* node, std::string& obstacle) {
     obstacle = whyHidden(node);
     for (Node* above = node; above; above = above->parent())
@@ -159,7 +164,7 @@ std::optional<Vec2> findTouchPoint(Node* node, std::string& obstacle) {
     obstacle = "is off the screen";
     for (Node* candidate : candidates) {
         const Rect area = touchAreaOf(candidate);
-        // Tries the middle, then points towards each side: something may cover a part of the node.
+        // Tries the middle, and then a point near each side, since something may cover a part of the node.
         for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}, {0.2f, 0.5f}, {0.8f, 0.5f}}) {
             const Vec2 point{area.x + area.width * share.x, area.y + area.height * share.y};
             if (!screen().contains(point) || isClipped(candidate, point)) continue;
@@ -181,7 +186,7 @@ std::vector<Node*> findNodes(const Driver::Target& target) {
     return nodes;
 }
 
-// Why the player cannot see the node; "" when they see it.
+// Why the player cannot see the node; "" if it is visible.
 std::string whyInvisible(Node* node) {
     const std::string reason = whyHidden(node);
     if (!reason.empty()) return reason;
@@ -191,6 +196,8 @@ std::string whyInvisible(Node* node) {
 
 }  // namespace
 
+// The game may wrap a scene in another one that has no name and no class of its own. Then the inner scene's title
+// counts.
 std::string sceneTitle() {
     Scene* scene = runningScene();
     if (!scene) return "none";
@@ -216,6 +223,8 @@ Node* findInside(const Node* outer, const Driver::Target& target) {
     return nullptr;
 }
 
+// Looks at all nodes with the target's path. Returns "" if one of them is visible and has the words; otherwise what is
+// wrong with the last one.
 std::string whyInvisible(const Driver::Target& target) {
     std::string reason = "is missing";
     for (Node* node : findNodes(target.path)) {

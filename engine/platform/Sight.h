@@ -1,24 +1,24 @@
 #pragma once
 #include "engine/platform/Driver.h"
 
-// Finds what a player can see and touch on the screen right now. The Driver is built on this.
+// These functions tell what a player can see and touch on the screen at present. The Driver needs them.
 namespace engine {
 
-// The running scene's title. A plain scene that only wraps another takes the inner one's title.
-std::string sceneTitle();
+std::string sceneTitle();  // the title of the running scene
 
-Rect areaOf(Node* node);  // in the world
+Rect areaOf(Node* node);  // in world coordinates
 
-// The front-most of the target's nodes that the player sees, or null.
+// Returns the front-most visible node that matches the target, or null.
 Node* findVisible(const Driver::Target& target);
-// The front-most match inside `outer`, such as a list, even if it is scrolled out of sight.
+// Returns the front-most node inside `outer` that matches the target. In a list, it may be scrolled out of the visible
+// part.
 Node* findInside(const Node* outer, const Driver::Target& target);
-// Why the player does not see the target and its words; "" when they are seen.
+// Tells why no node that matches the target is visible; "" if one is.
 std::string whyInvisible(const Driver::Target& target);
 
-// A point at which a finger reaches the target. When there is none, `obstacle` says why.
+// Returns a point at which a finger reaches the target. If there is none, sets `obstacle` to the reason.
 std::optional<Vec2> findTouchPoint(const Driver::Target& target, std::string& obstacle);
-// A point at which a finger reaches the target; nullopt when there is none, or while the input is disabled.
+// The same without the reason. Also returns nullopt while the game takes no touches at all.
 std::optional<Vec2> findTouchPoint(const Driver::Target& target);
 
 }  // namespace engine

@@ -21,8 +21,10 @@ namespace {
 std::vector<SystemRequest> requests;
 }
 
+// SDL waits until the player closes the box, so each box gets a thread of its own. Several boxes are shown one after
+// another.
 void showMessageBox(const std::string& text, const std::string& title) {
-    if (!isViewVisible()) {  // a headless run records what it would show
+    if (!isViewVisible()) {  // for tests, which look at systemRequests()
         requests.push_back({SystemRequest::Kind::MessageBox, text, title});
         return;
     }
@@ -36,11 +38,12 @@ void showMessageBox(const std::string& text, const std::string& title) {
     std::thread(showAndWait).detach();
 }
 
-// Opens the address with the system's program for it, and waits until that has ended.
+// Opens the address with the program that the system uses for it, and waits until that has ended. Returns whether it
+// has succeeded.
 static bool runBrowser(std::string address) {
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), address.data(), nullptr};
-    posix_spawn_file_actions_t files;  // silences the browser's own messages
+    posix_spawn_file_actions_t files;  // sends the browser's own messages to /dev/null
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
     posix_spawn_file_actions_adddup2(&files, STDOUT_FILENO, STDERR_FILENO);

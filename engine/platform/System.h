@@ -4,13 +4,13 @@
 
 namespace engine {
 
-// The system's own message box; the game goes on behind it.
+// Shows a message box of the system. The game continues behind it.
 void showMessageBox(const std::string& text, const std::string& title);
-// Opens an address outside the game: http, https and the store's scheme only. False for anything else. Where no browser
-// opens it, a message box tells the address.
+// Opens an address outside the game, usually in a browser. If that fails, a message box shows the address. Returns
+// false, and does nothing, unless the address begins with http, https or the scheme of the app store.
 bool openUrl(const std::string& url);
 
-// A message box or URL that a headless run has recorded instead of showing it.
+// For tests: a message box or an address that would have been opened if the game had a window.
 struct SystemRequest {
     enum class Kind { MessageBox, Url } kind;
     std::string text, title;

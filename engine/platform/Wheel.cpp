@@ -8,8 +8,9 @@ namespace engine {
 
 namespace {
 
-constexpr int firstFinger = -2;  // an id that neither the mouse nor a touch screen uses
+constexpr int firstFinger = -2;  // neither the mouse nor a touch screen uses this id and the next one
 
+// The innermost list at that point, or null.
 ScrollView* listAt(Vec2 place) {
     for (Node* node : nodesAt(place))
         for (; node; node = node->parent())
@@ -17,7 +18,7 @@ ScrollView* listAt(Vec2 place) {
     return nullptr;
 }
 
-// Whether both fingers would reach the same node, and it is no button or other widget.
+// Whether both fingers would reach the same node, and that has a touch listener, like the board, which can be zoomed.
 bool canPinch(const std::vector<Vec2>& fingers) {
     const std::vector<Node*> first = nodesAt(fingers[0]), second = nodesAt(fingers[1]);
     if (first.empty() || second.empty()) return false;
@@ -31,7 +32,8 @@ void Wheel::turn(float notches, Vec2 mouse) {
     if (_isTurning) _remainingNotches += notches;
 }
 
-// Does nothing where there is nothing to scroll or pinch.
+// Called when the wheel begins to turn. Puts down one finger to drag the list under the mouse; or, if there is no list,
+// two fingers to pinch. Does nothing if there is nothing to pinch either.
 void Wheel::putFingersDown(float notches, Vec2 mouse) {
     _start = mouse;
     _movedNotches = _remainingNotches = 0;
@@ -41,7 +43,7 @@ void Wheel::putFingersDown(float notches, Vec2 mouse) {
     if (list) {
         constexpr float pointsPerNotch = 100;
         _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
-        // A list ignores the first points of a drag, so the finger has to move that much farther.
+        // A list only follows the finger after the first 20 points, so it has to move that much farther.
         constexpr float ignoredPoints = 20;
         _remainingNotches = std::copysign(ignoredPoints / pointsPerNotch, notches);
     }
@@ -53,6 +55,7 @@ void Wheel::putFingersDown(float notches, Vec2 mouse) {
     }
 }
 
+// Where the fingers are at present: one on a list, or two to the left and right of the mouse.
 std::vector<Vec2> Wheel::fingers() const {
     if (!_isPinching) return {_start + _dragPerNotch * _movedNotches};
     constexpr float startDistance = 100, growthPerNotch = 0.15f;
@@ -60,16 +63,19 @@ std::vector<Vec2> Wheel::fingers() const {
     return {_start - fromMouse, _start + fromMouse};
 }
 
+// Called in each frame while the wheel turns, and some frames longer.
 void Wheel::moveFingers() {
     if (!_isTurning) return;
-    constexpr float remainingShare = 0.7f;  // of the notches that remain, after a sixtieth of a second
-    constexpr float minNotches = 0.005f;
+    // The wheel turns in jerks, but the fingers that it moves follow it smoothly: after each sixtieth of a second, 70
+    // percent of their way remain.
+    constexpr float remainingShare = 0.7f, minNotches = 0.005f;
     const float movedShare = 1 - std::pow(remainingShare, frameInterval() * 60);
     const bool isAtRest = std::abs(_remainingNotches) < minNotches;
     const float step = isAtRest ? _remainingNotches : _remainingNotches * movedShare;
     _movedNotches += step;
     _remainingNotches -= step;
-    const TouchPhase phase = isAtRest ? TouchPhase::Cancelled : TouchPhase::Moved;  // Ended could tap something
+    // At the end, the fingers do not lift: that could tap a button.
+    const TouchPhase phase = isAtRest ? TouchPhase::Cancelled : TouchPhase::Moved;
     int finger = firstFinger;
     for (Vec2 place : fingers()) {
         feedTouch(finger, phase, place);

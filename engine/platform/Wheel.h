@@ -4,20 +4,23 @@
 
 namespace engine {
 
-// Turns the mouse wheel into touches: one finger that drags the list under the mouse or, elsewhere, two that pinch.
+// Lets the mouse wheel act like fingers on a touch screen: one that drags the list under the mouse, or two that pinch,
+// to zoom.
 class Wheel {
 public:
-    void turn(float notches, Vec2 mouse);  // above 0: upwards, which scrolls back or enlarges
-    void moveFingers();                    // once a frame: moves the fingers, and lifts them when the wheel rests
+    // Called when the wheel was turned. Above 0 means upwards, which scrolls towards the start, or enlarges.
+    void turn(float notches, Vec2 mouse);
+    // Called in each frame. Moves the fingers, and lifts them when they have followed the wheel to its end.
+    void moveFingers();
 
 private:
     void putFingersDown(float notches, Vec2 mouse);
-    std::vector<Vec2> fingers() const;
+    std::vector<Vec2> fingers() const;  // where the fingers are at present
 
     bool _isTurning = false, _isPinching = false;
     Vec2 _start;                                     // where the mouse was when the wheel began to turn
-    Vec2 _dragPerNotch;                              // how far the finger drags a list
-    float _movedNotches = 0, _remainingNotches = 0;  // the fingers follow the wheel smoothly, and so later
+    Vec2 _dragPerNotch;                              // how far the finger drags a list for each notch of the wheel
+    float _movedNotches = 0, _remainingNotches = 0;  // how far the fingers have followed the wheel, and still have to
 };
 
 }  // namespace engine

@@ -42,11 +42,13 @@ void updateStatistics(float seconds) {
 
 bool isMousePressed() { return SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK; }
 
-// The mouse is the first finger. With the control key held a second one mirrors it at the middle of the view, to pinch.
+// Called when the mouse's button was pressed or released, or the mouse was moved. The mouse acts as a finger. While the
+// control key is held, there is a second finger on the opposite side of the screen's middle, so that the mouse can
+// pinch.
 void moveMouse(TouchPhase phase, int x, int y) {
     static bool isDown = false, isPinching = false;
-    // If the button was released while the window was hidden, SDL still takes it for pressed: it does not report the
-    // next press, only the moves and the release.
+    // When the button is released while the window is hidden, SDL does not notice. It then does not report the next
+    // press either, only the moves and the release after it.
     const bool wasPressed = phase == TouchPhase::Ended || (phase == TouchPhase::Moved && isMousePressed());
     const bool isPressUnreported = wasPressed && !isDown;
     if (isPressUnreported) moveMouse(TouchPhase::Began, x, y);
@@ -71,10 +73,11 @@ void setOnScreen(bool isShown) {
 }
 
 void moveFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {
+    constexpr int firstId = 2;  // the mouse uses the ids 0 and 1
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
     const Vec2 place{finger.x * static_cast<float>(width), finger.y * static_cast<float>(height)};
-    feedTouch(2 + static_cast<int>(finger.fingerId), phase, fromWindow(place));
+    feedTouch(firstId + static_cast<int>(finger.fingerId), phase, fromWindow(place));
 }
 
 void turnWheel(const SDL_MouseWheelEvent& event) {
@@ -83,7 +86,8 @@ void turnWheel(const SDL_MouseWheelEvent& event) {
     wheel.turn(event.preciseY, fromWindow({static_cast<float>(x), static_cast<float>(y)}));
 }
 
-// Taps the button that closes what is in front.
+// Called for the Escape key and a phone's back button: taps the button that closes the front popup, or leads back from
+// the screen.
 void goBack() {
     for (const std::string& button : Application::instance()->backButtons()) {
         const std::optional<Vec2> place = Driver::placeOf({button});
@@ -150,12 +154,10 @@ void setShowingStatistics(bool showing) {
 }
 
 void setWindowIcon(const std::string& picture) {
-    const std::optional<Bytes> file = readFile(picture);
-    if (!file) return;
-    const std::optional<Size> size = imageSize(*file);
-    if (!size) return;
-    std::optional<Pixels> pixels = decodeImage(*file);
-    if (!pixels) return;
+    const Bytes file = readFile(picture).value_or(Bytes());
+    const std::optional<Size> size = imageSize(file);
+    std::optional<Pixels> pixels = decodeImage(file);
+    if (!size || !pixels) return;
     const int width = static_cast<int>(size->width), height = static_cast<int>(size->height);
     SDL_Surface* icon =
         SDL_CreateRGBSurfaceWithFormatFrom(pixels->data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
@@ -169,9 +171,9 @@ void keepScreenOn() {
 }
 
 bool processWindowEvents() {
-    // In the background there is nothing to do but to wait for the player's return.
     constexpr int maxSleep = 1000;  // milliseconds
-    if (!isOnScreen) SDL_WaitEventTimeout(nullptr, maxSleep);
+    const bool isInBackground = !isOnScreen;
+    if (isInBackground) SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);  // sleeps until the player comes back
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         keepScreenOn();
@@ -194,7 +196,7 @@ float waitForNextFrame() {
     constexpr float maxSeconds = 0.1f;
     static Clock::time_point nextFrame = Clock::now(), lastFrame = nextFrame;
     nextFrame += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(frameInterval()));
-    nextFrame = std::max(nextFrame, Clock::now());  // after a slow frame, the next ones do not hurry
+    nextFrame = std::max(nextFrame, Clock::now());  // after a slow frame, the next ones do not follow more quickly
     std::this_thread::sleep_until(nextFrame);
     const Clock::time_point now = Clock::now();
     const float seconds = std::chrono::duration<float>(now - lastFrame).count();

@@ -3,14 +3,14 @@
 
 namespace engine {
 
-// ---- The visible run, for Run.cpp alone ----
+// ---- For a run in a window: only Run.cpp uses these ----
 
-void setWindowIcon(const std::string& picture);  // one of the game's assets
-// Passes the window's input to the game, and notifies the game when the window is hidden or shown. Returns false once
-// the window is closed.
+void setWindowIcon(const std::string& picture);  // the picture's file name
+// Passes the mouse, the keys and the touches to the game, and notifies it when the window is hidden or shown. Returns
+// false when the player has closed the window.
 bool processWindowEvents();
-// Sleeps until the next frame is due. Returns the seconds since the last frame, at most 0.1, so that a slow frame does
-// not skip an animation.
+// Sleeps until the next frame should begin. Returns the seconds since the last frame, at most 0.1: after a slow frame,
+// animations continue where they were.
 float waitForNextFrame();
 
 }  // namespace engine
