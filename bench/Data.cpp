@@ -12,7 +12,7 @@ namespace {
 
 constexpr int rowsInATable = 200;
 
-// The database's key, and an archive for each kind of master data.
+// Master data to import: an archive for each kind, with made-up rows for each of its tables.
 struct Data {
     Data() {
         setDatabaseKey("abcdefghijklmnopqrst");
@@ -48,7 +48,7 @@ Data& data() {
     return data;
 }
 
-// The baseline for the import: the same rows written with bare SQLite, in one transaction.
+// Writes the same rows with bare SQLite, in one transaction. The import is compared with this.
 void writePlainly(const std::array<ParsedArchive, 11>& archives) {
     sqlite3* db = nullptr;
     sqlite3_open(databasePath().c_str(), &db);
@@ -56,10 +56,11 @@ void writePlainly(const std::array<ParsedArchive, 11>& archives) {
     const auto run = [db](const std::string& sql) { sqlite3_exec(db, sql.c_str(), nullptr, nullptr, nullptr); };
     run("BEGIN");
     for (const ParsedArchive& archive : archives)
-        for (auto entry = archive.begin(); entry != archive.end(); ++entry) {  // "...Detail", then "...Structure"
-            const std::vector<Texts>& rows = entry->second;
-            const std::string table = entry->first.substr(0, entry->first.size() - 6);
-            const std::vector<Texts>& structure = (++entry)->second;
+        for (const auto& [name, rows] : archive) {
+            constexpr std::string_view ending = "Detail";
+            if (!name.ends_with(ending)) continue;
+            const std::string table = name.substr(0, name.size() - ending.size());
+            const std::vector<Texts>& structure = archive.at(table + "Structure");
             std::string columns, marks;
             for (std::size_t i = 0; i < structure[0].size(); ++i) {
                 columns += (i ? "," : "") + structure[0][i] + " " + structure[1][i];
@@ -125,7 +126,7 @@ static void SavePlayer(benchmark::State& state) {
 }
 BENCHMARK(SavePlayer)->Unit(benchmark::kMillisecond);
 
-// One more piece of a player who owns many.
+// Changes one of the many clothes that a player owns, and saves all of them.
 static void SaveOneRowOfManyRows(benchmark::State& state) {
     data();
     createPlayerTables();

@@ -1,7 +1,7 @@
 #pragma once
 #include <ctime>
 
-// The processor time, in seconds, that `work` takes on the game's own thread.
+// Calls `work`, and returns how many seconds of processor time it has taken on this thread.
 template <class Work> double timeOf(Work work) {
     auto now = [] {
         std::timespec time{};

@@ -24,11 +24,13 @@
 
 using namespace engine;
 
-// How long players wait after years of updates: the same work with the sample's content, and with ten times as much.
+// How long players have to wait after years of updates, when the game has ten times as much content as the sample.
+// Measures the same work with both.
 
 namespace {
 
-// The copies have ids of their own, and belong to each other as the originals do.
+// Copies all rows of a table `count` times. The copies get new ids. Where a row refers to another one, its copy refers
+// to the other one's copy.
 template <class Row> void addCopies(int count) {
     const std::set<std::string> ids{"id", "furniture_id", "clothes_id", "item_id", "set_visit_chara_id"};
     auto* table = SqliteDAOTmpl<Row>::getInstance();
@@ -46,7 +48,8 @@ template <class Row> void addCopies(int count) {
         }
 }
 
-// The player has a piece of each furniture that is not for sale, and of some that is. Nobody has read the guest books.
+// Gives the player a piece of each furniture that is not for sale, and of some that is for sale. Each room has a full
+// guest book that was never opened.
 void furnishRooms() {
     constexpr int inARoom = 8, visitsInABook = 100;
     std::vector<PlayerFurnitureEntity> pieces;
@@ -72,6 +75,7 @@ void start() {
     common()->onGetServerTime(true, 0);
 }
 
+// Fills the database: with `times` as much content as the sample has, and with a player who owns much of it.
 void import(int times) {
     createPlayerTables();
     for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
@@ -95,7 +99,7 @@ void import(int times) {
     furnishRooms();
 }
 
-// How long the work takes in a game that has just been started, with `times` the sample's content.
+// Starts a game with `times` as much content as the sample has. Returns how long the work takes there.
 double timeInAGame(int times, void (*work)()) {
     const std::string others = writablePath();
     setAssetPath("../assets");
@@ -118,7 +122,7 @@ double timeInAGame(int times, void (*work)()) {
 }
 
 void afterYears(benchmark::State& state, void (*work)()) {
-    timeInAGame(1, work);  // reads the layouts and pictures
+    timeInAGame(1, work);  // not measured, as it has to read the layouts and pictures
     double before = 0, after = 0;
     for (auto _ : state) {
         before += timeInAGame(1, work);
