@@ -28,7 +28,7 @@ void ARCamera::launchARCamera(Node* scene, std::function<void()> onClose) {
     auto* camera = make<ARCamera>();
     camera->_onClose = std::move(onClose);
     scene->addChild(camera, 0, childName);
-    camera->askForCamera();
+    camera->requestCameraPermission();
 }
 
 void ARCamera::onEnter() {
@@ -39,26 +39,26 @@ void ARCamera::onEnter() {
 
 void ARCamera::onExit() {
     AdNativeBridge::startAdstirBanner();
-    for (std::size_t taken = 0; taken < _nextShot; ++taken) removeFile(writablePath() + _shots[taken].file);
+    for (std::size_t i = 0; i < _renderedCount; ++i) removeFile(writablePath() + _poses[i].file);
     if (!_stamp.empty()) removeFile(_stamp);
     Node::onExit();
 }
 
 // ---- Permissions: the device asks the player, and calls back ----
 
-void ARCamera::askForCamera() {
+void ARCamera::requestCameraPermission() {
     CommonNativeBridge::requestCameraPermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
-            askForStorage();
+            requestStoragePermission();
         else
             closeWithMessage(game()->getWordParam().permission_alert_camera_android);
     }));
 }
 
-void ARCamera::askForStorage() {
+void ARCamera::requestStoragePermission() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
-            planShots();
+            planPictures();
         else
             closeWithMessage(game()->getWordParam().permission_alert_storage_android);
     }));
@@ -72,30 +72,31 @@ void ARCamera::closeWithMessage(const std::string& message) {
 
 // ---- Pictures ----
 
-void ARCamera::planShots() {
-    copyStamp(game()->getARSvc()->getARStampImagePath());
+// Lists the pictures that the camera view needs. They are rendered one after the other, behind a loading screen.
+void ARCamera::planPictures() {
+    copyStampToFile(game()->getARSvc()->getARStampImagePath());
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
         if (chara.type == ARImageDTO::Type::Empty) continue;
         _pictures.push_back({static_cast<int>(chara.type), {}});
         if (chara.type == ARImageDTO::Type::StoryChara)
-            addStoryShots(chara.storyCharaSeq);
+            addStoryCharaPoses(chara.storyCharaSeq);
         else
-            addFigureShots(chara);
+            addFigurePoses(chara);
     }
     _loading = CSLoading::create(parent());
-    constexpr float secondsToCover = 0.5f;  // then the loading screen hides that the game stutters
-    scheduleOnce(this, "take_shots", secondsToCover, [this] { takeNextShot(); });
+    constexpr float secondsToCover = 0.5f;  // until the loading screen hides that the game stutters
+    scheduleOnce(this, "take_shots", secondsToCover, [this] { renderNextPose(); });
 }
 
-// Adds a picture of the last character in _pictures.
-void ARCamera::addShot(std::function<Subject()> createSubject) {
+// Adds a pose of the character that planPictures() has added to _pictures last.
+void ARCamera::addPose(std::function<Subject()> createSubject) {
     const std::size_t charaIndex = _pictures.size() - 1;
-    const auto number = std::ranges::count(_shots, charaIndex, &Shot::charaIndex);
+    const auto number = std::ranges::count(_poses, charaIndex, &Pose::charaIndex);
     const std::string file = "chara" + std::to_string(charaIndex) + "_" + std::to_string(number) + ".png";
-    _shots.push_back({charaIndex, file, std::move(createSubject)});
+    _poses.push_back({charaIndex, file, std::move(createSubject)});
 }
 
-void ARCamera::addStoryShots(const StoryCharaSeqDTO& chara) {
+void ARCamera::addStoryCharaPoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
     if (poses.empty()) {
         auto& usualPose = poses.emplace_back();
@@ -104,23 +105,24 @@ void ARCamera::addStoryShots(const StoryCharaSeqDTO& chara) {
         usualPose.face = 1;
     }
     for (const auto& pose : poses) {
-        addShot([chara, pose]() -> Subject {
-            const Size canvas = viewSize() * 0.75f;
+        addPose([chara, pose]() -> Subject {
+            constexpr float canvasScale = 0.75f, figureScale = 0.5625f;
+            const Size canvas = viewSize() * canvasScale;
             auto* figure = make<OutlineRealChara>(chara);
             figure->act(pose);
-            figure->setScale(0.5625f);
+            figure->setScale(figureScale);
             figure->setPosition({canvas.width / 2, canvas.height / 2});
             return {figure, canvas};
         });
     }
 }
 
-void ARCamera::addFigureShots(const ARImageDTO& chara) {
+void ARCamera::addFigurePoses(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
     const bool isInParty = chara.type == ARImageDTO::Type::Chara;
     const auto faces = isInParty ? std::vector{Wait, Walk, Stroke, Expel} : std::vector{Wait, Expel};
     for (BaseChara::FaceType face : faces) {
-        addShot([chara, isInParty, face]() -> Subject {
+        addPose([chara, isInParty, face]() -> Subject {
             BaseChara* figure = nullptr;
             if (isInParty)
                 figure = make<SGChara>(chara.charaType, chara.clothesId);
@@ -134,46 +136,47 @@ void ARCamera::addFigureShots(const ARImageDTO& chara) {
     }
 }
 
-// Renders one picture and saves it, then goes on with the next, so that the game does not freeze for long. After the
-// last one, opens the camera view.
-void ARCamera::takeNextShot() {
-    if (_nextShot == _shots.size()) {
-        post(whileAlive(this, [this] { openView(); }));
+// Renders one picture and saves it as a file. When that has been done, the next picture follows: all of them at once
+// would freeze the game. After the last one, the camera view opens.
+void ARCamera::renderNextPose() {
+    const bool areAllRendered = _renderedCount == _poses.size();
+    if (areAllRendered) {
+        post(whileAlive(this, [this] { openCameraView(); }));
         return;
     }
-    const Shot& shot = _shots[_nextShot];
-    ++_nextShot;
-    const Subject subject = shot.createSubject();
+    const Pose& pose = _poses[_renderedCount];
+    ++_renderedCount;
+    const Subject subject = pose.createSubject();
     auto* picture = make<RenderTarget>(subject.canvas);
     picture->draw(subject.figure, subject.figure->toParent());
-    auto onSaved = [this, charaIndex = shot.charaIndex](bool isSaved, const std::string& path) {
+    auto onSaved = [this, charaIndex = pose.charaIndex](bool isSaved, const std::string& path) {
         if (isSaved) _pictures[charaIndex].paths.push_back(path);
-        takeNextShot();
+        renderNextPose();
     };
-    picture->save(shot.file, whileAlive(this, onSaved));
+    picture->save(pose.file, whileAlive(this, onSaved));
 }
 
 // ---- The camera view ----
 
 // The camera view can only read files outside the app's assets.
-void ARCamera::copyStamp(const std::string& picture) {
+void ARCamera::copyStampToFile(const std::string& picture) {
     auto stamp = picture.empty() ? std::nullopt : readFile(picture);
     std::string copy = writablePath() + "ar_stamp.png";
     if (stamp && writeFile(copy, *stamp)) _stamp = copy;
 }
 
-void ARCamera::openView() {
+void ARCamera::openCameraView() {
     const auto& words = game()->getWordParam();
     const std::string shareText = words.ar_share_text + " " + words.redirect_url_twitter;
     auto onClosed = whileAlive(this, [this](int) { close(); });
-    const bool isOpen = CameraViewBridge::createCamera(shareText, _pictures, _stamp, onClosed);
-    if (isOpen) return;
+    const bool hasOpened = CameraViewBridge::createCamera(shareText, _pictures, _stamp, onClosed);
+    if (hasOpened) return;
     showMessageBox("カメラ起動に失敗しました", "カメラ起動失敗");
     close();
 }
 
 void ARCamera::close() {
-    RefPtr<ARCamera> alive = this;  // until the end of this function
+    RefPtr<ARCamera> self = this;  // else removeFromParent() would delete this object
     if (_loading) _loading->fadeAway();
     _loading = nullptr;
     removeFromParent();

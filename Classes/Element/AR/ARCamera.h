@@ -7,44 +7,45 @@
 
 class CSLoading;
 
-// Opens the device's camera view with the characters that the player has chosen. They appear over the camera's picture.
-// The view gets them as transparent picture files, one for each pose. This node renders the files, and deletes them
-// when it is removed.
+// Opens the device's camera view, in which the characters that the player has chosen appear over the camera's picture.
+// The view needs each pose of each character as a transparent picture file. This node renders these files, and deletes
+// them when it is removed.
 class ARCamera : public engine::Node {
 public:
-    // Asks for the permissions first. `onClose` is called when the view closes, is refused or cannot start.
+    // First asks the player for the permissions that the camera needs. `onClose` is called when the view has closed,
+    // and also when it could not open.
     static void launchARCamera(engine::Node* scene, std::function<void()> onClose);
     void onEnter() override;
     void onExit() override;
 
 private:
-    // A character in a pose, and the size of its picture.
+    // What a picture file shows, and how large the picture is.
     struct Subject {
         engine::Node* figure;
         engine::Size canvas;
     };
-    // A picture file that is still to be rendered.
-    struct Shot {
-        std::size_t charaIndex;  // in _pictures
+    // One character in one pose, which becomes one picture file.
+    struct Pose {
+        std::size_t charaIndex;  // an index of _pictures
         std::string file;
         std::function<Subject()> createSubject;  // called just before the rendering, to save memory
     };
-    void askForCamera();
-    void askForStorage();
+    void requestCameraPermission();
+    void requestStoragePermission();
     void closeWithMessage(const std::string& message);
-    void planShots();
-    void addStoryShots(const StoryCharaSeqDTO& chara);
-    void addFigureShots(const ARImageDTO& chara);
-    void addShot(std::function<Subject()> createSubject);
-    void takeNextShot();
-    void openView();
-    void copyStamp(const std::string& picture);
+    void planPictures();
+    void addStoryCharaPoses(const StoryCharaSeqDTO& chara);  // for a character as it looks in the stories
+    void addFigurePoses(const ARImageDTO& chara);            // for a small figure, as on the boards
+    void addPose(std::function<Subject()> createSubject);
+    void renderNextPose();
+    void openCameraView();
+    void copyStampToFile(const std::string& picture);
     void close();
 
     std::function<void()> _onClose;
     engine::RefPtr<CSLoading> _loading;
-    std::vector<Shot> _shots;
-    std::size_t _nextShot = 0;
-    std::vector<NativeExt::CameraViewBridge::PathList> _pictures;  // one list for each character
-    std::string _stamp;  // a file with the picture that is printed on the photos; "" for none
+    std::vector<Pose> _poses;
+    std::size_t _renderedCount = 0;
+    std::vector<NativeExt::CameraViewBridge::PathList> _pictures;  // the finished files, one list for each character
+    std::string _stamp;  // the file with the picture that is printed on the photos; "" for none
 };

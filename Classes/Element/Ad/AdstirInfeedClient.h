@@ -18,9 +18,9 @@ public:
 
 protected:
     virtual void updateUI(const NativeAd& ad);
-    virtual void sendImpOnceSeen() { sendImp(); }  // called when an ad has loaded
+    virtual void sendImpOnceSeen() { sendImp(); }  // called when an ad has loaded; by default, that counts as seen
 
-    // Set by the subclass. Each may be null.
+    // The nodes of the layout that show the ad. The subclass sets those that its layout has.
     engine::Text *_title = nullptr, *_description = nullptr;
     engine::Node* _picture = nullptr;
     engine::Widget* _tapped = nullptr;
@@ -28,5 +28,5 @@ protected:
 private:
     std::string _place;
     std::optional<NativeAd> _ad;
-    bool _hasLeft = false;  // an ad that loads now is not shown, and must not be reported as seen
+    bool _hasLeft = false;  // the player has left the screen: an ad that loads now must not be reported as seen
 };

@@ -20,8 +20,8 @@ bool AdstirWebLayout::init() {
     return true;
 }
 
-// Called before the panel loads a page. If the ad is visible, the player has tapped a link: that opens in the browser.
-// A hidden ad only loads its own contents.
+// Called before the panel loads any page. While the ad is visible, another page means that the player has tapped a
+// link, which opens in the browser. While the ad is hidden, nobody can tap, so it must be a part of the ad.
 bool AdstirWebLayout::shouldLoad(const std::string& url) const {
     const bool isOwnPage = url.substr(0, url.find_first_of("?#")) == _page;
     if (isOwnPage || !getIsShowAd()) return true;

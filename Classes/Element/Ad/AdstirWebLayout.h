@@ -15,8 +15,8 @@ protected:
     AdstirWebLayout(const std::string& page, engine::Size size);
 
 private:
-    bool shouldLoad(const std::string& url) const;
+    bool shouldLoad(const std::string& url) const;  // returns false for a link, which opens in the browser instead
 
-    std::string _page;  // the page's URL
+    std::string _page;  // the URL of the page with the ads
     engine::WebPanel* _web = nullptr;
 };

@@ -12,11 +12,11 @@ public:
     // `spot` is the board's code for the place: "8" is anywhere, "10" at a tunnel, "11" at the goal.
     CSNativeAd(Direction direction, const std::string& spot);
     bool init() override;
-    void getAd();
-    void setAdEnable(bool enabled);  // whether the player can read and tap it; reports it as seen the first time
+    void getAd();                    // requests an ad from the ad network, and shows it when it has come
+    void setAdEnable(bool enabled);  // call with true when the billboard is large enough to be read and tapped
 
 private:
-    void sendImpIfNeeded();
+    void sendImpIfNeeded();  // reports once that the player has seen the ad
 
     Direction _direction;
     std::string _place;

@@ -30,7 +30,7 @@ void CSShopItemInfeed::update(float) {
     sendImp();
 }
 
-// Whether no list around it clips its middle.
+// A list hides the parts of its cells that are outside of it. The ad counts as visible when its middle is.
 bool CSShopItemInfeed::isInView() const {
     const Vec2 middle = toWorld(Vec2{});
     for (Node* ancestor = parent(); ancestor; ancestor = ancestor->parent())

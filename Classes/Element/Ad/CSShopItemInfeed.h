@@ -10,8 +10,10 @@ public:
 
 protected:
     void updateUI(const NativeAd& ad) override;
-    void sendImpOnceSeen() override { setUpdating(true); }  // update() then waits until it is in view
+    void sendImpOnceSeen() override {
+        setUpdating(true);
+    }  // update() reports the ad when the player has scrolled to it
 
 private:
-    bool isInView() const;
+    bool isInView() const;  // whether the player has scrolled to this cell
 };

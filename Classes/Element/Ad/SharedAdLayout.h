@@ -19,7 +19,8 @@ protected:
 
 private:
     static engine::RefPtr<Layout>& instance() {
-        // Never deleted: at exit, the layout's destructor would need the engine, which may have ended before.
+        // This is never deleted: when the app ends, the layout's destructor would need the engine, which may have ended
+        // before.
         static auto* layout = new engine::RefPtr<Layout>;
         return *layout;
     }
