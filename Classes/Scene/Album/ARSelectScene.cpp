@@ -12,7 +12,7 @@ using namespace engine;
 static ARService* photo() { return game()->getARSvc(); }
 
 // The screen on which the player picks characters for an AR photo, which has places for six. While the camera starts or
-// runs, picking and going back are disabled.
+// runs, the player can neither pick characters nor go back.
 class ARSelectScene : public SceneWick {
 public:
     explicit ARSelectScene(int place) : _place(place) {}
@@ -48,12 +48,13 @@ private:
         openPopup(this, popup, 2);
     }
 
-    // The first character gets the place that was tapped on the screen before, later ones the next free places.
+    // On the previous screen, the player has tapped one of the six places. The first character gets that place, and
+    // each later one the next free place.
     void updateSelectInfo(const ARImageDTO& chara) {
         if (_place == nextFreePlace) return photo()->addSelectInfo(chara);
         photo()->updateSelectInfoAtIndex(_place, chara);
         _place = nextFreePlace;
-        // The player may come back here through the menu. The next character must not replace the first one then.
+        // If the player comes back here through the menu, the next character must not replace the first one.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::ARSelect, TransitionPW::Type::White, _place));
     }
@@ -67,7 +68,7 @@ private:
     }
 
     static constexpr int nextFreePlace = -1;
-    int _place;  // for the next character
+    int _place;  // the place that the next character gets
     bool _isLaunching = false;
 };
 

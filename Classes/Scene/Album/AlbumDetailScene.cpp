@@ -19,7 +19,7 @@ protected:
         screen->onTapBackBtn = [this] { moveToBackScene(); };
         screen->onTapARCameraBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); };
         screen->onChangeTab = [this](AlbumTab tab) {
-            // Whoever returns here, from the next screen or from the menu, finds this tab again.
+            // When the player comes back from the next screen or from the menu, the same tab has to be open.
             scenes()->setGlobalMenuSceneStackInfoIfNeeded(
                 SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, _charaId, tab));
         };

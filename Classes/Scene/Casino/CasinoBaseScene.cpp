@@ -54,8 +54,9 @@ void CasinoBaseScene::onVideoAdRewarded() {
 
 void CasinoBaseScene::onVideoAdFinished() {
     auto thankIfRewarded = [this] {
-        const bool wasClosedEarly = !game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
-        if (!wasClosedEarly) showVideoAdFinishedUI();
+        // A player who has closed the video too early gets no tickets.
+        const bool isRewarded = game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
+        if (isRewarded) showVideoAdFinishedUI();
     };
     post(whileAlive(this, [this, thankIfRewarded] { hideVideoConfirmPopup(thankIfRewarded); }));
 }
@@ -70,9 +71,11 @@ void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
 }
 
 void CasinoBaseScene::showVideoAdFinishedUI() {
-    if (child(recoveryPopup)) return;  // it shows its own thanks
+    const bool hasPopupThanked = child(recoveryPopup);  // see updateCharaRecoverUI()
+    if (hasPopupThanked) return;
+    constexpr const char* okButton = "btn_text_ok.png";
     auto* thanks = make<CSPopupSelect>(withTicketCount(casino()->getCasinoParam().video_complete_text),
                                        CSPopupSelect::Type::OneButton);
-    thanks->setButtonImage("btn_text_ok.png", "btn_text_ok.png");
+    thanks->setButtonImage(okButton, okButton);
     openPopup(this, thanks, casinoPopupZ);
 }

@@ -23,7 +23,7 @@ void ExchangeScene::initUI() {
     auto* screen = make<CSExchangeScene>(_tab);
     screen->onTapReturn = [this] { moveToBackScene(); };
     screen->onTapTab = [](Tab tab) {
-        // Whoever returns here, from the next screen or from the menu, finds this tab again.
+        // When the player comes back from the next screen or from the menu, the same tab has to be open.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::Exchange, TransitionPW::Type::White, tab));
     };
@@ -46,8 +46,10 @@ void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
     openPopup(this, popup, popupZ);
 }
 
+// Called after each exchange. If the player has got a story, asks whether to play it now.
 void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {
-    if (offer.exchangeItem.item_type != GoodsCode::story) return;
+    const bool isStory = offer.exchangeItem.item_type == GoodsCode::story;
+    if (!isStory) return;
     auto* question = make<CSPopupAlert>(
         CSPopupAlert::BtnType::DecideClose,
         "ストーリーを再生しますか？\n（ストーリーはメニュー>\nストーリー>イベントから\nいつでも確認できます）");

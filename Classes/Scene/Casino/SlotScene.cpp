@@ -46,7 +46,8 @@ protected:
 private:
     enum Layer { Menu = 1, Popups };
 
-    // Auto play finishes a game behind a popup, but does not begin one that the player cannot see.
+    // Called all the time. While a popup or the menu hides the machine, auto play ends the game that is running, but
+    // begins no other: the player could not see what it costs and wins.
     void updateAutoPlay() {
         if (!casino()->playerCasino.is_auto_stop_slot) return;
         const bool isHidden = isCovered() || getMenu()->isOpen();
@@ -69,7 +70,7 @@ private:
         const bool wasOpenedFromLobby = scenes()->getPrevSceneType() == SceneType::Casino;
         if (hasClosed)
             moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
-        else if (!hasGamesLeft)  // to the lobby, to buy more
+        else if (!hasGamesLeft)  // leads to the lobby, where the player can buy more games
             moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(TransitionPW::Type::White));
         else if (wasOpenedFromLobby)
             moveToHomeScene();

@@ -27,41 +27,47 @@ void DataMigrationScene::initUI() {
     addChild(_cover, 2);
 }
 
+// Finds out whether this device already has a code, before the first view appears.
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data
-    if (!game()->getResourceDownloadSvc()->hasAnyPack() || !common()->isMainTutorialFinished())
+    const bool hasDataToMove = game()->getResourceDownloadSvc()->hasAnyPack() && common()->isMainTutorialFinished();
+    if (!hasDataToMove)
         createFirstView(ViewType::ReceiveOnly);
     else if (!_service->hasMigrationId())
         createFirstView(ViewType::NoCode);
     else
-        _service->confirmMigrationProgress(whileAlive(this, [this](Result result) { onConfirmProgress(result); }));
+        _service->confirmMigrationProgress(whileAlive(this, [this](Result result) { onMigrationProgress(result); }));
 }
 
-void DataMigrationScene::onConfirmProgress(Result result) {
+// Called when the server has answered whether another device has taken over the data. If not, the code can be used
+// again, unless the uploaded data has been deleted.
+void DataMigrationScene::onMigrationProgress(Result result) {
+    const bool hasPlayerMoved = result == Result::Completed;
+    if (hasPlayerMoved) return createFirstView(ViewType::ReceiveOnly);
+    if (result != Result::Waiting) return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
+
     auto onValidated = [this](Result validity) {
-        createFirstView(validity == Result::Success ? ViewType::HasCode : ViewType::NoCode);
+        const bool isUploadThere = validity == Result::Success;
+        createFirstView(isUploadThere ? ViewType::HasCode : ViewType::NoCode);
     };
-    if (result == Result::Completed)  // the player has moved to another device
-        createFirstView(ViewType::ReceiveOnly);
-    else if (result == Result::Waiting)
-        _service->validateMigraionID(whileAlive(this, onValidated));
-    else
-        showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
+    _service->validateMigraionID(whileAlive(this, onValidated));
 }
 
 void DataMigrationScene::createFirstView(ViewType type) {
     createView(type);
     scheduleOnce(this, "delay_show", [this] {
         if (_cover) _cover->fadeAway();
-        showPopup(makePopup(Popup::Type::Description));
+        showPopup(createPopup(Popup::Type::Description));
     });
 }
 
-// Replaces the text `name`, with which the layout marks the place, by a text field of that name.
+// Adds a text field in which the player can type. The layout has an ordinary text in its place, with the same name and
+// font.
 static void addEditBox(Node* view, const std::string& areaName, const std::string& name) {
     constexpr int maxLength = 20;
     constexpr float margin = 10, fontSize = 36;
+    constexpr Color pink{231, 66, 145};
     Node* area = need(view, "//" + areaName);
     Node* panel = need(area, "Panel");
     auto* placeholder = need<Text>(area, "//" + name);
@@ -73,15 +79,16 @@ static void addEditBox(Node* view, const std::string& areaName, const std::strin
     box->setAnchor({0.5f, 0});
     box->setPosition({panel->size().width / 2, 0});
     box->setFontSize(fontSize);
-    box->setTextColor({231, 66, 145});
+    box->setTextColor(pink);
     box->setMaxLength(maxLength);
     box->setKeyboard(TextField::Keyboard::Url);
     panel->addChild(box, 0, name);
 }
 
+// Shows what the player can do now. `btn_01` uploads the data of this device, `btn_02` takes over that of another one.
 void DataMigrationScene::createView(ViewType type) {
     constexpr const char* layouts[] = {"datamigration_main_01_qzo2.csb", "datamigration_main_02_qzo2.csb",
-                                       "datamigration_main_03_qzo2.csb"};
+                                       "datamigration_main_03_qzo2.csb"};  // by ViewType
     if (_view) _view->removeFromParent();
     _type = type;
     _view = make<SimpleCsb>(layouts[static_cast<int>(type)]);
@@ -98,6 +105,7 @@ void DataMigrationScene::createView(ViewType type) {
     if (type != ViewType::ReceiveOnly) _view->addButton("//btn_01", [this] { pushBtnGenerateId(); });
 }
 
+// While a request is running, the player sees a loading circle and cannot use the buttons.
 void DataMigrationScene::setBusy(bool busy) {
     if (_circle) _circle->removeFromParent();
     _circle = nullptr;
@@ -110,19 +118,20 @@ void DataMigrationScene::setBusy(bool busy) {
 
 // ---- The old device: a code for its data ----
 
+// Called when the player wants to upload the data. Gifts that are still in the gift box would stay behind.
 void DataMigrationScene::pushBtnGenerateId() {
     if (game()->getGiftBoxSvc()->isAllReceived()) return generateID();
-    showPopup(makePopup(Popup::Type::ReceiveGifts), [this](BtnType type) {
+    showPopup(createPopup(Popup::Type::ReceiveGifts), [this](BtnType type) {
         if (type == BtnType::ReceiveGifts) onTapMenu(MenuBtn::Gift);
     });
 }
 
 void DataMigrationScene::generateID() {
     setBusy(true);
-    EventRanking::saveAccount(whileAlive(this, [this] { upload(); }));
+    EventRanking::saveAccount(whileAlive(this, [this] { uploadData(); }));
 }
 
-void DataMigrationScene::upload() {
+void DataMigrationScene::uploadData() {
     if (_type == ViewType::NoCode)
         _service->generateMigrationID(whileAlive(this, [this](Result result) { onGenerateMigrationID(result); }));
     else
@@ -133,20 +142,21 @@ void DataMigrationScene::onGenerateMigrationID(Result result) {
     setBusy(false);
     if (result != Result::Success || !_service->hasMigrationId()) return showErrorPopup(Popup::ErrorType::General);
     createView(ViewType::HasCode);
-    showPopup(makePopup(Popup::Type::CodeIssued));
+    showPopup(createPopup(Popup::Type::CodeIssued));
 }
 
 void DataMigrationScene::onUpdateMigrationID(Result result) {
     setBusy(false);
     if (result != Result::Success) return showErrorPopup(Popup::ErrorType::General);
     need<Text>(_view, "//time_date_01")->setText(_service->getLastModifiedAt());
-    showPopup(makePopup(Popup::Type::CodeUpdated));
+    showPopup(createPopup(Popup::Type::CodeUpdated));
 }
 
 // ---- The new device: the code that the player has typed ----
 
 static std::string typedText(Node* view, const char* field) { return need<TextField>(view, field)->text(); }
 
+// Called when the player has typed a code. Asks the server what it stands for, before the player confirms.
 void DataMigrationScene::pushBtnMigrate() {
     const std::string id = typedText(_view, "//id"), code = typedText(_view, "//code");
     if (id.empty() || code.empty()) return;
@@ -155,11 +165,12 @@ void DataMigrationScene::pushBtnMigrate() {
     _service->validateForMigrate(code, whileAlive(this, answered));
 }
 
+// The last question before the data of this device is replaced. It names the time of the upload.
 void DataMigrationScene::onValidateForMigrate(Result result, const std::string& uploadTime) {
     setBusy(false);
-    if (result != Result::Success) return refuse(result);
+    if (result != Result::Success) return showWhyRefused(result);
     if (uploadTime.empty()) return showErrorPopup(Popup::ErrorType::General);
-    auto* question = makePopup(Popup::Type::Migrate);
+    auto* question = createPopup(Popup::Type::Migrate);
     question->updateMigratePopup(uploadTime);
     showPopup(question, [this](BtnType type) {
         if (type == BtnType::Migrate) migrate();
@@ -172,15 +183,18 @@ void DataMigrationScene::migrate() {
                       whileAlive(this, [this](Result result) { onMigrate(result); }));
 }
 
+// Called when the server has sent the other device's data, or has refused it.
 void DataMigrationScene::onMigrate(Result result) {
     setBusy(false);
-    // The typed texts stay: perhaps only the answer was lost, and then the old device no longer shows the code.
+    // If only the server's answer was lost, the player must try again with the same code, which the old device no
+    // longer shows. So the text fields keep it.
     if (result == Result::Failed) return showErrorPopup(Popup::ErrorType::Connection);
-    if (result != Result::Success) return refuse(result);
-    showPopup(makePopup(Popup::Type::Success), [this](BtnType) { moveToLogoScene(); });
+    if (result != Result::Success) return showWhyRefused(result);
+    showPopup(createPopup(Popup::Type::Success), [this](BtnType) { moveToLogoScene(); });
 }
 
-void DataMigrationScene::refuse(Result result) {
+// Also clears the text fields, so that the player types the code again.
+void DataMigrationScene::showWhyRefused(Result result) {
     Popup::ErrorType error = Popup::ErrorType::Connection;
     if (result == Result::Refused) error = Popup::ErrorType::InvalidCode;
     if (result == Result::Own) error = Popup::ErrorType::SameDevice;
@@ -190,14 +204,13 @@ void DataMigrationScene::refuse(Result result) {
 
 // ---- Popups ----
 
-CSPopupDataMigration* DataMigrationScene::makePopup(Popup::Type type) const {
+CSPopupDataMigration* DataMigrationScene::createPopup(Popup::Type type) const {
     return make<Popup>(type, _service->getMigrationId());
 }
 
 void DataMigrationScene::showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> onClosed) {
-    // Every button closes the popup.
     popup->onTap = [popup, onClosed = std::move(onClosed)](BtnType tapped) {
-        popup->hide([tapped, onClosed] { notify(onClosed, tapped); });
+        popup->hide([tapped, onClosed] { notify(onClosed, tapped); });  // every button closes the popup
     };
     addChild(popup, topmost, "popup");
     popup->show();

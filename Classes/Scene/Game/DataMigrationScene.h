@@ -19,32 +19,36 @@ protected:
 private:
     using Result = DataMigrationService::Result;
     using BtnType = CSPopupDataMigration::BtnType;
-    enum class ViewType { NoCode, HasCode, ReceiveOnly };  // the last one only has the fields to type a code
+    // The player has no code yet, has one already, or can only type the code of another device.
+    enum class ViewType { NoCode, HasCode, ReceiveOnly };
 
-    void onConfirmProgress(Result result);
+    void onMigrationProgress(Result result);
     void createFirstView(ViewType type);
     void createView(ViewType type);
-    void setBusy(bool busy);  // while a request is running
+    void setBusy(bool busy);  // while a request is running, disables the buttons and shows a loading circle
 
+    // ---- The old device: upload the data, and show a code for it ----
     void pushBtnGenerateId();
     void generateID();
-    void upload();
+    void uploadData();
     void onGenerateMigrationID(Result result);
     void onUpdateMigrationID(Result result);
 
+    // ---- The new device: check the typed code, and take over the data ----
     void pushBtnMigrate();
     void onValidateForMigrate(Result result, const std::string& uploadTime);
     void migrate();
     void onMigrate(Result result);
-    void refuse(Result result);  // shows why, and clears the text fields
+    void showWhyRefused(Result result);
 
-    // Shows the popup at once; `onClosed` receives the button that closed it.
+    // `onClosed` receives the button with which the player has closed the popup.
     void showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> onClosed = {});
-    CSPopupDataMigration* makePopup(CSPopupDataMigration::Type type) const;
+    CSPopupDataMigration* createPopup(CSPopupDataMigration::Type type) const;
     void showErrorPopup(CSPopupDataMigration::ErrorType error, std::function<void()> onClosed = {});
 
     DataMigrationService* _service = DataMigrationService::getInstance();
     ViewType _type = ViewType::NoCode;
     BaseCsb* _view = nullptr;
-    CSLoading *_cover = nullptr, *_circle = nullptr;
+    CSLoading* _cover = nullptr;   // covers the screen until the first view has been created
+    CSLoading* _circle = nullptr;  // null while no request is running
 };

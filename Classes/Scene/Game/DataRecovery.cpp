@@ -10,15 +10,16 @@
 using namespace engine;
 using Result = DataMigrationService::Result;
 
+// A loading circle covers the screen until the upload has ended.
 void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)> openMail,
-                       std::function<void()> answered) {
-    auto uploaded = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
+                       std::function<void()> uploadEnded) {
+    auto onAnswer = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
         busy->end();
-        notify(answered);
+        notify(uploadEnded);
         if (result != Result::Success) return scene->showCommunicationAlertPopup();
         scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });
     };
-    DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(scene, uploaded));
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(scene, onAnswer));
 }
 
 // ---- Repairing a player's data ----
@@ -30,6 +31,7 @@ static void openRecoveryMail(const std::string& playerId, const std::string& dat
     NativeExt::CommonNativeBridge::openMail(subject, text, settings().supportMailAddress);
 }
 
+// The support team can list players whose data it has to repair. Asks such a player whether to send the data.
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     const std::string playerId = game()->getSID();
     if (!DataMigrationService::isListedForRecovery(playerId)) return false;

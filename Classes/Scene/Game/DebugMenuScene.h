@@ -1,7 +1,7 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The debug menu as a screen of its own. Only the DEBUG button leads here.
+// The screen with the developer's menu. Only the button DEBUG leads here, which players never see.
 class DebugMenuScene : public SceneWick {
 public:
     bool init() override;

@@ -66,6 +66,7 @@ void LogoScene::initUI() {
 void LogoScene::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();  // not SceneWick's, whose listeners need the game's services
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
+    // The start ends in three steps: the doll tickets have been counted, the data is backed up, the next screen opens.
     listen(GameEvent::validateDollTicketCount, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::onDoneRegularBackup, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
@@ -74,23 +75,29 @@ void LogoScene::onEnterTransitionDidFinish() {
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
 
+// Begins the start of the game with the question for the server's time. The answer also tells whether the server is in
+// maintenance.
 void LogoScene::startInitializeSeaquence() {
-    // On a restart, drop the previous run's state.
+    // When the game restarts, both still have the data of the previous run.
     if (GameManager::canCallGMI) GameManager::destroy();
     SceneManager::destroy();
     constexpr int timeout = 5;
-    auto answered = [this](PWServerTimeUtil::Status status, std::int64_t difference) {
+    auto answered = [this](PWServerTimeUtil::Status status, std::int64_t clockDifference) {
         GameManager::canCallGMI = true;
-        common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
-        if (onGetServerTime(status == PWServerTimeUtil::Status::Maintenance)) startDownLoadIfNeeded();
+        common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, clockDifference);
+        const bool canGoOn = onGetServerTime(/*isMaintenance=*/status == PWServerTimeUtil::Status::Maintenance);
+        if (canGoOn) startDownLoadIfNeeded();
     };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, answered), timeout);
 }
 
 void LogoScene::showStartError(int code) {
-    if (!GameManager::canCallGMI) return;  // startDownLoadIfNeeded() will show it, when the data has been checked
+    if (!GameManager::canCallGMI) return;  // startDownLoadIfNeeded() will show the error
     const bool isDataLost = DataMigrationService::getInstance()->isDataLost();
-    isDataLost ? showDataLossPopup(this) : showErrorPopup(code);
+    if (isDataLost)
+        showDataLossPopup(this);
+    else
+        showErrorPopup(code);
 }
 
 // ---- Master data ----
@@ -102,10 +109,10 @@ void LogoScene::startDownLoadIfNeeded() {
     if (isMaintenanceVisible() || _isDownloading || !common()->hasServerTime()) return;
     if (!db::isSaving()) return showStartError(db::whyStopped());
     _isDownloading = true;
-    requestMasterDownload(kMasterType::Version);
+    requestMasterDownload(kMasterType::Version);  // tells which of the other archives are outdated
 }
 
-// In the background, so that the animations keep running.
+// Fills the tables of the master data in another thread, else the animations would stop for that time.
 static void importInBackground(kMasterType archive, const Bytes& download, std::function<void(bool isImported)> done) {
     runInBackground([=] {
         const bool isImported = parseMasterData(archive, download);
@@ -113,6 +120,7 @@ static void importInBackground(kMasterType archive, const Bytes& download, std::
     });
 }
 
+// Downloads an archive of the master data, and then fills the tables with it.
 void LogoScene::requestMasterDownload(kMasterType archive, const std::string& query) {
     auto imported = [this, archive](bool isImported) { onParseEnd(archive, isImported); };
     auto answered = [this, archive, imported](HttpRequest&, const HttpResponse& response) {
@@ -122,37 +130,50 @@ void LogoScene::requestMasterDownload(kMasterType archive, const std::string& qu
     ApiCenter::getData(masterArchiveUrl(archive) + query, whileAlive(this, answered));
 }
 
+// Called when an archive has been read. If it was broken, the game can go on with the tables of an earlier download.
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     if (archive == kMasterType::Version) return onVersionsImported(isImported);
     if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();
 
     _received.insert(archive);
-    // Without its new version in the player's record, an archive that could not be imported is fetched at the next
-    // start.
-    for (const MasterArchive& other : versionedMasterArchives())
-        if (isImported && other.type == archive) player().*other.stored = _versions.*other.wanted;
+    if (isImported) storeInstalledVersion(archive);  // else the next start downloads the archive again
     nextMasterDL();
 }
 
+// Each archive has its own version, in the player's record and in the table of the latest versions.
+static int& installedVersion(const MasterArchive& archive) { return player().*archive.stored; }
+static int latestVersion(const MasterArchive& archive, const VersionInfoEntity& versions) {
+    return versions.*archive.wanted;
+}
+
+void LogoScene::storeInstalledVersion(kMasterType type) {
+    for (const MasterArchive& archive : versionedMasterArchives())
+        if (archive.type == type) installedVersion(archive) = latestVersion(archive, _versions);
+}
+
+// The first archive names the latest version of each other one, and the oldest version of the app that can still play.
 void LogoScene::onVersionsImported(bool isImported) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
     if (!isImported || !versions) return failDownloadMasterData();
     _versions = *versions;
     const bool isAppSupported =
         PWUtils::MasterUtil::isUnlockTargetAppVer(_versions.min_version_android, device::getAppVersion());
-    isAppSupported ? nextMasterDL() : showForceUpdatePopup();
+    if (isAppSupported)
+        nextMasterDL();
+    else
+        showForceUpdatePopup();
 }
 
-// Downloads the next outdated archive. When there is none left, starts the game.
+// Called after each download. Downloads the next outdated archive or, when there is none left, starts the game.
 void LogoScene::nextMasterDL() {
-    const bool wantsAll = common()->checkVersionUp() || _versions.every_time_update == 1;
+    const bool areAllOutdated = common()->checkVersionUp() || _versions.every_time_update == 1;
     for (const MasterArchive& archive : versionedMasterArchives()) {
-        const int wantedVersion = _versions.*archive.wanted;
-        const bool isOutdated = wantsAll || wantedVersion != player().*archive.stored;
+        const int latest = latestVersion(archive, _versions);
+        const bool isOutdated = areAllOutdated || installedVersion(archive) != latest;
         if (!isOutdated || _received.contains(archive.type)) continue;
         // Each version has its own URL. Otherwise an HTTP cache could answer with an old archive, which would be taken
         // for the new one and never be replaced.
-        return requestMasterDownload(archive.type, "?v=" + std::to_string(wantedVersion));
+        return requestMasterDownload(archive.type, "?v=" + std::to_string(latest));
     }
     initData();
 }
@@ -176,51 +197,61 @@ void LogoScene::showForceUpdatePopup() {
 
 // ---- The game ----
 
+// Called when the master data is up to date. Loads the player's data, and settles purchases that the last run of the
+// game has left open. The start waits for these only for some seconds.
 void LogoScene::initData() {
-    if (showDataRecoveryPopup(this, [this] { _loading->playAnimation("stopped"); })) return;
-    game()->addSearchPath();  // first, since the services ask what this app can show
+    const bool isDataInRepair = showDataRecoveryPopup(this, [this] { _loading->playAnimation("stopped"); });
+    if (isDataInRepair) return;
+    game()->addSearchPath();  // before init(), in which the services ask which files there are
     if (!game()->init()) return db::stopSaving();
-    constexpr float patience = 10;
-    auto restored = whileAlive(this, [this] {
-        if (!std::exchange(_arePurchasesRestored, true)) initDataAfterRestorePurchase();
-    });
-    scheduleOnce(this, "restore_purchase_wait_schedule", patience, restored);
-    auto answered = [restored](Outcome outcome) {
-        if (outcome == Outcome::Done) restored();  // else the server gets some time to recover
+
+    constexpr float maxSecondsToWait = 10;
+    auto goOn = whileAlive(this, [this] { initDataAfterRestorePurchase(); });
+    scheduleOnce(this, "restore_purchase_wait_schedule", maxSecondsToWait, goOn);
+    auto onAnswer = [goOn](Outcome outcome) {
+        if (outcome == Outcome::Done) goOn();  // after a failure, the start waits in case the server recovers
     };
-    NativeExt::InAppPurchaseBridge::initPurhcaseFramework([answered] {
-        if (auto* coins = game()->getCoinSvc()) coins->finishOpenDeals(answered);
+    NativeExt::InAppPurchaseBridge::initPurhcaseFramework([onAnswer] {
+        if (CoinService* coins = game()->getCoinSvc()) coins->finishOpenDeals(onAnswer);
     });
 }
 
-void LogoScene::initDataAfterRestorePurchase() {
-    unschedule(this, "restore_purchase_wait_schedule");
-    if (std::string id = game()->getSID(); !id.empty()) device::registerUserIdentifier(id);
-
-    SettingService::applyQuality();
-    auto* sound = sounds();
+static void initSounds() {
+    SoundManager* sound = sounds();
     sound->setBackgroundMusicVolume(player().bgm_volume);
     sound->setEffectVolume(player().se_volume);
     sound->setVoiceVolume(player().voice_volume);
     for (const char* music :
          {Sound::roadMusic, Sound::quizMusic, Sound::roomMusic, Sound::casinoMusic, Sound::feverMusic})
         sound->preloadBackgroundMusic(music);
+}
+
+// Called when the open purchases have been settled, or after some seconds without an answer.
+void LogoScene::initDataAfterRestorePurchase() {
+    if (_arePurchasesRestored) return;  // the time was up before, and the answer has come later
+    _arePurchasesRestored = true;
+    unschedule(this, "restore_purchase_wait_schedule");
+    const std::string playerId = game()->getSID();
+    if (!playerId.empty()) device::registerUserIdentifier(playerId);
+    SettingService::applyQuality();
+    initSounds();
 
     if (common()->checkVersionUp()) common()->resetReview();
     common()->replaseLocalAppVersion();
     api()->initUserData();
     game()->getCompensationSvc()->checkTotalCompensation();
     finishLoading();
-    initAdSettings();
+    restartAds();
     common()->recoverVideoCountIfPossible();
 }
 
-// Called twice: when the purchases are restored, and when the splash pictures have been shown. The later call goes on.
+// Called twice: when the purchases are restored, and when the splash pictures have been shown. The game goes on at the
+// later call.
 void LogoScene::finishLoading() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
-    _loading->playAnimation("in", false, [] {
-        // Both send validateDollTicketCount. That starts a backup, after which the next scene follows.
+    _loading->playAnimation("in", /*loop=*/false, [] {
+        // validateDollCount() sends the same event, which starts a backup. After the backup, the next screen opens.
         if (common()->isMainTutorialFinished())
             events()->validateDollCount();
         else
@@ -229,7 +260,8 @@ void LogoScene::finishLoading() {
     });
 }
 
-void LogoScene::initAdSettings() {
+// Loads the ads for all places in the game. After a restart, those of the last run are still there.
+void LogoScene::restartAds() {
     using namespace NativeExt::AdNativeBridge;
     releaseAdstirBanner();
     initAdstirBanner(game()->getCommonParam().ad_banner_interval);
@@ -247,7 +279,8 @@ void LogoScene::initAdSettings() {
 void LogoScene::moveToNextScene() {
     if (!db::isSaving()) return;
     const std::string backupTime = DataMigrationService::getInstance()->takeRestoredTime();
-    if (!backupTime.empty()) {  // damaged data was restored from a backup
+    const bool wasDataRestored = !backupTime.empty();  // from a backup, as the player's data was damaged
+    if (wasDataRestored) {
         auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestoredText, {backupTime}));
         alert->onTapOkBtn = [this] { moveToNextScene(); };
         return;

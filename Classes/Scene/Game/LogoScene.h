@@ -6,8 +6,8 @@
 #include "Utils/PWServerTimeUtil.h"
 #include <set>
 
-// The first scene, and the one to which every restart returns. Behind the splash pictures it asks for the server's
-// time, fetches the master data that changed, starts the game's services and the store, and leads on to the title.
+// The first scene of the game, also after a restart. Behind the splash pictures, it asks for the server's time,
+// downloads new master data, and starts the game's services and the store. Then the title follows.
 class LogoScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;
@@ -20,23 +20,24 @@ protected:
     void onResume() override { startDownLoadIfNeeded(); }
 
 private:
-    void startInitializeSeaquence();
+    void startInitializeSeaquence();  // begins the start of the game: asks for the server's time
     void showStartError(int code);
     void startDownLoadIfNeeded();
     void requestMasterDownload(kMasterType archive, const std::string& query = "");
-    void onParseEnd(kMasterType archive, bool isImported);
+    void onParseEnd(kMasterType archive, bool isImported);  // called when a downloaded archive has been read
     void onVersionsImported(bool isImported);
-    void nextMasterDL();
+    void storeInstalledVersion(kMasterType archive);
+    void nextMasterDL();  // downloads the next outdated archive
     void failDownloadMasterData();
-    void showForceUpdatePopup();
+    void showForceUpdatePopup();  // tells the player to update the app
     void initData();
     void initDataAfterRestorePurchase();
     void finishLoading();
-    void initAdSettings();
+    void restartAds();
     void moveToNextScene();
 
     SimpleCsb* _loading = nullptr;
-    VersionInfoEntity _versions;
+    VersionInfoEntity _versions;      // the latest versions of the master data
     std::set<kMasterType> _received;  // the archives that were downloaded since the start
     bool _isDownloading = false, _arePurchasesRestored = false;
 };

@@ -20,17 +20,21 @@ void SettingScene::initUI() {
     auto moveToTitle = [this] { moveToNextSceneWithSceneStackInfo(SceneManager::getTitleSceneStackInfo()); };
     list->onTapTop = moveToTitle;
     list->onTapBack = [this, moveToTitle] {
-        const bool isBanned = api()->getIsBanned();  // then the player may not return to the game
-        isBanned ? moveToTitle() : moveToBackScene();
+        const bool isBanned = api()->getIsBanned();
+        if (isBanned)
+            moveToTitle();  // a banned player must not return to the game
+        else
+            moveToBackScene();
     };
-    list->onTapInquiry = [this] { askForData(); };
+    list->onTapInquiry = [this] { askToAttachData(); };
     addChild(list);
 }
 
 // ---- Mail to the support ----
 
-// Asks whether to upload a copy of the game's data for the support team; the mail then names the copy's id.
-void SettingScene::askForData() {
+// Called when the player wants to write to the support team. Asks whether to upload a copy of the game's data for that
+// team. If so, the mail names the copy's id.
+void SettingScene::askToAttachData() {
     game()->getSettingSvc()->clearCSDataId();
     auto* question = make<CSPopupSelect>(game()->getWordParam().inquiry_data_send_comfirm);
     question->onTapNo = [this] { openMail(); };

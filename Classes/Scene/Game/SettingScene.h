@@ -5,9 +5,10 @@
 class SettingScene : public SceneWick {
 protected:
     void initUI() override;
-    void confirmDataMigrationProgress() override {}  // its alert would lead away from here
+    // After a move to another phone, the alert of this function would lead away from the settings.
+    void confirmDataMigrationProgress() override {}
 
 private:
-    void askForData();
-    void openMail();
+    void askToAttachData();
+    void openMail();  // opens a mail to the support team
 };

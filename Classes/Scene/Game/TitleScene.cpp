@@ -48,11 +48,12 @@ void TitleScene::initUI() {
 void TitleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     _title->show();
-    listen(GameEvent::updateDownloadProgression, [this](float percent) { showProgression(percent); });
+    listen(GameEvent::updateDownloadProgression, [this](float percent) { showProgress(percent); });
     listen(GameEvent::finishedUpdate, [this] { onFinishedUpdate(); });
     listen(GameEvent::failedUpdate, [this] { onFailedUpdate(); });
     NativeExt::AdNativeBridge::stopAdstirBanner();
-    if (auto* collaborations = collaboration(); collaborations->isInCollaborationTerm()) {
+    CollaborationService* collaborations = collaboration();
+    if (collaborations->isInCollaborationTerm()) {
         collaborations->setIsPlayInCollaboTerm(true);
         collaborations->cachePlayerCollaboInfo();
     }
@@ -80,9 +81,11 @@ void TitleScene::moveToDataMigration() {
 
 // ---- Resource packs ----
 
+// Called by the start button. If there are new resource packs, asks the player to download them first.
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
-    if (packs()->isOwningOldResource() || player().should_clear_cache) {
+    const bool areFilesMissing = packs()->isOwningOldResource() || player().should_clear_cache;
+    if (areFilesMissing) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
         return askForDownload([this] {
             packs()->renewResources();
@@ -96,75 +99,82 @@ void TitleScene::checkResourcesVersion() {
 void TitleScene::askForDownload(std::function<void()> confirmed) {
     constexpr std::size_t megabyte = 1'000'000;
     std::string message = game()->getWordParam().start_resource_download;
-    if (const std::size_t bytes = packs()->getDownloadSize(); bytes > 0)
-        message += "\n（約" + std::to_string(bytes / megabyte + 1) + "MB）";
+    const std::size_t bytes = packs()->getDownloadSize();
+    const bool isSizeKnown = bytes > 0;
+    if (isSizeKnown) message += "\n（約" + std::to_string(bytes / megabyte + 1) + "MB）";
     auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, message);
     if (alert) alert->onTapOkBtn = std::move(confirmed);
 }
 
+// Shows the progress, and starts the download when the title is covered.
 void TitleScene::showDownloading() {
-    constexpr float minute = 60;
+    constexpr float everyMinute = 60;
+    schedule(this, screenTimer, [](float) { keepScreenOn(); }, everyMinute);  // a sleeping phone stops the download
     _shownPercent = 0;
-    schedule(this, screenTimer, [](float) { keepScreenOn(); }, minute);  // a sleeping phone would stop the download
     _downloading = make<CSTitleDownloading>();
     addChild(_downloading);
-    _downloading->playAnimation("in", false, [downloading = _downloading] {
-        downloading->playAnimation("wait", true);
+    _downloading->playAnimation("in", /*loop=*/false, [downloading = _downloading] {
+        downloading->playAnimation("wait", /*loop=*/true);
         packs()->startUpdate();
     });
 }
 
+// Downloads the packs. During the first download, new players watch the opening film.
 void TitleScene::startDownload() {
     showDownloading();
-    auto onPlaying = [this] {
+    auto showBehindFilm = [this] {
         if (_downloading) _downloading->setBehindFilm(true);
     };
-    if (packs()->shouldStartVideo()) playVideo(whileAlive(this, onPlaying));
+    if (packs()->shouldStartVideo()) playVideo(/*onPlaying=*/whileAlive(this, showBehindFilm));
 
-    // The shown progress also grows by itself, so that a large file on a slow line does not look stuck.
+    // The shown progress also grows by itself: a large file on a slow line must not look stuck.
     constexpr float interval = 10, maxPercent = 95;
     auto growByOne = [this](float) {
-        if (_shownPercent < maxPercent) showProgression(_shownPercent + 1);
+        if (_shownPercent < maxPercent) showProgress(_shownPercent + 1);
     };
     schedule(this, progressTimer, growByOne, interval);
 }
 
-void TitleScene::showProgression(float percent) {
+void TitleScene::showProgress(float percent) {
     if (!_downloading || percent <= _shownPercent) return;
     _shownPercent = percent;
     _downloading->updateDownloadProgression(percent);
 }
 
+// Called when all packs have been downloaded.
 void TitleScene::onFinishedUpdate() {
     unschedule(this, progressTimer);
     unschedule(this, screenTimer);
-    forgetLayouts();  // the new packs may have changed them
-    endDownloading([this] {
-        const bool wasCacheCleared = packs()->getIsInManualCacheClear();
-        if (!wasCacheCleared) return startGame();
+    forgetLayouts();  // the new packs may have changed the layouts that are in memory
+    hideDownloading([this] {
+        // After the start button, the game starts. A player who has only reloaded the packs stays on the title.
+        const bool hasOnlyReloaded = packs()->getIsInManualCacheClear();
+        if (!hasOnlyReloaded) return startGame();
         packs()->setIsInManualCacheClear(false);
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().cache_clear_complete);
     });
 }
 
-void TitleScene::endDownloading(std::function<void()> ended) {
-    auto* downloading = std::exchange(_downloading, nullptr);
-    if (!downloading) return ended();
+// Also ends the opening film, if the player is still watching it.
+void TitleScene::hideDownloading(std::function<void()> hidden) {
+    if (!_downloading) return hidden();
+    CSTitleDownloading* downloading = std::exchange(_downloading, nullptr);
     downloading->finishUnzipping();
-    downloading->playAnimation("out", false, [this, downloading, ended = std::move(ended)] {
+    downloading->playAnimation("out", /*loop=*/false, [this, downloading, hidden = std::move(hidden)] {
         downloading->removeFromParent();
-        endVideo(ended);
+        hideVideo(hidden);
     });
 }
 
 void TitleScene::onFailedUpdate() {
     unschedule(this, progressTimer);
     unschedule(this, screenTimer);
-    endVideo([this] { showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_error); });
+    hideVideo([this] { showAlertAndMoveToLogoScene(game()->getWordParam().resource_download_error); });
 }
 
 // ---- The opening film ----
 
+// Plays the opening film.
 void TitleScene::playVideo(std::function<void()> onPlaying) {
     if (_video) return;
     _video = make<PWVideoPlayer>();
@@ -180,31 +190,34 @@ void TitleScene::playVideo(std::function<void()> onPlaying) {
     _video->showAndPlay(std::move(onPlaying));
 }
 
-void TitleScene::endVideo(std::function<void()> ended) {
+void TitleScene::hideVideo(std::function<void()> hidden) {
     if (_video)
-        _video->hide(std::move(ended));
+        _video->hide(std::move(hidden));
     else
-        ended();
+        hidden();
 }
 
 // ---- The first screen of the game ----
 
 void TitleScene::startGame() {
     game()->addSearchPath();
-    if (DataMigrationService::getInstance()->isMigraioneFinished())
+    const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();  // to another phone
+    if (hasPlayerMoved)
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
     else
         moveNextScene();
 }
 
-// When the player has moved to another device, SceneWick's alert leads to this screen, so it is not repeated here: the
-// player may want to move back. Only the start button shows an alert again.
+// After a move to another phone, an alert leads from every other screen to this one. Here it must not appear again, as
+// the player may want to move back. Only the start button shows it.
 void TitleScene::confirmDataMigrationProgress() {
-    if (!DataMigrationService::getInstance()->isMigraioneFinished()) SceneWick::confirmDataMigrationProgress();
+    const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
+    if (!hasPlayerMoved) SceneWick::confirmDataMigrationProgress();
 }
 
+// Loads the sounds that are heard most often, so that they start without a delay.
 static void preLoadSE() {
-    auto* sound = sounds();
+    SoundManager* sound = sounds();
     for (const char* effect : {Sound::diceThrow, Sound::step, Sound::stamp, Sound::commentIn, Sound::lucky,
                                Sound::wheelTurning, Sound::fanfare, Sound::goalSquare, Sound::reward, Sound::machineIn,
                                Sound::machineTurn, Sound::ballRolls, Sound::ballOpens, Sound::prizeShown})
@@ -216,6 +229,7 @@ static void preLoadSE() {
 
 static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player().is_in_event_sugoroku; }
 
+// During a collaboration, the party gets new clothes, and a story tells of it once.
 void TitleScene::moveNextScene() {
     preLoadSE();
     CollaborationService* collaborations = collaboration();
@@ -229,9 +243,14 @@ void TitleScene::moveNextScene() {
     collaborations->moveToCollaboStoryIfNeed(boardAfterStory, onStory, onNoStory);
 }
 
+// Moves to the first screen of the game: a login bonus, a new story, the roulette, or the board where the player was
+// last.
 void TitleScene::moveNextSceneAfterCollaboMethod() {
     if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
     const std::optional<SceneStackInfo> beforeBoard = scenes()->prepareSceneBeforeBoard();
     if (beforeBoard) return moveToNextSceneWithSceneStackInfo(*beforeBoard);
-    isOnEventBoard() ? moveToEventBoard() : moveTo(SceneType::Sugoroku, TransitionPW::Type::Cut);
+    if (isOnEventBoard())
+        moveToEventBoard();
+    else
+        moveTo(SceneType::Sugoroku, TransitionPW::Type::Cut);
 }

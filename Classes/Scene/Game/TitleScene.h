@@ -18,27 +18,29 @@ protected:
     void initUI() override;
     bool canShowExtraLoginBonus() const override { return false; }
     void confirmDataMigrationProgress() override;
-    virtual void moveNextScene();
+    virtual void moveNextScene();  // moves to the game's first screen, or to a story about a collaboration
 
 private:
     void moveTo(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
     void moveToDataMigration();
-    void startGame();  // unless the player has moved to another device
-    void moveNextSceneAfterCollaboMethod();
+    void startGame();
+    void moveNextSceneAfterCollaboMethod();  // moves to a login bonus, a story or the board
 
+    // ---- The resource packs: pictures, boards and sounds ----
     void checkResourcesVersion();
     void askForDownload(std::function<void()> confirmed);
     void showDownloading();
     void startDownload();
-    void showProgression(float percent);
-    void onFinishedUpdate();
-    void endDownloading(std::function<void()> ended);
+    void showProgress(float percent);
+    void onFinishedUpdate();  // called when all packs have been downloaded
+    void hideDownloading(std::function<void()> hidden);
     void onFailedUpdate();
-    void playVideo(std::function<void()> onPlaying = {});  // the opening film
-    void endVideo(std::function<void()> ended);
+
+    void playVideo(std::function<void()> onPlaying = {});  // plays the game's opening film
+    void hideVideo(std::function<void()> hidden);
 
     CSTitleScene* _title = nullptr;
-    CSTitleDownloading* _downloading = nullptr;
+    CSTitleDownloading* _downloading = nullptr;  // shows the progress; null while nothing is downloaded
     PWVideoPlayer* _video = nullptr;
     bool _showsBannerOnExit = true;
     float _shownPercent = 0;

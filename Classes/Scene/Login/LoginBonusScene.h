@@ -3,19 +3,19 @@
 
 class CSLoginBonusScene;
 
-// The login bonus screen, shown once a day on the way into the game.
+// The screen of the daily login bonus. It opens once a day, before the first other screen.
 class LoginBonusScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;
 
 protected:
     void initUI() override;
-    // Extra bonuses come after the day's item. Unlike on other screens, they also come during the tutorial.
+    // The player gets extra bonuses after the day's item. Unlike on other screens, also during the tutorial.
     bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:
     void showExtraBonusIfNeeded();
     void moveToNextScene();
 
-    CSLoginBonusScene* _calendar = nullptr;  // with the day's item; null once it is given, or when none is due
+    CSLoginBonusScene* _calendar = nullptr;  // shows the day's item; null when the player has it already
 };

@@ -11,8 +11,9 @@ static const SceneManager::Builder charaSelect(SceneType::CharaSelect, {.paramet
 
 void CharaSelectScene::initUI() {
     SceneWick::initUI();
-    if (!_isResumed) sugoroku()->keepPrevPlayerInfo();  // for rewindPrevPlayerInfo() in onTapReturn()
-    _selection = engine::make<CSCharaSelect>(_trigger == Trigger::EventMenu || _trigger == Trigger::AfterRoulette);
+    if (!_isResumed) sugoroku()->keepPrevPlayerInfo();  // so that onTapReturn() can undo the changes
+    const bool canRest = _trigger == Trigger::EventMenu || _trigger == Trigger::AfterRoulette;
+    _selection = engine::make<CSCharaSelect>(canRest);
     _selection->onTapNext = [this] { onTapReturn(/*isDecided=*/true); };
     _selection->onTapReturn = [this] { onTapReturn(/*isDecided=*/false); };
     _selection->onTapAR = [this] { moveToAR(); };
@@ -20,16 +21,17 @@ void CharaSelectScene::initUI() {
 }
 
 void CharaSelectScene::moveToAR() {
-    constexpr bool isResumed = true;  // when the player comes back
+    constexpr bool isResumed = true;  // for the time when the player comes back here
     scenes()->setCurrentSceneStackInfo(
         SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, _trigger, isResumed));
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
 }
 
+// Called when the player leaves. If they have not confirmed the changes to the party, these are undone.
 void CharaSelectScene::onTapReturn(bool isDecided) {
     if (isDecided) {
         _selection->updateCharaOrder();
-        sugoroku()->acceptPlayerInfo();  // so that there is nothing to undo
+        sugoroku()->acceptPlayerInfo();  // then the next line has nothing to undo
     }
     sugoroku()->rewindPrevPlayerInfo();
     switch (_trigger) {

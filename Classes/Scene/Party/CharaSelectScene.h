@@ -3,19 +3,20 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The screen for choosing the party's order and clothes. Between two trips it leads on to the board; opened from the
-// menu, it leads back to the previous screen. Changes that the player has not confirmed are undone.
+// The screen for choosing the party's order and clothes. It opens before each trip, and then leads to the board. When
+// the player has opened it from the menu, it leads back to the previous screen. Changes that the player has not
+// confirmed are undone.
 class CharaSelectScene : public SceneWick {
 public:
-    enum class Trigger { Menu = 0, EventMenu = 1, AfterRoulette = 3 };
-    // `isResumed`: the player comes back from the AR camera. The changes from before can still be undone.
+    enum class Trigger { Menu = 0, EventMenu = 1, AfterRoulette = 3 };  // from where the player has come
+    // `isResumed`: the player comes back from the AR camera, and can still undo the changes from before.
     explicit CharaSelectScene(Trigger trigger = Trigger::AfterRoulette, bool isResumed = false)
         : _trigger(trigger), _isResumed(isResumed) {}
 
 protected:
     const char* music() const override { return Sound::roadMusic; }
     void initUI() override;
-    virtual void onTapReturn(bool isDecided);
+    virtual void onTapReturn(bool isDecided);  // called when the player leaves; `isDecided`: by the confirming button
     CSCharaSelect* getSelection() const { return _selection; }
 
 private:
