@@ -102,7 +102,7 @@ static void onServerTimeAnswered(PWServerTimeUtil::Status status, std::int64_t d
     const bool isMaintenance = status == PWServerTimeUtil::Status::Maintenance;
     GameManager::canCallGMI = true;
     common()->onGetServerTime(isTimeKnown, difference);
-    LoadingScene::afterSceneChange([isMaintenance] { dispatchEvent(GameEvent::onResume, isMaintenance); });
+    LoadingScene::callAfterSceneChange([isMaintenance] { dispatchEvent(GameEvent::onResume, isMaintenance); });
 }
 
 // Called when the player comes back to the app. The device's clock may be wrong, so the server is asked for its time.

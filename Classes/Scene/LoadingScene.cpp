@@ -8,22 +8,22 @@
 
 using namespace engine;
 
-LoadingScene::LoadingScene(SceneStackInfo target, bool startsOver)
-    : _target(std::move(target)), _startsOver(startsOver), _showsLoading(SceneManager::traitsOf(_target.type).isLarge) {
-}
+LoadingScene::LoadingScene(SceneStackInfo target, bool restartsGame)
+    : _target(std::move(target)), _restartsGame(restartsGame),
+      _showsLoading(SceneManager::traitsOf(_target.type).isLarge) {}
 
-void LoadingScene::moveTo(const SceneStackInfo& target, bool startsOver) {
-    auto* loading = make<LoadingScene>(target, startsOver);
-    auto* transition = make<TransitionPW>(target.transition, loading, true);
-    if (!loading->_showsLoading) transition->setOutAnimation("");  // stay covered until the target is built
+void LoadingScene::moveTo(const SceneStackInfo& target, bool restartsGame) {
+    auto* loading = make<LoadingScene>(target, restartsGame);
+    auto* transition = make<TransitionPW>(target.transition, loading, /*withSound=*/true);
+    if (!loading->_showsLoading) transition->setOutAnimation("");  // the cut-in stays closed until the target is built
     replaceScene(transition);
 }
 
-void LoadingScene::afterSceneChange(std::function<void()> function) {
+void LoadingScene::callAfterSceneChange(std::function<void()> function) {
     Scene* shown = runningScene();
     const bool isChanging = dynamic_cast<TransitionScene*>(shown) || dynamic_cast<LoadingScene*>(shown);
     if (isChanging)
-        post([function] { afterSceneChange(function); });  // looks again in the next frame
+        post([function] { callAfterSceneChange(function); });  // checks again in the next frame
     else
         function();
 }
@@ -37,29 +37,33 @@ void LoadingScene::initUI() {
 }
 
 void LoadingScene::onEnterTransitionDidFinish() {
-    Scene::onEnterTransitionDidFinish();  // not SceneWick's, whose alerts and listeners are for real screens
-    if (_startsOver)
-        startOverIfOnline();
+    Scene::onEnterTransitionDidFinish();  // not SceneWick's, which would show alerts on this short-lived scene
+    if (_restartsGame)
+        restartGameIfOnline();
     else
         post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
 }
 
-// Asks the server first: offline, the game could not start again.
-void LoadingScene::startOverIfOnline() {
-    constexpr float shortest = 2, longest = 30;
-    const float timeout = std::clamp(2 * common()->getAnswerTime(), shortest, longest);
+// Restarts the game if the server answers in time. Offline the game could not start again, so the player goes on to the
+// target instead.
+void LoadingScene::restartGameIfOnline() {
+    // A slow connection gets twice the time that the last answer took.
+    constexpr float minTimeout = 2, maxTimeout = 30;
+    const float timeout = std::clamp(2 * common()->getAnswerTime(), minTimeout, maxTimeout);
     if (!_showsLoading) CSLoadingCircle::create(this);
     scheduleOnce(this, "patience", timeout, [this] { showTarget(); });
-    common()->checkMaintainanceStatus(whileAlive(this, [this] {
-        if (common()->isOnline()) _target.type = SceneType::Logo;  // which starts the game
+
+    auto onAnswer = [this] {
+        if (common()->isOnline()) _target.type = SceneType::Logo;  // the logo's scene starts the game
         showTarget();
-    }));
+    };
+    common()->checkMaintainanceStatus(whileAlive(this, onAnswer));
 }
 
 void LoadingScene::showTarget() {
-    if (_isTargetShown) return;  // the server has answered after the timeout
+    if (_isTargetShown) return;  // the timeout and a late answer of the server may both call this
     _isTargetShown = true;
     auto* transition = make<TransitionPW>(_target.transition, scenes()->getScene(_target));
-    if (!_showsLoading) transition->setInAnimation("");
+    if (!_showsLoading) transition->setInAnimation("");  // the cut-in covers the screen already
     replaceScene(transition);
 }

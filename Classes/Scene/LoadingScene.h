@@ -1,27 +1,27 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The scene between two screens, so that the old one is freed before the next is built. It lasts one frame, unless it
-// waits for the server. All that the player sees of it is the transition's cut-in or, before a large board, a loading
-// picture.
+// The scene between two screens. It lets the old screen be freed before the next one is built, so that the memory never
+// holds both. The player only sees the transition's cut-in or, before a large board, a loading picture.
 class LoadingScene : public SceneWick {
 public:
-    LoadingScene(SceneStackInfo target, bool startsOver);
-    // `startsOver`: restarts the game instead, if the server can be reached.
-    static void moveTo(const SceneStackInfo& target, bool startsOver = false);
-    // Calls `function` now or, while one screen gives way to another, as soon as the new one listens to events.
-    static void afterSceneChange(std::function<void()> function);
+    LoadingScene(SceneStackInfo target, bool restartsGame);
+    // Shows the target. If `restartsGame` is true and the server can be reached, restarts the game instead.
+    static void moveTo(const SceneStackInfo& target, bool restartsGame = false);
+    // Calls `function` at once or, during a change of screens, when the new one has appeared: an event that is sent
+    // before that would reach no screen.
+    static void callAfterSceneChange(std::function<void()> function);
     void onEnterTransitionDidFinish() override;
 
 protected:
     void initUI() override;
 
 private:
-    void startOverIfOnline();
+    void restartGameIfOnline();
     void showTarget();
 
     SceneStackInfo _target;
-    bool _startsOver;
-    bool _showsLoading;  // the loading picture, instead of the cut-in
+    bool _restartsGame;
+    bool _showsLoading;  // whether the player sees the loading picture instead of the cut-in
     bool _isTargetShown = false;
 };

@@ -5,8 +5,8 @@
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/StoryReward.h"
 
-// The base of the quiz and the fortune slip, whose stories end in a reward. The service has given it to the player
-// already; it is shown on the last line, and the next tap leaves the screen.
+// The base of the screens of the quiz and the fortune slip, whose stories end in a reward. The reward is shown together
+// with the last line, and the next tap leaves the screen.
 template <class Service> class RewardScene : public StoryBaseScene<Service> {
 protected:
     void showReward(RewardStage* stage) {
@@ -18,7 +18,7 @@ protected:
             constexpr float height = 190;
             auto* popup = engine::make<CSPopupOmikuji>(kind, amount);
             popup->setY(y);
-            y -= height;  // for the next one
+            y -= height;  // the next popup appears below this one
             this->addChild(popup);
             popup->show(goOn);
         };

@@ -11,18 +11,18 @@ using Status = PWServerTimeUtil::Status;
 
 static constexpr const char *alertName = "aleart_popup", *errorName = "error_popup";
 
-CSPopupAlert* SceneAlerts::queue(CSPopupAlert::BtnType type, const std::string& message) {
+CSPopupAlert* SceneAlerts::queueAlert(CSPopupAlert::BtnType type, const std::string& message) {
     auto* alert = make<CSPopupAlert>(type, message);
     alert->onGone = [this] {
-        _alerts.erase(_alerts.begin());
-        post(whileAlive(_screen, [this] { showNext(); }));
+        _alerts.erase(_alerts.begin());  // only the first alert was on the screen
+        post(whileAlive(_screen, [this] { showNextAlert(); }));
     };
     _alerts.push_back(alert);
-    if (_alerts.size() == 1) showNext();
+    if (_alerts.size() == 1) showNextAlert();
     return alert;
 }
 
-void SceneAlerts::showNext() {
+void SceneAlerts::showNextAlert() {
     if (_alerts.empty() || _alerts.front()->parent()) return;
     _screen->addChild(_alerts.front(), topmost, alertName);
     _alerts.front()->show();
@@ -49,36 +49,46 @@ static std::string communicationMessage() {
 }
 
 void SceneAlerts::setCommunicationAlertVisible(bool visible) {
-    _canRetry = true;
-    if (visible && !_communication) {
-        _communication = queue(CSPopupAlert::BtnType::Ok, communicationMessage());
-        _communication->setAutoHideEnabled(false);
-        _communication->onTapOkBtn = [this] { retry(); };
-    } else if (!visible && _communication) {
-        const RefPtr<CSPopupAlert> alert = std::exchange(_communication, nullptr);
-        if (alert->parent())
-            alert->removeFromParent();  // calls its onGone, which shows the next alert
-        else
-            std::erase(_alerts, alert);  // it was still waiting
-    }
+    _canRequestTime = true;
+    if (visible && !_communicationAlert) queueCommunicationAlert();
+    if (!visible && _communicationAlert) removeCommunicationAlert();
 }
 
-void SceneAlerts::retry() {
-    if (!_canRetry) return;
-    _canRetry = false;
+void SceneAlerts::queueCommunicationAlert() {
+    _communicationAlert = queueAlert(CSPopupAlert::BtnType::Ok, communicationMessage());
+    _communicationAlert->setAutoHideEnabled(false);
+    _communicationAlert->onTapOkBtn = [this] { requestServerTime(); };
+}
+
+void SceneAlerts::removeCommunicationAlert() {
+    const RefPtr<CSPopupAlert> alert = _communicationAlert;
+    _communicationAlert = nullptr;
+    const bool isOnScreen = alert->parent();
+    if (isOnScreen)
+        alert->removeFromParent();  // calls the alert's onGone, which shows the next alert
+    else
+        std::erase(_alerts, alert);
+}
+
+void SceneAlerts::requestServerTime() {
+    if (!_canRequestTime) return;
+    _canRequestTime = false;
     constexpr int timeout = 5;
-    auto answered = [this](Status status, std::int64_t difference) { onServerTime(status, difference); };
+    auto answered = [this](Status status, std::int64_t clockDifference) { onServerTime(status, clockDifference); };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(_screen, answered), timeout);
 }
 
-void SceneAlerts::onServerTime(Status status, std::int64_t difference) {
-    common()->onGetServerTime(status == Status::Success, difference);
+// Called when the server has answered, or after a timeout. Without an answer, the alert stays, and the player can try
+// again after a second.
+void SceneAlerts::onServerTime(Status status, std::int64_t clockDifference) {
+    common()->onGetServerTime(status == Status::Success, clockDifference);
     if (status == Status::Failure) {
-        constexpr float pause = 1;  // between two requests
-        scheduleOnce(_screen, "delay_get_diff_from_server_time", pause, [this] { _canRetry = true; });
+        constexpr float secondsBetweenRequests = 1;
+        scheduleOnce(_screen, "delay_get_diff_from_server_time", secondsBetweenRequests,
+                     [this] { _canRequestTime = true; });
         return;
     }
-    const RefPtr<CSPopupAlert> alert = std::exchange(_communication, nullptr);
-    if (alert) alert->hide();
-    notify(onAnswer, status == Status::Maintenance);
+    if (_communicationAlert) _communicationAlert->hide();
+    _communicationAlert = nullptr;
+    notify(onServerAnswer, status == Status::Maintenance);
 }

@@ -3,7 +3,7 @@
 #include "Utils/PWServerTimeUtil.h"
 #include <vector>
 
-// The alerts of one screen. They are shown one after the other.
+// The alerts of one screen. The player sees them one after the other.
 class SceneAlerts {
 public:
     static constexpr const char* communicationFailed = "通信に失敗しました。\n通信状況の良いところで\nお試しください。";
@@ -11,23 +11,26 @@ public:
     explicit SceneAlerts(engine::Node* screen) : _screen(screen) {}
 
     bool isShowing() const { return !_alerts.empty(); }
-    CSPopupAlert* queue(CSPopupAlert::BtnType type, const std::string& message);
+    CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
 
-    // The alert that says that the server does not answer. Its button requests the server's time again, and the alert
-    // closes when the server answers.
+    // Shows or removes an alert which says that the server does not answer. The alert's button asks the server again,
+    // and an answer closes the alert.
     void setCommunicationAlertVisible(bool visible);
-    std::function<void(bool isMaintenance)> onAnswer;  // called when the server has answered that request
+    std::function<void(bool isMaintenance)> onServerAnswer;  // called when that alert has closed
 
-    // An alert without a button, which asks the player to restart the app. It does not wait for other alerts.
+    // Asks the player to restart the app, because its data can no longer be saved. The alert has no button, and covers
+    // all others.
     void showError(int code);
 
 private:
-    void showNext();
-    void retry();
-    void onServerTime(PWServerTimeUtil::Status status, std::int64_t difference);
+    void showNextAlert();
+    void queueCommunicationAlert();
+    void removeCommunicationAlert();
+    void requestServerTime();
+    void onServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference);
 
     engine::Node* _screen;
-    std::vector<engine::RefPtr<CSPopupAlert>> _alerts;  // the first one is on the screen, the others wait
-    engine::RefPtr<CSPopupAlert> _communication;        // null unless it is shown or waits
-    bool _canRetry = true;  // false while a request is under way, and for a second after it has failed
+    std::vector<engine::RefPtr<CSPopupAlert>> _alerts;  // the first alert is on the screen, the others wait
+    engine::RefPtr<CSPopupAlert> _communicationAlert;   // null when the server answers; else also in _alerts
+    bool _canRequestTime = true;  // false while a request is under way, and for a second after it has failed
 };

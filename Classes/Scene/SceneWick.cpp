@@ -35,12 +35,14 @@ namespace {
 
 constexpr float designWidth = 640;
 
-// Adds the button that opens the debug menu.
+// Adds a button at the top of the screen that opens the debug menu.
 void addDebugBtn(SceneWick* scene) {
-    auto* button = make<Text>("DEBUG", 24.f);
+    constexpr float fontSize = 24, y = 1116;
+    constexpr Color black{0, 0, 0};
+    auto* button = make<Text>("DEBUG", fontSize);
     button->setName("btn_debug");
-    button->setOutline({0, 0, 0}, 3);
-    button->setPosition({designWidth / 2, 1116});
+    button->setOutline(black, 3);
+    button->setPosition({designWidth / 2, y});
     button->onTouch([scene](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::DebugMenu));
     });
@@ -50,8 +52,9 @@ void addDebugBtn(SceneWick* scene) {
 }  // namespace
 
 SceneWick::SceneWick() {
-    _alerts.onAnswer = [this](bool isMaintenance) {
-        if (onGetServerTime(isMaintenance)) onResume();
+    _alerts.onServerAnswer = [this](bool isMaintenance) {
+        const bool canGoOn = onGetServerTime(isMaintenance);
+        if (canGoOn) onResume();
     };
 }
 
@@ -65,47 +68,53 @@ bool SceneWick::init() {
 void SceneWick::initUI() {
     _wrapNode = make<Node>();
     _wrapNode->setX((size().width - designWidth) / 2);
-    Scene::attach(_wrapNode, 0, "");
+    Scene::attach(_wrapNode, 0, "");  // addChild() would add the node to itself
 
-    if (size().width <= designWidth) return;
-    // On a wider display, a picture fills the space on each side of the content.
+    const bool isWiderThanDesign = size().width > designWidth;
+    if (!isWiderThanDesign) return;
     const float left = _wrapNode->position().x, right = left + designWidth;
-    constexpr Vec2 rightCorner{1, 0}, leftCorner{0, 0};
-    for (auto [edge, anchor] : {std::pair{left, rightCorner}, {right, leftCorner}}) {
-        auto* picture = make<Sprite>("iPad.jpg");
-        if (!picture) return;
-        picture->setAnchor(anchor);
-        picture->setPosition({edge, 0});
-        Scene::attach(picture, topmost, "");
-    }
+    constexpr Vec2 lowerRight{1, 0}, lowerLeft{0, 0};
+    addSidePicture(left, lowerRight);
+    addSidePicture(right, lowerLeft);
+}
+
+// On a display that is wider than the design, fills the space beside the screen.
+void SceneWick::addSidePicture(float x, Vec2 anchor) {
+    auto* picture = make<Sprite>("iPad.jpg");
+    if (!picture) return;
+    picture->setAnchor(anchor);
+    picture->setPosition({x, 0});
+    Scene::attach(picture, topmost, "");
 }
 
 void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode->attach(child, z, name); }
 void SceneWick::detach(Node* child, bool cleanUp) { _wrapNode->detach(child, cleanUp); }
 Node* SceneWick::lookUp(const std::string& name) const { return _wrapNode->lookUp(name); }
 
-// Shows the gifts that came with packs of coins. A pack may arrive at any time, so they are kept until a screen has
-// shown them. A phone that the player has moved away from shows none, though it also hears of the new phone's packs.
+// Shows the gifts that came with packs of coins, one pack after the other. The store may deliver a pack at any time, so
+// its gifts are stored until a screen has shown them. After a move to another phone, this phone must not show the gifts
+// of packs that the player buys there.
 void SceneWick::showUnseenCoinBonus() {
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (_showsCoinBonus || hasPlayerMoved || !GameManager::_isInitialized) return;
-    const std::optional<std::vector<BonusItemDTO>> bonus = gachas()->takeUpUnseenCoinBonus();
-    if (!bonus) return;
+    const std::optional<std::vector<BonusItemDTO>> gifts = gachas()->takeUpUnseenCoinBonus();
+    if (!gifts) return;
 
     _showsCoinBonus = true;
-    showCoinBonusPopup(*bonus, [this] {
+    showCoinBonusPopup(*gifts, [this] {
         _showsCoinBonus = false;
         gachas()->setCoinBonusSeen();
-        showUnseenCoinBonus();  // of the next pack
+        showUnseenCoinBonus();  // shows the gifts of the next pack, if there are any
     });
 }
 
 // ---- Entering and leaving ----
 
 void SceneWick::onEnter() {
-    Scene::onEnter();
-    if (const char* piece = music()) sounds()->playBackgroundMusic(piece);
     using namespace GameEvent;
+    Scene::onEnter();
+    if (music()) sounds()->playBackgroundMusic(music());
+    // Videos come from two ad networks. When neither has one, the player watches a full-screen ad instead.
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded, fullScreenInterstitialClosed})
         listen(rewarded, [this] { onVideoAdRewarded(); });
@@ -117,32 +126,37 @@ void SceneWick::onEnter() {
 
 void SceneWick::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
+    constexpr float secondsBetweenClears = 5;
     common()->setCurrScreenName(title());
-    schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, 5);
+    schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, secondsBetweenClears);
+    listenToGame();
+    // An earlier screen may have shown these two alerts already. They left with that screen, but are still true.
+    if (!db::isSaving()) showErrorPopup(db::whyStopped());
+    if (!common()->hasServerTime()) setCommunicationAlertVisible();
+    confirmDataMigrationProgress();
+    const bool isDebugMenu = scenes()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
+    if (debugAllowed() && !isDebugMenu && !child("btn_debug")) addDebugBtn(this);
+}
 
+// Connects the events to which every screen reacts.
+void SceneWick::listenToGame() {
     listen(GameEvent::onPause, [this] { onPause(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
         post(whileAlive(this, [this, isMaintenance] { resumeFromBackground(isMaintenance); }));
     });
     listen(GameEvent::onGetServerTime, [this](bool isMaintenance) { onGetServerTime(isMaintenance); });
     listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
-    // These two may have begun on an earlier screen, which has left with its alerts.
-    if (!db::isSaving()) showErrorPopup(db::whyStopped());
-    if (!common()->hasServerTime()) setCommunicationAlertVisible();
-    listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
-    listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
-    listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
-    listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(); });
-    confirmDataMigrationProgress();
     listen(GameEvent::serverOnFailedRequest, [this] {
         if (DataMigrationService::getInstance()->isMigraioneFinished()) confirmDataMigrationProgress();
     });
+    listen(GameEvent::updateCoinCount, [this] { showUnseenCoinBonus(); });
+    listen(GameEvent::showPopupPurchasePlutium, [this] { showCoinShop(); });
+    listen(GameEvent::showLevelUpPopup, [this] { showLevelUpPopupIfNeeded(); });
+    listen(GameEvent::onTapEventBanner, [this](const Value& banner) { onTapEventBanner(banner); });
     listen(GameEvent::moveShopScene,
            [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Items)); });
     listen(GameEvent::moveMoveLoginbonusScene,
            [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::LoginBonus)); });
-    const bool isDebugMenu = scenes()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
-    if (debugAllowed() && !isDebugMenu && !child("btn_debug")) addDebugBtn(this);
 }
 
 void SceneWick::onExitTransitionDidStart() {
@@ -154,29 +168,31 @@ void SceneWick::onExit() {
     Scene::onExit();
     dropUnusedPictures();
     if (!GameManager::canCallGMI) return;
-    if (EventService* events = game()->getEventSvc()) events->clearCB();  // else they would use this screen
+    if (EventService* events = game()->getEventSvc()) events->clearCB();  // its callbacks would use the deleted screen
 }
 
 void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 
 // ---- Back from the background, and maintenance ----
 
-// Called when the server has said that the player is banned, on whatever screen that finds them.
+// Called when the server has answered that the player is banned. The alert appears on the screen that is open by then.
 static void showBanAlert() {
     const bool isDuringTurn = game()->getIsPreventingSave();
-    if (isDuringTurn) {  // wait for its end: leaving the board now would store half of the turn
+    if (isDuringTurn) {  // tries again after a second: leaving the board now would store half of the turn
         constexpr float interval = 1;
-        scheduleOnce(api(), "tell_of_ban", interval, [] { LoadingScene::afterSceneChange(showBanAlert); });
+        scheduleOnce(api(), "tell_of_ban", interval, [] { LoadingScene::callAfterSceneChange(showBanAlert); });
         return;
     }
     auto* screen = dynamic_cast<SceneWick*>(runningScene());
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
+// Called when the player has returned to the app, and the server has told its time or has not answered.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     const bool canGoOn = onGetServerTime(isMaintenance);
     if (!canGoOn) return;
-    if (ServerService* server = api()) server->resume([] { LoadingScene::afterSceneChange(showBanAlert); });
+    auto onBanned = [] { LoadingScene::callAfterSceneChange(showBanAlert); };
+    if (ServerService* server = api()) server->resume(onBanned);
     if (!common()->hasServerTime()) return;
     if (!_isMoving) onResume();
     confirmDataMigrationProgress();
@@ -196,25 +212,31 @@ void SceneWick::setMaintenanceVisible(bool visible) {
     } else if (!visible && _maintenance) {
         _maintenance->removeFromParent();
         _maintenance = nullptr;
-        const auto refusedMove = std::exchange(_refusedMove, {});
-        if (refusedMove) tryMove(refusedMove);
+        const std::function<SceneStackInfo()> chooseTarget = std::exchange(_moveAfterMaintenance, {});
+        if (chooseTarget) moveUnlessInMaintenance(chooseTarget);
     }
 }
 
+// Called on each new screen, and when the player returns to the app. Finds out whether the player has moved to another
+// phone: then the game ends on this one. If not, shows the gifts of new coins, which would otherwise appear on both.
 void SceneWick::confirmDataMigrationProgress() {
+    using Result = DataMigrationService::Result;
     auto* migration = DataMigrationService::getInstance();
-    // An earlier screen or a payment may have asked the server already.
-    if (migration->isMigraioneFinished()) {
+    const bool isKnownToHaveMoved = migration->isMigraioneFinished();
+    if (isKnownToHaveMoved) {
         if (!_alerts.isShowing()) finishMigraion();
         return;
     }
-    if (!migration->hasMigrationId()) return showUnseenCoinBonus();
-    migration->confirmMigrationProgress(whileAlive(this, [=, this](DataMigrationService::Result result) {
-        if (result == DataMigrationService::Result::Completed) finishMigraion();
-        if (result != DataMigrationService::Result::Waiting) return;
-        migration->renewUpload();  // in case the last one failed, or the game was killed during it
+    const bool mayHaveMoved = migration->hasMigrationId();
+    if (!mayHaveMoved) return showUnseenCoinBonus();
+
+    auto onAnswer = [this, migration](Result result) {
+        if (result == Result::Completed) finishMigraion();
+        if (result != Result::Waiting) return;
+        migration->renewUpload();  // the last upload may have failed, or the game may have been killed during it
         showUnseenCoinBonus();
-    }));
+    };
+    migration->confirmMigrationProgress(whileAlive(this, onAnswer));
 }
 
 void SceneWick::finishMigraion() {
@@ -226,14 +248,15 @@ void SceneWick::finishMigraion() {
 
 void SceneWick::showCoinShop() {
     if (!willSellCoins()) return;
-    auto open = [this, busy = BusyScreen::cover(this)](const CSPopupShopC::Prices& prices) {
+    // The player cannot tap anything until the prices have come from the store.
+    auto openShop = [this, busy = BusyScreen::cover(this)](const CSPopupShopC::Prices& prices) {
         busy->end();
         auto* shop = make<CSPopupShopC>(prices);
         shop->willSell = [this] { return willSellCoins(); };
         shop->onClose = [this] { onCoinShopClosed(); };
         openPopup(this, shop);
     };
-    updateMasterData([open = whileAlive(this, open)] { CSPopupShopC::requestPrices(open); });
+    updateMasterData([openShop = whileAlive(this, openShop)] { CSPopupShopC::requestPrices(openShop); });
 }
 
 // ---- Alerts ----
@@ -243,7 +266,7 @@ CSPopupAlert* SceneWick::setAlertVisible(CSPopupAlert::BtnType type, const std::
 }
 
 CSPopupAlert* SceneWick::queueAlert(CSPopupAlert::BtnType type, const std::string& message) {
-    return _alerts.queue(type, message);
+    return _alerts.queueAlert(type, message);
 }
 
 CSPopupAlert* SceneWick::showAlertAndMoveToLogoScene(const std::string& message) {

@@ -57,20 +57,26 @@ void SceneWick::onTapMenu(MenuBtn button) {
     if (button == MenuBtn::Gift) openPopup(this, make<CSPopupMenuGift>(), _popupZ);
     if (button == MenuBtn::Clothes) moveToCharaSelect();
     if (button == MenuBtn::Casino) moveToCasino();
-    if (button == MenuBtn::Banner) {  // it shows the event or, while none is open, the casino
+    if (button == MenuBtn::Banner) {
+        // The menu's banner advertises the open event. While there is none, it advertises the casino.
         const bool showsCasino = !events()->isLatestEventMapOpen() && casino()->isInCasinoTerm();
-        showsCasino ? moveToCasino() : moveToOpenEvent();
+        if (showsCasino)
+            moveToCasino();
+        else
+            moveToOpenEvent();
     }
 }
 
-// When the player is on that screen already, only closes the menu.
+// Called for a button of the menu. When the player is on the button's screen already, only closes the menu.
 void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
-    if (scenes()->getCurrentSceneStackInfo().type == entry.type) return _menu->hideMenu();
+    const bool isCurrent = scenes()->getCurrentSceneStackInfo().type == entry.type;
+    if (isCurrent) return _menu->hideMenu();
     moveToNextSceneWithSceneStackInfo(entry, /*menuOpen=*/true);
 }
 
+// The party of an event has clothes and an order of its own.
 void SceneWick::moveToCharaSelect() {
-    events()->leaveClosedBoard();  // first, as it decides which party the player dresses
+    events()->leaveClosedBoard();  // else the player would dress the party of an event that has ended
     using enum CharaSelectScene::Trigger;
     const CharaSelectScene::Trigger party = events()->getIsEventMapMode() ? EventMenu : Menu;
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, party), /*menuOpen=*/true);
@@ -83,14 +89,16 @@ void SceneWick::moveToCasino() {
 }
 
 void SceneWick::moveToOpenEvent() {
-    if (player().should_clear_cache) {
-        showAlertAndStartOverIfOnline(game()->getWordParam().resource_download_prompt);
+    const bool areFilesMissing = player().should_clear_cache;
+    if (areFilesMissing) {  // the restarted game downloads them again
+        showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
         return;
     }
+    const int eventId = events()->getOpenEventId();
     const SceneType current = scenes()->getCurrentSceneStackInfo().type;
     const bool isOnEventBoard = current == SceneType::EventSugoroku || current == SceneType::DungeonSugoroku;
-    const int eventId = events()->getOpenEventId();
-    if (eventId == 0 || (isOnEventBoard && events()->isPlaying(eventId))) return _menu->hideMenu();
+    const bool isThereAlready = isOnEventBoard && events()->isPlaying(eventId);
+    if (eventId == 0 || isThereAlready) return _menu->hideMenu();
     moveToEventBoard(/*menuOpen=*/true);
 }
 
@@ -102,7 +110,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
     switch (BannerAction(banner["tap_action"].asInt())) {
     case Shop: moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); break;
     case Standby: openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ); break;
-    case Event:
+    case Event:  // leads to the event's board or, once that has closed, to the event's page
         if (events()->isEventMapOpen(eventId))
             moveToEventBoard();
         else if (eventId != 0)
@@ -119,15 +127,15 @@ void SceneWick::onTapEventBanner(const Value& banner) {
 
 // ---- Notices ----
 
-void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, void (AnnounceService::*setWatched)(int id),
+void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, std::function<void(int id)> markSeen,
                                   std::function<void()> done) {
     if (queue.empty()) return notify(done);
     const AnnounceDTO announcement = queue.front();
     queue.erase(queue.begin());
-    (game()->getAnnounceSvc()->*setWatched)(announcement.id);
+    markSeen(announcement.id);
 
-    auto* popup = make<CSPopupMenuInfo>(announcement, true);
-    popup->onTapClose = [=, this] { showAnnouncePopup(queue, setWatched, done); };
+    auto* popup = make<CSPopupMenuInfo>(announcement, /*showNever=*/true);
+    popup->onTapClose = [=, this] { showAnnouncePopup(queue, markSeen, done); };  // shows the next one
     popup->onTapEvent = [this](int eventId) { moveToEventInfo(eventId); };
     popup->onTapGacha = [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); };
     addChild(popup, _popupZ);
@@ -151,8 +159,9 @@ void SceneWick::showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::
     if (items.empty()) return closed();
     std::string list;
     for (const BonusItemDTO& item : items) {
-        // The text of clothes names their wearer, that of other items their count.
-        const int wearerOrCount = item.item_type == GoodsCode::clothes ? item.clothes.chara_id : item.param;
+        // The text for clothes names the chara who can wear them, that for other items their count.
+        const bool isClothes = item.item_type == GoodsCode::clothes;
+        const int wearerOrCount = isClothes ? item.clothes.chara_id : item.param;
         if (!list.empty()) list += "\n";
         list += getBonusText(item.item_type, wearerOrCount, item.displayName, /*plus=*/false);
     }

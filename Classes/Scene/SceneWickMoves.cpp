@@ -19,68 +19,70 @@
 
 using namespace engine;
 
-void SceneWick::startOver(const SceneStackInfo& entry) {
+void SceneWick::replaceThisScreen(const SceneStackInfo& entry) {
     _isMoving = true;  // so that nothing on this screen can start another move
     replaceScene(make<TransitionPW>(TransitionPW::Type::White, scenes()->getScene(entry)));
 }
 
-void SceneWick::moveToLogoScene() { startOver(SceneStackInfo(SceneType::Logo)); }
+void SceneWick::moveToLogoScene() { replaceThisScreen(SceneStackInfo(SceneType::Logo)); }
 
 void SceneWick::moveToTitleScene() {
     const SceneStackInfo title = SceneManager::getTitleSceneStackInfo();
     SceneManager::destroy();  // the title leads back to no earlier screen
     scenes()->setCurrentSceneStackInfo(title);
-    startOver(title);
+    replaceThisScreen(title);
 }
 
 void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen) {
-    tryMove([=] {
+    moveUnlessInMaintenance([=] {
         scenes()->pushCurrentSceneStackInfo(menuOpen);
         return entry;
     });
 }
 
-// The event's opening story, which then leads to `target`; `target` itself if the player has seen the story.
-static SceneStackInfo firstStoryOr(const SceneStackInfo& target, int eventId) {
-    const bool hasStory = events()->prepareFirstStory(eventId, target.type);
-    return hasStory ? SceneStackInfo(SceneType::Story) : target;
+// The screen with the event's opening story, which then leads to `target`. If the player has seen that story, returns
+// `target` itself.
+static SceneStackInfo openingStoryOr(const SceneStackInfo& target, int eventId) {
+    const bool hasUnseenStory = events()->prepareFirstStory(eventId, target.type);
+    return hasUnseenStory ? SceneStackInfo(SceneType::Story) : target;
 }
 
 void SceneWick::moveToEventBoard(bool menuOpen) {
-    tryMove([menuOpen] {
+    moveUnlessInMaintenance([menuOpen] {
         scenes()->pushCurrentSceneStackInfo(menuOpen);
         const SceneStackInfo board(SceneType::EventSugoroku, TransitionPW::Type::Cut);
-        return firstStoryOr(board, events()->getOpenEventId());
+        return openingStoryOr(board, events()->getOpenEventId());
     });
 }
 
 void SceneWick::moveToEventInfo(int eventId, TransitionPW::Type transition) {
     if (eventId == 0) return;
-    tryMove([=] {
-        scenes()->pushCurrentSceneStackInfo(false);
-        return firstStoryOr(EventInfoScene::at(eventId, transition), eventId);
+    moveUnlessInMaintenance([=] {
+        scenes()->pushCurrentSceneStackInfo(/*isMenuOpen=*/false);
+        return openingStoryOr(EventInfoScene::at(eventId, transition), eventId);
     });
 }
 
 void SceneWick::moveToBackScene() {
-    tryMove([] { return scenes()->popSceneStackInfo(); });
+    moveUnlessInMaintenance([] { return scenes()->popSceneStackInfo(); });
 }
 
 void SceneWick::moveBack(std::function<SceneStackInfo(const SceneStackInfo&)> chooseTarget) {
-    tryMove([chooseTarget = std::move(chooseTarget)] { return chooseTarget(scenes()->popSceneStackInfo()); });
+    moveUnlessInMaintenance(
+        [chooseTarget = std::move(chooseTarget)] { return chooseTarget(scenes()->popSceneStackInfo()); });
 }
 
 void SceneWick::moveToHomeScene() { moveScene(scenes()->getHomeSceneStackInfo()); }
 
 void SceneWick::moveToGlobalMenuScene() {
-    tryMove([] {
+    moveUnlessInMaintenance([] {
         scenes()->synchronizeSceneStackFromBackup();
         return scenes()->getGlobalMenuSceneStackInfo();
     });
 }
 
 void SceneWick::moveScene(const SceneStackInfo& entry) {
-    tryMove([entry] { return entry; });
+    moveUnlessInMaintenance([entry] { return entry; });
 }
 
 void SceneWick::keepScrollPosition(ListView* list) {
@@ -96,12 +98,15 @@ void SceneWick::storeScrollPosition() {
     scenes()->setCurrentSceneStackInfo(here);
 }
 
-// `chooseTarget` changes the back stack, so it must only be called when the move really happens.
-void SceneWick::tryMove(std::function<SceneStackInfo()> chooseTarget) {
+// Moves to the screen that `chooseTarget` returns. While the server is in maintenance, the player sees the maintenance
+// screen first, and the move follows when that closes. `chooseTarget` changes the back stack, so it must only be called
+// when the move really happens.
+void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget) {
     if (_isMoving) return;
-    common()->checkMaintainanceStatus();  // in the background: the answer is for the next move
-    if (isMaintenanceVisible() || common()->getShouldShowMaintainanceUI()) {
-        _refusedMove = std::move(chooseTarget);
+    common()->checkMaintainanceStatus();  // runs in the background: the answer counts for the next move
+    const bool isInMaintenance = isMaintenanceVisible() || common()->getShouldShowMaintainanceUI();
+    if (isInMaintenance) {
+        _moveAfterMaintenance = std::move(chooseTarget);
         return setMaintenanceVisible(true);
     }
 
@@ -111,48 +116,61 @@ void SceneWick::tryMove(std::function<SceneStackInfo()> chooseTarget) {
     scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(target);
     scenes()->setGlobalMenuSceneStackInfoIfNeeded(target);
     onExecSceneTransition();
-
-    const bool mayOthersComeFirst = SceneManager::traitsOf(target.type).mayWait;
-    if (mayOthersComeFirst) {
-        if (interruptMoveIfNeeded()) return;
-        if (CSExtraLoginBonusScene* bonuses = showExtraLoginBonus()) {
-            bonuses->onFinish = [this, target] { startMoving(target); };
-            return;
-        }
-    }
-    startMoving(target);
+    moveAfterUrgentScreens(target);
 }
 
-void SceneWick::startMoving(const SceneStackInfo& entry, bool startsOver) {
+// Before most screens, the player may have to see something more urgent, such as a login bonus.
+void SceneWick::moveAfterUrgentScreens(const SceneStackInfo& target) {
+    const bool canWait = SceneManager::traitsOf(target.type).mayWait;
+    if (!canWait) return startMoving(target);
+
+    const bool isMovingElsewhere = moveToUrgentScreen();
+    if (isMovingElsewhere) return;
+    CSExtraLoginBonusScene* bonuses = showExtraLoginBonus();
+    if (bonuses)
+        bonuses->onFinish = [this, target] { startMoving(target); };
+    else
+        startMoving(target);
+}
+
+void SceneWick::startMoving(const SceneStackInfo& entry, bool restartsGame) {
     if (_isMoving) return;
     _isMoving = true;
-    LoadingScene::moveTo(entry, startsOver);
+    LoadingScene::moveTo(entry, restartsGame);
 }
 
-// Restarts the game or opens the day's login bonus instead, if one of them is due. Returns whether it was.
-bool SceneWick::interruptMoveIfNeeded() {
-    if (common()->isOnline() && startOverIfDue()) return true;
+// Restarts the game or opens the day's login bonus, if one of them is due. Returns false if the player can go on to the
+// screen that they have chosen.
+bool SceneWick::moveToUrgentScreen() {
+    const bool canRestart = common()->isOnline();
+    if (canRestart) {
+        const bool isRestarting = restartGameIfDue();
+        if (isRestarting) return true;
+    }
     if (!game()->getLoginBonusSvc()->canGetBonus()) return false;
-    startOver(SceneStackInfo(SceneType::LoginBonus));
+    replaceThisScreen(SceneStackInfo(SceneType::LoginBonus));
     return true;
 }
 
-// Restarts the game, or shows an alert that does, after a day and for new data. Returns false if there is no need.
-bool SceneWick::startOverIfDue() {
-    const std::string& reloadPrompt = game()->getWordParam().resource_download_prompt;
+// The game restarts when it has run for a day. It also has to restart for new master data, for a collaboration, and for
+// a story that is told for a few days only, but then an alert tells the player first. Returns whether one of these was
+// due.
+bool SceneWick::restartGameIfDue() {
+    const std::string& restartPrompt = game()->getWordParam().resource_download_prompt;
     if (common()->shouldStartOver()) {
-        startOverIfOnline();
+        restartGameIfOnline();
         return true;
     }
     common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // the answer is for a later move
     if (common()->getShouldUpdateMasterData()) {
-        showAlertAndStartOverIfOnline(reloadPrompt);
+        showAlertAndRestartGame(restartPrompt);
         return true;
     }
-    if (showCollaboPopup()) return true;
-    if (!stories()->getLimitedStoryInfo()) return false;
-    showAlertAndStartOverIfOnline(reloadPrompt);
-    return true;
+    const bool hasCollaborationChanged = showCollaboPopup();
+    if (hasCollaborationChanged) return true;
+    const bool hasNewLimitedStory = stories()->getLimitedStoryInfo().has_value();
+    if (hasNewLimitedStory) showAlertAndRestartGame(restartPrompt);
+    return hasNewLimitedStory;
 }
 
 // ---- Extra login bonuses ----
@@ -171,12 +189,14 @@ CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
 
 bool SceneWick::isCovered() const {
     return std::ranges::any_of(_wrapNode->children(), [](auto& child) {
-        bool isWindow = dynamic_cast<BasePopup*>(child.get()) || dynamic_cast<CSExtraLoginBonusScene*>(child.get());
-        return isWindow && child->isVisible() && !child->isIgnoringTouches();
+        const bool isWindow =
+            dynamic_cast<BasePopup*>(child.get()) || dynamic_cast<CSExtraLoginBonusScene*>(child.get());
+        const bool isClosing = child->isIgnoringTouches();
+        return isWindow && child->isVisible() && !isClosing;
     });
 }
 
-// Shows the new extra login bonuses. When the player has seen them, a white curtain hides how they are removed.
+// Shows the new extra login bonuses. When the player has seen them, they disappear behind a white curtain.
 void SceneWick::onResume() {
     auto* cards = showExtraLoginBonus();
     if (!cards) return;
@@ -187,18 +207,20 @@ void SceneWick::onResume() {
     };
 }
 
-// ---- Notices that start the game over ----
+// ---- Notices that restart the game ----
 
-void SceneWick::startOverIfOnline() {
+// Offline, the game could not start again. Then the player goes on to the screen to which they were moving, or back to
+// this one, and the game restarts at a later move.
+void SceneWick::restartGameIfOnline() {
     common()->setStartOverDue();
-    startMoving(scenes()->getCurrentSceneStackInfo(), true);
+    startMoving(scenes()->getCurrentSceneStackInfo(), /*restartsGame=*/true);
 }
 
-void SceneWick::showAlertAndStartOverIfOnline(const std::string& message) {
-    queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { startOverIfOnline(); };
+void SceneWick::showAlertAndRestartGame(const std::string& message) {
+    queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { restartGameIfOnline(); };
 }
 
-// The text to show if a collaboration has begun or ended since the game started. It is returned only once.
+// If a collaboration has begun or ended since the last call, returns the text that says so.
 static std::optional<std::string> takeCollaborationNotice() {
     CollaborationService* collaborations = collaboration();
     const bool hasBegun = collaborations->canShowCollaboStartPopup();
@@ -210,7 +232,7 @@ static std::optional<std::string> takeCollaborationNotice() {
 
 bool SceneWick::showCollaboPopup() {
     const std::optional<std::string> notice = takeCollaborationNotice();
-    if (notice) showAlertAndStartOverIfOnline(*notice);
+    if (notice) showAlertAndRestartGame(*notice);
     return notice.has_value();
 }
 
@@ -220,12 +242,15 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
     return notice.has_value();
 }
 
+// Called before the player pays coins: the offers and prices must be the latest ones.
 void SceneWick::updateMasterData(std::function<void()> upToDate) {
-    auto answer = [this, upToDate = std::move(upToDate)] {
-        if (common()->getShouldUpdateMasterData())
-            showAlertAndStartOverIfOnline(game()->getWordParam().resource_download_prompt);
-        else if (upToDate)
-            upToDate();
+    auto onAnswer = [this, upToDate = std::move(upToDate)] {
+        const bool isOutdated = common()->getShouldUpdateMasterData();
+        if (isOutdated)
+            showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
+        else
+            notify(upToDate);
     };
-    common()->checkMasterVersionIfDue(0, whileAlive(this, answer));
+    constexpr int secondsSinceLastRequest = 0;
+    common()->checkMasterVersionIfDue(secondsSinceLastRequest, whileAlive(this, onAnswer));
 }

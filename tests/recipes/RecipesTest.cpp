@@ -14,7 +14,7 @@ TEST_F(RecipesTest, TheNewSquareGivesItsDieToAPartyThatWalksOn) {
         const int dice = sugoroku()->getDice().gold_dice_count;
         roll(steps);
         driver.wait(8);
-        EXPECT_TRUE(isAtRest());
+        EXPECT_TRUE(isBetweenTurns());
         EXPECT_EQ(sugoroku()->getDice().gold_dice_count, dice + 1);
         EXPECT_EQ(sugoroku()->getCaravanPos(), end);
     }

@@ -84,7 +84,7 @@ void ARCamera::planPictures() {
             addFigurePoses(chara);
     }
     _loading = CSLoading::create(parent());
-    constexpr float secondsToCover = 0.5f;  // until the loading screen hides that the game stutters
+    constexpr float secondsToCover = 0.5f;  // by then, the loading screen hides that the game stutters
     scheduleOnce(this, "take_shots", secondsToCover, [this] { renderNextPose(); });
 }
 

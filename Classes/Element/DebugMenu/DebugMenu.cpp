@@ -102,7 +102,7 @@ Panel* DebugMenu::addLayer(const std::string& name, Color color) {
 // Folds the popup up, removes its layer and calls `action`, which may be empty.
 static void closePopup(Panel* layer, Panel* popup, const DebugMenu::Action& action) {
     auto remove = [layer, action] {
-        RefPtr<Panel> alive(layer);  // until the action has ended
+        RefPtr<Panel> alive(layer);  // else removeFromParent() would delete the layer, and this function with it
         layer->removeFromParent();
         if (action) action();
     };

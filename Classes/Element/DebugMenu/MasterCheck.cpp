@@ -137,7 +137,7 @@ std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity
     Report report;
     for (const std::string& file : files) {
         RefPtr<Node> layout = hasLayout(file) ? loadLayout(file) : nullptr;
-        if (!layout) continue;  // reported by another check
+        if (!layout) continue;  // validateMasterVisitChara() reports the missing layout
         const std::string row = "csb_name[" + file + "]\n";
         if (!find(layout, "//eye")) report.add("csb内にeyeノードが見つかりません!!", row);
         if (!layout->child("chara"))

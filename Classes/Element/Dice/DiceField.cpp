@@ -7,10 +7,11 @@
 
 using namespace engine;
 
-static constexpr float edge = 100;
+static constexpr float edge = 100;  // the length of a die's edges
 static constexpr int spinTag = 1;
 static constexpr Vec3 home{0, 968, 440}, up{0, 1, 0};
-static constexpr Vec3 tilted{27.367805f, 27.367805f, 45};  // in degrees: a die that shows three faces
+static constexpr Vec3 tilted{27.367805f, 27.367805f, 45};  // degrees by which a die is turned, to show three faces
+static constexpr Vec3 cupCentre{320, 568, 0};
 static constexpr Surface plastic{0.83f, 0.4f};
 static constexpr std::array pipsOfFaces{6, 1, 2, 5, 3, 4};  // in the order of Cube's faces
 
@@ -30,10 +31,11 @@ bool DiceField::init() {
     std::array<SpriteFrame, 6> faces;
     for (std::size_t face = 0; face < faces.size(); ++face)
         faces[face] = loadPicture("dice_" + std::to_string(pipsOfFaces[face]) + ".png");
+    constexpr float middle = 320, leftOfTwo = 240, distance = 160, y = -400;
     for (int i = 0; i < _count; ++i) {
         auto* die = make<Cube>(edge, faces);
-        const float x = _count == 1 ? 320.f : 240.f + 160.f * static_cast<float>(i);
-        die->setPosition3D({x, -400, 0});
+        const float x = _count == 1 ? middle : leftOfTwo + distance * static_cast<float>(i);
+        die->setPosition3D({x, y, 0});
         die->setRotation3D(tilted);
         die->run(repeatForever(rotateBy3D(0.2f, {0, 150, 0})), spinTag);
         addChild(die);
@@ -42,41 +44,53 @@ bool DiceField::init() {
     return true;
 }
 
+// The dice fly up, in the direction of the flick. They look smaller while they are far above, and then fall into the
+// cup.
 void DiceField::throwDice(Vec2 flick) {
-    constexpr float strength = 3.5f;
-    const Vec3 distance{flick.x / 1.5f * strength, std::max(flick.y, 0.f) * strength, 0};
-    IntervalAction* rise = sequence({delay(0.075f), moveBy3D(0.6f, {0, 750, 0})});
-    IntervalAction* flight = easeOut(together({moveBy3D(0.6f, distance), rise}), 1.2f);
-    run(sequence({flight, delay(0.3f), call([this] { dropIntoCup(); })}));
-    for (Cube* die : _dice) die->run(sequence({delay(0.6f), scaleTo(0, 0.9f), delay(0.3f), scaleTo(0.5f, 1)}));
+    constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
+    constexpr float flightSeconds = 0.6f, secondsAtTop = 0.3f, secondsToFall = 0.5f, easing = 1.2f;
+    const Vec3 distance{flick.x / sidewaysDamping * strength, std::max(flick.y, 0.f) * strength, 0};
+    IntervalAction* rise = sequence({delay(0.075f), moveBy3D(flightSeconds, {0, 750, 0})});
+    IntervalAction* flight = easeOut(together({moveBy3D(flightSeconds, distance), rise}), easing);
+    run(sequence({flight, delay(secondsAtTop), call([this] { dropIntoCup(); })}));
+
+    constexpr float scaleAtTop = 0.9f, usualScale = 1;
+    for (Cube* die : _dice)
+        die->run(sequence(
+            {delay(flightSeconds), scaleTo(0, scaleAtTop), delay(secondsAtTop), scaleTo(secondsToFall, usualScale)}));
+}
+
+// A round floor with eight walls. These form an octagon, whose corners lie on the edge of the floor.
+static World3D* createCup() {
+    constexpr float floorY = -392, radius = 280, height = 1920;
+    constexpr Vec3 gravity{0, -5658.03f, 0};
+    auto* cup = make<World3D>(gravity);
+    cup->addFixedCylinder(radius, 1, {cupCentre.x, floorY, cupCentre.z}, plastic);
+
+    constexpr int wallCount = 8;
+    constexpr float degreesBetweenWalls = 45, wallWidth = radius * 0.76536685f, distanceToWall = 258.69f;
+    for (int wall = 0; wall < wallCount; ++wall) {
+        const Rotation turn = Rotation::byDegrees({0, degreesBetweenWalls * static_cast<float>(wall), 0});
+        const Vec3 position = cupCentre + turn.apply({distanceToWall, 0, 0});
+        cup->addFixedBox({1, height, wallWidth}, position, turn, plastic);
+    }
+    return cup;
 }
 
 // Tilts this node, so that the player looks into the cup from above. The simulation takes place in the node's own
-// space: there the cup is upright, and gravity points down.
+// space: there the cup is upright, and gravity points down. Each die starts in a random orientation.
 void DiceField::dropIntoCup() {
-    constexpr float floorY = -392, radius = 280, height = 1920;
-    constexpr Vec3 centre{320, 568, 0}, gravity{0, -5658.03f, 0};
+    constexpr float mass = 0.8f, angularFactor = 0.45f, startY = 300, distanceBetweenDice = 120;
     setPosition3D({0, home.y - 200, home.z});
     setRotation3D({60, 0, 0});
-    _cup = make<World3D>(gravity);
-    _cup->addFixedCylinder(radius, 1, {centre.x, floorY, centre.z}, plastic);
-
-    // The eight walls form an octagon, whose corners lie on the edge of the floor.
-    constexpr int wallCount = 8;
-    constexpr float wallWidth = radius * 0.76536685f, distanceToWall = 258.69f;
-    for (int wall = 0; wall < wallCount; ++wall) {
-        const Rotation turn = Rotation::byDegrees({0, 45.f * static_cast<float>(wall), 0});
-        const Vec3 position = centre + turn.apply({distanceToWall, 0, 0});
-        _cup->addFixedBox({1, height, wallWidth}, position, turn, plastic);
-    }
-
-    constexpr float mass = 0.8f, angularFactor = 0.45f;
+    _cup = createCup();
     for (std::size_t i = 0; i < _dice.size(); ++i) {
         const Rotation start = Rotation::byDegrees({0, PWUtils::MathUtil::getRandomReal(0.f, 360.f), 0}) *
                                Rotation::byDegrees(tilted) * randomOrientation();
-        const float offset = _dice.size() == 1 ? 0 : 120 * (static_cast<float>(i) - 0.5f);
+        const float fromMiddle = _dice.size() == 1 ? 0 : distanceBetweenDice * (static_cast<float>(i) - 0.5f);
+        const Vec3 position{cupCentre.x + fromMiddle, startY, 0};
         _dice[i]->stopActionByTag(spinTag);
-        _cup->addBox({edge, edge, edge}, mass, {{centre.x + offset, 300, 0}, start, {}, {}}, plastic, angularFactor);
+        _cup->addBox({edge, edge, edge}, mass, {position, start, {}, {}}, plastic, angularFactor);
     }
     setUpdating(true);
     update(0);  // moves the dice to their start: else they would be drawn elsewhere for one frame
@@ -84,9 +98,9 @@ void DiceField::dropIntoCup() {
 
 // Whether each die lies flat on the floor and hardly moves. A slow die may still stand on an edge, and topple next.
 bool DiceField::haveAllStopped() const {
-    constexpr float maxSeconds = 10;  // a die that is stuck counts as it lies
+    constexpr float maxSeconds = 10;  // after this time, a die that is stuck shows the face that points up most
     constexpr float maxY = -320, maxSpeed = 10, maxSpin = 1.5f, maxTilt = 2;
-    if (_rollingTime > maxSeconds) return true;
+    if (_rollingSeconds > maxSeconds) return true;
     for (int i = 0; i < _count; ++i) {
         const World3D::Body die = _cup->body(i);
         const bool isOnFloor = die.position.y <= maxY && facing(die.rotation, up).tilt <= maxTilt;
@@ -98,15 +112,17 @@ bool DiceField::haveAllStopped() const {
 
 void DiceField::update(float seconds) {
     _cup->step(seconds);
-    _rollingTime += seconds;
-    placeDice();
+    _rollingSeconds += seconds;
+    updateDicePositions();
     if (!haveAllStopped()) return;
     setUpdating(false);
-    scheduleOnce(this, "hideDiceDelay", 0.5f, [this] { dispatchEvent(GameEvent::onDiceStop, getResultList()); });
+    constexpr float secondsToRead = 0.5f;
+    scheduleOnce(this, "hideDiceDelay", secondsToRead,
+                 [this] { dispatchEvent(GameEvent::onDiceStop, getResultList()); });
 }
 
 // Draws the dice where they are in the simulation.
-void DiceField::placeDice() {
+void DiceField::updateDicePositions() {
     for (std::size_t i = 0; i < _dice.size(); ++i) {
         const World3D::Body body = _cup->body(static_cast<int>(i));
         _dice[i]->setPosition3D(body.position);

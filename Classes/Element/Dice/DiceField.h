@@ -2,8 +2,8 @@
 #include "engine/world/Node3D.h"
 #include "engine/world/World3D.h"
 
-// One or two 3D dice above an invisible cup. They spin until the player flicks them. Then they fly up, fall into the
-// cup, and roll until each lies on a face. How the player flicks them does not influence the result.
+// One or two 3D dice. They spin until the player flicks them. Then they fly up, fall into an invisible cup, and roll
+// until each lies on a face. How the player flicks them does not influence the result.
 class DiceField : public engine::Node3D {
 public:
     explicit DiceField(int count = 1);
@@ -13,12 +13,12 @@ public:
 
 private:
     void dropIntoCup();
-    void placeDice();
+    void updateDicePositions();
     bool haveAllStopped() const;
-    std::vector<int> getResultList() const;
+    std::vector<int> getResultList() const;  // the numbers that the dice show
 
     int _count;
     std::vector<engine::Cube*> _dice;
-    engine::RefPtr<engine::World3D> _cup;  // simulates the dice, from the moment when they fall into the cup
-    float _rollingTime = 0;
+    engine::RefPtr<engine::World3D> _cup;  // simulates how the dice roll; null until they fall into the cup
+    float _rollingSeconds = 0;
 };

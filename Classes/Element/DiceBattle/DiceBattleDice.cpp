@@ -17,7 +17,7 @@ bool DiceBattleDice::init() {
         removeTray();
     };
     _layer->onTapCancel = [this] {
-        constexpr float secondsToLeave = 0.25f;  // the layer is playing its closing animation
+        constexpr float secondsToLeave = 0.25f;  // the length of the layer's closing animation, which has begun
         setIgnoringTouches(true);
         removeTray();
         scheduleOnce(this, "remove", secondsToLeave, [this] { removeFromParent(); });
@@ -30,6 +30,7 @@ bool DiceBattleDice::init() {
     return true;
 }
 
+// The player flicks the dice, unless they have switched to automatic throws.
 void DiceBattleDice::show() {
     if (_layer->getIsAutoMode()) {
         darkenBattle();
@@ -78,6 +79,7 @@ void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
     playCutIn(faces);
 }
 
+// Shows the result of the throw, at double speed if the player has chosen so.
 void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     _isThrown = true;
     _layer->hideDice();

@@ -2,17 +2,20 @@
 #include "Csb/SugorokuScene/Map/CSBgDice.h"
 #include "Module/UI/SimpleCsb.h"
 
-// One throw in a battle, flicked by the player or made automatically, followed by the cut-in that shows the faces.
+// One throw of one or two dice in a battle. The player flicks them, or the game throws them automatically. Then a
+// cut-in shows the result.
 class DiceBattleDice : public engine::Node {
 public:
     DiceBattleDice(int count, bool isSpeedUp) : _count(count), _isSpeedUp(isSpeedUp) {}
     bool init() override;
-    void show();
-    void showCutIn(const std::vector<int>& faces);  // instead of show(), when the dice were thrown before a restart
+    void show();                                    // lets the player throw, or throws automatically
+    void showCutIn(const std::vector<int>& faces);  // call this instead of show() for a throw from before a restart
     void hide();                                    // also removes this node
 
+    // Called one after the other: when the result is known, when the player sees it, and when the cut-in has ended.
     std::function<void(const std::vector<int>& faces)> onDecideDice;
-    std::function<void()> onShowFaces, onPlayedCutIn, onTapCancel;
+    std::function<void()> onShowFaces, onPlayedCutIn;
+    std::function<void()> onTapCancel;
 
 private:
     void setAutoMode(bool automatic) { _layer->setAutoMode(automatic); }
@@ -27,5 +30,5 @@ private:
     int _count;
     bool _isSpeedUp, _isThrown = false;
     CSBgDice* _layer = nullptr;
-    SimpleCsb* _tray = nullptr;  // below the dice that the player can flick; null when they are thrown
+    SimpleCsb* _tray = nullptr;  // lies below the dice until the player has thrown them
 };

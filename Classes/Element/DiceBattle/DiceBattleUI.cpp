@@ -13,9 +13,9 @@
 
 using namespace engine;
 
-// An item that lets the player throw two dice once, instead of one.
+// "Double dice" are an item that lets the player throw two dice once, instead of one.
 static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(GoodsCode::doubleDice); }
-static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // stored per device
+static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // the device keeps this setting
 
 bool DiceBattleUI::init() {
     _stage = make<CSDiceBattle>(game()->getDiceBattleSvc()->diceBattleInfo);
@@ -52,19 +52,20 @@ static std::optional<ShopItemDTO> doubleDiceOffer() {
 }
 
 void DiceBattleUI::updateDoubleDice() {
-    const int usedNow = _usesDoubleDice ? 1 : 0;
-    const auto countLeft = std::max<std::int64_t>(ownedDoubleDice() - usedNow, 0);
+    const int chosenForThisThrow = _usesDoubleDice ? 1 : 0;
+    const auto countLeft = std::max<std::int64_t>(ownedDoubleDice() - chosenForThisThrow, 0);
     const bool isForSale = doubleDiceOffer().has_value();
     _stage->getAttackUI()->setDoubleDice(countLeft, _usesDoubleDice, isForSale);
 }
 
+// The player wants to throw two dice at once, which costs an item. If they have none, offers to sell some.
 void DiceBattleUI::onTapDoubleDice() {
     if (ownedDoubleDice() > 0)
         askForDoubleDice();
     else if (auto offer = doubleDiceOffer())
         openDoubleDiceSale(*offer);
-    else
-        enableButtons();  // the sale has just ended
+    else  // the player has none, and the sale has just ended
+        enableButtons();
 }
 
 void DiceBattleUI::enableButtons() {
@@ -90,10 +91,11 @@ void DiceBattleUI::openDoubleDiceSale(const ShopItemDTO& offer) {
 
 // ---- A turn ----
 
+// The throw decides the whole turn. Then the battle plays it, step by step.
 void DiceBattleUI::onTapAttack() {
     const bool canThrow = !willDecideDice || willDecideDice();
     if (!canThrow) return;
-    makeDice(_usesDoubleDice ? 2 : 1);
+    createDice(_usesDoubleDice ? 2 : 1);
     _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = onDecideDice(faces); };
     _dice->onPlayedCutIn = [this] {
         removeDice();
@@ -102,7 +104,7 @@ void DiceBattleUI::onTapAttack() {
     _dice->show();
 }
 
-void DiceBattleUI::makeDice(int count) {
+void DiceBattleUI::createDice(int count) {
     _dice = make<DiceBattleDice>(count, isSpeedUp());
     _dice->onShowFaces = [this, count] {
         sounds()->playEffect(Sound::battleThrow);
@@ -120,8 +122,9 @@ void DiceBattleUI::removeDice() {
     _dice = nullptr;
 }
 
+// Plays a turn that was decided before a restart of the game. The dice only show their result again.
 void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
-    makeDice(static_cast<int>(turn.diceNumList.size()));
+    createDice(static_cast<int>(turn.diceNumList.size()));
     _dice->onPlayedCutIn = [this, steps = turn.seqList] {
         removeDice();
         playSteps(steps);
@@ -143,6 +146,7 @@ void DiceBattleUI::playSteps(std::vector<DiceBattleTurnSeqDTO> steps) {
 
 // ---- The end ----
 
+// Called when the battle is won or lost. The music is quieter while the sound plays.
 void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice) {
     constexpr float volumeDuringSound = 0.2f, volumeAfterwards = 0.5f, soundSeconds = 2;
     sounds()->limitBackgroundMusicVolume(volumeDuringSound);

@@ -10,13 +10,15 @@ public:
     bool init() override;  // shows the battle that DiceBattleService is prepared for
     void onEnterTransitionDidFinish() override;
 
-    std::function<bool()> willDecideDice;  // returning false cancels the throw
-    std::function<DiceBattleTurnInfoDTO(const std::vector<int>& faces)> onDecideDice;  // decides the turn
+    std::function<bool()> willDecideDice;  // called before each throw; returns false to cancel it
+    // Called with the result of a throw. Returns the turn that follows from it.
+    std::function<DiceBattleTurnInfoDTO(const std::vector<int>& faces)> onDecideDice;
     std::function<void()> onTurnEnd;
 
     void showStartCutIn(std::function<void()> shown);
-    void showWait();
+    void showWait();                                     // waits until the player attacks
     void resumeTurn(const DiceBattleTurnInfoDTO& turn);  // plays a turn that was decided before a restart
+    // The party, the boss and the music react to the end of a battle, or to another try.
     void showWin();
     void showLose();
     void showRetry();
@@ -29,14 +31,14 @@ private:
     void askForDoubleDice();
     void openDoubleDiceSale(const ShopItemDTO& offer);
     void enableButtons();
-    void makeDice(int count);
+    void createDice(int count);
     void removeDice();
-    void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);
-    void updateDoubleDice();
+    void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);  // each step is the attack of one side
+    void updateDoubleDice();                                  // shows how many of these items the player has
     void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);
 
     CSDiceBattle* _stage = nullptr;
     DiceBattleDice* _dice = nullptr;  // null between the throws
     DiceBattleTurnInfoDTO _turn;      // the result of the last throw
-    bool _usesDoubleDice = false;
+    bool _usesDoubleDice = false;     // the player throws two dice next, for which they need an item
 };

@@ -8,10 +8,10 @@
 
 using namespace engine;
 
-// Adds the picture, and gives this node the same size. Its position is the middle of the lower edge.
+// Adds the picture, and gives this node the same size. The position of this node is the middle of its lower edge.
 void DraggedItem::setPicture(Node* picture, const std::string& name) {
     picture->setAnchor({0, 0});
-    picture->setCascading(true);  // all of it fades out when this node does
+    picture->setCascading(true);  // the whole picture fades out together with this node
     setCascading(true);
     setSize(picture->size());
     setAnchor({0.5f, 0});
@@ -36,7 +36,8 @@ bool DraggedFurniture::init() {
 void DraggedFurniture::showPlaceable(bool isPlaceable) { _gimmick->showGrid(isPlaceable); }
 void DraggedFurniture::hidePlaceable() { _gimmick->hideGrid(); }
 
-// The furniture is taller than its size(), which is that of the cells under it. So its pictures count.
+// size() is that of the cells under the furniture. The furniture itself is taller, so the player can touch its
+// pictures.
 bool DraggedFurniture::contains(Vec2 world) const {
     return std::ranges::any_of(_gimmick->getImageRectList(), [=](const Rect& rect) { return rect.contains(world); });
 }
@@ -77,10 +78,11 @@ bool DraggedPoster::putBack() {
     return true;
 }
 
+// A poster that was not placed is put away: from this room, from another one, or it has never left the drawer.
 void DraggedPoster::store(bool isPlaced) {
     if (isPlaced) {
-        const bool isFromOtherPlace = _oldPlace && _oldPlace != _newPlace;
-        rooms()->putPoster(_roomId, _poster.id, *_newPlace, isFromOtherPlace);
+        const bool hasMovedWithinRoom = _oldPlace && _oldPlace != _newPlace;
+        rooms()->putPoster(_roomId, _poster.id, *_newPlace, hasMovedWithinRoom);
     } else if (_oldPlace) {
         rooms()->popPoster(_roomId, *_oldPlace);
     } else if (origin == Origin::OtherRoom) {
@@ -97,7 +99,7 @@ bool DraggedWallpaper::init() {
     _cell->setScale(scale);
     _cell->setTouchEnabled(false);
     setPicture(_cell, "bg");
-    setAnchor({0, -0.5f});  // as the cell has its origin in its middle, this draws it above the finger, too
+    setAnchor({0, -0.5f});  // draws the cell above the finger: the cell's own origin is its middle
     return true;
 }
 

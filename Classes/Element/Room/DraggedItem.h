@@ -8,25 +8,24 @@ class Sprite;
 }
 
 // A piece of furniture, a poster or a wallpaper that the player drags over a room. The node is as large as the area
-// that the item needs there, and shows whether the item fits.
+// that the item needs in the room, and shows whether the item fits.
 class DraggedItem : public engine::Node {
 public:
-    enum class Origin { Drawer, Room, OtherRoom };
+    enum class Origin { Drawer, Room, OtherRoom };  // where the item was before
     const MakeOverItemType type;
     const Origin origin;
 
     bool isPlaceable() const { return _room->canAddItem(this, type); }
-    virtual void showPlaceable(bool isPlaceable) = 0;
+    virtual void showPlaceable(bool isPlaceable) = 0;  // colours the item: it fits here, or it does not
     virtual void hidePlaceable() {}
     virtual bool contains(engine::Vec2 world) const { return boundingBox().contains(parent()->fromWorld(world)); }
-    virtual float getCeiling() const { return 1136; }  // how high it can be dragged, in world coordinates
+    virtual float getCeiling() const { return 1136; }  // the height to which the player can drag it, in the world
 
-    // Puts the item into the room: where it is now, or where it was before. Returns false when there is no place for
-    // it.
+    // deploy() puts the item into the room where it is now, and putBack() where it was before the drag. Both return
+    // false when there is no place for the item.
     virtual bool deploy() { return true; }
     virtual bool putBack() { return false; }
-    // Writes into the player's data that the item is now in the room, or else in the drawer.
-    virtual void store(bool isPlaced) = 0;
+    virtual void store(bool isPlaced) = 0;  // stores that the item is in this room now, or else in the drawer
 
 protected:
     DraggedItem(RoomBG* room, int roomId, MakeOverItemType type, Origin origin)
@@ -70,7 +69,7 @@ public:
 
 private:
     PosterEntity _poster;
-    Place _oldPlace, _newPlace;  // where in this room the poster hung before, and where it hangs now, if anywhere
+    Place _oldPlace, _newPlace;  // the poster's places in this room before and after the drag, if it has any
     engine::Sprite* _picture = nullptr;
 };
 

@@ -5,8 +5,9 @@ using namespace engine;
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / roomCell.width)), _rows(static_cast<int>(area.height / roomCell.height)) {
     setSize(area);
-    float left = 0;  // where the lowest row begins
+    float left = 0;  // the left edge of the lowest row
     if (fillsArea) {
+        // Each row begins further to the right than the one below. These additional columns fill the space on the left.
         _columns += _rows;
         left = -roomSkew * static_cast<float>(_rows);
     }
@@ -64,7 +65,8 @@ static Color mix(Color from, Color to, float progress) {
                              mixChannel(from.a, to.a));
 }
 
-IntervalAction* GridPanel::fade(const GridAnimationInfo& animation) {
+// Changes the colours and the outlines of the cells, from one look to another.
+IntervalAction* GridPanel::createFade(const GridAnimationInfo& animation) {
     constexpr float framesPerSecond = 60;
     auto drawBetween = [this, from = animation.from, to = animation.to](float progress) {
         drawGrid({mix(from.fill, to.fill, progress), mix(from.border, to.border, progress),
@@ -75,13 +77,13 @@ IntervalAction* GridPanel::fade(const GridAnimationInfo& animation) {
 
 void GridPanel::playAnimation(const GridAnimationInfo& animation, std::function<void()> ended) {
     showGrid(animation.from);
-    run(sequence({fade(animation), call([ended = std::move(ended)] { notify(ended); })}));
+    run(sequence({createFade(animation), call([ended = std::move(ended)] { notify(ended); })}));
 }
 
 void GridPanel::playBlinkAnimation(const GridAnimationInfo& animation) {
     const GridAnimationInfo back{animation.frames, animation.to, animation.from};
     showGrid(animation.from);
-    run(repeatForever(sequence({fade(animation), fade(back)})));
+    run(repeatForever(sequence({createFade(animation), createFade(back)})));
 }
 
 static constexpr int fadingFrames = 15;

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <map>
 
-// The cells of a room's floor, which is seen from above and from the side: each row is shifted to the right of the row
-// below it. The cells are drawn as slanting shapes, but calculations use upright rectangles of the same size.
+// The cells of a room's floor. The player looks at the floor from the side, so each row is shifted to the right of the
+// row below. The cells are drawn as slanting shapes, but calculations use upright rectangles of the same size.
 class GridPanel : public engine::Node {
 public:
     struct GridInfo {
@@ -23,12 +23,12 @@ public:
     static constexpr engine::Size roomCell{128, 60};
     static constexpr float roomSkew = 42;
     // By how much the back edge of a floor area of this size is shifted to the right of its front edge.
-    static float slantOf(engine::Size area) { return roomSkew * std::floor(area.height / roomCell.height); }
+    static float getSlant(engine::Size area) { return roomSkew * std::floor(area.height / roomCell.height); }
 
-    // The shifted rows leave the area's upper left corner empty. With `fillsArea`, they have more cells on the left.
+    // As the rows are shifted, the area's upper left corner stays empty. With `fillsArea`, more cells fill that corner.
     explicit GridPanel(engine::Size area, bool fillsArea = false);
 
-    // Both return null outside the floor.
+    // The cell at a point, or with these numbers. Both return null outside the floor.
     const GridInfo* getGridInfo(engine::Vec2 point) const;
     const GridInfo* getGridInfo(int column, int row) const;
 
@@ -37,7 +37,7 @@ public:
     void hideGrid();
     void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});
     void playBlinkAnimation(const GridAnimationInfo& animation);  // fades in and out endlessly
-    // These two fade in faint outlines, and fade them out.
+    // Both draw faint outlines, which fade in or out.
     void showWidthDefaultAnimation(std::function<void()> shown = {});
     void hideWidthDefaultAnimation(std::function<void()> hidden = {});
 
@@ -46,7 +46,7 @@ protected:
 
 private:
     void drawGrid(const GridDrawParam& look);
-    engine::IntervalAction* fade(const GridAnimationInfo& animation);
+    engine::IntervalAction* createFade(const GridAnimationInfo& animation);
 
     std::map<std::pair<int, int>, GridInfo> _cells;  // by column and row
     engine::Drawing* _grid = nullptr;

@@ -10,7 +10,8 @@ static Rect snapToFloor(Rect place) {
     return place;
 }
 
-// The cell to which the bottom right corner of a piece at this place snaps: the nearest one, to the left and behind.
+// The cell that becomes the position of a piece with this rectangle. It is the cell at the rectangle's bottom right
+// corner, or the next one on the left or behind, if the corner is nearer to that.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
     const Vec2 corner{place.right(), std::min(place.y, size().height - place.height)};
     const GridInfo* cell = getGridInfo(corner);
@@ -28,8 +29,8 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
 
 static int columnsOf(float width) { return static_cast<int>(width / GridPanel::roomCell.width); }
 
-// The cells that a piece at this place covers. There are none for a piece that would hang over the left edge: the
-// player could not touch a visitor there.
+// The cells that a piece with this rectangle covers. A piece that would hang over the room's left edge gets no cells,
+// and so cannot be placed: the player could not touch a visitor there.
 std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
     const GridInfo* anchor = getAnchorGridInfo(place);
     if (!anchor) return {};
@@ -72,11 +73,11 @@ bool GridView::addItem(Node* item, int column, int row) {
 }
 
 bool GridView::addItem(Node* item, const GridInfo& cell) {
-    // The cell is the one below the item's bottom right corner.
-    item->setAnchor({1, 0});
+    constexpr Vec2 bottomRight{1, 0};
+    item->setAnchor(bottomRight);
     item->setPosition({cell.rect.right(), cell.rect.y});
     if (!canAddItem(item->boundingBox())) return false;
-    // Nearer rows are drawn in front, and within a row the cells further right.
+    // Nearer rows cover those behind them. Within a row, a piece covers what is on its left.
     const int drawingOrder = _columns * (_rows - cell.row) + cell.column;
     addChild(item, drawingOrder);
     _items.push_back(item);

@@ -3,26 +3,26 @@
 #include <optional>
 #include <vector>
 
-// The floor of a room, with the furniture on it. Each piece covers whole cells. Its position is the cell at its bottom
-// right corner.
+// The floor of a room, with the furniture on it. Each piece covers whole cells. The cell at its bottom right corner is
+// the piece's position.
 class GridView : public GridPanel {
 public:
     using GridPanel::GridPanel;
     void setItemAddAreaRect(const engine::Rect& area) { _addArea = area; }  // where pieces may stand
 
-    // Whether a piece with this rectangle fits.
-    bool canAddItem(engine::Rect place) const;
-    // Puts the piece on the nearest cell and returns that; nullopt when it does not fit.
+    bool canAddItem(engine::Rect place) const;  // whether there is room for a piece with this rectangle
+    // Puts the piece on the nearest cells, and returns the cell that is its position. Returns nullopt when there is no
+    // room for the piece.
     std::optional<GridInfo> addItem(engine::Node* item);
-    // Puts the piece on that cell; false when it does not fit. Older versions let pieces hang over the left edge: such
-    // a piece moves inside.
+    // Puts the piece on a certain cell. Returns false when there is no room for it. Older versions let pieces hang over
+    // the left edge: such a piece moves inside.
     bool addItem(engine::Node* item, int column, int row);
     void removeItem(engine::Node* item);
     const std::vector<engine::RefPtr<engine::Node>>& getItems() const { return _items; }
 
 private:
     const GridInfo* getAnchorGridInfo(const engine::Rect& place) const;
-    std::vector<const GridInfo*> getUseGridInfoList(const engine::Rect& place) const;
+    std::vector<const GridInfo*> getUseGridInfoList(const engine::Rect& place) const;  // the cells that a piece covers
     bool coversAny(const engine::Node* item, const std::vector<const GridInfo*>& cells) const;
     bool addItem(engine::Node* item, const GridInfo& cell);
 

@@ -10,7 +10,7 @@ using namespace engine;
 bool RMGimmick::init() {
     BaseCsb::init();
     initPositionAndSize();
-    findSeats();
+    findFreeSeats();
     getCollision()->setTouchEnabled(false);
     getCollision()->setSwallowingTouches(false);
     for (Node* node : findMatching(getCsb(), ".*collision_chara_.*"))
@@ -18,6 +18,7 @@ bool RMGimmick::init() {
     return true;
 }
 
+// Lets this node have the position and size of the cells under the furniture. A sample has those of the picture.
 void RMGimmick::initPositionAndSize() {
     const Node* cells = need(getCsb(), "Panel");
     const Sprite* picture = getGimmickImage();
@@ -34,7 +35,8 @@ Sprite* RMGimmick::getGimmickImage() const { return need<Sprite>(getCsb(), "//gi
 
 // ---- Visitors ----
 
-void RMGimmick::findSeats() {
+// The seats are the nodes "POS_1", "POS_2" and so on.
+void RMGimmick::findFreeSeats() {
     const std::string prefix = "POS_";
     for (const auto& node : getCsb()->children()) {
         const std::string& name = node->name();
@@ -48,29 +50,32 @@ void RMGimmick::findSeats() {
 
 RMGimmickChara* RMGimmick::addRoomChara(const VisitCharaDTO& visit, float delay) {
     if (!_freeSeats.contains(visit.position)) return nullptr;
-    return seat(make<RMGimmickChara>(visit, delay), visit.position);
+    return seatVisitor(make<RMGimmickChara>(visit, delay), visit.position);
 }
 
 RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool isGray) {
     if (!_freeSeats.contains(visitor.seat)) return nullptr;
-    auto* chara = seat(make<RMGimmickChara>(visitor), visitor.seat);
+    auto* chara = seatVisitor(make<RMGimmickChara>(visitor), visitor.seat);
     chara->gotoFrameAndPause(visitor.sample_frame);
     if (isGray) chara->setShader();
     return chara;
 }
 
-RMGimmickChara* RMGimmick::seat(RMGimmickChara* chara, int seat) {
+// Puts the visitor on the seat. Sub characters are smaller, and may have a place of their own there.
+RMGimmickChara* RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     const bool isSubChara = chara->getVisit().isSubChara();
     Node* seatNode = _freeSeats.at(seat);
     _freeSeats.erase(seat);
     Node* guestNode = isSubChara ? seatNode->child("guest") : nullptr;
-    Node* parent = guestNode ? guestNode : seatNode;
-    parent->addChild(chara);
+    Node* place = guestNode ? guestNode : seatNode;
+    place->addChild(chara);
     _charas.push_back(chara);
     setNodeVisibleByPosition(seat, isSubChara);
     return chara;
 }
 
+// Some parts of the furniture look different when it has visitors. Their nodes are named after the visitor on whom they
+// depend: "SHOW_01" is visible only while a traveller is on seat 1, and "HIDE_ANY" only while there is no visitor.
 void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     std::vector<std::string> endings{"ANY"};
     if (isSubChara) {
@@ -102,6 +107,7 @@ void RMGimmick::setCharaTouchEnabled(bool enabled) {
     for (RMGimmickChara* chara : _charas) chara->setTouchEnabled(enabled);
 }
 
+// Shows a mark over each visitor. The player taps one to take a photo of that visitor.
 void RMGimmick::setCameraTargetIconVisible(bool visible) {
     const bool isVisible = !_cameraTargets.empty();
     if (visible == isVisible) return;
@@ -128,6 +134,7 @@ std::vector<Rect> RMGimmick::getImageRectList() const {
 
 // ---- The grid cells under the piece ----
 
+// Shows the cells that the furniture covers: white and blinking where it fits, red where it does not.
 void RMGimmick::showGrid(GridType type) {
     if (type == _gridType) return;
     _gridType = type;

@@ -15,19 +15,19 @@ class Sprite;
 //   visitor that counts: "01" for a traveller on seat 1, "ALL" for any traveller, "SUB" for a guest, "ANY" for anybody.
 class RMGimmick : public BaseCsb {
 public:
-    // The node has the position and size of the cells that the furniture covers. A sample, which stands on no floor,
-    // has those of the picture.
+    // The node has the position and size of the cells that the furniture covers. A sample stands on no floor, so it has
+    // the position and size of the picture.
     explicit RMGimmick(std::string file, bool isSample = false) : BaseCsb(std::move(file)), _isSample(isSample) {}
     bool init() override;
 
-    // ---- Visitors. The first two return null when the seat is missing or taken ----
+    // ---- Visitors ----
+    // Both return null when the visitor's seat is missing or taken.
     RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);
     RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);
     const std::vector<RMGimmickChara*>& getCharas() const { return _charas; }
-    void setCharaVisible(bool visible);  // when hidden, the furniture looks empty
+    void setCharaVisible(bool visible);  // with false, the furniture looks as if it had no visitors
     void setCharaTouchEnabled(bool enabled);
-    // Shows a photo mark over each visitor.
-    void setCameraTargetIconVisible(bool visible);
+    void setCameraTargetIconVisible(bool visible);  // shows a mark over each visitor, to tap for a photo
     std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCameraTarget;
 
     // ---- The furniture ----
@@ -46,14 +46,14 @@ public:
 
 private:
     void initPositionAndSize();
-    void findSeats();
-    RMGimmickChara* seat(RMGimmickChara* chara, int seat);
-    void setNodeVisibleByPosition(int seat, bool isSubChara);
+    void findFreeSeats();
+    RMGimmickChara* seatVisitor(RMGimmickChara* chara, int seat);
+    void setNodeVisibleByPosition(int seat, bool isSubChara);  // shows and hides what depends on this visitor
 
     bool _isSample;
     std::map<int, engine::Node*> _freeSeats;
     std::vector<RMGimmickChara*> _charas;
-    std::vector<engine::Node*> _shown, _hidden;  // the nodes that are shown and hidden because of the visitors
+    std::vector<engine::Node*> _shown, _hidden;  // the nodes that are visible only with, or only without, visitors
     std::vector<CSRoomCameraSelect*> _cameraTargets;
     GridPanel* _grid = nullptr;
     GridType _gridType = GridType::None;

@@ -37,8 +37,8 @@ bool RMGimmickChara::init() {
     return true;
 }
 
-// Uses the eyes for this figure, that is for the visitor's clothes. Where these are missing, uses the character's usual
-// eyes, or else those of the first character.
+// The blinking eyes have a layout for each figure, that is for each of a character's clothes. Where that is missing,
+// the character gets its usual eyes, or else those of the first character.
 void RMGimmickChara::addBlink(Node* eyes) {
     auto hasEyes = [](const std::string& figure) { return hasLayout(CMCharaBlink::eyesOf(figure)); };
     auto usualFigure = [](int charaId) { return "C0" + std::to_string(charaId) + ".csb"; };
@@ -76,6 +76,7 @@ void RMGimmickChara::updateVisit(const VisitCharaDTO& visit) {
     updateLoveParticle();
 }
 
+// Hearts rise from a visitor whom the player has stroked enough. Each visitor's hearts begin at another time.
 void RMGimmickChara::updateLoveParticle() {
     auto* hearts = find<Particles>(getCsb(), "//Particle");
     if (!hearts) return;

@@ -22,12 +22,12 @@ public:
     void setTouchEnabled(bool enabled) { getCollision()->setTouchEnabled(enabled); }
     void setShader();  // draws the visitor in grey
     const VisitCharaDTO& getVisit() const { return _visit; }
-    void updateVisit(const VisitCharaDTO& visit);
+    void updateVisit(const VisitCharaDTO& visit);  // call this when the player has stroked the visitor enough
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "//collision"); }
 
 private:
-    void addBlink(engine::Node* eyes);
-    void updateLoveParticle();
+    void addBlink(engine::Node* eyes);  // lets the visitor's eyes blink
+    void updateLoveParticle();          // lets hearts rise from a visitor whom the player has stroked enough
 
     VisitCharaDTO _visit;
     float _delay = 0;

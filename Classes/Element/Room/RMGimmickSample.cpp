@@ -16,6 +16,7 @@ bool RMGimmickSample::init() {
     return true;
 }
 
+// Large furniture shrinks, so that there is space for its visitors, too. Prizes of events are small dolls, which grow.
 void RMGimmickSample::initPositionAndScale() {
     constexpr float marginForVisitors = 150, bottom = 40;
     const Size area = size();
@@ -29,7 +30,7 @@ void RMGimmickSample::initPositionAndScale() {
         _gimmick->setPosition({area.width / 2, area.height / 2});
     }
 
-    constexpr float largePrizeScale = 1.2f, smallPrizeScale = 1.5f;  // prizes of events are small dolls
+    constexpr float largePrizeScale = 1.2f, smallPrizeScale = 1.5f;
     if (_furniture.isExchangeFurnitureL)
         _gimmick->setScale(largePrizeScale);
     else if (_furniture.isExchangeFurnitureS)
@@ -45,13 +46,13 @@ static Rect boundsOf(const RMGimmick* gimmick) {
     return std::reduce(rects.begin(), rects.end(), rects.front(), unite);
 }
 
-// Where `start` has to move, so that a part of this length lies between `border` and `border + room`.
+// The position nearest to `start` at which something of this length lies between `border` and `border + room`.
 static float moveInside(float start, float length, float border, float room) {
     const float distanceToBorder = std::max(0.f, std::min(start - border, room - length));
     return border + distanceToBorder;
 }
 
-// The visitors may be larger than expected. Shrinks and moves the furniture, so that they too are inside the area.
+// The visitors may reach further than initPositionAndScale() has expected.
 void RMGimmickSample::fitIntoArea() {
     constexpr float border = 14;
     const Size area{size().width - 2 * border, size().height - 2 * border};
@@ -68,9 +69,11 @@ void RMGimmickSample::fitIntoArea() {
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
     const bool areBest = _visitors == Visitors::Best;
-    const std::vector<FurnitureCharaDTO> visitors = areBest
-                                                        ? furnishings()->getSampleFurnitureCharaDtoList(_furniture.id)
-                                                        : furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);
+    std::vector<FurnitureCharaDTO> visitors;
+    if (areBest)
+        visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);
+    else
+        visitors = furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);
     for (const FurnitureCharaDTO& visitor : visitors) {
         const bool isUnseen = !areBest && !visitor.hasClothes;
         const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);

@@ -11,7 +11,7 @@ enum class GimmickCharaShaderType { None, GrayUnlessSeen, Gray };
 class RMGimmickSample : public engine::Node {
 public:
     enum class Gravity { Center, Bottom };
-    enum class Visitors { Best, Any };  // the visitors that the master data shows off, or random ones
+    enum class Visitors { Best, Any };  // the visitors whom the master data has chosen for the preview, or others
 
     RMGimmickSample(const FurnitureDTO& furniture, engine::Size area, Gravity gravity,
                     Visitors visitors = Visitors::Best, GimmickCharaShaderType shader = GimmickCharaShaderType::None)
@@ -23,7 +23,7 @@ public:
 private:
     void initPositionAndScale();
     void addVisitors();
-    void fitIntoArea();
+    void fitIntoArea();  // shrinks and moves the furniture until all of it is inside the area
 
     FurnitureDTO _furniture;
     Gravity _gravity;

@@ -22,8 +22,8 @@ using PWUtils::TimeUtil::getNow;
 
 static const std::string posterName = "poster_node", autoScroll = "auto_scroll_scheduler_key";
 
-// "floor_below" continues the floor at its lower edge by its mirror image. It is visible while the room is moved up, to
-// make room for the drawer.
+// While the drawer is open, the room is moved up. Then "floor_below" fills the space below it: the same picture,
+// mirrored.
 static void showWallpaper(Node* background, const std::string& picture) {
     for (const char* part : {"floor_below", "BG"}) need<Sprite>(background, part)->setPicture(picture);
 }
@@ -33,7 +33,7 @@ bool RoomBG::init() {
     _background = make<SimpleCsb>("room_BG2.csb");
     _background->gotoEndFrameAndPause("placement_out");
     showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
-    const Size room = _background->getSize();  // does not depend on the wallpaper, else furniture could lose its place
+    const Size room = _background->getSize();  // the same for all wallpapers, else furniture could lose its place
     setSize(room);
 
     _floor = make<GridView>(Size{room.width, floorHeight}, /*fillsArea=*/true);
@@ -55,6 +55,7 @@ bool RoomBG::isExtended() const {
     return owned && owned->hasRoomExtended;
 }
 
+// The player can scroll and place furniture only in the part of the room that they have paid for.
 void RoomBG::updateWidth() {
     constexpr float sideMargin = 42;
     Size room = size();
@@ -100,7 +101,7 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
     auto* picture = make<Sprite>(poster.image);
     if (!picture) return;
     picture->setAnchor({0, 0});
-    picture->setRotation(place == PosterPosType::First ? -1.f : 5.f);
+    picture->setRotation(place == PosterPosType::First ? -1.f : 5.f);  // posters hang a little askew
     frame.panel->addChild(picture, 0, posterName);
 }
 
@@ -120,21 +121,23 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     return gimmick;
 }
 
+// The visitors who are on this piece of furniture now.
 std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     const bool isTutorial = !common()->isMainTutorialFinished();
-    auto visits = rooms()->getVisitCharaDtoList(pieceId);
-    std::erase_if(visits, [isTutorial, now = getNow()](const VisitCharaDTO& visit) {
-        // The visitor of the tutorial does not leave, however long the player takes.
+    const std::int64_t now = getNow();
+    auto isHere = [isTutorial, now](const VisitCharaDTO& visit) {
         const bool hasCome = visit.visitAt != 0 && visit.visitAt <= now;
-        const bool isHere = isTutorial ? hasCome : visit.isInStay(now);
-        return !isHere;
-    });
+        if (isTutorial) return hasCome;  // this visitor does not leave, however long the player takes
+        return visit.isInStay(now);
+    };
+    std::vector<VisitCharaDTO> visits = rooms()->getVisitCharaDtoList(pieceId);
+    std::erase_if(visits, std::not_fn(isHere));
     return visits;
 }
 
 void RoomBG::addVisitors(RMGimmick* gimmick, int pieceId) {
     using PWUtils::MathUtil::getRandomReal;
-    SeparateRandomness separate;
+    SeparateRandomness separate;  // else the same seed would throw other dice after a visit
     const std::vector<VisitCharaDTO> visits = getVisitors(pieceId);
     // Visitors who have come together move in step, so they have the same delay.
     const bool areTogether = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
@@ -164,20 +167,23 @@ RMGimmick* RoomBG::findPiece(int pieceId) const {
     return nullptr;
 }
 
-// Whether the piece shows exactly these visits. A visitor who has left and come again is on another visit.
+// Whether the drawn piece shows exactly these visits. A visitor who has left and come back is on another visit, so the
+// time counts, too.
 static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>& visits) {
     auto keyOf = [](const VisitCharaDTO& visit) { return std::pair(visit.visit_chara_id, visit.visitAt); };
     auto shownKeyOf = [keyOf](const RMGimmickChara* visitor) { return keyOf(visitor->getVisit()); };
     return std::ranges::is_permutation(visits, piece->getCharas(), {}, keyOf, shownKeyOf);
 }
 
+// Draws a piece of furniture. If it is drawn already, draws it anew only when its visitors have changed.
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
     if (RMGimmick* shown = findPiece(piece.id)) {
-        if (showsVisits(shown, getVisitors(piece.id))) return true;
+        const bool isUpToDate = showsVisits(shown, getVisitors(piece.id));
+        if (isUpToDate) return true;
         _floor->removeItem(shown);
     }
     RMGimmick* gimmick = createGimmick(piece);
-    if (!gimmick) return true;  // it cannot be drawn, but keeps its place
+    if (!gimmick) return true;  // the piece's layout is missing, but the piece keeps its place
     return _floor->addItem(gimmick, piece.x, piece.y);
 }
 
@@ -198,13 +204,16 @@ void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
 
 // ---- Placing ----
 
+// In the deploy mode, the player can pick up furniture. The visitors are hidden, and the room cannot be magnified.
 void RoomBG::setDeployMode(bool on) {
     _isDeployMode = on;
     _press.reset();
-    if (on) doZoomOut();  // does nothing once zooming is disabled
+    if (on) {
+        doZoomOut();  // before setZoomEnabled(false), which would prevent it
+        showVisitors(false);
+    }
     setZoomEnabled(!on);
-    if (on) showVisitors(false);
-    _background->playAnimation(on ? "placement_in" : "placement_out", false, [this] {
+    _background->playAnimation(on ? "placement_in" : "placement_out", /*loop=*/false, [this] {
         for (RMGimmick* piece : getPieces()) piece->getCollision()->setTouchEnabled(_isDeployMode);
         if (!_isDeployMode) showVisitors(true);
     });
@@ -215,6 +224,7 @@ void RoomBG::showVisitors(bool visible) {
     for (RMGimmick* piece : getPieces()) piece->setCharaVisible(visible);
 }
 
+// During a drag, shows where the player can place the item: the cells under the other furniture, or the poster frames.
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     setGestureEnabled(!dragged);
     _press.reset();  // else a second finger could pick up another item
@@ -222,12 +232,12 @@ void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     const bool isPoster = dragged == MakeOverItemType::Poster;
     for (RMGimmick* piece : getPieces()) {
         piece->showGrid(isFurniture ? RMGimmick::GridType::Guide : RMGimmick::GridType::None);
-        piece->setVisible(!isPoster);  // else it would cover the walls
+        piece->setVisible(!isPoster);  // else the furniture would cover the walls
     }
     highlightPosterFrames(isPoster);
 }
 
-// Highlighted frames blink. The posters in them become faint: they can be replaced.
+// Highlighted frames blink. The posters in them become faint, as the player can replace them.
 void RoomBG::highlightPosterFrames(bool highlighted) {
     constexpr int opaque = 255, bright = 204, faint = 50;
     constexpr Color lilac{169, 139, 230};  // can be seen on light and dark wallpapers
@@ -242,12 +252,14 @@ void RoomBG::highlightPosterFrames(bool highlighted) {
     }
 }
 
-// The dragged node's box in the coordinates of `space`, a node inside the room. Its size ignores the room's zoom.
+// The rectangle of the dragged node in the coordinates of `space`, which is a node inside the room.
 static Rect boxWithin(const Node* space, const Node* dragged) {
     Vec2 corner = space->fromWorld(dragged->toWorld(Vec2{}));
     return {corner.x, corner.y, dragged->size().width, dragged->size().height};
 }
 
+// Furniture needs free cells on the floor, and a poster has to touch one of its frames. A wallpaper fits everywhere but
+// on the drawer.
 bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
     constexpr float drawerTop = 40;
     if (type == MakeOverItemType::Furniture) return _floor->canAddItem(boxWithin(_floor, dragged));
@@ -257,6 +269,7 @@ bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
         _posterFrames, [poster](const PosterFrame& frame) { return poster.intersects(frame.panel->boundingBox()); });
 }
 
+// Puts the dragged piece on the floor, on the cells nearest to it.
 bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     RMGimmick* gimmick = createGimmick(piece);
     if (!gimmick) return false;
@@ -288,7 +301,7 @@ std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     if (!piece) return std::nullopt;
     // Scroll until the piece is in the middle of the screen. As its cells slant to the right, their middle is to the
     // right of the middle of the lower edge.
-    const float middleOfCells = worldPlaceOf(piece).x + GridPanel::slantOf(piece->size()) / 2;
+    const float middleOfCells = worldPlaceOf(piece).x + GridPanel::getSlant(piece->size()) / 2;
     moveImageByOffset({viewSize().width / 2 - middleOfCells, 0});
     const Vec2 place = worldPlaceOf(piece);
     _floor->removeItem(piece);
@@ -309,9 +322,10 @@ Rect RoomBG::getFloorArea() const {
 
 // ---- Picking placed items up ----
 
+// Begins a long press when a finger touches an item, and ends it when the finger goes up. update() measures its time.
 void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
-    const bool canPickUp = _isDeployMode && getGestureEnabled() && !_press;
-    if (phase == TouchPhase::Began && canPickUp) _press = Press{item, std::move(pickUp)};
+    const bool canBegin = _isDeployMode && getGestureEnabled() && !_press;
+    if (phase == TouchPhase::Began && canBegin) _press = Press{item, std::move(pickUp)};
 
     const bool isFingerUp = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
     const bool isPressed = _press && _press->item == item;
@@ -319,15 +333,16 @@ void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
 }
 
 void RoomBG::onSwipeMoved(Vec2 delta) {
-    _press.reset();  // the finger moves the room
+    _press.reset();  // the finger scrolls the room, and must not pick up an item
     RoomGesture::onSwipeMoved(delta);
 }
 
+// Called in each frame. When a finger has rested on an item long enough, picks up the item.
 void RoomBG::update(float seconds) {
-    constexpr float longPress = 0.5f;
+    constexpr float secondsToPickUp = 0.5f;
     if (!_press) return;
     _press->seconds += seconds;
-    if (_press->seconds <= longPress) return;
+    if (_press->seconds <= secondsToPickUp) return;
     const Press press = *_press;
     _press.reset();
     press.pickUp(press.item->touchLocation());
@@ -350,18 +365,20 @@ void RoomBG::pickUpPoster(PosterPosType place, Vec2 finger) {
 
 // ---- Scrolling at the edges ----
 
+// While the player drags something beyond the left or right edge of the screen, the room scrolls by itself.
 void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) {
     constexpr float speed = 600;  // points a second
+    constexpr int roomToLeft = -1, roomToRight = 1, none = 0;
     const float left = (viewSize().width - screen.width) / 2, right = left + screen.width;
     const bool isBeyondRight = worldBox.right() > right + tolerance;
     const bool isBeyondLeft = !isBeyondRight && worldBox.x < left - tolerance;
-    int direction = 0;
-    if (isBeyondRight && movedBy > 0) direction = -1;
-    if (isBeyondLeft && movedBy <= 0) direction = 1;
+    int direction = none;
+    if (isBeyondRight && movedBy > 0) direction = roomToLeft;
+    if (isBeyondLeft && movedBy <= 0) direction = roomToRight;
 
     if (direction == _scrollDirection) return;
     _scrollDirection = direction;
-    if (direction == 0) {
+    if (direction == none) {
         unschedule(this, autoScroll);
         return;
     }

@@ -23,7 +23,7 @@ public:
     // ---- The player's actions; positions are in world coordinates ----
     std::function<void(const VisitCharaDTO&)> onTapChara;
     std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCharaTarget;  // a visitor's photo mark was tapped
-    // The item has been picked up. It was at `place`, the middle of its lower edge.
+    // Called when the player has picked up an item. `place` was the middle of its lower edge.
     std::function<void(int pieceId, engine::Vec2 place, engine::Vec2 finger)> onDragFurniture;
     std::function<void(int posterId, engine::Vec2 place, PosterPosType, engine::Vec2 finger)> onDragPoster;
 
@@ -32,30 +32,31 @@ public:
     void updateWidth();  // call this when the room has been extended
 
     // ---- Contents ----
-    void updateBG();  // wallpaper and posters
-    // Draws the piece, or draws it anew if its visitors have changed. Returns false when there is no room for it. One
-    // whose layout is missing keeps its place.
+    void updateBG();  // shows the room's current wallpaper and posters
+    // Draws a piece of furniture, or draws it anew if its visitors have changed. Returns false when there is no room
+    // for the piece.
     bool replaceItem(const PlayerFurnitureEntity& piece);
     void removeAllItems(const std::vector<PlayerFurnitureEntity>& except = {});
     std::vector<RMGimmick*> getPieces() const;
-    void updateVisitChara(const VisitCharaDTO& visit);
+    void updateVisitChara(const VisitCharaDTO& visit);  // call this when the player has stroked a visitor enough
 
     // ---- Placing. The dragged node is in front of the room, not its child ----
     void setDeployMode(bool on);
-    // Call this when a drag begins, to show where items of this kind can be placed, and with nullopt when it has ended.
+    // Shows where the player can place an item of this type. Call this when a drag begins, and with nullopt at its end.
     void setDragState(std::optional<MakeOverItemType> dragged);
     bool canAddItem(const engine::Node* dragged, MakeOverItemType type) const;
     bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);  // writes the cell into `piece`
     std::optional<PosterPosType> deployNewPoster(const engine::Node* dragged, const PosterEntity& poster);
     void deployPoster(const PosterEntity& poster, PosterPosType place);
-    // Both scroll to where the item is, remove it from there, and return the place. For furniture that is not in this
-    // room, returns nullopt. A poster that hangs elsewhere is not removed.
+    // Scrolls to a piece of furniture, removes it, and returns where it was. Returns nullopt if it is not in this room.
     std::optional<engine::Vec2> setDragItem(int pieceId);
+    // Scrolls to a place on the wall, and returns where that is. If the poster hangs there, removes it.
     engine::Vec2 setDragPoster(PosterPosType place, int posterId);
     engine::Rect getFloorArea() const;  // the visible part of the floor
 
-    // Call this whenever the dragged item has moved: to the right by `movedBy`. Scrolls the room as long as `worldBox`
-    // is more than `tolerance` points beyond the left or right edge of the screen.
+    // Call this whenever the player has dragged something, by `movedBy` to the right. Scrolls the room as long as that
+    // thing, with the rectangle `worldBox`, is more than `tolerance` points beyond the left or right edge of the
+    // screen.
     void scrollAtEdge(const engine::Rect& worldBox, float movedBy, float tolerance);
     void stopAutoScroll();
 
@@ -68,15 +69,16 @@ public:
     void captureFrame(const engine::Rect& worldFrame, Saved saved);
 
 private:
-    void initPoster();
+    void initPoster();  // shows the posters on both places of the wall
     void initPosterFrame(PosterPosType place, const std::string& position);
-    RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);
-    std::vector<VisitCharaDTO> getVisitors(int pieceId) const;  // the piece's visitors at this moment
+    RMGimmick* createGimmick(const PlayerFurnitureEntity& piece);  // creates the picture of a piece, with its visitors
+    std::vector<VisitCharaDTO> getVisitors(int pieceId) const;     // the piece's visitors at this moment
     void addVisitors(RMGimmick* gimmick, int pieceId);
     RMGimmick* findPiece(int pieceId) const;
     void showVisitors(bool visible);
     void highlightPosterFrames(bool highlighted);
     using PickUp = std::function<void(engine::Vec2 finger)>;
+    // `pickUp` is called when the finger has rested on the item long enough.
     void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);
     void pickUpFurniture(int pieceId, engine::Vec2 finger);
     void pickUpPoster(PosterPosType place, engine::Vec2 finger);
@@ -92,7 +94,7 @@ private:
     PosterFrame& frameAt(PosterPosType place) { return _posterFrames[static_cast<std::size_t>(place)]; }
     std::array<PosterFrame, 2> _posterFrames;
     bool _isDeployMode = false, _areVisitorsShown = true;
-    // A finger that rests on an item. After a while, it picks the item up.
+    // A finger that rests on an item, to pick up that item after a while.
     struct Press {
         engine::RefPtr<engine::Widget> item;
         PickUp pickUp;

@@ -20,7 +20,7 @@ bool RoomDragLayer::init() {
         return true;
     };
     listener->moved = [this](Touch& touch) {
-        if (isCarriedBy(touch)) move(touch);
+        if (isCarriedBy(touch)) moveWithFinger(touch);
     };
     listener->ended = listener->cancelled = [this](Touch& touch) {
         std::erase(_touches, &touch);
@@ -32,7 +32,7 @@ bool RoomDragLayer::init() {
 
 // ---- Picking an item up ----
 
-void RoomDragLayer::dragListItem(const MakeOverItemDTO& item, Vec2 finger) {
+void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Vec2 finger) {
     if (_dragged) return;
     const Vec2 place = fromWorld(finger);
     if (item.type == MakeOverItemType::Bg)
@@ -58,23 +58,27 @@ void RoomDragLayer::offerItem(const MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Poster) offerPoster(item);
 }
 
+// If the piece is in this room already, the player can drag it from its place. Otherwise it appears in the middle of
+// the floor, or at the nearest place where it fits.
 void RoomDragLayer::offerFurniture(const MakeOverItemDTO& item) {
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
+    const bool isInThisRoom = piece.isInUse && piece.room_id == _roomId;
     std::optional<Vec2> placeInRoom;
-    if (piece.isInUse && piece.room_id == _roomId) placeInRoom = _room->setDragItem(piece.id);
+    if (isInThisRoom) placeInRoom = _room->setDragItem(piece.id);
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
     if (!dragged) return;
     if (placeInRoom) {
         dragStart(dragged, fromWorld(*placeInRoom));
     } else {
-        // In the middle of the floor. The item's position is the middle of its lower edge, not that of its cells.
-        const Vec2 toMiddleOfCells = Vec2{GridPanel::slantOf(dragged->size()), dragged->size().height} / 2;
+        // The item's position is the middle of its lower edge, while the middle of its cells has to be on that of the
+        // floor.
+        const Vec2 toMiddleOfCells = Vec2{GridPanel::getSlant(dragged->size()), dragged->size().height} / 2;
         dragStart(dragged, fromWorld(_room->getFloorArea().centre()) - toMiddleOfCells);
         moveToNearestFreePlace();
     }
 }
 
-// If there is no free place nearby, the item stays where it is.
+// Tries all places around the item. If none of them is free, the item stays where it is.
 void RoomDragLayer::moveToNearestFreePlace() {
     constexpr float maxX = 192, maxY = 240, stepX = 30, stepY = 60;
     std::optional<Vec2> nearest;
@@ -91,6 +95,8 @@ void RoomDragLayer::moveToNearestFreePlace() {
     moveDraggedTo(_startPlace);
 }
 
+// If the poster hangs in this room already, the player can drag it from its frame. Otherwise it appears in an empty
+// frame.
 void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
     const PosterEntity& poster = item.poster;
     const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
@@ -114,7 +120,8 @@ void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
     dragStart(make<DraggedPoster>(_room, _roomId, poster, oldFrame, origin), fromWorld(place));
 }
 
-// If a finger is at `finger`, it carries the item. Otherwise the item waits to be picked up.
+// Shows the item at `place`. If the player touches the screen at `finger`, that finger carries the item from now on.
+// Otherwise the item waits until the player picks it up.
 void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2> finger) {
     if (!item) return;
     _dragged = item;
@@ -135,13 +142,13 @@ void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2>
 void RoomDragLayer::pickUp(Touch& finger) {
     _state = State::Carried;
     _finger = &finger;
-    _offsetFromFinger = _dragged->position() - fromWorld(finger.location());
+    _fingerOffset = _dragged->position() - fromWorld(finger.location());
     finger.setClaimer(this);  // else the lists below would scroll, too
 }
 
-void RoomDragLayer::move(const Touch& finger) {
+void RoomDragLayer::moveWithFinger(const Touch& finger) {
     constexpr float tolerance = 5;
-    moveDraggedTo(fromWorld(finger.location()) + _offsetFromFinger);
+    moveDraggedTo(fromWorld(finger.location()) + _fingerOffset);
     _room->scrollAtEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, tolerance);
 }
 
@@ -152,7 +159,7 @@ void RoomDragLayer::moveDraggedTo(Vec2 place) {
     _dragged->showPlaceable(_dragged->isPlaceable());
 }
 
-// In each frame, as the room may scroll below a finger that does not move.
+// Called in each frame: the room may scroll below a finger that does not move, so that the item fits or no longer fits.
 void RoomDragLayer::update(float) {
     if (_dragged && !isFlying()) _dragged->showPlaceable(_dragged->isPlaceable());
 }
@@ -160,13 +167,18 @@ void RoomDragLayer::update(float) {
 // ---- Dropping ----
 
 void RoomDragLayer::dragCancel() {
-    if (isFlying()) onFlightEnd();
-    if (_dragged) drop();
-    if (isFlying()) onFlightEnd();
-    // Only an item from another room can still be here, as it waits to be picked up again. It stays in that room.
+    finishFlight();
+    if (_dragged) drop();  // may begin a flight back
+    finishFlight();
+    // An item from another room still waits here to be picked up again. It stays in that room.
     if (_dragged) removeDragged(/*isPlaced=*/false);
 }
 
+void RoomDragLayer::finishFlight() {
+    if (isFlying()) onFlightEnded();
+}
+
+// Called when the player lets go of the item.
 void RoomDragLayer::drop() {
     _room->stopAutoScroll();
     const bool isPlaced = _dragged->isPlaceable() && _dragged->deploy();
@@ -178,6 +190,8 @@ void RoomDragLayer::drop() {
     }
 }
 
+// An item from the drawer flies back into it, as does one that the player has dropped there. Others fly to the place
+// where the drag began.
 void RoomDragLayer::flyBack() {
     constexpr float seconds = 0.3f, drawerTop = 320;
     constexpr Vec2 drawer{320, 250};
@@ -193,11 +207,12 @@ void RoomDragLayer::flyBack() {
         _state = State::FlyingBack;
         flight = moveTo(seconds, _startPlace);
     }
-    _dragged->run(sequence({flight, call([this] { onFlightEnd(); })}));
+    _dragged->run(sequence({flight, call([this] { onFlightEnded(); })}));
     if (isPutAway) notify(onPutAway);
 }
 
-void RoomDragLayer::onFlightEnd() {
+// A poster or piece from another room has no old place in this one. It waits here until the player picks it up again.
+void RoomDragLayer::onFlightEnded() {
     if (_state == State::FlyingToDrawer) return dragEnd(/*isPlaced=*/false);
     _dragged->setPosition(_startPlace);
     const bool hasPlaceHere = _dragged->origin != Origin::OtherRoom;
@@ -207,7 +222,6 @@ void RoomDragLayer::onFlightEnd() {
         _state = State::Waiting;
 }
 
-// Stores where the item is now, and ends the drag.
 void RoomDragLayer::dragEnd(bool isPlaced) {
     _dragged->store(isPlaced);
     removeDragged(isPlaced);

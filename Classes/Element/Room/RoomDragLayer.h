@@ -2,8 +2,8 @@
 #include "Element/Room/DraggedItem.h"
 
 // The layer over a room on which the player drags furniture, posters and wallpapers between the room and the drawer.
-// The dragged item shows whether it fits where it is. When the player lets go, it is placed there, or flies back to
-// where it came from. An item that is dropped on the drawer is put away.
+// The dragged item shows whether it fits where it is now. When the player drops it, the item is placed there, or flies
+// back to its old place. An item that is dropped on the drawer is put away.
 class RoomDragLayer : public engine::Node {
 public:
     using PosterPosType = RoomBG::PosterPosType;
@@ -12,22 +12,23 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    // These three start a drag from the drawer, from the floor and from a wall. `finger` is where the finger is now.
-    void dragListItem(const MakeOverItemDTO& item, engine::Vec2 finger);
+    // These three start a drag: from the drawer, from the floor and from a wall. `finger` is the position of the
+    // finger, and `world` that of the item.
+    void dragFromDrawer(const MakeOverItemDTO& item, engine::Vec2 finger);
     void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Vec2 finger);
     void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Vec2 finger);
-    // Shows an item in the room that is not placed yet, and waits until the player drags it.
-    void offerItem(const MakeOverItemDTO& item);
-    void dragCancel();  // ends the drag at once: places the item where it is, if it fits, or where it came from
+    void offerItem(const MakeOverItemDTO& item);  // shows an item in the room, which the player can then drag and place
+    void dragCancel();  // ends the drag at once: places the item where it is now or, if it does not fit, where it was
     bool isDragging() const { return _dragged; }
     engine::Node* getDragged() const { return _dragged; }
 
     std::function<void()> onDragStart;
-    std::function<void()> onPutAway;  // the item begins to fly into the drawer
+    std::function<void()> onPutAway;  // called when the item begins to fly into the drawer
     std::function<void(bool isPlaced)> onDragEnd;
 
 private:
-    enum class State { Waiting, Carried, FlyingBack, FlyingToDrawer };  // Waiting: for a finger to pick it up
+    // What the dragged item does. While it is Waiting, no finger holds it.
+    enum class State { Waiting, Carried, FlyingBack, FlyingToDrawer };
 
     void offerFurniture(const MakeOverItemDTO& item);
     void moveToNearestFreePlace();
@@ -37,13 +38,14 @@ private:
     bool isCarriedBy(const engine::Touch& finger) const {
         return _dragged && _state == State::Carried && _finger.get() == &finger;
     }
-    void move(const engine::Touch& finger);
+    void moveWithFinger(const engine::Touch& finger);
     void moveDraggedTo(engine::Vec2 place);
-    void drop();
-    void flyBack();
-    void onFlightEnd();
-    void dragEnd(bool isPlaced);
-    void removeDragged(bool isPlaced);
+    void drop();          // places the item or, if it does not fit, lets it fly back
+    void flyBack();       // lets the item fly to its old place, or into the drawer
+    void finishFlight();  // ends a flight at once
+    void onFlightEnded();
+    void dragEnd(bool isPlaced);        // stores where the item is now
+    void removeDragged(bool isPlaced);  // removes the item from this layer: the room or the drawer shows it now
     bool isFlying() const { return _dragged && (_state == State::FlyingBack || _state == State::FlyingToDrawer); }
 
     int _roomId;
@@ -52,7 +54,7 @@ private:
     engine::RefPtr<engine::Touch> _finger;  // the finger that carries the item
     DraggedItem* _dragged = nullptr;
     State _state = State::Waiting;
-    engine::Vec2 _startPlace;        // where the item was when the drag began; it may fly back there
-    engine::Vec2 _startScroll;       // the room's scroll position when the drag began
-    engine::Vec2 _offsetFromFinger;  // the item's position, measured from the finger
+    engine::Vec2 _startPlace;    // the item's position when the drag began
+    engine::Vec2 _startScroll;   // the room's scroll position when the drag began
+    engine::Vec2 _fingerOffset;  // the distance from the finger to the item's position
 };

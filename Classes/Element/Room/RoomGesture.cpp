@@ -14,7 +14,8 @@ void RoomGesture::setContentZoomRoot(Node* root) {
 
 // ---- Moving ----
 
-// How far a room from `start` to `end` has to move, to cover the screen from 0 to `length`.
+// A room reaches from `start` to `end`. Returns how far it has to move to cover the screen, which reaches from 0 to
+// `length`.
 static float correctionToCover(float start, float end, float length) {
     if (start > 0) return -start;
     return std::max(length - end, 0.f);
@@ -35,7 +36,8 @@ Vec2 RoomGesture::getCurrentScrollPos() const {
 
 void RoomGesture::scrollToPos(Vec2 place) { moveImageByOffset(place - getCurrentScrollPos()); }
 
-// In a room that cannot move, because all of it is on the screen, a less steady touch also counts as a tap.
+// How far a finger has to move to scroll the room. When all of the room is on the screen, there is nothing to scroll,
+// so a less steady touch still counts as a tap.
 float RoomGesture::shortestSwipe() const {
     constexpr float unsteadyTap = 40;
     const bool canMove = _isZoomedIn || _zoomRoot->size().width > screen.width;
@@ -44,8 +46,8 @@ float RoomGesture::shortestSwipe() const {
 
 void RoomGesture::onFingerDown() {
     _onTap = {};
-    // A touch stops a running zoom. But if zooming has been disabled since, the zoom must reach its end: the player
-    // could not change the scale any more.
+    // A touch stops a running zoom. But while zooming is disabled, the zoom must reach its end: the player could not
+    // correct a scale in between.
     if (_zoomEnabled) _zoomRoot->stopAllActions();
 }
 
@@ -54,8 +56,8 @@ void RoomGesture::onSwipeMoved(Vec2 delta) {
     moveImageByOffset(delta);
 }
 
-// Called a moment after the tap, when no second one has followed. Meanwhile a popup may have covered the room: then the
-// tap does nothing.
+// Called a moment after the tap, when it has not become a double tap. In the meantime, a popup may have covered the
+// room: then the tap does nothing.
 void RoomGesture::onOnceTapped(Vec2 place) {
     const std::function<void()> onTap = _onTap;
     _onTap = {};
@@ -105,12 +107,13 @@ void RoomGesture::doZoomOut() {
     _zoomRoot->stopAllActions();
     auto shrink = [this, from = _zoomRoot->scale()](float progress) {
         _zoomRoot->setScale(from + (1 - from) * progress);
-        moveImageByOffset({});  // as the smaller room may no longer cover the screen
+        moveImageByOffset({});  // moves the smaller room back, if it no longer covers the screen
     };
     _zoomRoot->run(easeCubicInOut(tween(zoomSeconds, shrink)));
 }
 
-// From now on, zooming leaves `place` where it is on the screen. It is in view coordinates, whose y points down.
+// When the room grows or shrinks from now on, the point `place` stays where it is on the screen. `place` is in view
+// coordinates, whose y points down.
 void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
     const Vec2 point{place.x - (viewSize().width - screen.width) / 2, screen.height - place.y};
     const Rect room = _zoomRoot->boundingBox();

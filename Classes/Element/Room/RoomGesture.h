@@ -8,14 +8,14 @@ public:
     void setZoomEnabled(bool enabled) { _zoomEnabled = enabled; }
     void doZoomIn();
     void doZoomOut();
-    void moveImage(engine::Vec2 place);  // moves as far as the room still covers the screen
+    void moveImage(engine::Vec2 place);  // moves the room to this position, or as near as it still covers the screen
     void moveImageByOffset(engine::Vec2 offset) { moveImage(_zoomRoot->position() + offset); }
     engine::Vec2 getCurrentScrollPos() const;
     void scrollToPos(engine::Vec2 place);
 
 protected:
     static constexpr engine::Size screen{640, 1136};
-    void setContentZoomRoot(engine::Node* root);  // the node that moves; it covers the screen at scale 1
+    void setContentZoomRoot(engine::Node* root);  // the gestures move and scale this node
     engine::Node* getContentZoomRoot() const { return _zoomRoot; }
     // Sets a function to call if the current touch turns out to be a single tap.
     void setOnTouchEndCallOnce(std::function<void()> function) { _onTap = std::move(function); }
@@ -30,7 +30,7 @@ protected:
     void onPinchScaled(engine::Vec2 center, float ratio) override;
 
 private:
-    void setCurrentImageAnchorWithoutMove(engine::Vec2 place);
+    void setCurrentImageAnchorWithoutMove(engine::Vec2 place);  // lets the room grow and shrink around this point
 
     engine::Node* _zoomRoot = nullptr;
     bool _zoomEnabled = true, _isZoomedIn = false;

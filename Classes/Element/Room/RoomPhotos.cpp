@@ -9,25 +9,26 @@
 
 using namespace engine;
 
-void RoomPhotos::showMarks() {
-    _hasMarks = true;
+void RoomPhotos::showPhotoMarks() {
+    _hasPhotoMarks = true;
     _room->setCameraTargetIconVisible(true);
 }
 
-void RoomPhotos::hideMarks() {
-    _hasMarks = false;
+void RoomPhotos::hidePhotoMarks() {
+    _hasPhotoMarks = false;
     removeCaptureFrame();
 }
 
 // ---- The frame around a visitor ----
 
+// Called when the player has tapped the mark over a visitor. They can move the frame, and then take the photo.
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
-    constexpr float scrollsAt = -1;  // just before the screen's edge, as the frame cannot go further
-    if (_camera || !_hasMarks) return;
+    constexpr float beyondEdge = -1;  // the frame cannot leave the screen, so the room scrolls just before the edge
+    if (_camera || !_hasPhotoMarks) return;
     _room->setCameraTargetIconVisible(false);
     _camera = make<CSRoomCamera>();
     _camera->setPosition(place + Vec2{0, _camera->getWorldPanelRect().height / 3});
-    _camera->onMoved = [this](const Rect& frame, float distance) { _room->scrollAtEdge(frame, distance, scrollsAt); };
+    _camera->onMoved = [this](const Rect& frame, float distance) { _room->scrollAtEdge(frame, distance, beyondEdge); };
     _camera->onReleased = [this] { _room->stopAutoScroll(); };
     _camera->onTapClose = [this] { removeCaptureFrame(); };
     _camera->onTapCapture = [=, this](const Rect& frame) { captureFrame(visit, frame); };
@@ -37,16 +38,17 @@ void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
 void RoomPhotos::removeCaptureFrame() {
     if (_camera) _camera->removeFromParent();
     _camera = nullptr;
-    _room->setCameraTargetIconVisible(_hasMarks);
+    _room->setCameraTargetIconVisible(_hasPhotoMarks);
 }
 
 // ---- Taking photos ----
 
 static void pressShutter() {
-    game()->getAlbumSvc()->scheduleUnusedFileCleanup();  // the player may not keep the photo
+    game()->getAlbumSvc()->scheduleUnusedFileCleanup();  // deletes the photo later, if the player does not keep it
     sounds()->playEffect(Sound::shutter);
 }
 
+// Called when the photo's file has been written, or could not be written.
 CSPopupShare* RoomPhotos::showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path) {
     if (!isSaved) {
         showMessageBox("スクリーンショットの取得に失敗しました", "");
@@ -58,27 +60,28 @@ CSPopupShare* RoomPhotos::showPhoto(CSPopupShare::Type type, bool isSaved, const
 }
 
 void RoomPhotos::captureAll() {
-    beginCapture();
-    _room->captureAll(showWhenSaved(CSPopupShare::Type::Room));
+    pressShutterWithoutMarks();
+    _room->captureAll(callbackToShowPhoto(CSPopupShare::Type::Room));
 }
 
 void RoomPhotos::capturePanorama() {
-    beginCapture();
-    _room->capturePanorama(showWhenSaved(CSPopupShare::Type::RoomPanorama));
+    pressShutterWithoutMarks();
+    _room->capturePanorama(callbackToShowPhoto(CSPopupShare::Type::RoomPanorama));
 }
 
-void RoomPhotos::beginCapture() {
+void RoomPhotos::pressShutterWithoutMarks() {
     pressShutter();
-    _room->setCameraTargetIconVisible(false);  // the marks must not be on the photo
+    _room->setCameraTargetIconVisible(false);  // else the marks would be on the photo
 }
 
-RoomBG::Saved RoomPhotos::showWhenSaved(CSPopupShare::Type type) {
+RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
     return whileAlive(this, [this, type](bool isSaved, const std::string& path) {
-        _room->setCameraTargetIconVisible(_hasMarks && !_camera);
+        _room->setCameraTargetIconVisible(_hasPhotoMarks && !_camera);
         showPhoto(type, isSaved, path);
     });
 }
 
+// Takes a photo of what is inside the frame. The player can then put the photo into the visitor's album.
 void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
     pressShutter();
     auto onSaved = [this, visit](bool isSaved, const std::string& path) {

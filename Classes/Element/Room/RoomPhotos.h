@@ -4,30 +4,30 @@
 
 class CSRoomCamera;
 
-// The layer over a room on which photos are taken: of the whole room, or of one visitor. For the latter, each visitor
-// has a mark to tap. That opens a frame, which the player can move and enlarge before taking the picture.
+// The layer over a room on which the player takes photos, either of the whole room or of one visitor. For a photo of a
+// visitor, the player taps the mark over them. A frame opens, which the player can move and enlarge before the photo.
 class RoomPhotos : public engine::Node {
 public:
     RoomPhotos(int roomId, RoomBG* room) : _roomId(roomId), _room(room) {}
 
-    void showMarks();
-    void hideMarks();  // also closes the frame
+    void showPhotoMarks();
+    void hidePhotoMarks();  // also closes the frame
     void showCaptureFrame(const VisitCharaDTO& visit, engine::Vec2 place);
-    void captureAll();
-    void capturePanorama();
+    void captureAll();       // takes a photo of what is on the screen
+    void capturePanorama();  // takes a photo of the whole room
 
-    std::function<void(CSPopupShare*)> onPhoto;  // called with a popup for the new photo, which has to be shown
+    std::function<void(CSPopupShare*)> onPhoto;  // called with a popup that shows the new photo, to open that popup
 
 private:
-    void beginCapture();
-    RoomBG::Saved showWhenSaved(CSPopupShare::Type type);
-    void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);
+    void pressShutterWithoutMarks();
+    RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);
+    void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);  // takes a photo of what the frame shows
     void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;
     void removeCaptureFrame();
     CSPopupShare* showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path);
 
     int _roomId;
     RoomBG* _room;
-    bool _hasMarks = false;
+    bool _hasPhotoMarks = false;
     CSRoomCamera* _camera = nullptr;  // the frame around a visitor; null while it is closed
 };

@@ -33,13 +33,15 @@ void BoardCamera::setPosition(Vec2 position) {
 }
 
 Vec2 BoardCamera::getCaravanOnScreen() const {
-    return boardCenter(position()) + _map->getCaravanPosFromCenter() * scale();
+    return getBoardCenter(position()) + _map->getCaravanPosFromCenter() * scale();
 }
 
-bool BoardCamera::isCaravanOutOfScreen() const { return _map->isCaravanOutOfScreen(boardCenter(position()), scale()); }
+bool BoardCamera::isCaravanOutOfScreen() const {
+    return _map->isCaravanOutOfScreen(getBoardCenter(position()), scale());
+}
 
 // Makes the moves one after the other. They speed up at the very beginning and slow down at the very end.
-void BoardCamera::follow(const std::vector<CameraMoveInfo>& moves) {
+void BoardCamera::followParty(const std::vector<CameraMoveInfo>& moves) {
     constexpr float easeSeconds = 0.25f;
     std::vector<IntervalAction*> actions;
     for (std::size_t i = 0; i < moves.size(); ++i) {
@@ -51,11 +53,11 @@ void BoardCamera::follow(const std::vector<CameraMoveInfo>& moves) {
 }
 
 void BoardCamera::doZoomOutToCenter(float seconds, std::function<void()> then) {
-    // Moves the anchor back to the middle of the board, without moving the board itself.
-    const Vec2 center = boardCenter(position());
+    // A pinch may have moved the anchor. These lines set it to the middle again, without moving the board.
+    const Vec2 center = getBoardCenter(position());
     setAnchor({0.5f, 0.5f});
     setPosition(center);
-    stopMoving();
+    stopMovement();
 
     const float pause = seconds > 0 ? 0.5f : 0;
     const Vec2 target = screenCenter() - _map->getCaravanPosFromCenter();
@@ -65,13 +67,13 @@ void BoardCamera::doZoomOutToCenter(float seconds, std::function<void()> then) {
 
 // ---- Gestures ----
 
-// Where the middle of the board is on the screen, when the board is at that position.
-Vec2 BoardCamera::boardCenter(Vec2 position) const {
+// The place of the board's middle on the screen, if the board is at this position.
+Vec2 BoardCamera::getBoardCenter(Vec2 position) const {
     const Vec2 fromAnchor{size().width * (0.5f - anchor().x), size().height * (0.5f - anchor().y)};
     return position + fromAnchor * scale();
 }
 
-void BoardCamera::stopMoving() {
+void BoardCamera::stopMovement() {
     stopAllActions();
     stopGliding();
 }
@@ -80,7 +82,7 @@ void BoardCamera::stopMoving() {
 // the player may look a quarter of the screen further.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
     constexpr Vec2 distanceToCorners{1500, 900};
-    const Vec2 board = boardCenter(position), screen = screenCenter();
+    const Vec2 board = getBoardCenter(position), screen = screenCenter();
     const Vec2 allowed = (Vec2{size().width / 2, size().height / 2} - distanceToCorners) * scale();
     return {.left = board.x - allowed.x - screen.x,
             .right = screen.x / 2 - (board.x + allowed.x),
@@ -88,14 +90,15 @@ BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
             .bottom = board.y - allowed.y - screen.y};
 }
 
-// Returns whether the board may move to `target`. If it may not because of a slanting edge, it slides along that edge.
+// Called while the player drags the board to `target`. Returns false if they would look past its edges. The board is a
+// diamond: at one of its slanting edges, it slides along that edge instead.
 bool BoardCamera::canMoveMaptip(Vec2 target) {
     constexpr float slope = 0.6f;
     const DiffInfo diff = getDiffFromBoundary(target);
     if (std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0) return false;
 
-    // The board is a diamond: the nearer the screen is to the left or right corner, the less it may go up and down.
-    const float offset = boardCenter(target).y - screenCenter().y;
+    // The nearer the screen is to the left or right corner, the less the board may go up and down.
+    const float offset = getBoardCenter(target).y - screenCenter().y;
     const float allowedAtRight = std::abs(screenCenter().x - diff.right) * slope;
     const float allowedAtLeft = std::abs(diff.left) * slope;
     const float excess =
@@ -125,7 +128,7 @@ void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + de
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     if (canZoom && !canZoom()) return;
     if (canMoveMaptip(position())) {
-        setZoomCenter({center.x, viewSize().height - center.y});  // gestures count y from the top
+        keepWhenScaling({center.x, viewSize().height - center.y});  // gestures count y from the top
         setScale(std::clamp(ratio * _scaleAtPinch, minScale, maxScale));
     } else {
         correctMapPos();
@@ -133,8 +136,8 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     _map->sendNativeAdIvwIfNeeded();
 }
 
-// From now on, a change of the scale leaves this point in place. The board itself does not move now.
-void BoardCamera::setZoomCenter(Vec2 pointOnScreen) {
+// When the board's scale changes from now on, this point stays where it is on the screen.
+void BoardCamera::keepWhenScaling(Vec2 pointOnScreen) {
     const Vec2 pointOnBoard = fromWorld(pointOnScreen);
     setAnchor({pointOnBoard.x / size().width, pointOnBoard.y / size().height});
     Node::setPosition(parent()->fromWorld(pointOnScreen));

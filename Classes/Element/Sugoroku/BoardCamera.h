@@ -2,27 +2,26 @@
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "Module/UI/GestureDetector.h"
 
-// The view of the board: it moves the whole board, so that the part to be seen lies on the screen. During a walk it
-// follows the party. Between throws the player drags and pinches it to look around, but never beyond the board.
+// The view of the board. It moves the whole board behind the screen. During a walk, it keeps the party on the screen.
+// Between turns, the player drags and pinches the board to look around, but can never leave it.
 class BoardCamera : public engine::Node, public GestureDetector {
 public:
     bool init() override;
-    void setMap(SugorokuMap* map);  // replaces the map and centres the party
+    void setMap(SugorokuMap* map);  // replaces the board, and shows the party in the middle of the screen
     SugorokuMap* getMap() const { return _map; }
 
     std::function<void()> onMoved;
-    std::function<bool()> canZoom;  // asked during a pinch; if empty, it always can
-    engine::Vec2 getCaravanOnScreen() const;
+    std::function<bool()> canZoom;            // called during a pinch; returns false to prevent it
+    engine::Vec2 getCaravanOnScreen() const;  // the party's position on the screen
     bool isCaravanOutOfScreen() const;
-    // Whether the party is on the screen in its usual size.
-    bool showsCaravan() const { return scale() == 1 && !isCaravanOutOfScreen(); }
-    void follow(const std::vector<CameraMoveInfo>& moves);
-    // Shows the party in the middle of the screen and in its usual size, then calls `then`.
+    bool isCaravanInView() const { return scale() == 1 && !isCaravanOutOfScreen(); }
+    void followParty(const std::vector<CameraMoveInfo>& moves);
+    // Moves and scales the board until the party is in the middle of the screen, in its usual size.
     void doZoomOutToCenter(float seconds, std::function<void()> then = {});
     void setPosition(engine::Vec2 position) override;
 
 protected:
-    void onFingerDown() override { stopMoving(); }
+    void onFingerDown() override { stopMovement(); }
     void onSwipeMoved(engine::Vec2 delta) override;
     void onDoubleTapped(engine::Vec2) override { doZoomOutToCenter(0.3f); }
     void onPinchBegan(engine::Vec2) override { _scaleAtPinch = scale(); }
@@ -33,13 +32,13 @@ private:
         float left, right, top, bottom;  // how far the board has moved past each limit; negative: not yet there
     };
 
-    void stopMoving();
-    engine::Vec2 boardCenter(engine::Vec2 position) const;
+    void stopMovement();
+    engine::Vec2 getBoardCenter(engine::Vec2 position) const;
     DiffInfo getDiffFromBoundary(engine::Vec2 position) const;
-    bool canMoveMaptip(engine::Vec2 target);
-    void correctMapPos();
-    void moveImageIfPossible(engine::Vec2 target);
-    void setZoomCenter(engine::Vec2 pointOnScreen);
+    bool canMoveMaptip(engine::Vec2 target);        // at a slanting edge, slides the board along it and returns false
+    void correctMapPos();                           // moves the board away from the limit that it has reached
+    void moveImageIfPossible(engine::Vec2 target);  // moves the board, unless it would leave the screen
+    void keepWhenScaling(engine::Vec2 pointOnScreen);  // lets the board grow and shrink around this point
 
     SugorokuMap* _map = nullptr;
     float _scaleAtPinch = 1;

@@ -25,7 +25,8 @@ static std::string picturePath(const std::string& folder, int number) {
 // The pictures of the squares are numbered in the order of GimmickGID.
 static int pictureNumberOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
 
-// Adds the rules that depend on the party: the squares that stop it, and its destination.
+// Adds the rules that depend on the party: its destination, and the squares that stop it. Some squares only stop a
+// party with a certain leader.
 static SugorokuGrid::Rules withParty(SugorokuGrid::Rules rules, BoardType board) {
     for (const SquareKind& kind : squareKinds) {
         const bool isOnBoard = board >= kind.from;
@@ -36,6 +37,7 @@ static SugorokuGrid::Rules withParty(SugorokuGrid::Rules rules, BoardType board)
     return rules;
 }
 
+// The boards of the land. The numbers of their buildings are the same on all of them.
 BoardDesign BoardDesign::ofLand(int areaId) {
     constexpr int landOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
@@ -76,6 +78,7 @@ static int eventPictureNumberOf(GimmickGID kind) {
     return tile == SquareKind::Tile::Boss ? boss : plain;
 }
 
+// The start square of a dungeon has a picture for each floor. Some squares have a simpler picture for slow phones.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const int number = eventPictureNumberOf(kind);
     const bool isDungeonStart = type == BoardType::Dungeon && number == pictureNumberOf(EventStart);
@@ -87,6 +90,7 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     return picturePath(folderOf(eventId) + (isSimple ? "/Dice_Squares_s" : "/Dice_Squares"), number);
 }
 
+// What the boards of events and dungeons have in common. Each event has its own tile numbers, sheets and buildings.
 static BoardDesign designOf(int eventId, BoardType type) {
     constexpr int maxSheets = 99;  // their names have two digits
     BoardDesign design;

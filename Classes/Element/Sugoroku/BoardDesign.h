@@ -6,9 +6,10 @@
 
 // The design of one board: how its tiles are numbered, where its pictures are, and its background colour.
 struct BoardDesign {
+    // Buildings with these tile numbers have their pictures in this folder: 1.png shows the first of them.
     struct Buildings {
-        int first, last;     // tile numbers
-        std::string folder;  // holds their pictures: 1.png is that of the first
+        int first, last;
+        std::string folder;
     };
 
     BoardType type = BoardType::Land;

@@ -24,8 +24,8 @@ bool BoardView::init() {
     return true;
 }
 
-// Whether this layer shows the tiles of this set. The layers of the ground show no roads, and those of the roads no
-// ground.
+// A board's file has several layers, which each can have tiles of any set. Returns whether the layer shows the tiles of
+// this set: a layer for the ground shows no roads, and one for the roads no ground.
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     bool isGround = _design.grounds.contains(tiles.name);
@@ -42,16 +42,18 @@ void BoardView::drawTiles() {
             if (isDrawn(layer, tiles)) _ground->addChild(make<TileLayerNode>(_tiles, layer, tiles));
 }
 
+// The drawing order of a node: one with a higher depth covers one with a lower depth. The further down a node is on the
+// board, the nearer it is to the player, and the higher its depth.
 int BoardView::depthOf(const Node* node, int extra) const {
     constexpr std::int64_t aboveSquares = squareDepth + 1;
     const Rect box = node->boundingBox();
     const auto width = static_cast<std::int64_t>(_ground->size().width);
-    // On the same height, the node further left is nearer.
+    // Of two nodes at the same height, the one further left has the higher depth.
     const std::int64_t depth = INT_MAX - static_cast<std::int64_t>(box.x) - width * static_cast<std::int64_t>(box.y);
     return static_cast<int>(std::clamp<std::int64_t>(depth + width * extra, aboveSquares, INT_MAX));
 }
 
-void BoardView::addByDepth(Node* node, Vec2 position) {
+void BoardView::addSortedByDepth(Node* node, Vec2 position) {
     node->setPosition(position);
     _ground->addChild(node, depthOf(node));
 }
@@ -66,7 +68,7 @@ void BoardView::drawSquares() {
     }
 }
 
-// Returns the picture's height, or 0 without a picture.
+// Returns the picture's height, or 0 if the square has no picture.
 float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
     if (kind == GimmickGID::Tunnel) return 0;
     auto* picture = make<Sprite>(_design.squarePicture(kind));
@@ -77,6 +79,7 @@ float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
     return picture->size().height;
 }
 
+// Where a road crosses a bridge, draws the railings on one side.
 void BoardView::drawBridge(const Value& properties, Vec2 position) {
     constexpr struct {
         const char *side, *picture;
@@ -87,7 +90,7 @@ void BoardView::drawBridge(const Value& properties, Vec2 position) {
                     {"left", "bridge/4.png", {80, 160}}};
     for (const auto& railing : railings) {
         if (properties["bridge"].asText() != railing.side) continue;
-        if (auto* picture = make<Sprite>(railing.picture)) addByDepth(picture, position + railing.offset);
+        if (auto* picture = make<Sprite>(railing.picture)) addSortedByDepth(picture, position + railing.offset);
     }
 }
 
@@ -102,14 +105,16 @@ void BoardView::drawBuildings() {
     }
 }
 
+// `object.gid` is the building's tile number. It decides on the picture, or says that there is an ad.
 bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
     for (auto& [first, last, folder] : _design.buildings) {
-        if (object.gid < first || object.gid > last) continue;
+        const bool isInFolder = first <= object.gid && object.gid <= last;
+        if (!isInFolder) continue;
         const long number = static_cast<long>(object.gid) - first + 1;
         auto* picture = make<Sprite>(folder + "/" + std::to_string(number) + ".png");
         if (!picture) return false;
         picture->setAnchor({0.5f, 0});
-        addByDepth(picture, place);
+        addSortedByDepth(picture, place);
         return true;
     }
     if (object.gid >= _design.firstAd) return drawAd(object, place);
@@ -119,9 +124,9 @@ bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
 
 bool BoardView::drawAd(const MapObject& object, Vec2 place) {
     const int slot = object.gid - _design.firstAd + 1;
-    const Ad ad = makeAd(slot, object.properties);
+    const Ad ad = createAd(slot, object.properties);
     if (!ad.node) return false;
-    addByDepth(ad.node, place);  // sorted by where it stands, not by its raised picture
+    addSortedByDepth(ad.node, place);  // before the next line, as the ad's place on the ground decides what it covers
     ad.node->setY(place.y + ad.height);
     return true;
 }

@@ -3,7 +3,7 @@
 #include "engine/scene/Node.h"
 #include <memory>
 
-// The drawn board: ground, roads, squares and buildings. What is nearer to the viewer covers what is further away.
+// Draws a board: ground, roads, squares and buildings. What is nearer to the player covers what is further away.
 // Subclasses add the objects on the squares, and the party.
 class BoardView : public engine::Node {
 public:
@@ -16,32 +16,33 @@ public:
     engine::Color getBackground() const { return _design.background; }
 
 protected:
-    // An ad beside the roads. `height` is the distance of the node from the ground. A null node means no ad.
+    // An ad beside the roads.
     struct Ad {
-        engine::Node* node = nullptr;
-        float height = 0;
+        engine::Node* node = nullptr;  // null when there is no ad
+        float height = 0;              // the distance of the node from the ground
     };
-    virtual Ad makeAd(int /*slot, from 1*/, const engine::Value& /*properties*/) { return {}; }
-    // Called for each square. `place` is the position of the square's picture, and `height` its height.
+    virtual Ad createAd(int /*slot, from 1*/, const engine::Value& /*properties*/) { return {}; }
+    // Called for each square, to put something on it. `place` is the position of the square's picture, and `height` the
+    // height of that picture.
     virtual void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) = 0;
 
     BoardType type() const { return _design.type; }
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }
-    engine::Node* ground() const { return _ground; }  // the parent of all that is drawn, with depthOf() as z
-    // The further down a node stands, the nearer it is, and the higher its depth. `extra` counts as so many points
-    // further down.
+    engine::Node* ground() const { return _ground; }  // the parent of all that is drawn; depthOf() is the child's z
+    // A node with a higher depth covers one with a lower depth. The further down a node is on the board, the higher its
+    // depth. `extra` lets the node count as so many points further down.
     int depthOf(const engine::Node* node, int extra = 0) const;
 
 private:
     bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;
     void drawTiles();
     void drawSquares();
-    float drawSquarePicture(GimmickGID kind, engine::Vec2 place);
+    float drawSquarePicture(GimmickGID kind, engine::Vec2 place);  // returns the picture's height
     void drawBuildings();
-    bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);  // false: there is nothing to draw
-    bool drawAd(const engine::MapObject& object, engine::Vec2 place);        // the same
+    bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);  // returns false without a picture
+    bool drawAd(const engine::MapObject& object, engine::Vec2 place);        // returns false without an ad
     void drawBridge(const engine::Value& properties, engine::Vec2 position);
-    void addByDepth(engine::Node* node, engine::Vec2 position);
+    void addSortedByDepth(engine::Node* node, engine::Vec2 position);
 
     int _areaId;
     std::string _tmxFile;

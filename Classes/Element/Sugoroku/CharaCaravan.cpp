@@ -14,7 +14,8 @@ static constexpr std::size_t leaderIndex = 0;
 // The distance from one square to the next on the screen, by CaravanDirection.
 static constexpr Vec2 squareDistances[] = {{-200, 120}, {200, 120}, {-200, -120}, {200, -120}};
 
-// Where each figure stands, measured from the square's tile, by the direction in which the party looks.
+// The place of each figure in the formation, measured from the square's tile. There is one formation for each direction
+// in which the party can look.
 static constexpr Vec2 formations[4][6] = {
     {{105, -49}, {200, -49}, {126, -106}, {265, -71}, {192, -141}, {285, -143}},
     {{110, -49}, {75, -99}, {20, -59}, {25, -134}, {-45, -69}, {-70, -131}},
@@ -62,42 +63,44 @@ void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::func
     scheduleOnce(this, "OnFinishMoveCB", _secondsToWalk, std::move(onStop));
 }
 
-// The walk of one figure: straight legs, with a turn between two that have different directions. Only the leader's walk
-// calls `onSquare` and moves the camera.
+// The walk of one figure consists of legs, each some squares in one direction. Where the direction changes, the first
+// square of the new leg is reached by a turn. Only the leader's walk calls `onSquare` and moves the view.
 IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<MoveActionInfo>& legs,
                                          const std::function<void()>& onSquare) {
+    const bool isLeader = figure == leaderIndex;
     const float secondsPerSquare = PWUtils::MathUtil::getRandomReal(1.f, 1.5f) / 2;
     std::vector<IntervalAction*> walk;
     for (std::size_t i = 0; i < legs.size(); ++i) {
         const CaravanDirection direction = legs[i].direction;
-        int squares = legs[i].squares;
-        const float seconds = secondsPerSquare * static_cast<float>(squares);
+        const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
         auto reachSquare = [this, direction, onSquare] {
             _direction = direction;
-            playStep();
+            playStepSound();
             onSquare();
         };
 
-        const bool isTurning = i > 0 && legs[i - 1].direction != direction;
-        if (isTurning && squares > 0) {
+        int squaresAhead = legs[i].squares;
+        const bool beginsWithTurn = i > 0 && legs[i - 1].direction != direction && squaresAhead > 0;
+        if (beginsWithTurn) {
             walk.push_back(createTurn(figure, legs[i - 1].direction, direction));
-            if (figure == leaderIndex) {
+            if (isLeader) {
                 addCameraMove(turnSeconds, squareDistance(direction));
                 walk.push_back(call(reachSquare));
             }
-            --squares;  // the turn leads to the first square; the others still take the whole leg's time
+            --squaresAhead;
         }
-        if (squares == 0) continue;
+        if (squaresAhead == 0) continue;
 
-        const Vec2 distance = squareDistance(direction) * static_cast<float>(squares);
-        if (figure == leaderIndex)
-            walk.push_back(createLeaderLeg(squares, distance, seconds, reachSquare));
+        const Vec2 distance = squareDistance(direction) * static_cast<float>(squaresAhead);
+        if (isLeader)
+            walk.push_back(createLeaderLeg(squaresAhead, distance, seconds, reachSquare));
         else
             walk.push_back(moveBy(seconds, distance));
     }
     return sequence(std::move(walk));
 }
 
+// The leader walks straight on. At each square on the way, `reachSquare` is called.
 IntervalAction* CharaCaravan::createLeaderLeg(int squares, Vec2 distance, float seconds,
                                               std::function<void()> reachSquare) {
     addCameraMove(seconds, distance);
@@ -122,8 +125,8 @@ IntervalAction* CharaCaravan::createTurn(std::size_t figure, CaravanDirection fr
     return together({turn, sway});
 }
 
-// No two steps in a row have the same pitch. All three pitches fit the music.
-void CharaCaravan::playStep() {
+// The steps sound in three pitches in turn, which all fit the music.
+void CharaCaravan::playStepSound() {
     constexpr float usual = 1, wholeToneUp = 1.1225f, fourthDown = 0.7492f;
     constexpr float pitches[] = {usual, wholeToneUp, fourthDown};
     sounds()->playEffect(Sound::step, false, pitches[_stepCount % std::size(pitches)]);

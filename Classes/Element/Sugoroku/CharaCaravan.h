@@ -8,8 +8,8 @@ struct CameraMoveInfo {
     engine::Vec2 offset;
 };
 
-// The party's figures on the board. Each walks at a slightly different speed, but at each corner they are back in
-// formation. The first figure is the leader, and its position is the party's.
+// The figures of the party on the board. Each walks at a slightly different speed, but at each corner they are in
+// formation again. The first figure is the leader, whose position counts as that of the party.
 class CharaCaravan : public engine::Node {
 public:
     bool init() override;
@@ -23,7 +23,7 @@ public:
     // `onSquare` is called for each square that the party reaches, and `onStop` when the leader has arrived.
     void moveSquare(const std::vector<MoveActionInfo>& legs, std::function<void()> onSquare,
                     std::function<void()> onStop);
-    // The camera moves that go with the last moveSquare().
+    // Both are about the walk that moveSquare() has started last.
     const std::vector<CameraMoveInfo>& getCameraMoves() const { return _cameraMoves; }
     float getSecondsToWalk() const { return _secondsToWalk; }
 
@@ -33,8 +33,9 @@ private:
     engine::IntervalAction* createLeaderLeg(int squares, engine::Vec2 distance, float seconds,
                                             std::function<void()> reachSquare);
     engine::IntervalAction* createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to) const;
-    void playStep();
-    void addCameraMove(float seconds, engine::Vec2 leaderDistance);
+    void playStepSound();
+    void addCameraMove(float seconds,
+                       engine::Vec2 leaderDistance);  // lets the view follow the leader over this distance
 
     std::vector<engine::RefPtr<SGChara>> _figures;
     CaravanDirection _direction = CaravanDirection::LowerLeft;

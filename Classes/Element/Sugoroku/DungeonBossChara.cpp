@@ -23,11 +23,11 @@ bool DungeonBossChara::init() {
     if (isTraveller(boss)) changeClothes(boss.sd_clothes_id);
     switchMirroredParts(/*isMirrored=*/true);
     setFace(FaceType::Wait);
-    addRescueChara();
+    addCaptive();
     return true;
 }
 
-void DungeonBossChara::addRescueChara() {
+void DungeonBossChara::addCaptive() {
     auto captive = dungeon()->getCurrRescueChara(_eventId);
     if (!captive) return;
     const auto [type, clothesId] = *captive;

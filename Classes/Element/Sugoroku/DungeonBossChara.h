@@ -1,14 +1,15 @@
 #pragma once
 #include "Csb/Common/Party/BaseChara.h"
 
-// The small figure of a floor's boss on its square. Beside it stands the character that it holds captive, if any.
+// The small figure of a floor's boss on the board. Beside the boss stands the character whom it holds captive, if there
+// is one.
 class DungeonBossChara : public BaseChara {
 public:
     explicit DungeonBossChara(int eventId);
     bool init() override;  // false when the floor has no boss
 
 private:
-    void addRescueChara();
+    void addCaptive();
 
     int _eventId;
 };

@@ -6,7 +6,7 @@
 DungeonSugorokuMap::DungeonSugorokuMap(int eventId)
     : EventSugorokuMap(eventId, dungeon()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)) {}
 
-std::optional<int> DungeonSugorokuMap::getStepsOfTrip() const {
+std::optional<int> DungeonSugorokuMap::getTotalSteps() const {
     return events()->isEventMapOpen(eventId()) ? std::optional(progress().curr_steps) : std::nullopt;
 }
 

@@ -9,5 +9,5 @@ public:
 
 protected:
     void setStartPos() override;
-    std::optional<int> getStepsOfTrip() const override;
+    std::optional<int> getTotalSteps() const override;
 };

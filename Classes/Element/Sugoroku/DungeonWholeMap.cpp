@@ -12,7 +12,8 @@ DungeonWholeMap::DungeonWholeMap(int eventId)
     : WholeMap(EventSugorokuMap::eventArea, dungeon()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)),
       _eventId(eventId) {}
 
-// Larger than other boards: a floor has its few roads in the middle, and nothing is lost if its corners are cut off.
+// The map of a floor is larger than that of other boards, so that the screen cuts off its corners. A floor only has a
+// few roads in the middle.
 float DungeonWholeMap::getScaleToFitScreen() const {
     constexpr float enlargement = 1.5f;
     return WholeMap::getScaleToFitScreen() * enlargement;
@@ -25,5 +26,5 @@ void DungeonWholeMap::fillSquare(IntVec2, const SquareInfo& square, Vec2 place, 
 }
 
 void DungeonWholeMap::initCaravan() {
-    placeLeader(sugoroku()->getEventCaravanPos(_eventId), sugoroku()->getEventCaravanDir(_eventId));
+    addLeader(sugoroku()->getEventCaravanPos(_eventId), sugoroku()->getEventCaravanDir(_eventId));
 }

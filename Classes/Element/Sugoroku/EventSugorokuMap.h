@@ -16,7 +16,7 @@ public:
 protected:
     EventSugorokuMap(int eventId, std::string tmxFile, BoardDesign design);
     void setStartPos() override;
-    std::optional<int> getStepsOfTrip() const override { return {}; }
+    std::optional<int> getTotalSteps() const override { return {}; }
     int eventId() const { return _eventId; }
     PlayerEventEntity& progress() const;
 

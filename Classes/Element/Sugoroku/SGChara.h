@@ -9,12 +9,13 @@ class SGChara : public BaseChara {
 public:
     explicit SGChara(CharaType chara, int clothesId = 0);  // 0: the player's choice
     bool init() override;
-    void initClothes();  // call this after the player has chosen other clothes
+    void initClothes();  // puts on the clothes that the player has chosen; call this after each change
 
     enum class Side { Left, Right };
     void lookAt(Side side);
-    void walk(engine::IntervalAction* movement);                    // the next walk may begin before this one ends
-    void place(engine::Vec2 position, CaravanDirection direction);  // ends all walks
+    // Plays the walking animation during the movement. The next walk may begin before this one ends.
+    void walk(engine::IntervalAction* movement);
+    void place(engine::Vec2 position, CaravanDirection direction);  // ends all walks, and puts the figure there at once
     void onEnter() override;
     void update(float seconds) override;
 

@@ -63,13 +63,13 @@ private:
     std::vector<Node*> findCoins() const { return findMatching(getCsb(), "Particle_[0-9]+"); }
 };
 
-// A square with a random effect. Its payload also holds the weights of the effects, where the map sets any.
+// A square with a random effect. The board's file can set how likely each effect is on this square.
 class MysteryGimmick : public SGGimmick {
 public:
     using SGGimmick::SGGimmick;
 
 protected:
-    Value getEffect() const override {
+    Value getEffectPayload() const override {
         using Effect = MysterySquareEntity;
         Value::Map weights;
         for (const char* effect : {Effect::walk, Effect::stop, Effect::chance, Effect::warp, Effect::otherArea}) {
@@ -96,7 +96,7 @@ public:
         return true;
     }
 
-    // The raccoon stands on the side where a party on the road does not cover it.
+    // The raccoon stands on the side of the road where the party does not cover it.
     void adaptToRoad(bool runsToUpperRight) override {
         const float side = runsToUpperRight ? -110.f : 110.f;
         _raccoon->setPosition({side, 80});
@@ -131,7 +131,7 @@ public:
     void startEffect() override {}
 
 private:
-    // The direction in which the tunnel leads, as the map has it, decides on the picture and its place.
+    // The board's file says in which direction the tunnel leads. The picture and its place depend on that.
     void addSignboard(const std::string& pictures) {
         constexpr struct {
             const char *direction, *ending;
@@ -150,7 +150,7 @@ private:
     }
 };
 
-// The boss of a dungeon's floor. Its effect introduces it, and then the battle begins.
+// The boss of a dungeon's floor. When the party stops here, the boss is introduced, and then the battle begins.
 class BossGimmick : public SGGimmick {
 public:
     using SGGimmick::SGGimmick;
@@ -209,7 +209,7 @@ void SGGimmick::startEffect() {
     dispatchEffect();
 }
 
-void SGGimmick::dispatchEffect() { dispatchEvent(squareKindOf(_gid).effect, getEffect()); }
+void SGGimmick::dispatchEffect() { dispatchEvent(squareKindOf(_gid).effect, getEffectPayload()); }
 
 void SGGimmick::show() {
     if (_isShown || getCsbName().empty()) return;

@@ -3,8 +3,9 @@
 #include "Service/Board/Squares.h"
 #include "engine/base/Value.h"
 
-// The object on a square that has an effect. When the party arrives, it plays its animation and dispatches an event:
-// the board's screen then carries out the effect. The event's payload are the square's properties from the map.
+// The object on a square that has an effect. When the party stops there, the object plays its animation and sends an
+// event. Then BoardScene carries out the effect. The event's payload holds the properties that the board's file has for
+// the square.
 class SGGimmick : public BaseCsb {
 public:
     // Returns null for a square that has no effect on this type of board.
@@ -14,16 +15,16 @@ public:
     bool init() override;
     GimmickGID getType() const { return _gid; }
 
-    // The road through the square runs to the upper right, or else to the upper left.
+    // Called once, to arrange the object beside the road. That runs to the upper right or else to the upper left.
     virtual void adaptToRoad(bool /*runsToUpperRight*/) {}
-    virtual void startWaitAnimation();
-    virtual void startEffect();              // called when the party arrives
+    virtual void startWaitAnimation();       // plays the animation for the time without the party
+    virtual void startEffect();              // called when the party stops on the square
     virtual void startEffectAfterEvent() {}  // called when the effect is over
-    void show();                             // call this when the party has left: startEffect() hides the object
+    void show();                             // shows the object again, which startEffect() has hidden
 
 protected:
-    void dispatchEffect();
-    virtual engine::Value getEffect() const { return _properties; }  // the payload of the event
+    void dispatchEffect();  // sends the event that starts the effect
+    virtual engine::Value getEffectPayload() const { return _properties; }
     const engine::Value& property(const std::string& name) const { return _properties[name]; }
 
 private:

@@ -27,6 +27,7 @@ bool SugorokuMap::init() {
     return true;
 }
 
+// Puts the object for the square's effect on the square, if it has an effect on this type of board.
 void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
@@ -38,9 +39,9 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
     _gimmicks[at] = gimmick;
 }
 
-// The first slots are billboards with the pictures of an ad network, to which `spot_id` names the kind of place. The
-// other slots show ad buildings from the master data.
-BoardView::Ad SugorokuMap::makeAd(int slot, const Value& properties) {
+// Creates what stands at one of the board's places for ads. The first places have billboards with ads from an ad
+// network, which gets the property `spot_id`. The others have buildings with ads from the master data.
+BoardView::Ad SugorokuMap::createAd(int slot, const Value& properties) {
     constexpr float billboardHeight = 120;
     if (slot > SugorokuService::sdkAdCount) {
         auto ad = sugoroku()->getAdBuildingInfo(slot);
@@ -92,24 +93,24 @@ void SugorokuMap::initCaravanPos() {
         _isErrorPos = true;
         setStartPos();
     }
-    faceAlongRoad();
-    _passing = getCaravanPos();
-    _caravan->initEachCharaPos(placeOf(_passing), getCaravanDir());
+    turnPartyToRoad();
+    _squareOfLeader = getCaravanPos();
+    _caravan->initEachCharaPos(placeOf(_squareOfLeader), getCaravanDir());
     update(0);
 }
 
-// Turns a party that does not look along the road, as after an update has changed the board. It could never leave its
-// square.
-void SugorokuMap::faceAlongRoad() {
+// An update may have changed the road at the party's square. The party must look along the road, else it could never
+// leave the square.
+void SugorokuMap::turnPartyToRoad() {
     const auto& directions = Road::getEntries(grid().roadTile(getCaravanPos()));
     const bool looksAlongRoad = std::ranges::find(directions, getCaravanDir()) != directions.end();
     if (!directions.empty() && !looksAlongRoad) saveCaravanInfo(getCaravanPos(), directions.front());
 }
 
+// Moves the party to the nearest tunnel or, on a board without tunnels, to the first square on a road.
 void SugorokuMap::setStartPos() {
-    if (const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos()))
-        return saveCaravanInfo(tunnel->at, getCaravanDir());
-    // A board without tunnels: any square on a road will do.
+    const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos());
+    if (tunnel) return saveCaravanInfo(tunnel->at, getCaravanDir());
     for (const auto& [at, square] : grid().squares()) {
         const auto& directions = Road::getEntries(square.roadTile);
         if (!directions.empty() && square.kind != GimmickGID::None) return saveCaravanInfo(at, directions.front());
@@ -133,12 +134,12 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 // ---- The throw ----
 
-std::optional<int> SugorokuMap::getStepsOfTrip() const { return player().curr_steps; }
+std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
-    // Before the first walk of a trip, the player chooses a direction. At a junction, continueWalk() waits for that.
-    const bool isFirstThrow = getStepsOfTrip() == steps;
+    // Before the first steps to a new destination, the player chooses a direction. At a junction, that happens anyway.
+    const bool isFirstThrow = getTotalSteps() == steps;
     _walk.opensTrip = isFirstThrow && !atOnce && !isAtJunction();
     if (_walk.opensTrip)
         onCaravanStop();
@@ -146,35 +147,44 @@ void SugorokuMap::moveCaravan(int steps, bool atOnce) {
         continueWalk();
 }
 
+// Finds the party's way to the next stop, stores that position at once, and then lets the figures walk there.
 void SugorokuMap::continueWalk(Indication choice) {
-    constexpr float secondsToLeave = 1;
-    if (SGGimmick* gimmick = gimmickAtCaravan())
-        scheduleOnce(gimmick, "gimmickShowDelay", secondsToLeave, [gimmick] { gimmick->show(); });
-    // Start from the stored position: a square's effect may have moved the party meanwhile.
-    _passing = getCaravanPos();
-    _walk.at = _passing;
+    showGimmickAgainSoon();
+    _squareOfLeader = getCaravanPos();
+    _walk.at = _squareOfLeader;  // a square's effect may have moved the party since its last steps
     _walk.direction = getCaravanDir();
     _walk.choice = choice;
     _walk.opensTrip = false;
-    const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk);
+    const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk);  // also moves _walk to the stop
     saveCaravanInfo(_walk.at, _walk.direction);
 
     const bool entersTunnel = !legs.empty() && Road::leadsIntoTunnel(legs.back().endTile, legs.back().direction);
     auto onSquare = [this] {
-        _passing = _passing + Road::stepOf(_caravan->getDirection());
+        _squareOfLeader = _squareOfLeader + Road::stepOf(_caravan->getDirection());
         dispatchEvent(GameEvent::updateDistanceToGoal);
     };
     auto onArrival = [this, entersTunnel] {
-        _passing = getCaravanPos();
+        _squareOfLeader = getCaravanPos();
         if (!entersTunnel) onCaravanStop();  // behind a tunnel, the walk continues on the next board
     };
     _caravan->moveSquare(legs, onSquare, onArrival);
-    if (entersTunnel) {
-        constexpr float secondsToFadeOut = 0.75f;  // the screen is dark when the party reaches the tunnel
-        const float delay = std::max(_caravan->getSecondsToWalk() - secondsToFadeOut, 0.f);
-        scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });
-    }
+    if (entersTunnel) changeMapBeforeArrival();
     onCaravanMove(_caravan->getCameraMoves());
+}
+
+// The object on a square may have disappeared when the party stopped there. It comes back when the party has left.
+void SugorokuMap::showGimmickAgainSoon() {
+    constexpr float secondsToLeave = 1;
+    SGGimmick* gimmick = getGimmickAtCaravan();
+    if (gimmick) scheduleOnce(gimmick, "gimmickShowDelay", secondsToLeave, [gimmick] { gimmick->show(); });
+}
+
+// The screen becomes dark while the party walks into the tunnel. That begins a little earlier, so that the screen is
+// dark when the party arrives.
+void SugorokuMap::changeMapBeforeArrival() {
+    constexpr float secondsToDarken = 0.75f;
+    const float delay = std::max(_caravan->getSecondsToWalk() - secondsToDarken, 0.f);
+    scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });
 }
 
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
@@ -192,28 +202,29 @@ std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
 }
 
 std::optional<int> SugorokuMap::getDistanceToGoal() const {
-    return game()->getSugorokuMapSvc()->getDistanceToGoal(getAreaId(), _passing, _caravan->getDirection(),
+    return game()->getSugorokuMapSvc()->getDistanceToGoal(getAreaId(), _squareOfLeader, _caravan->getDirection(),
                                                           _walk.opensTrip);
 }
 
 // ---- Squares ----
 
-SGGimmick* SugorokuMap::gimmickAtCaravan() const {
+SGGimmick* SugorokuMap::getGimmickAtCaravan() const {
     auto found = _gimmicks.find(getCaravanPos());
     return found == _gimmicks.end() ? nullptr : found->second;
 }
 
 bool SugorokuMap::showGimmickActionIfNeeded() {
-    SGGimmick* gimmick = gimmickAtCaravan();
+    SGGimmick* gimmick = getGimmickAtCaravan();
     if (!gimmick || !squareKindOf(gimmick->getType()).hasEffect()) return false;
     gimmick->startEffect();
     return true;
 }
 
 void SugorokuMap::showGimmickActionAfterEvent() {
-    if (SGGimmick* gimmick = gimmickAtCaravan()) gimmick->startEffectAfterEvent();
+    if (SGGimmick* gimmick = getGimmickAtCaravan()) gimmick->startEffectAfterEvent();
 }
 
+// A square's effect takes the party to any other square with an object on it.
 void SugorokuMap::moveCaravanToRandomPos() {
     std::vector<IntVec2> targets;
     for (const auto& [at, gimmick] : _gimmicks) {
@@ -221,7 +232,8 @@ void SugorokuMap::moveCaravanToRandomPos() {
         const bool isOnRoad = !Road::getEntries(grid().roadTile(at)).empty();
         if (isTarget && isOnRoad && at != getCaravanPos()) targets.push_back(at);
     }
-    // Crowded parts of the board are not preferred: the squares of one column share the weight of 1.
+    // Each column of the board is equally likely, however many squares it has. Otherwise the party would mostly get to
+    // the crowded parts.
     std::map<int, int> squaresInColumn;
     for (const auto& [at, square] : grid().squares()) ++squaresInColumn[at.x];
     const IntVec2* target = Draw::weighted(targets, [&](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; });

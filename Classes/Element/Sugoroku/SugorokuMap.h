@@ -4,15 +4,15 @@
 #include "Element/Sugoroku/CharaCaravan.h"
 #include "Element/Sugoroku/SGGimmick.h"
 
-// A direction that the player can choose. It is shown as an arrow at this offset from the party.
+// An arrow for a direction that the player can choose. `offset` is the arrow's distance from the party.
 struct CaravanArrowInfo {
     Indication choice;
     CaravanDirection direction;
     engine::Vec2 offset;
 };
 
-// A playable board, with the objects on its squares and the party. It carries out the walk after each throw, and calls
-// back when the party moves and stops.
+// A board on which the party travels. It has the party's figures and the objects on the squares, and lets the party
+// walk after each throw.
 class SugorokuMap : public BoardView {
 public:
     SugorokuMap(int areaId, std::string tmxFile)
@@ -22,59 +22,63 @@ public:
     void update(float seconds) override;  // sorts the figures by depth
 
     CharaCaravan* getCaravan() const { return _caravan; }
-    void initCaravanPos();  // puts the party where the player's record says
-    // Whether the stored position was no longer a square, because the board has changed, and the party was moved.
+    void initCaravanPos();  // shows the party at its stored position
+    // Whether the party had to move to another square, because a new version of the board lacks the stored one.
     bool getIsErrorPos() const { return _isErrorPos; }
-    GimmickGID getCurrSquareGID() const;
-    engine::Vec2 getCaravanPosFromCenter() const;
-    // Whether the party would be out of view with the map's middle at `center`.
+    GimmickGID getCurrSquareGID() const;           // the kind of the party's square
+    engine::Vec2 getCaravanPosFromCenter() const;  // the distance from the board's middle to the party
+    // Whether the party is out of view when the board has this scale, and its middle is at `center` on the screen.
     bool isCaravanOutOfScreen(engine::Vec2 center, float scale) const;
-    void sendNativeAdIvwIfNeeded();  // reports the ads as seen that are on the screen and large enough to read
+    void sendNativeAdIvwIfNeeded();  // counts each ad as seen that is on the screen and large enough to read
 
-    // ---- The party's position in the player's record ----
+    // ---- The party's position in the player's data ----
     virtual IntVec2 getCaravanPos() const;
-    virtual CaravanDirection getCaravanDir() const;
+    virtual CaravanDirection getCaravanDir() const;  // the direction in which the party looks
     virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);
 
     // ---- The throw ----
     std::function<void(const std::vector<CameraMoveInfo>&)> onCaravanMove;
-    std::function<void()> onCaravanStop;  // at the end of the walk, at a junction, or on a square that stops the party
-    // On the first throw to a new destination the party waits for the player's choice before it goes, unless `atOnce`.
+    // Called at the end of the walk, at a junction, or on a square that stops the party.
+    std::function<void()> onCaravanStop;
+    // Lets the party walk. Before its first steps to a new destination, it waits until the player has chosen a
+    // direction, unless `atOnce` is true.
     void moveCaravan(int steps, bool atOnce = false);
-    // Call this after onCaravanStop to go on with the walk, in the direction that the player has chosen, if any.
+    // Lets the party walk on after onCaravanStop. At a junction, `choice` is the direction that the player has chosen.
     void continueWalk(Indication choice = Indication::None);
     void addStepCount(int steps) { _walk.stepsLeft += steps; }
     void clearStepCountLeft() { _walk.stepsLeft = 0; }
     int getStepCountLeft() const { return _walk.stepsLeft; }
     bool isAtJunction() const { return Road::isJunction(grid().roadTile(getCaravanPos())); }
-    bool isStoppedBySquare() const { return _walk.isStopped; }  // steps may be left
+    bool isStoppedBySquare() const { return _walk.isStopped; }  // the party may still have steps left
     bool isFirstMoveAfterRoulette() const { return _walk.opensTrip; }
-    virtual std::vector<CaravanArrowInfo> getArrows() const;
-    std::optional<int> getDistanceToGoal() const;  // during a walk, from the square that the party is passing
+    virtual std::vector<CaravanArrowInfo> getArrows() const;  // the directions in which the party can go
+    std::optional<int> getDistanceToGoal() const;             // counts from the square that the leader has reached
 
     // ---- Squares ----
-    bool showGimmickActionIfNeeded();  // false: the square does nothing
-    void showGimmickActionAfterEvent();
-    void moveCaravanToRandomPos();  // only stores the position; initCaravanPos() shows it
+    bool showGimmickActionIfNeeded();    // starts the effect of the party's square; returns false if there is none
+    void showGimmickActionAfterEvent();  // called when the effect is over, for a last animation
+    void moveCaravanToRandomPos();       // only stores the new position; initCaravanPos() shows the party there
 
 protected:
     SugorokuMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
-    virtual void setStartPos();  // finds a square for a party whose position is invalid
-    Ad makeAd(int slot, const engine::Value& properties) override;
+    virtual void setStartPos();  // moves the party to a valid square, when its position is none any more
+    Ad createAd(int slot, const engine::Value& properties) override;
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    // The sum of all throws since the trip to the current destination began, with this one; empty on a board without
+    // The sum of all throws on the way to the current destination, with the last one. Empty on boards without
     // destinations.
-    virtual std::optional<int> getStepsOfTrip() const;
+    virtual std::optional<int> getTotalSteps() const;
 
 private:
-    void faceAlongRoad();
-    SGGimmick* gimmickAtCaravan() const;
+    void turnPartyToRoad();
+    SGGimmick* getGimmickAtCaravan() const;  // the object on the party's square, or null
+    void showGimmickAgainSoon();
+    void changeMapBeforeArrival();
 
     std::map<IntVec2, SGGimmick*> _gimmicks;
     std::vector<CSNativeAd*> _ads;
     CharaCaravan* _caravan = nullptr;
     SugorokuGrid::Walk _walk{};
-    IntVec2 _passing{};  // the square that the leader has reached
+    IntVec2 _squareOfLeader{};  // during a walk, the square that the leader has reached
     bool _isErrorPos = false;
 };

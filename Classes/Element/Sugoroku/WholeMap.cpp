@@ -15,13 +15,13 @@ WholeMap::WholeMap(int areaId) : WholeMap(areaId, sugoroku()->getTmxFileName(are
 
 bool WholeMap::init() {
     if (!BoardView::init()) return false;
-    // The ground is a diamond. Another one, behind and a little lower, shows as its rim.
+    // The ground is a diamond. A second diamond lies behind it and a little lower, so that its lower edges can be seen.
     constexpr Color rim{224, 253, 255};
     constexpr float rimThickness = 20;
     drawDiamond(rim, -rimThickness / getScaleToFitScreen(), -2);
     drawDiamond(getBackground(), 0, -1);
 
-    // When the destination is on another board, the tunnel that leads there is pink.
+    // When the party's destination is on another board, the arrow at the tunnel that leads there is pink.
     if (!_showsDestination) {
         for (auto& [at, arrow] : _tunnels)
             if (game()->getSugorokuMapSvc()->isTunnelOnShortestPath(getAreaId(), at)) arrow->setPinkImage();
@@ -31,7 +31,7 @@ bool WholeMap::init() {
 }
 
 void WholeMap::initCaravan() {
-    if (getAreaId() == player().area_id) placeLeader(sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir());
+    if (getAreaId() == player().area_id) addLeader(sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir());
 }
 
 float WholeMap::getScaleToFitScreen() const {
@@ -91,7 +91,7 @@ void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     _tunnels[tunnel.at] = arrow;
 }
 
-void WholeMap::placeLeader(IntVec2 at, CaravanDirection direction) {
+void WholeMap::addLeader(IntVec2 at, CaravanDirection direction) {
     auto* leader = make<SGChara>(sugoroku()->getLeadCharaType());
     leader->setFace(BaseChara::FaceType::Wait);
     addChildToMap(leader, placeOf(at) + Vec2{100, -50}, 0.3f);

@@ -25,7 +25,7 @@ static constexpr const char* interstitialName = "CSPopupInterstitialAd";
 
 static bool isEventBoard() { return events()->getIsEventMapMode(); }
 
-// Not during the tutorial: it moves the party itself.
+// The strip has a button that moves the party. During the tutorial, that would confuse the guide's steps.
 static bool shouldShowDebugStrip() {
     return debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu) &&
            common()->isMainTutorialFinished();
@@ -39,7 +39,7 @@ void BoardScene::initUI() {
     _background->setSize(viewSize());
     addChild(_background, Ground);
     _camera = make<BoardCamera>();
-    _camera->canZoom = [this] { return isAtRest(); };
+    _camera->canZoom = [this] { return isBetweenTurns(); };
     _camera->onMoved = [this] {
         if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());
     };
@@ -54,9 +54,9 @@ void BoardScene::initUI() {
 void BoardScene::showMap() {
     auto* map = makeMap();
     if (!map) return;
-    map->onCaravanMove = [this](auto& moves) { _camera->follow(moves); };
+    map->onCaravanMove = [this](const std::vector<CameraMoveInfo>& moves) { _camera->followParty(moves); };
     map->onCaravanStop = [this] { onCaravanStop(); };
-    map->setIgnoringTouches(!isAtRest());  // a tap on an ad building would leave the board during a turn
+    map->setIgnoringTouches(!isBetweenTurns());  // a tap on an ad building would leave the board during a turn
     _camera->setMap(map);
     _background->setBackground(map->getBackground());
     _weather->showWeather(getBgEffectGroup());
@@ -64,12 +64,12 @@ void BoardScene::showMap() {
 
 void BoardScene::initHud() {
     _hud = makeHud();
-    _hud->isCaravanStopped = [this] { return isAtRest(); };
+    _hud->isCaravanStopped = [this] { return isBetweenTurns(); };
     _hud->onTapThrowDice = [this] { onTapThrowDice(); };
     _hud->onTapHome = [this] {
-        moveIfAtRest(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
+        moveIfBetweenTurns(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
     };
-    _hud->onTapMapDetailed = [this] { moveIfAtRest(getMapDetailedScene()); };
+    _hud->onTapMapDetailed = [this] { moveIfBetweenTurns(getMapDetailedScene()); };
     _hud->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
     _hud->getBgEffectWrap()->addChild(_weather);
     addChild(_hud, Hud);
@@ -81,16 +81,16 @@ void BoardScene::onEnterTransitionDidFinish() {
     rooms()->startMonitoringVisitChara();
     if (shouldShowDebugStrip()) addDebugBtn();
 
-    // The game was closed while the party was in a tunnel or at its destination. A new version of the board may also
-    // have put either where the party rests.
+    // The party is in a tunnel or at its destination if the game was closed there, or if a new version of the board has
+    // a tunnel or a town at the party's position. Then the turn goes on from there.
     const bool isInTunnel = map()->getCurrSquareGID() == GimmickGID::Tunnel;
     const bool isAtGoal = map()->grid().isGoal(map()->getCaravanPos());
     if (isInTunnel)
         onReachedTunnel();
     else if (isAtGoal)
-        startMoveCaravan(0, Start::AtOnce);
+        startMoveCaravan(/*steps=*/0, Start::AtOnce);
     else
-        showDollNotice([this] { showInformation(); });
+        showDollRecountNotice([this] { showInformation(); });
 }
 
 void BoardScene::onExitTransitionDidStart() {
@@ -103,6 +103,7 @@ void BoardScene::onExit() {
     hidePopupInterstitial();
 }
 
+// Connects the events that the squares and the dice of this board send.
 void BoardScene::listenToBoard() {
     listen(GameEvent::updateDistanceToGoal, [this] { updateDistanceToGoal(); });
     listen(GameEvent::showPopupRecoverDiceCount, [this] { showPopupRecoverDiceCount(); });
@@ -112,43 +113,52 @@ void BoardScene::listenToBoard() {
         onDecideDiceSteps(steps);
     });
     for (const SquareKind& kind : squareKinds) {
-        const bool isCharaMystery = kind.leader != 0;  // it sends the event of the ordinary mystery square
-        if (!kind.hasEffect() || isCharaMystery) continue;
+        // The mystery squares for a certain leader send the same event as the ordinary ones. Connecting them, too,
+        // would start each effect several times.
+        const bool isConnectedAlready = kind.leader != 0;
+        if (!kind.hasEffect() || isConnectedAlready) continue;
         listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
     }
     listen(GameEvent::changeMap, [this] { onReachedTunnel(); });
-    listen(GameEvent::moveStoryScene, [this] { leaveFor(SceneType::Story, TransitionPW::Type::Cut); });
-    listen(GameEvent::moveRouletteScene, [this] { leaveFor(SceneType::Roulette, TransitionPW::Type::Cut); });
+    listen(GameEvent::moveStoryScene, [this] { leaveBoardFor(SceneType::Story, TransitionPW::Type::Cut); });
+    listen(GameEvent::moveRouletteScene, [this] { leaveBoardFor(SceneType::Roulette, TransitionPW::Type::Cut); });
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { hud()->setVisitorWaiting(isWaiting); });
 }
 
 // ---- Automatic popups ----
 
-void BoardScene::showDollNotice(std::function<void()> then) {
+// Tells the player if their doll tickets were wrong, and have been corrected.
+void BoardScene::showDollRecountNotice(std::function<void()> done) {
     const std::string notice = events()->dolls.popRecountNotice();
-    if (notice.empty()) return then();
+    if (notice.empty()) return done();
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, notice);
-    alert->onTapOkBtn = std::move(then);
+    alert->onTapOkBtn = std::move(done);
     showPopup(alert);
 }
 
-// First the announcements to all players, then those to this one.
-void BoardScene::showNews(std::function<void()> then) {
-    auto showPersonalNews = [this, then = std::move(then)] {
-        showPersonalAnnouncePopup(game()->getAnnounceSvc()->getPersonalAnnounceInfo(), then);
+// Shows the announcements to all players, then those that are only for this player.
+void BoardScene::showNews(std::function<void()> done) {
+    auto showPersonalNews = [this, done = std::move(done)] {
+        showPersonalAnnouncePopup(game()->getAnnounceSvc()->getPersonalAnnounceInfo(), done);
     };
-    showAnnouncePopup(game()->getAnnounceSvc()->getPopupAnnounceInfoQueue(), &AnnounceService::setPopupWatched,
-                      std::move(showPersonalNews));
+    showPublicNews(std::move(showPersonalNews));
 }
 
-void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> then) {
-    if (queue.empty()) return then();
+void BoardScene::showPublicNews(std::function<void()> done) {
+    AnnounceService* news = game()->getAnnounceSvc();
+    showAnnouncePopup(
+        news->getPopupAnnounceInfoQueue(), [news](int id) { news->setPopupWatched(id); }, std::move(done));
+}
+
+// Shows the announcements one after the other. Each counts as seen when the player has confirmed it.
+void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done) {
+    if (queue.empty()) return done();
     const PersonalAnnounceEntity announcement = queue.front();
     queue.erase(queue.begin());
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, announcement.description);
-    alert->onTapOkBtn = [this, id = announcement.id, queue, then = std::move(then)] {
+    alert->onTapOkBtn = [this, id = announcement.id, queue, done = std::move(done)] {
         game()->getAnnounceSvc()->saveDisplayedPersonalAnnounce(id);
-        showPersonalAnnouncePopup(queue, then);
+        showPersonalAnnouncePopup(queue, done);
     };
     showPopup(alert);
 }
@@ -188,34 +198,35 @@ void BoardScene::showPopupRecoverDiceCount() {
 
 // ---- Moving to other screens ----
 
-void BoardScene::moveIfAtRest(const SceneStackInfo& entry) {
-    if (isAtRest()) moveToNextSceneWithSceneStackInfo(entry);
+void BoardScene::moveIfBetweenTurns(const SceneStackInfo& entry) {
+    if (isBetweenTurns()) moveToNextSceneWithSceneStackInfo(entry);
 }
 
 void BoardScene::onTapMenu(MenuBtn button) {
-    if (!isAtRest()) return;
-    const bool leadsToLand = button == MenuBtn::Map && isEventBoard();
-    if (leadsToLand)
+    if (!isBetweenTurns()) return;
+    const bool leadsFromEventToLand = button == MenuBtn::Map && isEventBoard();
+    if (leadsFromEventToLand)
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), /*menuOpen=*/true);
     else
         SceneWick::onTapMenu(button);
 }
 
 void BoardScene::onTapEventBanner(const Value& banner) {
-    if (isAtRest()) SceneWick::onTapEventBanner(banner);
+    if (isBetweenTurns()) SceneWick::onTapEventBanner(banner);
 }
 
-void BoardScene::leaveFor(SceneType type, TransitionPW::Type transition) {
-    if (isCovered()) {  // by a popup, such as a notice that came up when the app was resumed: look again next frame
-        post(whileAlive(this, [=, this] { leaveFor(type, transition); }));
+void BoardScene::leaveBoardFor(SceneType type, TransitionPW::Type transition) {
+    const bool isPopupOpen = isCovered();  // such as a notice that appeared when the player returned to the app
+    if (isPopupOpen) {
+        post(whileAlive(this, [=, this] { leaveBoardFor(type, transition); }));  // tries again in the next frame
         return;
     }
-    enterPhase(TurnPhase::Resting);
+    enterPhase(TurnPhase::BetweenTurns);
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
-// The base class stores the turn. A quiz and a fortune slip store it themselves, when the player has seen the question
-// or drawn the slip.
+// SceneWick::onExecSceneTransition() stores the turn. The screens of the quiz and the fortune slip store it later, when
+// the player has seen the question or drawn the slip.
 void BoardScene::onExecSceneTransition() {
     const SceneType next = scenes()->getCurrentSceneStackInfo().type;
     const bool isStoredLater = next == SceneType::Quize || next == SceneType::Omikuji;
@@ -224,13 +235,15 @@ void BoardScene::onExecSceneTransition() {
 
 // ---- For developers ----
 
+// Adds a strip of buttons. The one at its lower right lets the party walk as many squares as the debug menu says.
 DebugStrip* BoardScene::addDebugBtn() {
-    constexpr float height = 130, lower = 30;
+    constexpr float height = 130, lowerRow = 30;
+    constexpr int abovePopups = Popups + 1;
     auto* strip = make<DebugStrip>(height);
-    addChild(strip, Popups + 1);
+    addChild(strip, abovePopups);
     const int steps = DebugService::getSugorokuDebugSteps();
-    strip->addEntry(std::to_string(steps) + "マス動かす", DebugStrip::Right, lower, [this, steps] {
-        if (!isAtRest() || steps < 1) return;
+    strip->addEntry(std::to_string(steps) + "マス動かす", DebugStrip::Right, lowerRow, [this, steps] {
+        if (!isBetweenTurns() || steps < 1) return;
         sugoroku()->saveStepCount(steps);
         startMoveCaravan(steps);
     });

@@ -11,12 +11,12 @@
 class BgEffect;
 class DebugStrip;
 
-// The base of all board screens: of the land's, the events' and the dungeons'. In a turn, the player throws a die, the
-// party ("caravan") walks, and the square on which it stops has an effect. Between turns, the player looks around or
-// leaves for other screens.
+// The base of the screens for all boards: the land's, the events' and the dungeons'. In a turn, the player throws a
+// die, the party ("caravan") walks, and the square on which it stops has an effect. Between turns, the player looks
+// around or leaves for other screens.
 class BoardScene : public SceneWick {
 public:
-    // Creates a Board; or, when its map cannot be loaded, a MissingBoardScene.
+    // Creates a screen of the class Board or, when the board's map cannot be loaded, a MissingBoardScene.
     template <class Board, class... Args> static engine::Scene* build(Args... args) {
         if (auto* board = engine::make<Board>(args...)) return board;
         return engine::make<MissingBoardScene>();
@@ -26,9 +26,7 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
     void onExit() override;
-    bool isAtRest() const {
-        return _phase == TurnPhase::Resting;
-    }  // no turn is under way: the player may throw, or leave
+    bool isBetweenTurns() const { return _phase == TurnPhase::BetweenTurns; }  // the player may throw, or leave
 
 protected:
     enum Layer {
@@ -42,7 +40,8 @@ protected:
         Popups = 8,
         Ads = 10
     };
-    // Whether the party waits for the player to choose a direction before its first steps to a new destination.
+    // Before its first steps to a new destination, the party waits until the player has chosen a direction. `AtOnce`
+    // prevents that.
     enum class Start { MayWait, AtOnce };
 
     void initUI() override;
@@ -51,31 +50,34 @@ protected:
     void onExecSceneTransition() override;
 
     // ---- Hooks for each kind of board ----
-    virtual SugorokuMap* makeMap() = 0;  // with the party on it; null when it cannot be loaded
-    virtual int getBgEffectGroup() const = 0;
+    virtual SugorokuMap* makeMap() = 0;        // creates the board with the party; null when its file cannot be loaded
+    virtual int getBgEffectGroup() const = 0;  // the weather on this board: a group of effects in the master data
     virtual CSMapScene* makeHud() { return engine::make<CSMapScene>(); }
     virtual SceneStackInfo getMapDetailedScene() const { return SceneStackInfo(SceneType::MapDetailed); }
-    virtual void showInformation() {}       // news, ads and the like; called once the board has appeared
+    virtual void showInformation() {}       // called when the board has appeared, to show news and ads
     virtual void updateDistanceToGoal() {}  // called for each square that the party reaches
     virtual std::optional<CaravanDirection> getDirectionToGoal() const { return {}; }
-    // Called when the party has stopped on a square with an effect. Each effect must end with endEventEffect(), with
-    // showCutin(), which calls that when it closes, or with leaveFor(). Otherwise the turn never ends.
+    // Called when the party has stopped on a square with an effect. Each effect must end with a call of
+    // endEventEffect() or leaveBoardFor(), else the turn never ends. showCutin() calls endEventEffect() when the player
+    // has closed it.
     virtual void startEffect(GimmickGID gid, const engine::Value& square);
-    virtual void endEventEffect();  // ends the turn, or lets the party walk the steps that are left
+    virtual void endEventEffect();  // ends the turn, or lets the party walk its remaining steps
     virtual void startVideoEffect(const engine::Value& /*square*/) { onFinishMove(); }
-    virtual void warpCaravanToAnotherArea() { endTurn(); }
-    // Called while the cut-in covers the board. Stores the party's position at the tunnel's other end.
+    virtual void warpCaravanToAnotherArea() { endTurn(); }  // the effect of a mystery square, in dungeons only
+    // Called while a cut-in covers the board. Stores the party's position at the tunnel's other end.
     virtual void passTunnel(const TunnelInfo& tunnel);
 
     // ---- Helpers for subclasses ----
     SugorokuMap* map() const { return _camera->getMap(); }
     BoardCamera* camera() const { return _camera; }
     CSMapScene* hud() const { return _hud; }
-    void showMap();  // rebuilds the map and its weather, with the party at its stored position
-    void moveIfAtRest(const SceneStackInfo& entry);  // to another screen, unless a turn is under way
-    // Ends the turn and moves to the screen that the square opens. Waits until no popup covers the board.
-    void leaveFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
-    void showNews(std::function<void()> then);  // shows the pending announcements in turn
+    void showMap();  // builds the board anew, with the party at its stored position
+    void moveIfBetweenTurns(const SceneStackInfo& entry);  // does nothing during a turn
+    // Ends the turn and moves to the screen that the party's square opens, such as a quiz. Waits until the player has
+    // closed all popups.
+    void leaveBoardFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
+    void showNews(std::function<void()> done);        // shows the new announcements, one after the other
+    void showPublicNews(std::function<void()> done);  // shows only the announcements to all players
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
         addChild(popup, layer);
         popup->show();
@@ -84,62 +86,64 @@ protected:
 
     // ---- Interstitial ads ----
     bool isInterstitialEnabled = true;
-    void showPopupInterstitialIfNeed();           // AdService decides by time and chance
-    void showPopupInterstitialIfDiceCountLeft();  // counts the turn, and shows an ad every few turns
+    void showPopupInterstitialIfNeed();           // shows an ad, if enough time has passed and chance wants one
+    void showPopupInterstitialIfDiceCountLeft();  // called after each turn; shows an ad every few turns
     void hidePopupInterstitial();
 
     // ---- The turn ----
-    enum class TurnPhase { Resting, Aiming, Throwing, Walking, Choosing, OnSquare };
-    void enterPhase(TurnPhase phase);  // enables what the player may use in it; from the throw on, nothing is saved
+    // Aiming: the player holds the die. Choosing: the party waits at a junction for a direction.
+    enum class TurnPhase { BetweenTurns, Aiming, Throwing, Walking, Choosing, OnSquare };
+    void enterPhase(TurnPhase phase);
     virtual void onTapThrowDice();
     // Called when the player picks up the die, and when they throw it. If the board's event has closed, moves to
     // another screen and returns true.
-    virtual bool leaveIfClosed() { return false; }
+    virtual bool leaveIfEventClosed() { return false; }
     CSBgDice* dice() const { return _dice; }  // null when no throw is under way
     virtual void startMoveCaravan(int steps, Start start = Start::MayWait);
-    void resumeWalking(Indication direction = Indication::None);  // the steps that are left
-    virtual void endTurn();                                       // also saves
-    void onFinishMove();                                          // endTurn(), and counts the turn towards the next ad
+    void resumeWalking(Indication direction = Indication::None);  // lets the party walk its remaining steps
+    virtual void endTurn();                                       // stores the turn; the player may throw again
+    void onFinishMove();                                          // calls endTurn(), and may show an ad
 
     // ---- Squares ----
     // Shows a square's cut-in, and calls endEventEffect() when it has closed.
     CSSquareCutin* showCutin(CSSquareCutin::SquareType type, const SquareReport& report, int eventId = 0);
-    void warpCaravan(std::function<void()> then);
+    void warpCaravan(std::function<void()> then);  // shows how a whale carries the party to its new position
 
     // ---- For developers ----
-    virtual DebugStrip* addDebugBtn();  // its entry at the lower right moves the party without a throw
+    virtual DebugStrip* addDebugBtn();  // adds a button that moves the party without a throw
 
 private:
     void initHud();
     void listenToBoard();
-    void showDollNotice(std::function<void()> then);
+    void showDollRecountNotice(std::function<void()> done);
     void showPopupInterstitial();
-    void showPopupRecoverDiceCount();
-    void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> news, std::function<void()> then);
+    void showPopupRecoverDiceCount();  // offers new dice when there are none left
+    void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done);
 
     void showDiceLayer(bool isAutomatic);
     void throwAutomatically();
-    void spendDice();
+    void spendDice();  // uses up one of the player's dice for this throw
     void onDecideDiceSteps(int steps);
-    void beginWalking(std::function<void()> walk);
+    void walkWhenPartyIsVisible(std::function<void()> walk);
     void onCaravanStop();
-    void showArrows();
+    void askForDirection();
+    void onChooseDirection(Indication direction);
     void onReachedDestination();
 
     void startLuckyEffect(const engine::Value& square);
     void startDiceEffect();
     void startMysteryEffect(GimmickGID square, const engine::Value::Map& ownWeights);
-    void applyMysteryEffect(const MysterySquareEntity& effect);
-    void doMysteryEffect(const MysterySquareEntity& effect);
-    void doMysteryEffectAndMove(const MysterySquareEntity& effect);
+    void applyMysteryEffectBehindCutin(const MysterySquareEntity& effect);
+    void doMysteryEffect(const MysterySquareEntity& effect);         // for a party that has no steps left
+    void doMysteryEffectAndMove(const MysterySquareEntity& effect);  // for a party that still has steps to walk
     void startGoalEffect(int destinationId);
-    void onReachedTunnel();
+    void onReachedTunnel();  // leads the party to the tunnel's other end
 
     BoardCamera* _camera = nullptr;
     CSMapScene* _hud = nullptr;
-    CSBgDice* _dice = nullptr;     // while a throw is under way
-    CSBgArrow* _arrows = nullptr;  // while the player chooses a direction
+    CSBgDice* _dice = nullptr;     // null when no throw is under way
+    CSBgArrow* _arrows = nullptr;  // null when the player has no direction to choose
     engine::Panel* _background = nullptr;
     BgEffect* _weather = nullptr;
-    TurnPhase _phase = TurnPhase::Resting;
+    TurnPhase _phase = TurnPhase::BetweenTurns;
 };

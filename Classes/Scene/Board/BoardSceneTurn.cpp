@@ -12,38 +12,47 @@
 
 using namespace engine;
 
-static constexpr float scrollSeconds = 0.3f;  // back to the party
+static constexpr float scrollSeconds = 0.3f;  // the time in which the view scrolls back to the party
 
+// Called whenever a turn goes on. Between turns, the player can use the map and the menu, and look around. During a
+// turn, they can only look around while they choose a direction.
 void BoardScene::enterPhase(TurnPhase phase) {
     _phase = phase;
-    const bool isResting = phase == TurnPhase::Resting;
-    map()->setIgnoringTouches(!isResting);
-    getMenu()->getBtnOpen()->setTouchEnabled(isResting);
-    // Not in the tutorial: a newcomer would swipe the arrows out of sight, and the button that leads back to them is
-    // still locked.
+    const bool isTurnOver = phase == TurnPhase::BetweenTurns;
+    map()->setIgnoringTouches(!isTurnOver);
+    getMenu()->getBtnOpen()->setTouchEnabled(isTurnOver);
+    // In the tutorial the view stays where it is: new players would swipe the arrows out of sight, and could not return
+    // to them, as the button for that is still locked.
     const bool canLookAhead = phase == TurnPhase::Choosing && common()->isMainTutorialFinished();
-    _camera->setGestureEnabled(isResting || canLookAhead);
+    _camera->setGestureEnabled(isTurnOver || canLookAhead);
 
-    // While the dice are shown, the switch for automatic throws takes the place of the camera's button or, on an
+    // Together with the dice, a switch for automatic throws appears. It needs the place of the photo button or, on an
     // event's board, of a banner.
     const bool areDiceShown = phase == TurnPhase::Aiming || phase == TurnPhase::Throwing;
     Node* banner = find(_hud, "//node_eve_gacha_banner2");
-    Node* covered = banner ? banner : _hud->getButton("//btn_camera");
-    covered->setVisible(!areDiceShown);
+    Node* inPlaceOfSwitch = banner ? banner : _hud->getButton("//btn_camera");
+    inPlaceOfSwitch->setVisible(!areDiceShown);
 
-    // From the throw on, nothing is saved until storeTurn(), so that the throw and its outcome are stored together.
-    if (phase == TurnPhase::Throwing || phase == TurnPhase::Walking) game()->setIsPreventingSave(true);
+    // From the throw until storeTurn(), nothing is saved. So a game that is killed on the way gives the die back.
+    const bool hasThrown = phase == TurnPhase::Throwing || phase == TurnPhase::Walking;
+    if (hasThrown) game()->setIsPreventingSave(true);
 }
 
 // ---- The throw ----
 
 void BoardScene::onTapThrowDice() {
-    if (_phase == TurnPhase::Choosing) return _camera->doZoomOutToCenter(scrollSeconds);  // back to the arrows
-    if (!isAtRest() || leaveIfClosed() || showCollaboPopup()) return;
+    if (_phase == TurnPhase::Choosing) return _camera->doZoomOutToCenter(scrollSeconds);  // shows the arrows again
+    if (!isBetweenTurns()) return;
+    const bool isLeaving = leaveIfEventClosed();
+    if (isLeaving) return;
+    const bool mustRestart = showCollaboPopup();
+    if (mustRestart) return;
     if (!sugoroku()->canThrowDice()) return _hud->updateRequestDiceRecoveryUI();
     showDiceLayer(player().is_auto_dice_mode);
 }
 
+// Shows a die that the player flicks upwards or, if they have chosen so, throws one automatically. The player can still
+// change their mind until the throw.
 void BoardScene::showDiceLayer(bool isAutomatic) {
     enterPhase(TurnPhase::Aiming);
     _dice = make<CSBgDice>();
@@ -54,7 +63,7 @@ void BoardScene::showDiceLayer(bool isAutomatic) {
     };
     _dice->onTapCancel = [this] {
         _dice = nullptr;
-        enterPhase(TurnPhase::Resting);
+        enterPhase(TurnPhase::BetweenTurns);
     };
     _dice->onThrowDice = [this] { spendDice(); };
     if (!isAutomatic) _dice->setDiceField(make<DiceField>());
@@ -71,43 +80,47 @@ void BoardScene::throwAutomatically() {
     onDecideDiceSteps(steps);
 }
 
+// Called when the player throws the die. If the board's event has closed in the meantime, the throw does not count.
 void BoardScene::spendDice() {
-    const bool hasClosed = leaveIfClosed();
-    if (hasClosed) {  // while the player was aiming: the throw does not count
+    const bool isLeaving = leaveIfEventClosed();
+    if (isLeaving) {
         _dice->hide();
         _dice = nullptr;
-        return enterPhase(TurnPhase::Resting);
+        return enterPhase(TurnPhase::BetweenTurns);
     }
     enterPhase(TurnPhase::Throwing);
     sugoroku()->decreaseDiceCount();
     _hud->updateDiceCount();
 }
 
+// Called when the die lies still. Shows the number of steps, and then lets the party walk.
 void BoardScene::onDecideDiceSteps(int steps) {
-    if (!_dice) return;  // the throw did not count
+    const bool doesThrowCount = _dice;  // spendDice() removes the die when the event has closed
+    if (!doesThrowCount) return;
     sugoroku()->saveStepCount(steps);
     _dice->hideDice();
     auto walk = [this, steps] {
         _dice = nullptr;
         startMoveCaravan(steps);
     };
+    constexpr int inFront = 2;
     auto* cutin = make<CSDiceCutin>(steps);
-    _dice->addChild(cutin, 2);
+    _dice->addChild(cutin, inFront);
     cutin->show([this, walk] { _dice->hide(walk); });
 }
 
 // ---- The walk ----
 
 void BoardScene::startMoveCaravan(int steps, Start start) {
-    beginWalking([this, steps, start] { map()->moveCaravan(steps, start == Start::AtOnce); });
+    walkWhenPartyIsVisible([this, steps, start] { map()->moveCaravan(steps, /*atOnce=*/start == Start::AtOnce); });
 }
 
 void BoardScene::resumeWalking(Indication direction) {
-    beginWalking([this, direction] { map()->continueWalk(direction); });
+    walkWhenPartyIsVisible([this, direction] { map()->continueWalk(direction); });
 }
 
-// Calls `walk` when the party is in view: the player may have scrolled away from it.
-void BoardScene::beginWalking(std::function<void()> walk) {
+// Before the party walks, scrolls back to it: the player may have looked at another part of the board.
+void BoardScene::walkWhenPartyIsVisible(std::function<void()> walk) {
     enterPhase(TurnPhase::Walking);
     if (_camera->isCaravanOutOfScreen())
         _camera->doZoomOutToCenter(scrollSeconds, std::move(walk));
@@ -115,43 +128,49 @@ void BoardScene::beginWalking(std::function<void()> walk) {
         walk();
 }
 
+// Called when the party stops: at the end of its steps, at a junction, or on a square that stops everybody.
 void BoardScene::onCaravanStop() {
     updateDistanceToGoal();
+    const bool hasStepsLeft = map()->getStepCountLeft() > 0;
     const bool isAtJunction = map()->isAtJunction() && !map()->isStoppedBySquare();
-    const bool hasToChoose = isAtJunction || map()->isFirstMoveAfterRoulette();
-    if (hasToChoose && map()->getStepCountLeft() > 0)
-        showArrows();
+    const bool canChooseDirection = isAtJunction || map()->isFirstMoveAfterRoulette();
+    if (canChooseDirection && hasStepsLeft)
+        askForDirection();
     else
         onReachedDestination();
 }
 
-void BoardScene::showArrows() {
-    if (!_camera->showsCaravan()) return _camera->doZoomOutToCenter(scrollSeconds, [this] { showArrows(); });
-    std::optional<int> stepsLeft;
+// Shows an arrow for each direction in which the party can go. The player may look around before choosing one.
+void BoardScene::askForDirection() {
+    if (!_camera->isCaravanInView()) return _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });
+    std::optional<int> stepsLeft;  // the arrows show this number, but only at junctions
     if (map()->isAtJunction()) stepsLeft = map()->getStepCountLeft();
     _arrows = make<CSBgArrow>(map()->getArrows(), getDirectionToGoal(), stepsLeft);
+    _arrows->onChoose = [this](Indication direction) { onChooseDirection(direction); };
     addChild(_arrows, Arrows);
-    _arrows->onChoose = [this](Indication direction) {
-        CSBgArrow* arrows = std::exchange(_arrows, nullptr);
-        if (!arrows) return;  // a second tap
-        enterPhase(TurnPhase::Walking);
-        arrows->hide([this, direction] { resumeWalking(direction); });
-    };
     _arrows->show(_camera->getCaravanOnScreen());
     enterPhase(TurnPhase::Choosing);
 }
 
-// Called when the party has walked all its steps, or a square has stopped it before.
+void BoardScene::onChooseDirection(Indication direction) {
+    if (!_arrows) return;  // the player has tapped a second arrow
+    CSBgArrow* arrows = std::exchange(_arrows, nullptr);
+    enterPhase(TurnPhase::Walking);
+    arrows->hide([this, direction] { resumeWalking(direction); });
+}
+
+// Called when the party has walked all its steps, or a square has stopped it before. Starts the square's effect.
 void BoardScene::onReachedDestination() {
     enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
     const bool isGoal = map()->grid().isGoal(map()->getCaravanPos());
-    const bool hasEffect = sugoroku()->canFireSquareEffect(square) && map()->showGimmickActionIfNeeded();
-    if (!hasEffect) return onFinishMove();
+    const bool worksForThisParty = sugoroku()->canFireSquareEffect(square);  // some squares need a certain leader
+    const bool hasEffectStarted = worksForThisParty && map()->showGimmickActionIfNeeded();
+    if (!hasEffectStarted) return onFinishMove();
 
-    // The effect has begun, and may already have sent the party on or opened another screen. If not, what the square
-    // has given is stored together with the throw. The arrival at the goal is stored in any case: after a restart, the
-    // game goes on with it.
+    // By now the effect may have let the party walk on, or opened another screen, which stores the turn later.
+    // Otherwise the turn is stored here, together with what the square has given. The arrival at the goal is always
+    // stored: after a restart, the game goes on with it.
     const bool isTurnOver = _phase == TurnPhase::OnSquare && map()->getStepCountLeft() == 0;
     const bool isStoredNow = isTurnOver && !squareKindOf(square).isStoredLater;
     if (isGoal || isStoredNow) game()->storeTurn();
@@ -166,6 +185,6 @@ void BoardScene::onFinishMove() {
 void BoardScene::endTurn() {
     map()->clearStepCountLeft();
     game()->storeTurn();
-    rooms()->updateVisitPlan();  // during the turn, it does nothing
-    enterPhase(TurnPhase::Resting);
+    rooms()->updateVisitPlan();  // plans the visits that were due during the turn, when nothing can be stored
+    enterPhase(TurnPhase::BetweenTurns);
 }

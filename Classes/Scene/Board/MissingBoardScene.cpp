@@ -5,7 +5,8 @@
 void MissingBoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     queueAlert(CSPopupAlert::BtnType::Ok, "マップを読み込めませんでした。")->onTapOkBtn = [this] {
-        if (events()->getIsEventMapMode())
+        const bool isEventBoardMissing = events()->getIsEventMapMode();
+        if (isEventBoardMissing)
             moveScene(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
         else
             moveToLogoScene();

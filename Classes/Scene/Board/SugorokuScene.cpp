@@ -10,7 +10,8 @@
 using namespace engine;
 
 static Scene* build(const SceneStackInfo&) {
-    sugoroku()->enterBoard(0);
+    constexpr int noEvent = 0;
+    sugoroku()->enterBoard(noEvent);
     return BoardScene::build<SugorokuScene>();
 }
 
@@ -36,8 +37,10 @@ void SugorokuScene::passTunnel(const TunnelInfo& tunnel) {
 }
 
 void SugorokuScene::showInformation() {
-    showNews([] {});
-    if (std::exchange(common()->showsReviewPopup, false))
+    showNews(/*done=*/[] {});
+    const bool asksForReview = common()->showsReviewPopup;
+    common()->showsReviewPopup = false;
+    if (asksForReview)
         showPopup(make<CSPopupReview>(CSPopupReview::Type::Review));
     else
         showPopupInterstitialIfNeed();

@@ -71,7 +71,7 @@ void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
 }
 
 void CasinoBaseScene::showVideoAdFinishedUI() {
-    const bool hasPopupThanked = child(recoveryPopup);  // see updateCharaRecoverUI()
+    const bool hasPopupThanked = child(recoveryPopup);  // that popup shows thanks of its own
     if (hasPopupThanked) return;
     constexpr const char* okButton = "btn_text_ok.png";
     auto* thanks = make<CSPopupSelect>(withTicketCount(casino()->getCasinoParam().video_complete_text),

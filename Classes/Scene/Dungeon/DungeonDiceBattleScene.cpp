@@ -21,8 +21,8 @@ static Battle currentBattle() { return dungeon()->getLastPlayerDiceBattleInfo().
 
 static Scene* buildBattle(const SceneStackInfo&) {
     if (!events()->isLatestEventMapOpen()) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
-    const int eventId = currentBattle().event_id;  // not of the open event, which may be a newer one
-    dungeon()->setDiceBattleStartInfo(eventId);  // on other screens, the party may have changed clothes or levelled up
+    const int eventId = currentBattle().event_id;  // getOpenEventId() may be that of a newer event
+    dungeon()->setDiceBattleStartInfo(eventId);    // the party may wear other clothes since the last turn
     return make<DungeonDiceBattleScene>(eventId);
 }
 
@@ -36,23 +36,28 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();
-    _battle->willDecideDice = [this] { return ensureOpen(); };
+    _battle->willDecideDice = [this] {
+        const bool isLeaving = leaveIfEventClosed();
+        return !isLeaving;
+    };
     _battle->onDecideDice = [](const std::vector<int>& faces) { return dungeon()->decideTurn(faces); };
-    _battle->onTurnEnd = [this] { showResult(dungeon()->endTurn()); };
+    _battle->onTurnEnd = [this] { goOnAfterTurn(dungeon()->endTurn()); };
     addChild(_battle);
 }
 
 void DungeonDiceBattleScene::onEnter() {
     SceneWick::onEnter();
-    if (currentBattle().state == Battle::Active) _battle->showStartCutIn([this] { resume(); });
+    const bool isUndecided = currentBattle().state == Battle::Active;
+    if (isUndecided) _battle->showStartCutIn([this] { startNextTurn(); });
 }
 
+// The game may have been closed after the battle was decided, but before the player had seen the result.
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     switch (currentBattle().state) {
-    case Battle::Active: return;  // goes on after the cut-in that onEnter() has started
-    case Battle::Decided: return showResult(currentBattle().result);
-    default:  // there is nothing to fight
+    case Battle::Active: return;  // onEnter() has started the battle
+    case Battle::Decided: return goOnAfterTurn(currentBattle().result);
+    default:  // the battle is over, so the player returns to the floor
         dungeon()->updateLastDiceBattleToClose();
         post(whileAlive(this, [this] { returnToFloor(); }));
     }
@@ -75,15 +80,16 @@ bool DungeonDiceBattleScene::leaveIfInMaintenance() {
     return true;
 }
 
-bool DungeonDiceBattleScene::ensureOpen() {
-    if (leaveIfInMaintenance()) return false;
-    if (events()->isEventMapOpen(_eventId)) return true;
+bool DungeonDiceBattleScene::leaveIfEventClosed() {
+    const bool isLeaving = leaveIfInMaintenance();
+    if (isLeaving) return true;
+    if (events()->isEventMapOpen(_eventId)) return false;
     moveScene(EventInfoScene::at(_eventId, Cut));
-    return false;
+    return true;
 }
 
-// If the game was closed while a turn was played, that turn is played again.
-void DungeonDiceBattleScene::resume() {
+// Waits for the player's attack. If the game was closed while a turn was played, first plays that turn again.
+void DungeonDiceBattleScene::startNextTurn() {
     const bool hasUnfinishedTurn = dungeon()->resumeTurn();
     if (hasUnfinishedTurn)
         _battle->resumeTurn(game()->getDiceBattleSvc()->turnInfo);
@@ -91,61 +97,68 @@ void DungeonDiceBattleScene::resume() {
         _battle->showWait();
 }
 
-void DungeonDiceBattleScene::showResult(DiceBattleResult result) {
+void DungeonDiceBattleScene::goOnAfterTurn(DiceBattleResult result) {
     if (result == DiceBattleResult::Undecided)
         _battle->showWait();
     else if (result == DiceBattleResult::Win)
-        win();
+        showWin();
     else
-        lose();
+        showLoss();
 }
 
-void DungeonDiceBattleScene::finish() {
+void DungeonDiceBattleScene::finishBattle() {
     dungeon()->updateLastDiceBattleToFinish();
     returnToFloor();
 }
 
 void DungeonDiceBattleScene::returnToFloor() {
-    if (ensureOpen()) moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut));
+    const bool isLeaving = leaveIfEventClosed();
+    if (!isLeaving) moveScene(SceneStackInfo(SceneType::DungeonSugoroku, Cut));
 }
 
 // ---- A win ----
 
-void DungeonDiceBattleScene::win() {
-    _result = dungeon()->updateLastDiceBattleToWin();
+static constexpr int resultZ = 1, rewardsZ = 2;
+
+void DungeonDiceBattleScene::showWin() {
+    _earnings = dungeon()->updateLastDiceBattleToWin();
     _battle->showWin();
-    _win = make<CSDiceBattleWin>(_eventId, _result);
+    _win = make<CSDiceBattleWin>(_eventId, _earnings);
     _win->onTapNext = [this] { onTapNext(); };
-    addChild(_win, 1);
+    addChild(_win, resultZ);
     _win->show([this] { _win->playEarnItemAndExpAnimaton([this] { showLevelUp(); }); });
 }
 
+// Shows the party's new level, if the battle has brought one, and then the rewards for the boss. Each popup waits a
+// moment, so that the player can read what it will cover.
 void DungeonDiceBattleScene::showLevelUp() {
-    // The player needs time to read the counts before the next popup covers them.
     constexpr float pauseBeforeLevelUp = 0.5f, pauseBeforeRewards = 0.6f;
-    const bool hasLevelledUp = _result.currPartyParamInfo.level > _result.prevPartyParamInfo.level;
+    const DungeonPartyParameterDTO &before = _earnings.prevPartyParamInfo, &after = _earnings.currPartyParamInfo;
+    const bool hasLevelledUp = after.level > before.level;
     if (!hasLevelledUp)
         return scheduleOnce(this, "delay_show_rewards", pauseBeforeRewards, [this] { showBossRewards(); });
 
-    auto show = [this] {
-        auto* levelUp = make<CSPopupLevelUp>(_result.prevPartyParamInfo, _result.currPartyParamInfo);
+    auto showNewLevel = [this] {
+        auto* levelUp = make<CSPopupLevelUp>(_earnings.prevPartyParamInfo, _earnings.currPartyParamInfo);
         levelUp->onHidden = [this] { showBossRewards(); };
         openPopup(this, levelUp);
     };
-    scheduleOnce(this, "delay_show_level_up", pauseBeforeLevelUp, show);
+    scheduleOnce(this, "delay_show_level_up", pauseBeforeLevelUp, showNewLevel);
 }
 
 void DungeonDiceBattleScene::showBossRewards() {
-    auto* rewards = make<CSPopupBonus>("ボス討伐特別報酬", _result.bossRewardList);
+    auto* rewards = make<CSPopupBonus>("ボス討伐特別報酬", _earnings.bossRewardList);
     rewards->onClose = [this] { _win->showNextButton(); };
-    addChild(rewards, 2);
+    addChild(rewards, rewardsZ);
     rewards->show();
 }
 
+// Called when the player has seen all that the party has won. The boss may have a last story; then the player returns
+// to the floor.
 void DungeonDiceBattleScene::onTapNext() {
     const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(_eventId);
     const bool hasStory = storyId > 0;
-    if (!hasStory) return finish();
+    if (!hasStory) return finishBattle();
 
     dungeon()->updateLastDiceBattleToAfterStory();
     using enum StorySceneOrigin::ParamType;
@@ -157,21 +170,26 @@ void DungeonDiceBattleScene::onTapNext() {
 
 // ---- A loss ----
 
-void DungeonDiceBattleScene::lose() {
+// The player can give up, or pay for another try.
+void DungeonDiceBattleScene::showLoss() {
     dungeon()->updateLastDiceBattleToLose();
     _battle->showLose();
     _lose = make<CSDiceBattleLose>();
-    _lose->willTapRetry = [this] { return ensureOpen(); };
+    _lose->willTapRetry = [this] {
+        const bool isLeaving = leaveIfEventClosed();
+        return !isLeaving;
+    };
     _lose->onTapGiveUp = [this] {
         _battle->showGiveUp();
-        finish();
+        finishBattle();
     };
-    _lose->onRetry = [this] { retry(); };
-    addChild(_lose, 1);
+    _lose->onRetry = [this] { fightAgain(); };
+    addChild(_lose, resultZ);
     _lose->show();
 }
 
-void DungeonDiceBattleScene::retry() {
+// Called when the player has paid for another try. The party has its full HP again, while the boss keeps its wounds.
+void DungeonDiceBattleScene::fightAgain() {
     _battle->showRetry();
     _lose->playRetryAnimation([this] {
         _lose = nullptr;

@@ -7,8 +7,8 @@
 class CSDiceBattleLose;
 class CSDiceBattleWin;
 
-// The battle against the boss of a dungeon's floor. DungeonService stores every step before this screen shows it, so
-// the battle goes on at the same point after a restart.
+// The screen of the battle against the boss of a dungeon's floor. DungeonService stores every step before this screen
+// shows it. So after a restart, the battle goes on at the same point.
 class DungeonDiceBattleScene : public SceneWick {
 public:
     explicit DungeonDiceBattleScene(int eventId) : _eventId(eventId) {}
@@ -23,25 +23,28 @@ protected:
     bool willSellCoins() override { return !leaveIfInMaintenance(); }
 
 private:
+    // Both return whether the player leaves this screen, because the event is in maintenance or has closed.
     bool leaveIfInMaintenance();
-    bool ensureOpen();  // leaves the screen when the event has closed, and returns false
-    void resume();
-    void showResult(DiceBattleResult result);
+    bool leaveIfEventClosed();
+    void startNextTurn();
+    void goOnAfterTurn(DiceBattleResult result);
 
-    // After a win, these are shown one after the other.
-    void win();
+    // ---- After a win: called one after the other ----
+    void showWin();
     void showLevelUp();
     void showBossRewards();
     void onTapNext();
 
-    void lose();
-    void retry();
-    void finish();
-    void returnToFloor();
+    // ---- After a loss ----
+    void showLoss();
+    void fightAgain();
+
+    void finishBattle();
+    void returnToFloor();  // moves to the board of the floor
 
     int _eventId;
     DiceBattleUI* _battle = nullptr;
-    DungeonDiceBattleResultDTO _result;
-    CSDiceBattleWin* _win = nullptr;
-    CSDiceBattleLose* _lose = nullptr;
+    DungeonDiceBattleResultDTO _earnings;  // what the party has won
+    CSDiceBattleWin* _win = nullptr;       // the screen after a win
+    CSDiceBattleLose* _lose = nullptr;     // the screen after a loss, where the player can pay for another try
 };

@@ -26,7 +26,7 @@ private:
 };
 
 static Scene* buildMap(const SceneStackInfo& entry) {
-    const int eventId = entry.get(0);  // of the floor; a newer event may be open by now
+    const int eventId = entry.get(0);  // the event to which the floor belongs; a newer event may be open by now
     if (events()->isLatestEventMapOpen()) return make<DungeonMapDetailedScene>(eventId);
     return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
 }

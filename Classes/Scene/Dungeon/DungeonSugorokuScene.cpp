@@ -10,7 +10,6 @@
 #include "GameEvents.h"
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
-#include "Service/News/AnnounceService.h"
 #include "Service/Story/StoryInvokeService.h"
 #include "Sounds.h"
 
@@ -23,15 +22,16 @@ SceneStackInfo DungeonSugorokuScene::getMapDetailedScene() const {
     return SceneStackInfo(SceneType::DungeonMapDetailed, TransitionPW::Type::White, eventId());
 }
 
-const char* DungeonSugorokuScene::usualMusic() const { return Sound::eventMusic; }
+const char* DungeonSugorokuScene::defaultMusic() const { return Sound::eventMusic; }
 
 void DungeonSugorokuScene::onEnterTransitionDidFinish() {
     EventSugorokuScene::onEnterTransitionDidFinish();
     listen(GameEvent::moveToDiceBattleScene, [this] { moveToDiceBattle(); });
 }
 
+// Opens this screen anew, with the map to which the party has moved.
 void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
-    leaveFor(SceneType::DungeonSugoroku, transition);
+    leaveBoardFor(SceneType::DungeonSugoroku, transition);
 }
 
 // ---- On arrival ----
@@ -45,45 +45,49 @@ void DungeonSugorokuScene::initUI() {
     addChild(_areaCutin, Effects);
 }
 
+// Called when the floor has appeared. After the floor's name and the news, there may be something more important than
+// the usual ad: a party that has lost can return to the previous floor, and an interrupted battle goes on.
 void DungeonSugorokuScene::showInformation() {
     if (_areaCutin) {
-        CSDungeonAreaCutin* cutin = std::exchange(_areaCutin, nullptr);
-        return cutin->show([this] { showInformation(); });
+        CSDungeonAreaCutin* floorName = std::exchange(_areaCutin, nullptr);
+        return floorName->show([this] { showInformation(); });  // shows the rest when the floor's name has gone
     }
-    const bool mayGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
+    const bool canGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
     _hasLost = false;
-    if (mayGoBack)  // without the usual ad, which would cover the question
+    if (canGoBack)
         showNews([this] { startDungeonStartPointEffect(); });
     else if (dungeon()->hasSuspendDiceBattleInfo(eventId()))
-        showAnnouncePopup(game()->getAnnounceSvc()->getPopupAnnounceInfoQueue(), &AnnounceService::setPopupWatched,
-                          [this] { showResumeAlert(); });
+        showPublicNews([this] { showResumeAlert(); });
     else
         EventSugorokuScene::showInformation();
 }
 
-// The game was closed during a battle. The alert says what comes next: a story or the battle itself.
+// Called when the game was closed during a battle. Tells the player what comes next: a story or the battle itself.
 void DungeonSugorokuScene::showResumeAlert() {
     isInterstitialEnabled = false;
+    const Battle::State state = dungeon()->getLastPlayerDiceBattleInfo()->state;
+    const bool isStoryBeforeNext = state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId()) != 0;
+    const bool isStoryAfterNext =
+        state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId()) != 0;
+
     const DungeonParamEntity& words = game()->getDungeonParam();
     std::string message = words.resume_battle_text;
-    const Battle::State state = dungeon()->getLastPlayerDiceBattleInfo()->state;
-    if (state == Battle::Started && dungeon()->getCurrDiceBattlePreStoryId(eventId()))
-        message = words.resume_battle_pre_story_text;
-    if (state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId()))
-        message = words.resume_battle_after_story_text;
-    auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, message);
-    alert->onTapOkBtn = [this] { moveToDiceBattle(); };
+    if (isStoryBeforeNext) message = words.resume_battle_pre_story_text;
+    if (isStoryAfterNext) message = words.resume_battle_after_story_text;
+    queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { moveToDiceBattle(); };
 }
 
 void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonRule>(eventId())); }
 
+// In a dungeon, event items also raise the party's level. The player sees the new level before the usual rewards.
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
-    if (!dungeon()->canBringPartyLevelUp(eventId()))
-        return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
-    // A level-up counts as a shown reward, so no ad follows it.
-    auto endWithReward = [then = std::move(then)](bool) { then(/*wasShown=*/true); };
-    showLevelUpPopup(eventId(),
-                     [this, endWithReward] { EventSugorokuScene::startEventItemRewardEffect(endWithReward); });
+    const bool hasLevelledUp = dungeon()->canBringPartyLevelUp(eventId());
+    if (!hasLevelledUp) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
+
+    // The new level counts as a reward: no ad may follow, even when there are no usual rewards.
+    auto onRewardsShown = [then = std::move(then)](bool) { then(/*wasShown=*/true); };
+    auto showRewards = [this, onRewardsShown] { EventSugorokuScene::startEventItemRewardEffect(onRewardsShown); };
+    showLevelUpPopup(eventId(), showRewards);
 }
 
 // ---- The start square: it leads out of a bonus area, and back to the previous floor ----
@@ -93,12 +97,15 @@ void DungeonSugorokuScene::startEventStartPointEffect() {
     events()->sendCurrUserName(eventId());
 }
 
+// Called when the party is on the start square. From a bonus area, it leaves at once. On a floor, the player chooses
+// whether to return to the previous floor.
 void DungeonSugorokuScene::startDungeonStartPointEffect() {
     if (dungeon()->isInBonusArea(eventId())) {
         dungeon()->setReturnMapInfo(eventId());
         return reloadMap();
     }
-    if (!dungeon()->canGoBackFloor(eventId())) return walkOnOrEndTurn();
+    const bool isFirstFloor = !dungeon()->canGoBackFloor(eventId());
+    if (isFirstFloor) return walkOnOrEndTurn();
     auto* question = make<CSPopupSelect>(game()->getDungeonParam().return_back_text);
     question->onTapYes = [this] { moveToBackFloor(); };
     question->onTapNo = question->onTapClose = [this] { endEventEffect(); };
@@ -111,7 +118,7 @@ void DungeonSugorokuScene::moveToBackFloor() {
     reloadMap();
 }
 
-// A mystery square's effect: a whale carries the party off to a bonus area.
+// The effect of some mystery squares: a whale carries the party off to a bonus area.
 void DungeonSugorokuScene::warpCaravanToAnotherArea() {
     const bool hasBonusArea = dungeon()->selectBonusMapInfo(eventId());
     if (!hasBonusArea) return onFinishMove();
@@ -128,6 +135,7 @@ void DungeonSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     EventSugorokuScene::startEffect(gid, square);
 }
 
+// Called when the party has reached the boss. Introduces the boss, and then starts the battle.
 void DungeonSugorokuScene::showBossCutin() {
     isInterstitialEnabled = false;
     hidePopupInterstitial();
@@ -138,37 +146,43 @@ void DungeonSugorokuScene::showBossCutin() {
     addChild(cutin, Effects);
     cutin->showCutin([this, cutin] {
         cutin->removeFromParent();
-        map()->showGimmickActionAfterEvent();  // sends moveToDiceBattleScene
+        map()->showGimmickActionAfterEvent();  // sends the event moveToDiceBattleScene
     });
 }
 
-// Opens the screen with which the current battle goes on.
+// Starts the current battle or, after a restart of the game, goes on with it where it was interrupted.
 void DungeonSugorokuScene::moveToDiceBattle() {
     dungeon()->setDiceBattleStartInfo(eventId());
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
-    case Battle::Started: {
-        auto begin = [] { dungeon()->updateLastDiceBattleToActive(); };
-        const int storyId = dungeon()->getCurrDiceBattlePreStoryId(eventId());
-        if (storyId != 0) return playStory(storyId, SceneType::DungeonDiceBattle, begin);
-        begin();
-        return leaveFor(SceneType::DungeonDiceBattle);
-    }
+    case Battle::Started: return startBattle();
     case Battle::Active:
-    case Battle::Decided: return leaveFor(SceneType::DungeonDiceBattle);
-    case Battle::AfterStory: {
-        auto finish = [] { dungeon()->updateLastDiceBattleToFinish(); };
-        const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(eventId());
-        if (storyId != 0) return playStory(storyId, SceneType::DungeonSugoroku, finish);
-        finish();
-        return reloadMap();
-    }
+    case Battle::Decided: return leaveBoardFor(SceneType::DungeonDiceBattle);
+    case Battle::AfterStory: return finishBattle();
     default: onFinishMove();
     }
+}
+
+// Moves to the battle. Some bosses have a story that is told first.
+void DungeonSugorokuScene::startBattle() {
+    auto setActive = [] { dungeon()->updateLastDiceBattleToActive(); };
+    const int storyId = dungeon()->getCurrDiceBattlePreStoryId(eventId());
+    if (storyId != 0) return playStory(storyId, SceneType::DungeonDiceBattle, setActive);
+    setActive();
+    leaveBoardFor(SceneType::DungeonDiceBattle);
+}
+
+// Moves to the next floor, or back to this one. Some bosses have a last story, which is told first.
+void DungeonSugorokuScene::finishBattle() {
+    auto setFinished = [] { dungeon()->updateLastDiceBattleToFinish(); };
+    const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(eventId());
+    if (storyId != 0) return playStory(storyId, SceneType::DungeonSugoroku, setFinished);
+    setFinished();
+    reloadMap();
 }
 
 void DungeonSugorokuScene::playStory(int storyId, SceneType returnTo, std::function<void()> ended) {
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, eventId()}},
                                        returnTo, std::move(ended));
-    leaveFor(SceneType::Story);
+    leaveBoardFor(SceneType::Story);
 }

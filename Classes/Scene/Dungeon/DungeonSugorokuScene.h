@@ -16,7 +16,7 @@ protected:
     SugorokuMap* makeMap() override;
     CSMapScene* makeHud() override;
     SceneStackInfo getMapDetailedScene() const override;
-    const char* usualMusic() const override;
+    const char* defaultMusic() const override;
     void showInformation() override;
     void startEffect(GimmickGID gid, const engine::Value& square) override;
     void startEventStartPointEffect() override;
@@ -29,12 +29,14 @@ private:
     void startDungeonStartPointEffect();
     void showResumeAlert();
     void showBossCutin();
-    void moveToDiceBattle();
-    void playStory(int storyId, SceneType returnTo,
-                   std::function<void()> ended);  // `ended` is called before the return
-    void moveToBackFloor();
+    void moveToDiceBattle();  // goes on with the current battle, on the screen on which it was interrupted
+    void startBattle();
+    void finishBattle();
+    // Moves to the story's screen. At its end, calls `ended` and returns to the screen `returnTo`.
+    void playStory(int storyId, SceneType returnTo, std::function<void()> ended);
+    void moveToBackFloor();  // moves the party to the previous floor
     void reloadMap(TransitionPW::Type transition = TransitionPW::Type::Cut);
 
-    bool _hasLost;  // the last battle; false once the player has been asked whether to go back
-    CSDungeonAreaCutin* _areaCutin = nullptr;  // with the name of a new floor, until it is played
+    bool _hasLost;  // the party has lost its last battle, and the player has not been asked yet whether to go back
+    CSDungeonAreaCutin* _areaCutin = nullptr;  // covers a new floor with its name; null once that has been played
 };

@@ -8,17 +8,18 @@
 
 using namespace engine;
 
+// Adds buttons that start the boss's battle, lead to the previous floor, and lead to a bonus area.
 DebugStrip* DungeonSugorokuScene::addDebugBtn() {
-    constexpr float upper = 100, lower = 30;
+    constexpr float upperRow = 100, lowerRow = 30;
     auto* dungeon = game()->getDungeonSvc();
     DebugStrip* strip = EventSugorokuScene::addDebugBtn();
-    strip->addEntry(dungeon->getCurrMapInfo(eventId()).hasLargeBoss() ? "即大ボスマス" : "即中ボスマス",
-                    DebugStrip::Left, upper, [this, dungeon] {
-                        dungeon->resetCurrSteps(eventId());
-                        dispatchEvent(GameEvent::moveToDiceBattleScene);
-                    });
-    strip->addEntry("即スタートマス", DebugStrip::Right, upper, [this] { moveToBackFloor(); });
-    strip->addEntry("即ボーナスエリア", DebugStrip::Left, lower, [this, dungeon] {
+    const bool hasLargeBoss = dungeon->getCurrMapInfo(eventId()).hasLargeBoss();
+    strip->addEntry(hasLargeBoss ? "即大ボスマス" : "即中ボスマス", DebugStrip::Left, upperRow, [this, dungeon] {
+        dungeon->resetCurrSteps(eventId());
+        dispatchEvent(GameEvent::moveToDiceBattleScene);
+    });
+    strip->addEntry("即スタートマス", DebugStrip::Right, upperRow, [this] { moveToBackFloor(); });
+    strip->addEntry("即ボーナスエリア", DebugStrip::Left, lowerRow, [this, dungeon] {
         if (dungeon->selectBonusMapInfo(eventId())) reloadMap();
     });
     return strip;

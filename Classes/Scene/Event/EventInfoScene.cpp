@@ -32,7 +32,7 @@ void EventInfoScene::initUI() {
         _page = make<CSEventInfoScene>(_eventId);
     else
         _page = make<CSEventMiniInfoScene>(_eventId);
-    _page->onTapBackBtn = [this] { back(); };
+    _page->onTapBackBtn = [this] { leave(); };
     _page->onTapRuleBtn = [this] { showRule(); };
     _page->onEventStory = [this](int storyId) { playStory(storyId); };
     addChild(_page);
@@ -53,13 +53,15 @@ void EventInfoScene::onEnterTransitionDidFinish() {
     if (isFirstVisit) showRule();
 }
 
+// Called when the player returns to the app. The event may have opened or closed in the meantime.
 void EventInfoScene::onResume() {
-    if (leaveIfInMaintenance()) return;
+    const bool isLeaving = leaveIfInMaintenance();
+    if (isLeaving) return;
     const bool wasOpen = _isOpen;
     _isOpen = events()->isEventMapOpen(_eventId);
     if (_isOpen != wasOpen) return moveScene(at(_eventId, TransitionPW::Type::Cut));  // builds this screen anew
     SceneWick::onResume();
-    _page->updateRank();  // in case the ranking did not answer before
+    _page->updateRank();  // the ranking may not have answered the last time
 }
 
 bool EventInfoScene::leaveIfInMaintenance() {
@@ -68,25 +70,26 @@ bool EventInfoScene::leaveIfInMaintenance() {
     return true;
 }
 
-// Leads to the screen from which the player came. A story or a battle is over, though: the event's board takes its
-// place while the event is open. From an event without a ranking, only the exchange, a board or the room can follow.
-void EventInfoScene::back() {
+// Called for the button "back". In general, that leads to the screen from which the player came.
+void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
     if (previous == Exchange) return moveToBackScene();
     events()->clearCacheData();
 
+    // From the event's board, the player returns there, as long as the event is open. A story or a battle is over when
+    // the player leaves this page, so they get to the board, too.
     const bool wasOnBoard = previous == Sugoroku || previous == EventSugoroku;
-    const auto transition = wasOnBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
     const bool wasInStoryOrBattle = previous == Story || previous == DungeonDiceBattle;
     const bool leadsToEventBoard = previous == EventSugoroku || (wasInStoryOrBattle && hasRanking());
+    const auto transition = wasOnBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
     if (leadsToEventBoard && events()->isEventMapOpen(_eventId))
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(EventSugoroku, transition));
     if (hasRanking()) return moveToBackScene();
 
-    // The back stack skips the event's opening story, which may have come between the room and this page.
-    moveBack([transition](const SceneStackInfo& earlier) {
-        return earlier.type == Room ? earlier : SceneStackInfo(Sugoroku, transition);
+    // From an event without a ranking, the player returns to the room or to the land's board, wherever they were last.
+    moveBack([transition](const SceneStackInfo& previousScreen) {
+        return previousScreen.type == Room ? previousScreen : SceneStackInfo(Sugoroku, transition);
     });
 }
 
@@ -105,7 +108,8 @@ void EventInfoScene::showRule() {
 }
 
 void EventInfoScene::showRename() {
-    if (leaveIfInMaintenance()) return;
+    const bool isLeaving = leaveIfInMaintenance();
+    if (isLeaving) return;
     auto* rename = make<CSPopupRename>(events()->getProgress(_eventId).user_name);
     rename->onTapModify = [this](const std::string& name) {
         _page->updateUserName(name);
@@ -115,5 +119,6 @@ void EventInfoScene::showRename() {
 }
 
 void EventInfoScene::showRankingList() {
-    if (!leaveIfInMaintenance()) openPopup(this, make<CSPopupEventRanking>(_eventId));
+    const bool isLeaving = leaveIfInMaintenance();
+    if (!isLeaving) openPopup(this, make<CSPopupEventRanking>(_eventId));
 }

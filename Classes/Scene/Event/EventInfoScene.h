@@ -21,12 +21,12 @@ protected:
 
 private:
     bool hasRanking() const;
-    void back();
+    void leave();
     void playStory(int storyId);
     void showRule();
-    void showRename();
+    void showRename();  // lets the player choose the name that the ranking shows
     void showRankingList();
-    bool leaveIfInMaintenance();
+    bool leaveIfInMaintenance();  // returns whether the player leaves this screen
 
     int _eventId;
     bool _isOpen = false;  // whether the event was open when the player last came here or returned to the app

@@ -31,19 +31,20 @@ SugorokuMap* EventSugorokuScene::makeMap() { return make<EventSugorokuMap>(_even
 CSMapScene* EventSugorokuScene::makeHud() { return make<CSEventMapScene>(_eventId); }
 int EventSugorokuScene::getBgEffectGroup() const { return events()->getEventInfo(_eventId).bg_effect_group; }
 
-const char* EventSugorokuScene::usualMusic() const { return Sound::roadMusic; }
+const char* EventSugorokuScene::defaultMusic() const { return Sound::roadMusic; }
 
 void EventSugorokuScene::onEnter() {
     BoardScene::onEnter();
-    ZutaUtils::Sound::playBGM(events()->getEventInfo(_eventId).bgm, usualMusic());
+    ZutaUtils::Sound::playBGM(events()->getEventInfo(_eventId).bgm, defaultMusic());
 }
 
 void EventSugorokuScene::onEnterTransitionDidFinish() {
-    map()->addStepCount(events()->getProgress(_eventId).steps_left);
+    map()->addStepCount(events()->getProgress(_eventId).steps_left);  // the start square may have interrupted a walk
     BoardScene::onEnterTransitionDidFinish();
-    listen(GameEvent::moveSceneFromEventMap, [this](SceneType type) { moveIfAtRest(entryOf(type)); });
+    listen(GameEvent::moveSceneFromEventMap,
+           [this](SceneType type) { moveIfBetweenTurns(screenWithParameters(type)); });
     listen(GameEvent::moveSceneFromEventMapReward,
-           [this](SceneType type) { moveToNextSceneWithSceneStackInfo(entryOf(type)); });
+           [this](SceneType type) { moveToNextSceneWithSceneStackInfo(screenWithParameters(type)); });
     listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
 
     if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
@@ -72,10 +73,10 @@ static bool canReturn() { return events()->isEventMapOpen(events()->getPlayedEve
 
 // Builds the board of the open event, or the land's board when no event is open.
 static Scene* buildBoard(const SceneStackInfo& entry) {
-    // After a story or a battle of a dungeon that has closed meanwhile, the dungeon's page follows.
+    // A dungeon may close during a story or a battle. Then the dungeon's page takes the place of its board.
     const int lastEventId = events()->getPlayedEventId();
-    const bool isFloorClosed = entry.type == SceneType::DungeonSugoroku && lastEventId != 0 && !canReturn();
-    if (isFloorClosed) return scenes()->getScene(EventInfoScene::at(lastEventId));
+    const bool hasDungeonClosed = entry.type == SceneType::DungeonSugoroku && lastEventId != 0 && !canReturn();
+    if (hasDungeonClosed) return scenes()->getScene(EventInfoScene::at(lastEventId));
 
     const int eventId = events()->getOpenEventId();
     if (eventId == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
@@ -91,7 +92,8 @@ static constexpr SceneManager::Traits ofBoard{.isHome = true, .mayWait = true, .
 static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, ofBoard, buildBoard),
     dungeonBoard(SceneType::DungeonSugoroku, ofBoard, buildBoard);
 
-SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
+// The events from the HUD only name a screen. This adds the parameters and the transition that the screen needs.
+SceneStackInfo EventSugorokuScene::screenWithParameters(SceneType type) const {
     using enum TransitionPW::Type;
     switch (type) {
     case SceneType::Sugoroku: return SceneStackInfo(type, Cut);
@@ -105,25 +107,30 @@ SceneStackInfo EventSugorokuScene::entryOf(SceneType type) const {
     }
 }
 
-// On the event's own board, its banner leads to the event's page.
+// On the event's own board, the event's banner leads to the event's page.
 void EventSugorokuScene::onTapEventBanner(const Value& banner) {
-    const bool isOfEvent = BannerAction(banner["tap_action"].asInt()) == BannerAction::Event;
-    if (!isOfEvent) return BoardScene::onTapEventBanner(banner);
+    const bool isEventBanner = BannerAction(banner["tap_action"].asInt()) == BannerAction::Event;
+    if (!isEventBanner) return BoardScene::onTapEventBanner(banner);
     const int eventId = banner["event_id"].asInt();  // 0 when the event has just closed
-    if (eventId != 0) moveIfAtRest(EventInfoScene::at(eventId));
+    if (eventId != 0) moveIfBetweenTurns(EventInfoScene::at(eventId));
 }
 
-bool EventSugorokuScene::leaveIfClosed() {
-    const bool isInMaintenance = events()->isEventMaintenance(_eventId), isOpen = events()->isEventMapOpen(_eventId);
-    const bool canPlayOn = !isInMaintenance && isOpen && events()->isPlaying(_eventId);
+// Called before each throw. If the event cannot be played any more, moves to another screen and returns true.
+bool EventSugorokuScene::leaveIfEventClosed() {
+    const bool isInMaintenance = events()->isEventMaintenance(_eventId);
+    const bool isOpen = events()->isEventMapOpen(_eventId);
+    const bool hasReopened = isOpen && !events()->isPlaying(_eventId);
+    const bool canPlayOn = isOpen && !hasReopened && !isInMaintenance;
     if (canPlayOn) return false;
 
-    if (isInMaintenance)
+    if (isInMaintenance) {
         dispatchEvent(GameEvent::moveToEventMaintenanceScene);
-    else if (isOpen)  // it has opened again, and everybody starts anew
+    } else if (hasReopened) {  // all players start anew
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
-    else if (!showCollaboPopup())
-        leaveEndedEvent();
+    } else {
+        const bool mustRestart = showCollaboPopup();  // a collaboration may have ended together with the event
+        if (!mustRestart) leaveEndedEvent();
+    }
     return true;
 }
 
@@ -137,14 +144,23 @@ void EventSugorokuScene::leaveForMaintenance() {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
 }
 
+// Called when the board has appeared. Shows the news, and then rewards that the player has not seen yet.
 void EventSugorokuScene::showInformation() {
-    auto afterRewards = [this](bool wasRewardShown) {
-        const bool isWalking = walkRemainingSteps();
-        if (isWalking || wasRewardShown || !isInterstitialEnabled) return;
-        const bool isFirstVisit = events()->markRulesSeen(_eventId);
-        isFirstVisit ? showPopupEventRule() : showPopupInterstitialIfNeed();
+    auto showRewards = [this] {
+        startEventItemRewardEffect([this](bool wasAnyShown) { onRewardsShown(wasAnyShown); });
     };
-    showNews([this, afterRewards] { startEventItemRewardEffect(afterRewards); });
+    showNews(showRewards);
+}
+
+// If nothing else happens on the board, shows the event's rules on the first visit, and later sometimes an ad.
+void EventSugorokuScene::onRewardsShown(bool wasAnyShown) {
+    const bool isWalking = walkRemainingSteps();
+    if (isWalking || wasAnyShown || !isInterstitialEnabled) return;
+    const bool isFirstVisit = events()->markRulesSeen(_eventId);
+    if (isFirstVisit)
+        showPopupEventRule();
+    else
+        showPopupInterstitialIfNeed();
 }
 
 void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage>(_eventId)); }
@@ -155,13 +171,15 @@ void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
     case GimmickGID::EventStart:
-        events()->getProgress(_eventId).steps_left =
-            map()->getStepCountLeft();  // stored together with the lap's reward
+        // The remaining steps are stored together with the reward for the lap, as the game may be closed before the
+        // party has walked them.
+        events()->getProgress(_eventId).steps_left = map()->getStepCountLeft();
         return startEventStartPointEffect();
     default: BoardScene::startEffect(gid, square);
     }
 }
 
+// The square gives event items: a number that the board's map sets, or one that is drawn.
 void EventSugorokuScene::startEventItemEffect(const Value& square) {
     using Category = SugorokuService::EventItemSquareType;
     const Category category = Category(square["category"].asInt());
@@ -187,8 +205,8 @@ void EventSugorokuScene::endEventEffect() {
     startEventItemRewardEffect([this](bool wasRewardShown) { walkOnOrEndTurn(wasRewardShown ? Ad::None : Ad::IfDue); });
 }
 
-// The start square stops the party even with steps left. It walks them when the square's effect is over, which may be
-// after a story or a restart. Returns false when there are none.
+// The start square stops the party even if it has steps left. The party walks these when the square's effect is over,
+// which may be after a story or a restart.
 bool EventSugorokuScene::walkRemainingSteps() {
     events()->getProgress(_eventId).steps_left = 0;
     if (map()->getStepCountLeft() == 0) return false;
@@ -196,8 +214,10 @@ bool EventSugorokuScene::walkRemainingSteps() {
     return true;
 }
 
+// Called when a square's effect is over. If the event has closed during the turn, the player leaves at the turn's end.
 void EventSugorokuScene::walkOnOrEndTurn(Ad ad) {
-    if (walkRemainingSteps()) return;
+    const bool isWalking = walkRemainingSteps();
+    if (isWalking) return;
     const bool isOpen = events()->isEventMapOpen(_eventId);
     if (isOpen && ad == Ad::IfDue) return onFinishMove();
     endTurn();
@@ -213,6 +233,7 @@ void EventSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasS
     showItemRewards(rewards, [then = std::move(then), wasShown] { then(wasShown); });
 }
 
+// Shows the first reward, and the others when the player has closed its popup.
 void EventSugorokuScene::showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then) {
     if (rewards.empty()) return then();
     const EventItemRewardDTO next = rewards.front();

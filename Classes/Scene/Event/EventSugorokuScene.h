@@ -20,7 +20,7 @@ protected:
     CSMapScene* makeHud() override;
     int getBgEffectGroup() const override;
     void showInformation() override;
-    bool leaveIfClosed() override;
+    bool leaveIfEventClosed() override;
     void onTapEventBanner(const engine::Value& banner) override;
     void startEffect(GimmickGID gid, const engine::Value& square) override;
     void endEventEffect() override;
@@ -29,23 +29,25 @@ protected:
     void onVideoAdRewarded() override;
     void onVideoAdFinished() override;
 
-    virtual const char* usualMusic() const;     // for an event that has no music of its own
-    virtual void startEventStartPointEffect();  // the party has completed a lap
+    virtual const char* defaultMusic() const;   // the music of an event for which the master data has none
+    virtual void startEventStartPointEffect();  // called when the party has completed a lap
     virtual void showPopupEventRule();
     // Grants the rewards for the collected event items, and shows them one after the other.
     virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
-    enum class Ad { IfDue, None };
-    void walkOnOrEndTurn(Ad ad = Ad::IfDue);  // leaves the board when the turn is over and the event has closed
+    enum class Ad { IfDue, None };  // whether an ad may follow the turn
+    void walkOnOrEndTurn(Ad ad = Ad::IfDue);
 
 private:
-    bool walkRemainingSteps();
-    void leaveEndedEvent();
-    void leaveForMaintenance();
+    void onRewardsShown(bool wasAnyShown);
+    bool walkRemainingSteps();   // returns false when the party has no steps left
+    void leaveEndedEvent();      // moves to the event's page, or to the land's board
+    void leaveForMaintenance();  // undoes the turn that is under way
     void startEventItemEffect(const engine::Value& square);
     void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
     void showVideoReward();
-    SceneStackInfo entryOf(SceneType type) const;  // with the parameters that the screen needs
+    SceneStackInfo screenWithParameters(SceneType type) const;  // adds the parameters that such a screen needs
 
     int _eventId;
-    engine::RefPtr<CSSquareCutin> _videoOffer;  // the video square's question; null once it is answered
+    // Asks on a video square whether the player wants to watch a video. Null when there is no such question.
+    engine::RefPtr<CSSquareCutin> _videoOffer;
 };

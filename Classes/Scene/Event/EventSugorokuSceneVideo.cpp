@@ -10,6 +10,7 @@ using SquareType = CSSquareCutin::SquareType;
 
 static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
 
+// Offers the player event items for watching a video. Without the video, the turn ends.
 void EventSugorokuScene::startVideoEffect(const Value& square) {
     const bool givesEventItems = square["reward_type"].asText() == "I";
     if (!givesEventItems) return endEventEffect();
@@ -30,15 +31,16 @@ void EventSugorokuScene::onVideoAdFinished() {
     if (isVideoSeen()) showVideoReward();
 }
 
-// The player may have closed the offer before the video's reward came. A new turn is not interrupted to show it.
+// Shows the event items that a video has brought. The reward may come late, when the player has closed the offer
+// already. If a new turn is under way by then, the player does not see it.
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
     if (!reward) return;
     if (_videoOffer) {
-        _videoOffer->onHide = nullptr;  // it would end the turn before the reward is shown
+        _videoOffer->onHide = nullptr;  // else the turn would end before the player has seen the reward
         _videoOffer->hide();
         _videoOffer = nullptr;
-    } else if (!isAtRest()) {
+    } else if (!isBetweenTurns()) {
         return;
     }
     enterPhase(TurnPhase::OnSquare);

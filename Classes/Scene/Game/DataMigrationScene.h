@@ -13,8 +13,8 @@ public:
 
 protected:
     void initUI() override;
-    void confirmDataMigrationProgress() override {}                 // this screen checks on entry
-    bool canShowExtraLoginBonus() const override { return false; }  // it would cover the code
+    void confirmDataMigrationProgress() override {}                 // onEnter() asks the server instead
+    bool canShowExtraLoginBonus() const override { return false; }  // a login bonus would cover the code
 
 private:
     using Result = DataMigrationService::Result;
@@ -29,7 +29,7 @@ private:
 
     // ---- The old device: upload the data, and show a code for it ----
     void pushBtnGenerateId();
-    void generateID();
+    void generateID();  // shows the player a code for the uploaded data
     void uploadData();
     void onGenerateMigrationID(Result result);
     void onUpdateMigrationID(Result result);
@@ -37,7 +37,7 @@ private:
     // ---- The new device: check the typed code, and take over the data ----
     void pushBtnMigrate();
     void onValidateForMigrate(Result result, const std::string& uploadTime);
-    void migrate();
+    void migrate();  // replaces the data of this device
     void onMigrate(Result result);
     void showWhyRefused(Result result);
 

@@ -78,7 +78,7 @@ void LogoScene::onEnterTransitionDidFinish() {
 // Begins the start of the game with the question for the server's time. The answer also tells whether the server is in
 // maintenance.
 void LogoScene::startInitializeSeaquence() {
-    // When the game restarts, both still have the data of the previous run.
+    // When the game restarts, the managers still have the data of the previous run.
     if (GameManager::canCallGMI) GameManager::destroy();
     SceneManager::destroy();
     constexpr int timeout = 5;
@@ -260,7 +260,7 @@ void LogoScene::finishLoading() {
     });
 }
 
-// Loads the ads for all places in the game. After a restart, those of the last run are still there.
+// Loads the ads for all places in the game. After a restart, the ads of the last run have to be released first.
 void LogoScene::restartAds() {
     using namespace NativeExt::AdNativeBridge;
     releaseAdstirBanner();

@@ -27,11 +27,11 @@ private:
     void onParseEnd(kMasterType archive, bool isImported);  // called when a downloaded archive has been read
     void onVersionsImported(bool isImported);
     void storeInstalledVersion(kMasterType archive);
-    void nextMasterDL();  // downloads the next outdated archive
-    void failDownloadMasterData();
-    void showForceUpdatePopup();  // tells the player to update the app
-    void initData();
-    void initDataAfterRestorePurchase();
+    void nextMasterDL();                  // downloads the next outdated archive
+    void failDownloadMasterData();        // goes on with older data or, without any, shows an alert
+    void showForceUpdatePopup();          // tells the player to update the app
+    void initData();                      // starts the game's services and the store
+    void initDataAfterRestorePurchase();  // applies the player's settings
     void finishLoading();
     void restartAds();
     void moveToNextScene();

@@ -21,7 +21,7 @@ void CharaSelectScene::initUI() {
 }
 
 void CharaSelectScene::moveToAR() {
-    constexpr bool isResumed = true;  // for the time when the player comes back here
+    constexpr bool isResumed = true;  // when the player comes back here, they can still undo their changes
     scenes()->setCurrentSceneStackInfo(
         SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, _trigger, isResumed));
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));

@@ -2,14 +2,14 @@
 #include "Csb/InteriorScene/CSInteriorScene.h"
 #include "Scene/SceneWick.h"
 
-// The screen that lists the player's room items. From here they are placed or sold.
+// The screen that lists the player's room items, to place or sell them.
 class FurnitureListScene : public SceneWick {
 protected:
     void initUI() override;
 
 private:
     void showMakeOverItemPopup(const MakeOverItemDTO& item);
-    void place(const MakeOverItemDTO& item);
+    void placeInRoom(const MakeOverItemDTO& item);
 
     CSInteriorScene* _list = nullptr;
 };

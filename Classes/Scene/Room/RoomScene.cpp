@@ -32,7 +32,7 @@ using BtnTag = CSRoomScene::BtnTag;
 namespace Recorder = NativeExt::EveryplayNativeBridge;
 
 static Scene* buildRoom(const SceneStackInfo& entry) {
-    RoomScene::receiveVisitors(entry.get<RoomScene::StartType>(0));
+    RoomScene::prepareVisits(entry.get<RoomScene::StartType>(0));
     return make<RoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
 }
 
@@ -45,7 +45,7 @@ static constexpr float yInPlacement = 90, moveSeconds = 0.5f;
 RoomScene::RoomScene(StartType startType, const MakeOverItemDTO& item)
     : _startType(startType), _startItem(item), _roomId(player().current_room_id) {}
 
-void RoomScene::receiveVisitors(StartType startType) {
+void RoomScene::prepareVisits(StartType startType) {
     if (startType == StartType::PlacementWithItem) return;
     rooms()->updateVisitPlan();
     rooms()->updateVisitCharaNotifiedIfIsStay(player().current_room_id);
@@ -55,7 +55,7 @@ void RoomScene::initUI() {
     SceneWick::initUI();
     initRoomBG();
     initCSRoomScene();
-    initLayers();
+    addDragAndPhotoLayers();
     initMenu(Menu, Popups);
 
     const bool hasItem = _startType == StartType::PlacementWithItem;
@@ -83,13 +83,13 @@ void RoomScene::initRoomBG() {
 
 void RoomScene::deployRegisterdItem() {
     std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
-    // From right to left: a piece that an older version let hang over the left edge is moved inside, but must not take
-    // the place of another.
+    // Older versions let pieces hang over the room's left edge. Now such a piece is moved inside. It must not take the
+    // place of another one, so the pieces are placed from right to left.
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
-    _room->removeAllItems(pieces);
+    _room->removeAllItems(/*except=*/pieces);
     for (PlayerFurnitureEntity& piece : pieces) {
         const bool hasPlace = _room->replaceItem(piece);
-        if (!hasPlace) rooms()->popFurniture(piece);  // back into the drawer
+        if (!hasPlace) rooms()->popFurniture(piece);  // puts the piece into the drawer
     }
 }
 
@@ -103,7 +103,8 @@ void RoomScene::initCSRoomScene() {
     addChild(_hud, Hud);
 }
 
-void RoomScene::initLayers() {
+// Adds the layers on which the player drags furniture and takes photos.
+void RoomScene::addDragAndPhotoLayers() {
     _drag = make<RoomDragLayer>(_roomId, _room);
     _drag->onDragStart = [this] {
         _hud->hideHint();
@@ -112,7 +113,7 @@ void RoomScene::initLayers() {
     _drag->onPutAway = [this] { _hud->getDrawer()->slideUpWithMessage(); };
     _drag->onDragEnd = [this](bool isPlaced) { dragEnd(isPlaced); };
     _hud->getDrawer()->onDragItem = [this](const MakeOverItemDTO& item, Vec2 finger) {
-        _drag->dragListItem(item, finger);
+        _drag->dragFromDrawer(item, finger);
     };
     addChild(_drag, Dragged);
     _photos = make<RoomPhotos>(_roomId, _room);
@@ -123,12 +124,13 @@ void RoomScene::initLayers() {
     addChild(_photos, Dragged);
 }
 
+// While the global menu is open, it takes the place of the room's own buttons.
 void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
     getMenu()->onTapOpen = [this] { _hud->showMenu(); };
     getMenu()->onTapClose = [this] { _hud->hideMenu(); };
     if (scenes()->isMenuOpen())
-        _hud->showMenu();  // SceneWick::initMenu() has opened the menu before onTapOpen was set
+        _hud->showMenu();  // SceneWick::initMenu() has opened the menu already, before it could call onTapOpen
     else if (_startType == StartType::MenuOpen)
         getMenu()->showMenu();
 }
@@ -172,7 +174,8 @@ void RoomScene::updateVisitors() {
     if (rooms()->hasVisitCharaInStay(_roomId)) updateRoom();
 }
 
-// The room is updated too, because updateYen is also sent when a visit ends.
+// Called when the player's money or possessions have changed, which is also the case when a visit ends. So the visitors
+// are updated, too.
 void RoomScene::updateYen() {
     _hud->updateYen();
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
@@ -180,8 +183,10 @@ void RoomScene::updateYen() {
 }
 
 void RoomScene::updateRoom() {
-    _isRoomOutdated = _mode != Mode::Usual;
-    if (_isRoomOutdated) return;  // leaveMode() will update it
+    // A visitor must not appear or disappear while the player takes a photo or places furniture.
+    const bool mustWait = _mode != Mode::Usual;
+    _isRoomOutdated = mustWait;  // if true, leaveMode() calls this function again
+    if (mustWait) return;
 
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);
     _room->updateWidth();
@@ -193,7 +198,8 @@ void RoomScene::updateRoom() {
 // ---- Buttons ----
 
 void RoomScene::moveToBoard() {
-    if (events()->isEventMapOpen(events()->getPlayedEventId()))
+    const bool wasOnEventBoard = events()->isEventMapOpen(events()->getPlayedEventId());
+    if (wasOnEventBoard)
         moveToEventBoard();
     else
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, Cut));
@@ -202,8 +208,8 @@ void RoomScene::moveToBoard() {
 // In the room, an event's banner leads to the event's page, not to its board.
 void RoomScene::onTapEventBanner(const Value& banner) {
     const int eventId = banner["event_id"].asInt();
-    const bool isOfEvent = BannerAction(banner["tap_action"].asInt()) == BannerAction::Event;
-    if (isOfEvent && events()->isEventMapOpen(eventId))
+    const bool isEventBanner = BannerAction(banner["tap_action"].asInt()) == BannerAction::Event;
+    if (isEventBanner && events()->isEventMapOpen(eventId))
         moveToEventInfo(eventId, White);
     else
         SceneWick::onTapEventBanner(banner);
@@ -217,7 +223,7 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
     case BtnTag::Extension:
         return moveToNextSceneWithSceneStackInfo(
             SceneStackInfo(SceneType::RoomSelect, White, RoomSelectScene::Type::Entering));
-    case BtnTag::Placement: return showDeployMenu(true);
+    case BtnTag::Placement: return showDeployMenu(/*isAnimated=*/true);
     case BtnTag::PutAway: return showRemoveAllPopup();
     case BtnTag::CameraAll: return _photos->captureAll();
     case BtnTag::CameraPano: return _photos->capturePanorama();
@@ -231,48 +237,56 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
 
 // ---- Modes ----
 
+// The player places furniture, takes photos or films. The buttons for that replace the usual ones.
 void RoomScene::enterMode(Mode mode, bool isAnimated) {
     _mode = mode;
     getMenu()->playAnimation("placement_in");
     if (mode == Mode::Placement) {
-        auto begin = [this, isAnimated] {
-            _room->stopAllActions();
-            if (isAnimated)
-                _room->run(easeIn(moveTo(moveSeconds, {0, yInPlacement}), 2));
-            else
-                _room->setPosition({0, yInPlacement});
-            _room->setDeployMode(true);
-        };
-        _hud->showDeployMenu(isAnimated, begin);
+        _hud->showDeployMenu(isAnimated, [this, isAnimated] { startPlacing(isAnimated); });
     } else if (mode == Mode::Camera) {
         _room->setCharaTouchEnabled(false);
-        _hud->showCameraMenu([this] { _photos->showMarks(); });
+        _hud->showCameraMenu([this] { _photos->showPhotoMarks(); });
     } else if (mode == Mode::Movie) {
         _hud->showMovieMenu();
     }
 }
 
 void RoomScene::leaveMode() {
-    const Mode left = std::exchange(_mode, Mode::Usual);
-    if (left == Mode::Usual) return;
+    const Mode oldMode = _mode;
+    _mode = Mode::Usual;
+    if (oldMode == Mode::Usual) return;
     getMenu()->playAnimation("placement_out");
-    if (left == Mode::Placement) {
-        _drag->dragCancel();
-        _hud->hideDeployMenu();
-        _room->setDeployMode(false);
-        _room->stopAllActions();
-        _room->run(easeIn(moveTo(moveSeconds, {}), 5));
-    } else if (left == Mode::Camera) {
-        _photos->hideMarks();
+    if (oldMode == Mode::Placement) {
+        stopPlacing();
+    } else if (oldMode == Mode::Camera) {
+        _photos->hidePhotoMarks();
         _room->setCharaTouchEnabled(true);
         _hud->hideCameraMenu();
-    } else if (left == Mode::Movie) {
+    } else if (oldMode == Mode::Movie) {
         _hud->hideMovieMenu();
     }
-    if (_isRoomOutdated || left == Mode::Placement) updateRoom();
+    if (_isRoomOutdated || oldMode == Mode::Placement) updateRoom();
 }
 
 // ---- Placing ----
+
+// Moves the room up, to make space for the drawer with the furniture.
+void RoomScene::startPlacing(bool isAnimated) {
+    _room->stopAllActions();
+    if (isAnimated)
+        _room->run(easeIn(moveTo(moveSeconds, {0, yInPlacement}), 2));
+    else
+        _room->setPosition({0, yInPlacement});
+    _room->setDeployMode(true);
+}
+
+void RoomScene::stopPlacing() {
+    _drag->dragCancel();
+    _hud->hideDeployMenu();
+    _room->setDeployMode(false);
+    _room->stopAllActions();
+    _room->run(easeIn(moveTo(moveSeconds, {0, 0}), 5));
+}
 
 void RoomScene::dragEnd(bool) {
     _hud->getDrawer()->setDragEnabled(true);
@@ -297,7 +311,8 @@ static CSPopupRC01* makeCharaPopup(int roomId, const VisitCharaDTO& visit) {
                              visit.master.set_visit_chara_id > 0);
 }
 
-// A tap is reported with a delay, during which a button may have changed the mode.
+// Called a moment after the tap, when it has not become a double tap. In the meantime, a button may have changed the
+// mode.
 void RoomScene::onTapChara(const VisitCharaDTO& visit) {
     const bool canMeetVisitors = _mode != Mode::Placement && _mode != Mode::Camera;
     if (!canMeetVisitors) return;
@@ -330,6 +345,7 @@ CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     return popup;
 }
 
+// Hearts rise from the visitor from now on. The visitor may give the player a present.
 void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     rooms()->addLoveRateByStroke(visit);
     VisitCharaDTO loved = visit;
@@ -343,6 +359,7 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
         popup->showPresent(presents);
 }
 
+// Shows an uninvited guest close up, whom the player can send away for a reward.
 void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = make<CSPopupRC02>(_roomId, visit.sub_chara_id);
     popup->isVisitorHere = [visit] { return rooms()->isStillHere(visit); };
@@ -372,15 +389,16 @@ void RoomScene::startRecording() {
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
+// Saves a picture of the film's beginning. When that has been done, the clock and the progress bar start.
 void RoomScene::onRecordingStarted() {
-    auto saved = [this](bool isSaved, const std::string& path) {
-        if (isSaved) _thumbnailPath = path;
-        if (_isRecording) _hud->setRecordingView(game()->getRoomParam().rec_max_sec);
-    };
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});
     thumbnail->draw(this);
-    thumbnail->save("mov_thumbnail.jpg", whileAlive(this, saved));
+    auto onSaved = [this](bool isSaved, const std::string& path) {
+        if (isSaved) _thumbnailPath = path;
+        if (_isRecording) _hud->setRecordingView(game()->getRoomParam().rec_max_sec);
+    };
+    thumbnail->save("mov_thumbnail.jpg", whileAlive(this, onSaved));
 }
 
 void RoomScene::onRecordingStopped() {

@@ -11,10 +11,11 @@ class CSPopupRC01;
 // The screen of the player's room, where they place furniture, meet visitors, and take photos and films.
 class RoomScene : public SceneWick {
 public:
+    // What the player sees first.
     enum class StartType {
         Ordinary,
-        PlacementWithItem,  // to place an item that was just bought or chosen elsewhere
-        Placement,
+        PlacementWithItem,  // the drawer, and an item to place, which they have just bought or chosen
+        Placement,          // the drawer with their furniture
         MenuOpen
     };
     explicit RoomScene(StartType startType = StartType::Ordinary, const MakeOverItemDTO& item = {});
@@ -24,8 +25,8 @@ public:
     static SceneStackInfo at(StartType start, const MakeOverItemDTO& item) {
         return SceneStackInfo(SceneType::Room, TransitionPW::Type::White, start, item);
     }
-    // Call before a room is built. Plans the visits, and marks the current visitors as seen.
-    static void receiveVisitors(StartType startType);
+    // Plans the visits, and marks the current visitors as seen. Call this before a room is created.
+    static void prepareVisits(StartType startType);
 
     void initMenu(int z, int giftPopupZ) override;
     void onEnterTransitionDidFinish() override;
@@ -43,27 +44,30 @@ protected:
 
     // ---- The player's actions; the tutorial overrides these ----
     virtual void onTapMenuBtn(CSRoomScene::BtnTag button);
-    virtual void dragEnd(bool isPlaced);
-    virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
+    virtual void dragEnd(bool isPlaced);                              // called when the player has dropped an item
+    virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);  // shows a visitor close up, to be stroked
+    // Called when the player has stroked a visitor enough.
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
     void deployRegisterdItem();  // shows the stored furniture and its current visitors
-    // Shows the current furniture and visitors; in another mode than the usual one, as soon as that ends. Also marks
-    // the visitors as seen, and gives the player the clothes that they wear.
+    // Shows the current furniture and visitors. Also marks the visitors as seen, and gives the player the clothes that
+    // they wear. While the player places furniture, takes photos or films, all this waits until they have finished.
     void updateRoom();
-    void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }
+    void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }  // opens the furniture's drawer
     void hideDeployMenu() { leaveMode(); }
 
 private:
-    // A mode replaces the usual buttons by its own, until the player taps "back".
+    // Each mode but the usual one has its own buttons, until the player taps "back".
     enum class Mode { Usual, Placement, Camera, Movie };
     void enterMode(Mode mode, bool isAnimated = true);
     void leaveMode();
+    void startPlacing(bool isAnimated);
+    void stopPlacing();
 
-    void initRoomBG();
-    void initCSRoomScene();
-    void initLayers();
+    void initRoomBG();       // creates the room with its furniture
+    void initCSRoomScene();  // creates the HUD
+    void addDragAndPhotoLayers();
     void moveToBoard();
-    void updateYen();
+    void updateYen();  // called when the player's money or possessions have changed
     void updateVisitors();
 
     void onTapChara(const VisitCharaDTO& visit);
@@ -85,7 +89,7 @@ private:
     RoomPhotos* _photos = nullptr;
     Mode _mode = Mode::Usual;
     bool _isRecording = false;
-    bool _isRoomOutdated = false;                      // updateRoom() was called during another mode than the usual one
-    std::string _thumbnailPath;                        // the thumbnail of the last recording
-    std::vector<RoomService::Giver> _pendingPresents;  // the visitors who have still to hand over presents
+    bool _isRoomOutdated = false;                      // true while updateRoom() waits for the end of a mode
+    std::string _thumbnailPath;                        // the picture that stands for the last film
+    std::vector<RoomService::Giver> _pendingPresents;  // the presents that the player has not been shown yet
 };

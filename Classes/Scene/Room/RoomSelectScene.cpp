@@ -26,9 +26,9 @@ void RoomSelectScene::initUI() {
     _rooms = make<CSRoomSelectScene>();
     _rooms->onTapBackBtn = [this] { moveToRoom(); };
     _rooms->onTapRoom = [this](const RoomDTO& room) { onTapRoom(room); };
-    _rooms->onTapExtend = [this](const RoomDTO& room) { askToExtend(room); };
+    _rooms->onTapExtend = [this](const RoomDTO& room) { offerExtension(room); };
     _rooms->onTapLock = [this](const RoomDTO& room) { askToLock(room); };
-    _rooms->onTapName = [this](const RoomDTO& room) { rename(room); };
+    _rooms->onTapName = [this](const RoomDTO& room) { askForName(room); };
     if (_type != Type::Entering) _rooms->hideBackButton();  // the player has to pick a room for the item
     addChild(_rooms);
 }
@@ -53,7 +53,7 @@ void RoomSelectScene::showPopup(BasePopup* popup) {
 
 void RoomSelectScene::onTapRoom(const RoomDTO& room) {
     if (!room.isUnlocked) return showPopup(make<CSPopupRoomSelectUnReleased>(room));
-    if (!room.isPurchased) return purchase(room);
+    if (!room.isPurchased) return offerRoomForSale(room);
     rooms()->enterRoom(room.id);
     moveToRoom();
 }
@@ -68,17 +68,17 @@ void RoomSelectScene::moveToRoom() {
 
 // ---- The rooms themselves ----
 
-void RoomSelectScene::purchase(const RoomDTO& room) { showPopup(make<CSPopupRoomSelectPurchase>(room)); }
+void RoomSelectScene::offerRoomForSale(const RoomDTO& room) { showPopup(make<CSPopupRoomSelectPurchase>(room)); }
 
-void RoomSelectScene::askToExtend(const RoomDTO& room) {
+void RoomSelectScene::offerExtension(const RoomDTO& room) {
     if (!room.isPurchased || room.hasRoomExtended) return;
     auto* popup = make<CSPopupPurchaseRoomExtend>(room);
-    popup->onPurchaseItem = [this, popup](const RoomDTO& room) { extend(room, popup); };
+    popup->onPurchaseItem = [this, popup](const RoomDTO& room) { payExtension(room, popup); };
     showPopup(popup);
 }
 
-// Pays in tickets if the player has enough, else asks whether to pay in coins.
-void RoomSelectScene::extend(const RoomDTO& room, BasePopup* offer) {
+// The player pays in tickets. If they have too few, asks whether to pay in coins.
+void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
     const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);
     if (isPaidInTickets) return offer->hide([this] { _rooms->updateListView(); });
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
@@ -99,7 +99,7 @@ void RoomSelectScene::askToLock(const RoomDTO& room) {
     showPopup(popup);
 }
 
-void RoomSelectScene::rename(const RoomDTO& room) {
+void RoomSelectScene::askForName(const RoomDTO& room) {
     if (!room.isPurchased) return;
     auto* popup = make<CSPopupRoomRename>(room.roomName);
     popup->onTapModify = [this, id = room.id](const std::string& name) {

@@ -7,13 +7,14 @@
 class BasePopup;
 
 // The screen on which the player chooses a room, to enter it or to place an item that they have just bought. Here they
-// also buy, extend, lock and name rooms.
+// can also buy, extend, lock and name rooms.
 class RoomSelectScene : public SceneWick {
 public:
-    enum class Type { Entering, Placing, Wallpaper };  // the last two are for placing `item`
+    // Why the player chooses a room: to enter it, to place an item there, or to give it a new wallpaper.
+    enum class Type { Entering, Placing, Wallpaper };
 
     explicit RoomSelectScene(Type type, const MakeOverItemDTO& item = {}) : _type(type), _item(item) {}
-    // The entry on which the player chooses a room for the item.
+    // Leads to this screen, where the player chooses a room for the item.
     static SceneStackInfo at(const MakeOverItemDTO& item) {
         const Type type = item.type == MakeOverItemType::Bg ? Type::Wallpaper : Type::Placing;
         return SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, type, item);
@@ -29,11 +30,11 @@ protected:
 private:
     void onTapRoom(const RoomDTO& room);
     void moveToRoom();
-    void purchase(const RoomDTO& room);
-    void askToExtend(const RoomDTO& room);
-    void extend(const RoomDTO& room, BasePopup* offer);
-    void askToLock(const RoomDTO& room);
-    void rename(const RoomDTO& room);
+    void offerRoomForSale(const RoomDTO& room);
+    void offerExtension(const RoomDTO& room);
+    void payExtension(const RoomDTO& room, BasePopup* offer);
+    void askToLock(const RoomDTO& room);  // asks whether to keep visitors out, or to let them in again
+    void askForName(const RoomDTO& room);
     void showPopup(BasePopup* popup);
 
     Type _type;

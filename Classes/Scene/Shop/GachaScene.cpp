@@ -17,11 +17,11 @@ static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneMa
 
 void GachaScene::initUI() {
     SceneWick::initUI();
-    gachas()->takeUpUnseenDraw();  // the oldest; if another was paid for meanwhile, setSeen() goes on with it
+    gachas()->takeUpUnseenDraw();  // sets lastDraw. When there are several, onAllItemsSeen() leads to the next one.
     _screen = make<CSGachaScene>(gachas()->lastDraw);
-    _screen->onFinished = [this, bonuses = gachas()->lastDraw.bonuses] { finish(bonuses); };
+    _screen->onFinished = [this, bonuses = gachas()->lastDraw.bonuses] { showBonuses(bonuses); };
     _screen->onReturn = [this] { moveToBackScene(); };
-    _screen->onSelect = [this](const MakeOverItemDTO& item) { showInterior(item); };
+    _screen->onSelect = [this](const MakeOverItemDTO& item) { showItem(item); };
     _screen->onDeploy = [this](const MakeOverItemDTO& item) { chooseRoom(item); };
     _screen->onSell = [this](const MakeOverItemDTO& item) {
         askToSell(this, item, whileAlive(this, [this] { _screen->updateAfterSale(); }));
@@ -35,16 +35,16 @@ void GachaScene::onEnterTransitionDidFinish() {
     _screen->show();
 }
 
-// Called when all items have been shown. Shows the draw's bonuses, which are in the gift box already.
-void GachaScene::finish(const std::vector<BonusItemDTO>& bonuses) {
-    if (bonuses.empty()) return setSeen();
+// Called when the player has seen all items of the draw. The draw may also have put bonuses into the gift box.
+void GachaScene::showBonuses(const std::vector<BonusItemDTO>& bonuses) {
+    if (bonuses.empty()) return onAllItemsSeen();
     auto* popup = make<CSPopupBonus>("", bonuses);
-    popup->onClose = [this] { setSeen(); };
+    popup->onClose = [this] { onAllItemsSeen(); };
     openPopup(this, popup);
 }
 
-// Now the player can draw again on this screen. A new draw opens it anew.
-void GachaScene::setSeen() {
+// From now on, the player can pay for another draw on this screen. The new draw opens the screen anew.
+void GachaScene::onAllItemsSeen() {
     gachas()->setDrawSeen();
     listen(GameEvent::updateCoinCount, [this] {
         const bool hasNewDraw = gachas()->takeUpUnseenDraw();
@@ -52,7 +52,7 @@ void GachaScene::setSeen() {
     });
 }
 
-void GachaScene::showInterior(const MakeOverItemDTO& item) {
+void GachaScene::showItem(const MakeOverItemDTO& item) {
     auto* popup = make<CSPopupInterior>(item);
     popup->onDecide = [this, item] { placeInRoom(item); };
     popup->onTapSell = [this, item] { _screen->onSell(item); };

@@ -12,11 +12,11 @@ protected:
     void initUI() override;
 
 private:
-    void finish(const std::vector<BonusItemDTO>& bonuses);
-    void setSeen();
-    void showInterior(const MakeOverItemDTO& item);
-    void placeInRoom(const MakeOverItemDTO& item);
-    void chooseRoom(const MakeOverItemDTO& item);
+    void showBonuses(const std::vector<BonusItemDTO>& bonuses);
+    void onAllItemsSeen();
+    void showItem(const MakeOverItemDTO& item);
+    void placeInRoom(const MakeOverItemDTO& item);  // moves to the room where the player was last
+    void chooseRoom(const MakeOverItemDTO& item);   // lets the player choose a room for the item
 
     CSGachaScene* _screen = nullptr;
 };

@@ -47,9 +47,10 @@ void ShopScene::onEnterTransitionDidFinish() {
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
     listen(GameEvent::showPopupPurchasePlutium, [this] { _shop->releaseRectangleAd(); });
-    listen(GameEvent::updateCoinCount, [this] { showPurchases(); });
-    auto* news = game()->getAnnounceSvc();
-    showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(), &AnnounceService::setPopupInShopSceneWatched);
+    listen(GameEvent::updateCoinCount, [this] { showNewPurchases(); });
+    AnnounceService* news = game()->getAnnounceSvc();
+    showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(),
+                      [news](int id) { news->setPopupInShopSceneWatched(id); });
 }
 
 void ShopScene::onCoinShopClosed() {
@@ -66,23 +67,25 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
     openPopup(this, _description, popupZ);
 }
 
+// The player pays in tickets. If they have too few, asks whether to pay in coins.
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     const bool isForSale = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isForSale) return showSaleEnded(this);
     const bool isPaidInTickets = shop()->purchaseByTicket(item);
-    if (isPaidInTickets) return showPurchases();
+    if (isPaidInTickets) return showNewPurchases();
     if (!shop()->canPurchaseByCoin(item)) return;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
     popup->prepare = [item] { return shop()->purchaseByCoin(item); };
     openPopup(this, popup, popupZ);
 }
 
-// Called when a purchase may have gone through, perhaps one from before this screen opened. A gacha draw opens its own
-// screen. After the purchase of a room item, its description shows a button to place it.
-void ShopScene::showPurchases() {
+// Called when the player may have bought something: a server may confirm a payment long after the player has left the
+// screen on which they paid. A gacha draw opens its own screen. For a room item, the open description gets a button to
+// place it.
+void ShopScene::showNewPurchases() {
     const bool hasNewDraw = gachas()->takeUpUnseenDraw();
     if (hasNewDraw) {
-        scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // the tab to come back to
+        scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // later, the player comes back to this tab
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     }
     if (!_description) return _shop->updatePurchaseList();

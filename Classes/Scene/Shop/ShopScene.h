@@ -20,18 +20,19 @@ protected:
     void onCoinShopClosed() override;
 
     // ---- Room items ----
-    virtual void showPurchasePopup(const MakeOverItemDTO& item);
+    virtual void showPurchasePopup(const MakeOverItemDTO& item);  // describes the item, and offers to buy it
     virtual void onTapPurchaseItem(const MakeOverItemDTO& item);
-    virtual void onTapDeployPurchasePopup(const MakeOverItemDTO& item);
+    virtual void onTapDeployPurchasePopup(const MakeOverItemDTO& item);  // called when the player wants to place it
     CSShopScene* getShop() const { return _shop; }
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void showPurchases();
+    void showNewPurchases();
     void onTapClosePurchasePopup();
-    void showShopItemPopup(const ShopItemDTO& offer);
+    void showShopItemPopup(const ShopItemDTO& offer);  // offers dice and other things that are no room items
 
     ListType _firstTab;
     CSShopScene* _shop = nullptr;
-    engine::RefPtr<CSPopupShopDescription> _description;  // null unless it is open
+    engine::RefPtr<CSPopupShopDescription>
+        _description;  // the popup that describes a room item; null while it is closed
 };

@@ -32,6 +32,7 @@ bool OmikujiScene::showEffectAndReturnIfNeeded() {
     return true;
 }
 
+// Lets the player draw a slip. Then the seller reads what it says.
 void OmikujiScene::showOmikuji() {
     pauseLines();
     auto* slips = make<CSOmikuji>(getStorySvc());
@@ -44,7 +45,7 @@ void OmikujiScene::showOmikuji() {
 }
 
 void OmikujiScene::postStoryFinished() {
-    moveBack([](SceneStackInfo board) {  // the same entry, but with another transition
+    moveBack([](SceneStackInfo board) {
         board.transition = TransitionPW::Type::Snerk;
         return board;
     });

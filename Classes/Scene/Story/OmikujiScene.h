@@ -8,7 +8,7 @@
 class OmikujiScene : public RewardScene<OmikujiService> {
 public:
     using OmikujiType = OmikujiService::OmikujiType;
-    // None: the slip is drawn at random.
+    // With `None`, the slip is drawn at random.
     explicit OmikujiScene(OmikujiType slip = OmikujiType::None) { getStorySvc()->setSlip(slip); }
 
 protected:

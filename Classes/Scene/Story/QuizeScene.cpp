@@ -44,6 +44,8 @@ bool QuizeScene::canShowBackBtn() const {
 
 // ---- Between the lines ----
 
+// Called before the next line. The player first chooses how difficult the question is, then answers it, and then sees
+// what the answer has earned.
 bool QuizeScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowDifficulty())
         showPopupDifficulty();
@@ -70,6 +72,7 @@ void QuizeScene::startQuestion(QuizeDifficulty difficulty) {
     showNextLine();
 }
 
+// The answers to choose from are pictures or texts.
 void QuizeScene::showQuestion() {
     pauseLines();
     BasePopupAnswer* popup = nullptr;
@@ -93,7 +96,7 @@ void QuizeScene::showEarnings() {
 }
 
 void QuizeScene::postStoryFinished() {
-    moveBack([](SceneStackInfo board) {  // the same entry, but with another transition
+    moveBack([](SceneStackInfo board) {
         board.transition = TransitionPW::Type::Cut;
         return board;
     });

@@ -19,11 +19,11 @@ protected:
     void postStoryFinished() override;
 
 private:
-    void showPopupDifficulty();
+    void showPopupDifficulty();  // lets the player choose how difficult the question is
     void startQuestion(QuizeDifficulty difficulty);
     void showQuestion();
     void onAnswerPopupHide(bool isTimeUp);
-    void showEarnings();
+    void showEarnings();  // shows what the answer has earned
 
     CSQuizeScene* _stage = nullptr;
 };

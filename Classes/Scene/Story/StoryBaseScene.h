@@ -6,8 +6,8 @@
 #include "Sounds.h"
 #include "engine/scene/Touch.h"
 
-// The base of the scenes in which characters speak. Each tap shows the next line that the service has loaded; the tap
-// after the last line ends the scene. Subclasses add what happens between and after the lines.
+// The base of the scenes in which characters speak. `Service` loads the lines. Each tap shows the next line, and the
+// tap after the last one leaves the scene. Subclasses add what happens between and after the lines.
 template <class Service> class StoryBaseScene : public SceneWick {
 public:
     bool init() override {
@@ -29,13 +29,13 @@ public:
     void onEnterTransitionDidFinish() override {
         SceneWick::onEnterTransitionDidFinish();
         const bool hasNoLines = !_service->hasBegun();
-        if (hasNoLines) showNextLine();  // which leaves the scene; not possible before the transition has ended
+        if (hasNoLines) showNextLine();  // leaves the scene, which is not possible in onEnter()
     }
 
 protected:
     using Line = decltype(std::declval<Service>().getStoryInfo());
 
-    // Adds the view. To be called from initUI().
+    // Adds the view on which the lines appear. Call this in initUI().
     template <class Screen> Screen* setScreen(Screen* screen) {
         addChild(screen);
         screen->playAnimation("wait", true);
@@ -46,7 +46,7 @@ protected:
     }
     Service* getStorySvc() const { return _service; }
 
-    // While something else is shown: ignores taps and the buttons "back" and "skip".
+    // Call this while the player sees something else, such as a question: a tap must not show the next line then.
     void pauseLines() {
         _state = State::Paused;
         _screen->setNextSignVisible(false);
@@ -55,14 +55,14 @@ protected:
         if (_state == State::Paused) _state = State::Reading;
         _screen->setNextSignVisible(true);
     }
-    void showNextLine() {  // also after pauseLines()
+    void showNextLine() {  // also ends the pause that pauseLines() has begun
         resumeLines();
         proceedToNextSeq();
     }
     void proceedToNextSeq() {
         if (_state != State::Reading) return;
-        const bool showsOther = showEffectAndReturnIfNeeded();
-        if (showsOther) return;
+        const bool mustWait = showEffectAndReturnIfNeeded();
+        if (mustWait) return;
         _service->incSeqIndex();
         applyEffect(/*isBack=*/false);
     }
@@ -77,8 +77,8 @@ protected:
         showEffectAndReturnIfNeeded();
     }
 
-    // Called before the next line. Shows what has to come first, such as a question or the end of the story, and
-    // returns true; false when the next line can be shown.
+    // Called before the next line. If something else has to come first, such as a question or the end of the story,
+    // shows that and returns true.
     virtual bool showEffectAndReturnIfNeeded() {
         if (!_service->isStoryFinished()) return false;
         finishStory();
@@ -88,7 +88,7 @@ protected:
         _state = State::Finished;
         postStoryFinished();
     }
-    virtual void postStoryFinished() = 0;  // leaves the scene
+    virtual void postStoryFinished() = 0;  // called after the last line, to leave the scene
     virtual void applyEffect(bool isBack) {
         showLine(isBack ? _service->getPastStoryInfo() : _service->getStoryInfo());
     }
@@ -113,5 +113,5 @@ private:
 
     engine::RefPtr<Service> _service = engine::make<Service>();
     BaseStoryCsb* _screen = nullptr;
-    State _state = State::Paused;  // until the first line
+    State _state = State::Paused;  // no tap counts before the first line
 };

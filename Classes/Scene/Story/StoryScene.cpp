@@ -43,6 +43,7 @@ void StoryScene::updateStage(const CommonStoryEntity& line) {
     _stage->updateCutinImg(line.cutin_image_path);
 }
 
+// Shows a line's scenery, characters and text, but not its cut-in picture.
 void StoryScene::setStage(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     if (!line.bg_effect.empty()) _stage->doSceneEffect(line.bg_effect);
@@ -51,14 +52,16 @@ void StoryScene::setStage(const CommonStoryEntity& line) {
     if (!getStorySvc()->isSameCharaSpeaking()) _stage->changeWinByChara(line);
 }
 
-// The curtain that falls before this line is shown, if there is one. When the player reads on, a line with "..._out"
-// has one; when they go back, a line with "..._in".
+// The curtain that falls before a line with this effect is shown, if there is one. The effect "white_out" has a curtain
+// when the player reads on, and "white_in" when they go back.
 static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool isBack) {
-    if (effect == (isBack ? "white_in" : "white_out")) return CSCurtain::Type::White;
-    if (effect == (isBack ? "black_in" : "black_out")) return CSCurtain::Type::Black;
+    const std::string ending = isBack ? "_in" : "_out";
+    if (effect == "white" + ending) return CSCurtain::Type::White;
+    if (effect == "black" + ending) return CSCurtain::Type::Black;
     return {};
 }
 
+// Called for each line, also when the player goes back. A line can be a film, which is played only once.
 void StoryScene::applyEffect(bool isBack) {
     const bool isMovie = StoryLine::isMovie(getStorySvc()->getStoryInfo());
     if (isMovie) {
@@ -81,63 +84,77 @@ void StoryScene::showLineBehind(CSCurtain* curtain, const CommonStoryEntity& lin
 
 // ---- Films ----
 
+// A dark panel over the whole display, which is invisible at first. `left` is the display's left edge.
+static Panel* createVeil(float left) {
+    constexpr Color black;
+    auto* veil = make<Panel>();
+    veil->setBackground(black);
+    veil->setSize(viewSize());
+    veil->setX(left);
+    veil->setOpacity(0);
+    veil->setTouchEnabled(true);  // keeps touches from the stage behind
+    return veil;
+}
+
+// Darkens the stage and plays the line's film over it. Behind the film, the stage is prepared for the next line.
 void StoryScene::playVideo() {
     _stage->updateBg(getStorySvc()->getStoryInfo());
     const bool hasFile = !getStorySvc()->getStoryInfo().phrase.empty();
     if (!hasFile) return;
     pauseLines();
 
-    constexpr int veilOpacity = 204;
-    constexpr float fadeInSeconds = 0.2f, fadeOutSeconds = 0.5f;
-    const float left = -getWrapNode()->position().x;  // both cover the whole display, not only the design width
-    auto* veil = make<Panel>();
-    veil->setBackground(Color());
-    veil->setSize(viewSize());
-    veil->setX(left);
-    veil->setOpacity(0);
-    veil->setTouchEnabled(true);
+    const float displayLeft = -getWrapNode()->position().x;
+    Panel* veil = createVeil(displayLeft);
     addChild(veil);
     auto* film = make<PWVideoPlayer>();
     film->setEncryptVideoWithFile(getStorySvc()->getMovieFilePath());
     film->setAnchor({0, 0});
-    film->setPosition({left, 0});
+    film->setPosition({displayLeft, 0});
+    film->onFinishVideo = [this, veil, film] {
+        film->removeFromParent();
+        onVideoEnded(veil);
+    };
     addChild(film);
 
-    auto removeVeil = [this, veil] {
+    constexpr int veilOpacity = 204;
+    constexpr float fadeInSeconds = 0.2f;
+    auto prepareNextLine = whileAlive(this, [this] {
+        if (!getStorySvc()->isLastSeqInCurrPhase()) setStage(getStorySvc()->getNextStoryInfo());
+    });
+    auto play = [film, prepareNextLine] { film->showAndPlay(/*onPlaying=*/prepareNextLine); };
+    veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call(play)}));
+}
+
+void StoryScene::onVideoEnded(Panel* veil) {
+    const bool isStoryOver = getStorySvc()->isLastSeqVideo();
+    if (isStoryOver) return showNextLine();  // leaves the screen, which stays dark
+
+    constexpr float fadeOutSeconds = 0.5f;
+    auto goOn = [this, veil] {
         veil->removeFromParent();
         showNextLine();
     };
-    film->onFinishVideo = [this, veil, film, removeVeil] {
-        film->removeFromParent();
-        const bool endsStory = getStorySvc()->isLastSeqVideo();
-        if (endsStory)
-            showNextLine();  // leaves the screen, and the veil stays
-        else
-            veil->run(sequence({fadeOut(fadeOutSeconds), call(removeVeil)}));
-    };
-    // While the film plays, the stage behind it is set for the next line.
-    auto prepareNext = whileAlive(this, [this] {
-        if (!getStorySvc()->isLastSeqInCurrPhase()) setStage(getStorySvc()->getNextStoryInfo());
-    });
-    veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call([=] { film->showAndPlay(prepareNext); })}));
+    veil->run(sequence({fadeOut(fadeOutSeconds), call(goOn)}));
 }
 
 // ---- The next screen ----
 
-// A screen of the event; if the event has closed during the story, the event's page.
+// A screen of the event to which the story belongs. If the event has closed during the story, its page follows instead.
 static SceneStackInfo eventScreen(SceneType type) {
     const int eventId = origin().param(ParamType::EventId);  // 0 for the story of a collaboration
     const bool hasClosed = eventId != 0 && !events()->isEventMapOpen(eventId);
     return hasClosed ? EventInfoScene::at(eventId) : SceneStackInfo(type);
 }
 
-// The tab of the story list on which these stories stand.
+// The tab of the story list on which the player finds stories of this type.
 static CSStoryListScene::ListType tabOf(StoryType type) {
     using enum CSStoryListScene::ListType;
     if (type == StoryType::Chara) return Chara;
-    return type == StoryType::Event || type == StoryType::Casino ? Event : Goal;
+    if (type == StoryType::Event || type == StoryType::Casino) return Event;
+    return Goal;
 }
 
+// The screen that follows the story, which depends on the screen from which the player came.
 static SceneStackInfo nextScreen() {
     using enum SceneType;
     constexpr auto white = TransitionPW::Type::White;
@@ -154,20 +171,21 @@ static SceneStackInfo nextScreen() {
     case Exchange:
     case DebugMenu: return SceneStackInfo(origin().originScene);
     default:
-        if (origin().callback) return SceneStackInfo(None);  // then the callback opens the next screen
+        if (origin().callback) return SceneStackInfo(None);  // the callback has opened the next screen itself
         return SceneStackInfo(origin().originScene);
     }
 }
 
 void StoryScene::moveToNextScene() {
-    notify(origin().callback);  // first, as it may mark this story as seen: nextScreen() looks for unseen ones
+    notify(origin().callback);  // marks the story as seen, else nextScreen() may choose the same story again
     const SceneStackInfo next = nextScreen();
     if (next.type == SceneType::None) return;
 
     const SceneType previous = scenes()->getPrevSceneType();
     const bool isReturn = next.type == previous && SceneManager::traitsOf(previous).canReturn();
     if (!isReturn) return moveToNextSceneWithSceneStackInfo(next);
-    // Pops the back stack: pushing the screen again would make its "back" lead to itself.
+    // The player returns to the previous screen. moveToNextSceneWithSceneStackInfo() would make that screen's "back"
+    // lead to itself.
     moveBack([next](const SceneStackInfo& previousEntry) {
         SceneStackInfo entry = next;
         entry.scrolled = previousEntry.scrolled;

@@ -4,7 +4,7 @@
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/DialogueService.h"
 
-// The screen that plays a story. StoryInvokeService holds which story it is, and which screen follows.
+// The screen that plays a story. StoryInvokeService says which story that is, and which screen follows.
 class StoryScene : public StoryBaseScene<DialogueService> {
 public:
     void onEnter() override;
@@ -14,12 +14,13 @@ protected:
     void applyEffect(bool isBack) override;
     void updateStage(const CommonStoryEntity& line) override;
     void postStoryFinished() override { moveToNextScene(); }
-    virtual void moveToNextScene();
+    virtual void moveToNextScene();  // called at the end of the story
 
 private:
-    void setStage(const CommonStoryEntity& line);  // everything but the cut-in picture
-    void showLineBehind(CSCurtain* curtain, const CommonStoryEntity& line);
+    void setStage(const CommonStoryEntity& line);
+    void showLineBehind(CSCurtain* curtain, const CommonStoryEntity& line);  // the curtain hides the change of scenery
     void playVideo();
+    void onVideoEnded(engine::Panel* veil);
 
     CSStoryScene* _stage = nullptr;
 };

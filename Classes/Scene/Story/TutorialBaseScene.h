@@ -6,15 +6,16 @@
 #include "engine/base/Value.h"
 #include "engine/draw/View.h"
 
-// Removes the event banner, which leads out of the tutorial, and the camera: the guide's tickets would overwrite those
-// that the player gets for sharing a photo.
+// Removes what the player must not use during the tutorial. The event banner would lead out of it. The camera would
+// give tickets for sharing a photo, which the tickets from the tutorial's guide would replace.
 inline void removeExits(engine::Node* screen) {
     for (const char* path : {"//node_eve_gacha_banner", "//node_btn_camera"})
         if (engine::Node* node = engine::find(screen, path)) node->removeFromParent();
 }
 
-// Turns a screen of the game into its tutorial variant. In each phase of the tutorial, the guide first says some lines.
-// Then the service sends the phase's event, on which a hand points at the only thing that can be tapped.
+// Turns a screen of the game into its tutorial variant. In each phase of the tutorial, a guide first says some lines.
+// When the guide has left, TutorialService sends the event of that phase. Then a hand points at the only thing that the
+// player can tap.
 template <class Screen> class TutorialBaseScene : public Screen {
 public:
     using Screen::Screen;
@@ -22,23 +23,23 @@ public:
     void onEnterTransitionDidFinish() override {
         Screen::onEnterTransitionDidFinish();
         this->listen(GameEvent::tutorialShowPopup, [this](bool isAlternative) { showTutorialPopup(isAlternative); });
-        listenToSteps();
+        listenToPhaseEvents();
         engine::dispatchEvent(GameEvent::tutorialShowPopup, false);
     }
 
 protected:
-    // Override to listen to the events of the phases that this screen teaches.
-    virtual void listenToSteps() {}
+    // Override this to connect the events of the phases that the player goes through on this screen.
+    virtual void listenToPhaseEvents() {}
 
     TutorialService* tutorial() const { return _tutorial; }
 
-    bool canShowExtraLoginBonus() const override { return false; }  // it would interrupt the guide
+    bool canShowExtraLoginBonus() const override { return false; }  // a bonus would interrupt the guide
 
-    virtual void onGuideFinish() { _tutorial->dispatchEvent(); }
+    virtual void onGuideLeft() { _tutorial->dispatchEvent(); }
 
     virtual void showTutorialPopup(bool isAlternative) {
         auto* popup = engine::make<CSTutorial>(_tutorial->getCurrChunk(), isAlternative);
-        popup->onFinish = [this] { onGuideFinish(); };
+        popup->onFinish = [this] { onGuideLeft(); };
         this->addChild(popup, engine::topmost);
         popup->show();
     }
@@ -50,7 +51,7 @@ protected:
         engine::need(menu->getButton(), "exclamation")->setVisible(false);
     }
 
-    // Replaces the previous hand with one on the middle of `target`, in front of everything in `layer`.
+    // Removes the previous hand, and shows one on the middle of `target`, in front of everything in `layer`.
     CSTutorialHand* showHand(engine::Node* target, engine::Node* layer) {
         const engine::Size size = target->size();
         return showHand(target, layer, {size.width / 2, size.height / 2});
@@ -62,8 +63,8 @@ protected:
         layer->addChild(_hand, engine::topmost);
         return _hand;
     }
-    // Shows a hand that keeps tapping `target`: from below or, at the bottom of the screen, from above. Only the
-    // fingertip covers the target, so that the player can still read it.
+    // Shows a hand that taps `target` again and again. Only the fingertip covers the target, so that the player can
+    // still read what is there. The hand is below the target or, at the bottom of the screen, above it.
     CSTutorialHand* pointAt(engine::Node* target) { return pointAt(target, target->parent()); }
     CSTutorialHand* pointAt(engine::Node* target, engine::Node* layer) {
         constexpr float fingertip = 16;

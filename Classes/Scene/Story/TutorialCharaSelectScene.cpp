@@ -15,13 +15,13 @@ protected:
             getSelection()->getButtonWick(button)->lock();
         removeExits(getSelection()->getCsb());
     }
-    void listenToSteps() override {
+    void listenToPhaseEvents() override {
         listen(GameEvent::tutorialShowHand, [this] { showDrag(); });
         listen(GameEvent::changeSelectedChara, [this] { showDecision(); });
     }
     void onTapReturn(bool) override {
         getSelection()->updateCharaOrder();
-        tutorial()->proceedTutorial(TutorialPhase::CharaSelect);  // also saves the order
+        tutorial()->proceedTutorial(TutorialPhase::CharaSelect);  // also stores the party's new order
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialSugoroku, TransitionPW::Type::Cut));
     }
 

@@ -15,7 +15,7 @@ protected:
                 moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialSugoroku, TransitionPW::Type::Cut));
         };
     }
-    void listenToSteps() override {
+    void listenToPhaseEvents() override {
         listen(GameEvent::tutorialShowHand, [this] { pointAt(getScreen()->getButton("//btn_Return")); });
     }
 };

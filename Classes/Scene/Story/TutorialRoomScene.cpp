@@ -13,8 +13,8 @@ using namespace engine;
 using Phase = TutorialService::Phase;
 using BtnTag = CSRoomScene::BtnTag;
 
-// The tutorial's room, which starts empty. The player buys a piece of furniture and places it. A visitor comes at once,
-// whom the player has to stroke. That ends the main tutorial.
+// The tutorial's room, which is empty at first. The player buys a piece of furniture and places it. A visitor comes at
+// once, and the player has to stroke the visitor. That ends the main tutorial.
 class TutorialRoomScene : public TutorialBaseScene<RoomScene> {
 public:
     TutorialRoomScene(StartType start, const MakeOverItemDTO& item)
@@ -29,9 +29,9 @@ protected:
         disableZoom();
         lockButtons();
         const bool hasVisitorLeft = tutorial()->getPhase() == Phase::MeetVisitor && !findVisitor();
-        if (hasVisitorLeft) bringVisitor();  // the game was closed for longer than the visit
+        if (hasVisitorLeft) bringVisitor();  // the visit ended while the game was closed
     }
-    void listenToSteps() override {
+    void listenToPhaseEvents() override {
         listen(GameEvent::tutorialShop, [this] { unlockAndPointAt("//btn_shop"); });
         listen(GameEvent::tutorialMoveFurniture, [this] { showDrag(); });
         listen(GameEvent::tutorialVisitChara, [this] { pointAtVisitor(); });
@@ -92,7 +92,7 @@ private:
         game()->savePlayerData();
         if (!_isPlacing) return finishPlacing();  // a wallpaper needs no dragging
         const auto pieces = getRoom()->getPieces();
-        if (pieces.empty()) return unlockAndPointAt("//btn_Return");  // a poster needs none either
+        if (pieces.empty()) return unlockAndPointAt("//btn_Return");  // a poster needs no dragging either
         auto* dragging = showHand(pieces.front(), getWrapNode());
         dragging->playDragAnimation(1, 1, {200, 0});
         dragging->showHoldIcon();
@@ -124,7 +124,8 @@ private:
             pointAt(visitor->getCollision(), getWrapNode());
             return;
         }
-        // The player has only bought a wallpaper or a poster, which attract no visitor. So the tutorial ends here.
+        // The player has bought a wallpaper or a poster instead of furniture. Visitors only come for furniture, so the
+        // tutorial ends here.
         const bool isProceeded = tutorial()->proceedTutorial(Phase::MeetVisitor);
         if (isProceeded) finishTutorial();
     }
@@ -132,11 +133,11 @@ private:
         if (!showCollaboPopupAfterTutorial()) moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::LoginBonus));
     }
 
-    bool _isPlacing;                  // whether the player comes with an item that they have to place
+    bool _isPlacing;                  // the player has just bought an item, and has to place it
     CSPopupRC01* _closeUp = nullptr;  // the popup in which the player strokes the visitor
 };
 
 static const SceneManager::Builder room(SceneType::TutorialRoom, {.parameters = 1}, [](const SceneStackInfo& entry) {
-    RoomScene::receiveVisitors(entry.get<RoomScene::StartType>(0));
+    RoomScene::prepareVisits(entry.get<RoomScene::StartType>(0));
     return make<TutorialRoomScene>(entry.get<RoomScene::StartType>(0), entry.get<MakeOverItemDTO>(1));
 });

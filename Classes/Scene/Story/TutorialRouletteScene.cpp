@@ -14,11 +14,11 @@ protected:
             moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::TutorialCharaSelect));
         };
     }
-    void listenToSteps() override {
-        getScreen()->hideChara();  // until the guide has gone, behind whom the character would stand
+    void listenToPhaseEvents() override {
+        getScreen()->hideChara();  // the guide would cover the character, who comes when the guide has left
         listen(GameEvent::onDecideDest, [this] { tutorial()->proceedTutorial(TutorialPhase::Roulette); });
     }
-    void onGuideFinish() override { getScreen()->callChara(); }
+    void onGuideLeft() override { getScreen()->callChara(); }
 };
 
 static const SceneManager::Builder roulette(SceneType::TutorialRoulette, {},

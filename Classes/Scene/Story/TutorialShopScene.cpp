@@ -21,7 +21,7 @@ protected:
         ShopScene::initUI();
         getShop()->lockButtons();
     }
-    void listenToSteps() override {
+    void listenToPhaseEvents() override {
         listen(GameEvent::tutorialPurchaseFurniture, [this] {
             tutorial()->giveTickets();
             getShop()->updatePurchaseList();

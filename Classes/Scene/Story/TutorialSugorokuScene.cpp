@@ -8,8 +8,8 @@
 using namespace engine;
 using Phase = TutorialService::Phase;
 
-// The tutorial's board. The player opens the map, throws the die, walks one square, and goes home. At any time, only
-// the button for the next of these can be tapped.
+// The tutorial's board. The player opens the map, throws the die, walks one square, and goes home. All buttons are
+// locked but that for the next of these steps.
 class TutorialSugorokuScene : public TutorialBaseScene<SugorokuScene> {
 protected:
     void initUI() override {
@@ -24,7 +24,7 @@ protected:
         removeExits(hud()->getCsb());
         updateButtons();
     }
-    void listenToSteps() override {
+    void listenToPhaseEvents() override {
         listen(GameEvent::tutorialConfirmMapPrepare, [this] { pointAt(button("//btn_remainingpsd")); });
         listen(GameEvent::tutorialDecideDest, [this] { pointAt(button("//btn_Dise_01"), hud()); });
         listen(GameEvent::tutorialWalk, [this] { walk(); });
@@ -55,7 +55,7 @@ protected:
         dispatchEvent(GameEvent::tutorialShowPopup, steps == 1);
     }
     void endTurn() override {
-        const bool hasWalked = tutorial()->proceedTutorial(Phase::Walk);  // stored with the end of the walk
+        const bool hasWalked = tutorial()->proceedTutorial(Phase::Walk);  // before endTurn(), which stores both
         SugorokuScene::endTurn();
         if (hasWalked) dispatchEvent(GameEvent::tutorialShowPopup, false);
     }
@@ -67,20 +67,20 @@ private:
         constexpr std::pair<const char*, Phase> steps[] = {
             {"//btn_remainingpsd", Phase::OpenMap}, {"//btn_Dise_01", Phase::ThrowDice}, {"//btn_home", Phase::GoHome}};
         for (auto [path, phase] : steps) hud()->getButtonWick(path)->setUnlocked(tutorial()->getPhase() == phase);
-        // A locked button is transparent. The one that shows the distance must stay readable, so it is only darker.
+        // Locked buttons are transparent. One of them shows the distance, which must stay readable: it is only darker.
         if (Button* distance = button("//btn_remainingpsd"); !distance->isEnabled()) {
             constexpr Color grey{190, 190, 190};
             distance->setOpacity(255);
             distance->setColor(grey);
         }
     }
-    // Like every trip, this one begins with the direction arrows, which the guide has explained.
+    // Shows the arrows first, which the guide has explained: as before every trip, the player chooses a direction.
     void walk() {
         tutorial()->limitWalkToOneStep();
         SugorokuScene::startMoveCaravan(1);
     }
     void leave(Phase from, const SceneStackInfo& next) {
-        if (isAtRest() && tutorial()->proceedTutorial(from)) moveToNextSceneWithSceneStackInfo(next);
+        if (isBetweenTurns() && tutorial()->proceedTutorial(from)) moveToNextSceneWithSceneStackInfo(next);
     }
 };
 

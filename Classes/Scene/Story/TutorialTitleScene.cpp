@@ -47,6 +47,8 @@ static SceneStackInfo screenOf(Phase phase) {
     }
 }
 
+// Called when the player has tapped the start button, and all files are there. Without a player's id from the server,
+// the game must not begin.
 void TutorialTitleScene::moveNextScene() {
     const bool isRegistered = api()->hasInitialzedUserData().value_or(false);
     if (!isRegistered) {
@@ -58,8 +60,10 @@ void TutorialTitleScene::moveNextScene() {
 
     _tutorial->proceedTutorial(Phase::Title);
     _tutorial->skipFinishedWalk();
+    constexpr int firstDestination = 1;
     if (_tutorial->getPhase() == Phase::Prologue)
         stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Prologue,
-                                           StorySceneOrigin::ParamType::DestinationId, 1, SceneType::Title);
+                                           StorySceneOrigin::ParamType::DestinationId, firstDestination,
+                                           SceneType::Title);
     moveToNextSceneWithSceneStackInfo(screenOf(_tutorial->getPhase()));
 }

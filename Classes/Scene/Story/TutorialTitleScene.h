@@ -2,7 +2,7 @@
 #include "Scene/Game/TitleScene.h"
 #include "Service/Story/TutorialService.h"
 
-// The title screen while the tutorial is unfinished. It resumes the tutorial where the player left it.
+// The title screen for players who have not finished the tutorial. It leads to where they have left the tutorial.
 class TutorialTitleScene : public TitleScene {
 public:
     bool init() override;

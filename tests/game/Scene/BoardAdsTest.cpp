@@ -39,7 +39,7 @@ TEST_F(BoardAdsTest, ABuildingOfTheMasterDataOffersItsPage) {
     roll(1);
     driver.wait(1.5);
     const Vec2 door = need(findByType<CSAdBuilding>(), "//collision")->toWorld({20, 20});
-    ASSERT_FALSE(nodesAt(door).empty() || isAtRest());
+    ASSERT_FALSE(nodesAt(door).empty() || isBetweenTurns());
     driver.tap(door.x, viewSize().height - door.y).wait(1);
     EXPECT_FALSE(node("//Goal_popup_BG"));
 }
@@ -62,7 +62,7 @@ TEST_F(BoardAdsTest, AVideoPaysOnce) {
     watchVideo();
     watchVideo();
     driver.wait(1.5).picture("board_video_reward.png");
-    EXPECT_FALSE(isAtRest());
+    EXPECT_FALSE(isBetweenTurns());
     closeCutin();
     EXPECT_EQ(progress().item_count, videoItems());
 }
@@ -92,7 +92,7 @@ TEST_F(BoardAdsTest, AVideoPaysWhereverThePlayerHasGone) {
         progress().item_count = 0;
         landOnVideoSquare();
         driver.tap("//btn_mov").wait(0.6).tap("//comBG_01/btn_cancel").wait(3);
-        EXPECT_TRUE(isAtRest());
+        EXPECT_TRUE(isBetweenTurns());
         if (screen == SceneType::Album) open(screen);
         watchVideo();
         EXPECT_EQ(progress().item_count, videoItems());

@@ -32,7 +32,7 @@ protected:
 
     static PlayerEventEntity& progress() { return visit(festival); }
     static BoardScene* board() { return dynamic_cast<BoardScene*>(engine::runningScene()); }
-    static bool isAtRest() { return board() && board()->isAtRest(); }
+    static bool isBetweenTurns() { return board() && board()->isBetweenTurns(); }
     static engine::Node* node(const std::string& path) { return engine::find(engine::runningScene(), path); }
 
     static std::string inOneLine(const std::string& text) { return PWUtils::StringUtil::replaceWord(text, "\n", ""); }

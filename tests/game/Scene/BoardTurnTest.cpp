@@ -57,7 +57,7 @@ TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
             EXPECT_THAT(need<Text>(runningScene(), "//comBG_01/Text_01")->text(), HasSubstr(money));
             driver.wait(0.6).tap(320, 900);
         }
-        for (int frame = 0; frame < 600 && !isAtRest(); ++frame) driver.wait(1 / 60.);
+        for (int frame = 0; frame < 600 && !isBetweenTurns(); ++frame) driver.wait(1 / 60.);
         EXPECT_EQ(Driver::placeOf({"//btn_Dise_01"}).has_value(), !square.countsForAd);  // only an ad is in the way
         EXPECT_EQ(node("//CSPopupInterstitialAd") != nullptr, square.countsForAd);
     }
@@ -105,14 +105,14 @@ TEST_F(BoardTurnTest, SquaresThatMakeNoSenseEndItToo) {
         openLand(3, behind, LowerRight);
         roll(1);
         driver.wait(5);
-        EXPECT_TRUE(isAtRest()) << static_cast<int>(kind);
+        EXPECT_TRUE(isBetweenTurns()) << static_cast<int>(kind);
         EXPECT_EQ(player().yen, yen);
     }
     putSquare(fairground, {16, 26}, Kind::EventItem, {{"category", "2"}, {"earnings", "100"}});
     openFestival({16, 22}, LowerLeft);
     roll(1);
     driver.wait(5);
-    EXPECT_TRUE(isAtRest());
+    EXPECT_TRUE(isBetweenTurns());
     EXPECT_EQ(progress().item_count, 0);
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("category"), HasSubstr("category")));
 }
@@ -159,7 +159,7 @@ TEST_F(BoardTurnTest, EveryMysteryOnTheWayLetsTheTurnGoOn) {
         closeCutin();
         driver.wait(6);
         if (effect == std::string("S"))
-            EXPECT_TRUE(isAtRest() && squares == 0);
+            EXPECT_TRUE(isBetweenTurns() && squares == 0);
         else
             EXPECT_TRUE(squares > 0 || node("//node_BG_arrow_count/Text_01"));
     }
@@ -291,7 +291,7 @@ TEST_F(BoardTurnTest, AThrowThatWaitsKeepsTheBoardToItself) {
     flick();
     driver.wait(8);
     EXPECT_EQ(player().dice_count, dice);
-    EXPECT_TRUE(isAtRest());
+    EXPECT_TRUE(isBetweenTurns());
     driver.tap("//btn_home").wait(3);
     EXPECT_FALSE(board());
 }
@@ -304,7 +304,7 @@ TEST_F(BoardTurnTest, ATunnelLeadsToTheNextLand) {
     driver.see("//btn_remainingpsd/Text_03", "13").picture("board_coast.png");
     roll(1);
     driver.see("//to_goal").tap("//arrow_04").wait(10).see("//btn_remainingpsd/Text_03", "12");
-    EXPECT_TRUE(isAtRest());
+    EXPECT_TRUE(isBetweenTurns());
     EXPECT_EQ(rowById<PlayerEntity>(1)->area_id, 2);
     auto* weather = dynamic_cast<SimpleCsb*>(findByType<BgEffect>()->children().back().get());
     EXPECT_EQ(weather->getCsbName(), "bg_snow.csb");
@@ -337,7 +337,7 @@ TEST_F(BoardTurnTest, OnAnEventsBoardItLeadsToItsOtherEnd) {
     putSquare(fairground, {28, 18}, Kind::Tunnel, {{"tunnel_id", "1"}, {"direction", "左上"}});
     openFestival({16, 26}, LowerLeft);
     driver.wait(6);
-    EXPECT_TRUE(isAtRest());
+    EXPECT_TRUE(isBetweenTurns());
     EXPECT_EQ(progress().curr_pos, "32,18");
     EXPECT_EQ(player().area_id, 3);
 }
@@ -375,7 +375,7 @@ TEST_F(BoardTurnTest, ThePartyNeverStaysInALandWithoutABoard) {
     closeCutin();  // of the square that it came from
     EXPECT_EQ(sugoroku()->getCaravanPos(), (IntVec2{47, 23}));
     EXPECT_EQ(rowById<PlayerEntity>(1)->area_id, 1);
-    EXPECT_TRUE(isAtRest());
+    EXPECT_TRUE(isBetweenTurns());
     EXPECT_THAT(takeErrors(), testing::Contains(HasSubstr("area02.tmx")));
 }
 
@@ -492,7 +492,7 @@ TEST_F(BoardTurnTest, TheStepsAfterALapOutlastAnInterruption) {
         roll(3);
         driver.see("//comBG_01/Text_01").wait(0.6);
         if (way != Way::KilledWhileTheLapIsTold) driver.tap(320, 900).wait(0.7);
-        ASSERT_FALSE(isAtRest());
+        ASSERT_FALSE(isBetweenTurns());
         const int dice = player().dice_count;
         if (way == Way::Maintenance) {
             maintain(true);
@@ -533,7 +533,7 @@ TEST_F(BoardTurnTest, WhoIsAnnouncedOnLeavingComesAlsoWhenTheGameEnds) {
     driver.background(3);
     EXPECT_EQ(announced, 0) << "the plan would be forgotten with the walk";
 
-    for (int frame = 0; frame < 600 && !isAtRest(); ++frame) driver.wait(1 / 60.);
+    for (int frame = 0; frame < 600 && !isBetweenTurns(); ++frame) driver.wait(1 / 60.);
     common()->onGetServerTime(true, 0);  // no server has answered
     dispatchEvent(GameEvent::onGetServerTime, false);
     driver.wait(1);

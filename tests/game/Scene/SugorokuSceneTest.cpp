@@ -76,7 +76,7 @@ protected:
         if (!player().dest_id) player().dest_id = 1;
     }
     static BoardScene* board() { return dynamic_cast<BoardScene*>(runningScene()); }
-    static bool isAtRest() { return board() && board()->isAtRest(); }
+    static bool isBetweenTurns() { return board() && board()->isBetweenTurns(); }
     void open(SceneType type) {
         _type = type;
         enter(type);
@@ -99,7 +99,7 @@ protected:
             driver.tapUntil("//btn_switch", {"//btn_ok", "//btn_close", "//collision_BG", "//btn_Dise_01"});
             ASSERT_TRUE(driver) << driver.error();
             EXPECT_EQ(player().dice_count, 49);
-            for (int i = 0; i < 100 && !over() && !isAtRest(); ++i) {
+            for (int i = 0; i < 100 && !over() && !isBetweenTurns(); ++i) {
                 tapIfThere("//arrow_0" + std::to_string(1 + i % 4));
                 tapIfThere("//Goal_popup_BG/btn_close");
                 tapIfThere("//comBG_01/btn_cancel");
@@ -107,7 +107,7 @@ protected:
                 if (!board()) open(_type);
             }
             ASSERT_TRUE(driver) << driver.error();
-            ASSERT_TRUE(over() || isAtRest()) << "stuck in turn " << turn;
+            ASSERT_TRUE(over() || isBetweenTurns()) << "stuck in turn " << turn;
         }
     }
     Driver driver;
