@@ -39,6 +39,7 @@ DebugListItem* DebugListItem::setTextColor(Color color) {
 
 void DebugListItem::onTap(std::function<void()> action) { setTapAction(this, std::move(action)); }
 
+// Adds the buttons "+" and "-", which call `action` with 1 and with -1.
 void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     constexpr float size = 60;
     _minHeight = 135;
@@ -58,7 +59,7 @@ void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     arrange();
 }
 
-// Makes the entry as high as its text needs, and puts the buttons below each other in its upper right corner.
+// Makes the entry as high as its text needs. The buttons are one below the other in the entry's upper right corner.
 void DebugListItem::arrange() {
     _label->setArea({_textWidth, 0});
     float height = std::max(_minHeight, _label->size().height + 2 * padding);

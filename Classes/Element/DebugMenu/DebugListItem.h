@@ -11,14 +11,14 @@ public:
         : _width(width), _title(std::move(title)), _value(value) {}
     bool init() override;
 
-    void refresh();
+    void refresh();  // reads the value again
     DebugListItem* setTextColor(engine::Color color);
     void onTap(std::function<void()> action);
     // Adds the buttons "+" and "-" at the right edge. They call `action` with 1 and with -1.
     void addPlusMinus(std::function<void(int direction)> action);
 
 private:
-    void arrange();
+    void arrange();  // adapts the height to the text
 
     float _width;
     std::string _title;

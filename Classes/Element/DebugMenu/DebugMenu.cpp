@@ -126,6 +126,7 @@ static Panel* createPopupButton(const std::string& title, Size size, const Debug
     return button;
 }
 
+// Shows a text with two buttons. Either button closes the popup, and then calls its action.
 void DebugMenu::showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
                           Action onRight) {
     constexpr float inset = 20, buttonHeight = 100;

@@ -3,21 +3,21 @@
 
 struct SceneStackInfo;
 
-// The developer's menu: a header that closes it, and pages side by side. A new page appears at the right, and a swipe
-// leads back to the earlier ones. It uses no layouts, so that it works even when these are missing.
+// The developer's menu. A tap on its header closes it. Its pages are side by side: a new page appears at the right, and
+// a swipe leads back to the earlier ones. The menu uses no layout files, so that it works even when these are missing.
 class DebugMenu : public engine::Node {
 public:
     using Action = std::function<void()>;
     enum class ColorType { Background, Header, ListItem, Popup, PopupButton };
-    static void paint(engine::Panel* panel, ColorType type);
+    static void paint(engine::Panel* panel, ColorType type);  // gives the panel the background for this type
 
     explicit DebugMenu(engine::Size size) { setSize(size); }
     bool init() override;
     void setHeaderCaption(const std::string& text, engine::Color color);
-    Action onTapClose, onStartOver;
+    Action onTapClose, onRestartGame;
     std::function<void(const SceneStackInfo&)> onMove;  // called by entries that lead to another screen
 
-    // Adds a page to the right of the current one, replacing any pages there.
+    // Adds a page to the right of the current one, and shows it. Other pages to the right disappear.
     DebugPage* addListPage();
 
     void showPopup(const std::string& message, Action ok) { showPopup(message, "CANCEL", "OK", {}, std::move(ok)); }
@@ -31,7 +31,7 @@ private:
     void initBG();
     void initHeader();
     void initPageView();
-    engine::Panel* addLayer(const std::string& name, engine::Color color);
+    engine::Panel* addLayer(const std::string& name, engine::Color color);  // covers the menu, for a popup
 
     engine::Panel* _header = nullptr;
     engine::PageView* _pages = nullptr;

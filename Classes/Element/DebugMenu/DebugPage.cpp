@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-DebugListItem* DebugPage::add(const std::string& title, Value value) {
+DebugListItem* DebugPage::addEntry(const std::string& title, Value value) {
     auto* item = make<DebugListItem>(size().width, title, std::move(value));
     append(item);
     _entries.push_back(item);
@@ -14,12 +14,12 @@ void DebugPage::refresh() {
     for (DebugListItem* entry : _entries) entry->refresh();
 }
 
-DebugListItem* DebugPage::show(const std::string& text, Color color, Value value) {
-    return add(text, std::move(value))->setTextColor(color);
+DebugListItem* DebugPage::addText(const std::string& text, Color color, Value value) {
+    return addEntry(text, std::move(value))->setTextColor(color);
 }
 
-DebugListItem* DebugPage::tap(const std::string& title, Value value, Action action) {
-    DebugListItem* item = add(title, std::move(value));
+DebugListItem* DebugPage::addAction(const std::string& title, Value value, Action action) {
+    DebugListItem* item = addEntry(title, std::move(value));
     item->onTap([this, action = std::move(action)] {
         RefPtr<DebugPage> page(this);  // the action may replace this page
         action();
@@ -28,7 +28,7 @@ DebugListItem* DebugPage::tap(const std::string& title, Value value, Action acti
     return item;
 }
 
-void DebugPage::ask(const std::string& question, Action action) {
+void DebugPage::confirmAndRun(const std::string& question, Action action) {
     auto onConfirm = [this, action = std::move(action)] {
         RefPtr<DebugPage> page(this);  // the action may replace this page
         action();
@@ -37,20 +37,21 @@ void DebugPage::ask(const std::string& question, Action action) {
     _menu->showPopup(question, whileAlive(this, onConfirm));
 }
 
-DebugListItem* DebugPage::confirm(const std::string& title, const std::string& question, Action action) {
-    return tap(title, [this, question, action = std::move(action)] { ask(question, action); });
+DebugListItem* DebugPage::addConfirmedAction(const std::string& title, const std::string& question, Action action) {
+    return addAction(title, [this, question, action = std::move(action)] { confirmAndRun(question, action); });
 }
 
-DebugListItem* DebugPage::toggle(const std::string& title, bool& flag) {
-    return toggle(title, [&flag] { return flag; }, [&flag](bool on) { flag = on; });
+DebugListItem* DebugPage::addSwitch(const std::string& title, bool& flag) {
+    return addSwitch(title, [&flag] { return flag; }, [&flag](bool on) { flag = on; });
 }
 
-DebugListItem* DebugPage::toggle(const std::string& title, std::function<bool()> get, std::function<void(bool)> set) {
-    return tap(title, [get] { return get() ? "ON" : "OFF"; }, [get, set] { set(!get()); });
+DebugListItem* DebugPage::addSwitch(const std::string& title, std::function<bool()> get,
+                                    std::function<void(bool)> set) {
+    return addAction(title, [get] { return get() ? "ON" : "OFF"; }, [get, set] { set(!get()); });
 }
 
-DebugListItem* DebugPage::adjust(const std::string& title, Value value, std::function<void(int direction)> change) {
-    DebugListItem* item = add(title, std::move(value));
+DebugListItem* DebugPage::addNumber(const std::string& title, Value value, std::function<void(int direction)> change) {
+    DebugListItem* item = addEntry(title, std::move(value));
     item->addPlusMinus([this, change = std::move(change)](int direction) {
         change(direction);
         refresh();

@@ -57,6 +57,6 @@ void setMigrateList(DebugMenu& menu);
 
 // ---- Shared helpers ----
 void moveTo(DebugMenu& menu, const SceneStackInfo& entry);
-void startOver(DebugMenu& menu);
+void restartGame(DebugMenu& menu);
 
 }  // namespace DebugPages

@@ -24,11 +24,12 @@ static void openRows(DebugMenu& menu, std::vector<Row> rows, std::string (*descr
         DebugPage& page = *menu.addListPage();
         for (const Row& row : range) {
             const std::string title = describe(row);
-            page.tap(title, [&menu, open, title, row] { open(menu, title, row); });
+            page.addAction(title, [&menu, open, title, row] { open(menu, title, row); });
         }
     };
     DebugPage& page = *menu.addListPage();
-    for (const auto& range : inRanges(rows)) page.tap("id：" + idsOf(range), [openRange, range] { openRange(range); });
+    for (const auto& range : inRanges(rows))
+        page.addAction("id：" + idsOf(range), [openRange, range] { openRange(range); });
 }
 
 // Opens a page with an empty stage for one preview. `onTap` may be empty.

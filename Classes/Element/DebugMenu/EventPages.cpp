@@ -16,7 +16,7 @@ using std::to_string;
 // ---- The open event ----
 
 static void addFloorEntry(DebugPage& page, int event, int step) {
-    page.adjust(
+    page.addNumber(
         "ダンジョン階数(" + to_string(step) + "刻み): ",
         [event] { return to_string(events()->getProgress(event).floor_count); },
         [=](int direction) { Cheats::addFloors(event, direction * step); });
@@ -38,19 +38,19 @@ static void addDamageRate(DebugPage& page, const char* title, double& rate) {
         const std::size_t next = (currentIndex() + 1) % std::size(rates);
         rate = rates[next].rate;
     };
-    page.tap(title, [currentIndex] { return rates[currentIndex()].name; }, changeToNext);
+    page.addAction(title, [currentIndex] { return rates[currentIndex()].name; }, changeToNext);
 }
 
 static void addProgress(DebugPage& page, int event) {
     events()->cachePlayerEventInfo(event);  // creates the progress, if the player has not visited the event yet
     auto rounds = [event] { return to_string(events()->getProgress(event).round_count); };
-    page.tap("イベントすごろく周回数増加 : ", rounds, [event] { Cheats::addRounds(event, 1); });
-    page.tap("イベントすごろく周回数減少 : ", rounds, [event] { Cheats::addRounds(event, -1); });
+    page.addAction("イベントすごろく周回数増加 : ", rounds, [event] { Cheats::addRounds(event, 1); });
+    page.addAction("イベントすごろく周回数減少 : ", rounds, [event] { Cheats::addRounds(event, -1); });
     for (int step : {1, 10, 100}) addFloorEntry(page, event, step);
     for (const CharaEntity& row : allRows<CharaEntity>()) {
         const CharaType chara = charaOf(row.id);
         auto canJoin = [event, chara] { return dungeon()->canCharaJoinParty(event, chara); };
-        page.tap(
+        page.addAction(
             "仲間フラグ(" + row.name + "): ", [canJoin] { return canJoin() ? "1" : "0"; },
             [event, chara, canJoin] { dungeon()->setCharaJoinPartyFlags(event, chara, !canJoin()); });
     }
@@ -63,22 +63,22 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
         int& factor = debug().eventItemFactor;
         factor = factor >= maxFactor ? 1 : factor * 10;
     };
-    page.tap("イベントアイテム獲得係数: x", [] { return to_string(debug().eventItemFactor); }, changeItemFactor);
+    page.addAction("イベントアイテム獲得係数: x", [] { return to_string(debug().eventItemFactor); }, changeItemFactor);
     const int event = events()->getOpenEventId();
     if (event != 0)
         addProgress(page, event);
     else
-        page.show("開催中のイベントはありません");
+        page.addText("開催中のイベントはありません");
 
     auto addFlag = [&](const char* title, bool& flag) {
-        page.tap(title, [&flag] { return flag ? "1" : "0"; }, [&flag] { flag = !flag; });
+        page.addAction(title, [&flag] { return flag ? "1" : "0"; }, [&flag] { flag = !flag; });
     };
     addFlag("初回イベントストーリーフラグ : ", debug().firstEventStoryFlag);
     addFlag("ランキングずれログ送信テストフラグ : ", debug().rankingGapLogTestFlag);
-    page.confirm("無効イベントストーリー視聴済みデータ登録",
-                 "無効イベントストーリー視聴済みデータを登録しますか？\n"
-                 "eventId:10, storyId:34-38の組み合わせを視聴済みに登録します",
-                 Cheats::seeInvalidEventStories);
+    page.addConfirmedAction("無効イベントストーリー視聴済みデータ登録",
+                            "無効イベントストーリー視聴済みデータを登録しますか？\n"
+                            "eventId:10, storyId:34-38の組み合わせを視聴済みに登録します",
+                            Cheats::seeInvalidEventStories);
     addDamageRate(page, "バトルBossダメージレート : ", debug().bossDamageRate);
     addDamageRate(page, "バトルPartyダメージレート : ", debug().partyDamageRate);
 }
@@ -90,7 +90,7 @@ void DebugPages::setAddEventGimmick(DebugMenu& menu) {
     for (const EventBaseEntity& event : events) {
         std::string title =
             "id:" + to_string(event.id) + " - " + event.story_list_title + "\nのイベント効果付き家具所持数を+1";
-        page.confirm(title, title + "しますか？", [id = event.id] {
+        page.addConfirmedAction(title, title + "しますか？", [id = event.id] {
             Cheats::earnEventFurniture(id);
             showMessageBox("処理終了", "イベント家具追加");
         });

@@ -70,6 +70,8 @@ double percentage(double part, double whole) { return whole > 0 ? 100 * part / w
 
 // ---- The chances ----
 
+// Lists the items that the gacha can give, each with its chance. In a draw of ten, one item is guaranteed to be a
+// better one, for which each item has another chance.
 static void showItems(DebugMenu& menu, int gacha) {
     const ItemRows rows = openItemsOf(gacha);
     double weightSum = 0, guaranteedWeightSum = 0;
@@ -92,7 +94,7 @@ static void showItems(DebugMenu& menu, int gacha) {
                            row.guarantee_prob, normalChance.c_str(), guaranteedChance.c_str());
         else
             text += format("rate：%.3f\n\nrate合計に対する割合：\n%s", row.prob, normalChance.c_str());
-        page.show(text);
+        page.addText(text);
     }
 }
 
@@ -132,11 +134,11 @@ static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const 
     for (auto [item, weight, count] : countItems(slot, all, drawn)) {
         const auto& thing = item->getCommonMakeOverItemEntity();
         const double expected = percentage(weight, sum), observed = percentage(count, total);
-        page.show(format("gacha_item_id:%d\n%s item_id:%d %s %s\n------\n想定：%.2f/rate合計(%.2f) = %.3f%%\n"
-                         "想定：%.0f個/%d回\n------\n結果：%d個\n結果：%.3f%% 誤差(%+.3f%%)\n",
-                         item->gachaItemId, kind(*item), thing.id, stars(*item), thing.name.c_str(), weight, sum,
-                         expected, total * expected / 100, total, count, observed, observed - expected),
-                  std::abs(observed - expected) < tolerance ? white : orange);
+        page.addText(format("gacha_item_id:%d\n%s item_id:%d %s %s\n------\n想定：%.2f/rate合計(%.2f) = %.3f%%\n"
+                            "想定：%.0f個/%d回\n------\n結果：%d個\n結果：%.3f%% 誤差(%+.3f%%)\n",
+                            item->gachaItemId, kind(*item), thing.id, stars(*item), thing.name.c_str(), weight, sum,
+                            expected, total * expected / 100, total, count, observed, observed - expected),
+                     std::abs(observed - expected) < tolerance ? white : orange);
     }
 }
 
@@ -158,15 +160,16 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
     }
     summary.pop_back();
     DebugPage& page = *menu.addListPage();
-    page.show(summary, green);
+    page.addText(summary, green);
     for (const Slot& slot : slots) {
         const Items& items = drawn[slot.type];
         if (items.empty()) continue;
-        page.tap(std::string(slot.name) + " 結果詳細", [&menu, slot, all, items] { showSlot(menu, slot, all, items); });
+        page.addAction(std::string(slot.name) + " 結果詳細",
+                       [&menu, slot, all, items] { showSlot(menu, slot, all, items); });
     }
 }
 
-// ---- The weights of the items in each slot. Read at each tap, as they may change while the page is open ----
+// ---- How likely each item is in each slot. This is read at each tap, as it may change while the page is open ----
 
 using Weight = std::function<double(const GachaItemDTO&)>;
 
@@ -207,6 +210,8 @@ static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, slots);
 }
 
+// Some gachas have steps: each draw of the player has other odds than the last one. Simulates draws at the current
+// step.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     auto step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step)
@@ -221,19 +226,19 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
 
 static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& trials) {
     DebugMenu& menu = page.menu();
-    page.tap("1回ガチャ検証", [=, &menu] {
+    page.addAction("1回ガチャ検証", [=, &menu] {
         tryDraws(menu, gacha, GachaDraw::Kind::Single, *trials, {{Normal, "通常枠", normalWeight(openItemsOf(gacha))}});
     });
-    page.tap("10連ガチャ検証", [=, &menu] { tryTenDraws(menu, gacha, *trials); });
+    page.addAction("10連ガチャ検証", [=, &menu] { tryTenDraws(menu, gacha, *trials); });
     if (rowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gacha; }).empty()) return;
-    page.tap("STEPガチャ検証", [=, &menu] { tryStep(menu, gacha, *trials); });
+    page.addAction("STEPガチャ検証", [=, &menu] { tryStep(menu, gacha, *trials); });
 }
 
 // ---- The pages ----
 
 // An entry that changes a number in the player's history of the gacha.
 template <class Field> static void addCounter(DebugPage& page, int gacha, const char* name, Field field) {
-    page.adjust(
+    page.addNumber(
         std::string("player_gacha_history\n") + name + "： ",
         [=] { return to_string(histories().find(gacha)->*field); },
         [=](int direction) {
@@ -243,24 +248,25 @@ template <class Field> static void addCounter(DebugPage& page, int gacha, const 
         });
 }
 
+// The page for one gacha. It shows the odds, simulates draws, and changes what is stored about the player's own draws.
 void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity& gacha) {
     DebugPage& page = *menu.addListPage();
     const int id = gacha.id;
     if (!histories().has(id)) {
-        page.show("player_gacha_historyに\nレコードが見つかりません\n検証を行う前に該当ガチャがActiveな状態で\n"
-                  "一度ショップ画面を表示してください",
-                  orange);
+        page.addText("player_gacha_historyに\nレコードが見つかりません\n検証を行う前に該当ガチャがActiveな状態で\n"
+                     "一度ショップ画面を表示してください",
+                     orange);
         return;
     }
     auto trials = std::make_shared<int>(1000);
-    page.tap("排出アイテム情報", [&menu, id] { showItems(menu, id); });
+    page.addAction("排出アイテム情報", [&menu, id] { showItems(menu, id); });
     addTrials(page, id, trials);
-    page.tap(
+    page.addAction(
         "試行回数：", [trials] { return to_string(*trials); },
         [trials] { *trials = *trials >= 10'000 ? 1000 : *trials + 1000; });
     addCounter(page, id, "gacha10Count", &PlayerGachaHistoryEntity::gacha10Count);
     addCounter(page, id, "stepGachaCount", &PlayerGachaHistoryEntity::stepGachaCount);
-    page.tap(
+    page.addAction(
         "player_gacha_history\nhas_purchased_daily_gacha： ",
         [id] { return histories().find(id)->has_purchased_daily_gacha ? "true" : "false"; },
         [id] {
@@ -270,10 +276,11 @@ void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity&
         });
     addCounter(page, id, "nonpurchasable_\nstatus_display_count",
                &PlayerGachaHistoryEntity::nonpurchasable_status_display_count);
-    page.confirm("player_gacha_historyリセット", "リセットしますか？",
-                 [id] { histories().put({.id = id, .isNew = true}); });
+    page.addConfirmedAction("player_gacha_historyリセット", "リセットしますか？",
+                            [id] { histories().put({.id = id, .isNew = true}); });
 }
 
+// Lists all gachas. The colour of an entry tells whether the gacha has steps, and a bonus for ten draws.
 void DebugPages::setGachaDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto gachas = allRows<GachaBaseEntity>();
@@ -291,6 +298,6 @@ void DebugPages::setGachaDebugList(DebugMenu& menu) {
         if (hasSteps) color = yellow;
         if (hasBonus) color = green;
         if (hasSteps && hasBonus) color = orange;
-        page.tap(title, [&menu, gacha] { setGachaDebugDetailList(menu, gacha); })->setTextColor(color);
+        page.addAction(title, [&menu, gacha] { setGachaDebugDetailList(menu, gacha); })->setTextColor(color);
     }
 }

@@ -22,7 +22,7 @@ static void openChecks(DebugMenu& menu, Check<Row> check, const char* colon, Tog
     const auto& all = allRows<Row>();
     auto addEntry = [&page, check](const std::string& title, const std::vector<Row>& rows) {
         const std::string label = title + idsOf(rows);
-        page.confirm(label, label, [check, label, rows] { showReport(label, check(rows)); });
+        page.addConfirmedAction(label, label, [check, label, rows] { showReport(label, check(rows)); });
     };
     auto ranges = inRanges(all, isTogether);
     std::ranges::reverse(ranges);
@@ -32,27 +32,27 @@ static void openChecks(DebugMenu& menu, Check<Row> check, const char* colon, Tog
 
 void DebugPages::setMasterCheckList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.tap("furnitureテーブル: "
-             "csbとの整合性チェック\n\ncsbリソース内のポジション指定ノード名と前列／後列pos数指定との整合性"
-             "を確認します",
-             [&menu] {
-                 openChecks<FurnitureEntity>(menu, MasterCheck::validateMasterFurniture, ":",
-                                             [](auto&, auto&) { return false; });
-             });
+    page.addAction("furnitureテーブル: "
+                   "csbとの整合性チェック\n\ncsbリソース内のポジション指定ノード名と前列／後列pos数指定との整合性"
+                   "を確認します",
+                   [&menu] {
+                       openChecks<FurnitureEntity>(menu, MasterCheck::validateMasterFurniture, ":",
+                                                   [](auto&, auto&) { return false; });
+                   });
     auto openVisitors = [&menu](Check<VisitCharaEntity> check) {
         return [&menu, check] {
             openChecks<VisitCharaEntity>(menu, check, "：",
                                          [](auto& a, auto& b) { return a.furniture_id == b.furniture_id; });
         };
     };
-    page.tap("visit_charaテーブル: データ整合性チェック\n\n以下を確認します\n・指定リソース有無\n"
-             "・発生位置指定とfurnitureテーブルでの前列／後列pos数指定との整合性\n・セット発生の親指定",
-             openVisitors(MasterCheck::validateMasterVisitChara));
-    page.tap(
+    page.addAction("visit_charaテーブル: データ整合性チェック\n\n以下を確認します\n・指定リソース有無\n"
+                   "・発生位置指定とfurnitureテーブルでの前列／後列pos数指定との整合性\n・セット発生の親指定",
+                   openVisitors(MasterCheck::validateMasterVisitChara));
+    page.addAction(
         "visit_charaテーブル: ギミックキャラチェック\n\nvisit_charaテーブルに登録されているギミックキャラcsb内に必要な"
         "Node名を確認します\n（見つからないcsbはskip）",
         openVisitors(MasterCheck::validateGimmickChara));
-    page.tap("clothesテーブル: リソースチェック\n\n指定plistファイルと指定特殊csbファイルの有無を確認します", [] {
+    page.addAction("clothesテーブル: リソースチェック\n\n指定plistファイルと指定特殊csbファイルの有無を確認します", [] {
         showReport("clothesテーブル: リソースチェック", MasterCheck::validateClothes(allRows<ClothesEntity>()));
     });
 }

@@ -24,7 +24,7 @@
 using namespace engine;
 using std::to_string;
 
-// Returns a function that reads the number again at each call, for an entry of a page.
+// Returns a function for an entry of a page, which reads the number again after each tap.
 template <class T> static std::function<std::string()> number(T& value, const char* unit = "") {
     return [&value, unit] { return to_string(value) + unit; };
 }
@@ -33,7 +33,7 @@ template <class T> static std::function<std::string()> number(T& value, const ch
 
 static void showRow(DebugMenu& menu, const RowMap& row) {
     DebugPage& page = *menu.addListPage();
-    for (const auto& [column, value] : row) page.show(column + " : " + value);
+    for (const auto& [column, value] : row) page.addText(column + " : " + value);
 }
 
 template <class Row> static void showRow(DebugMenu& menu, int id) {
@@ -43,27 +43,27 @@ template <class Row> static void showRow(DebugMenu& menu, int id) {
 static void setPlayerCharaInfoList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (int chara = 1; chara <= 6; ++chara)
-        page.tap("chara_id:" + to_string(chara), [&menu, chara] { showRow<PlayerCharaEntity>(menu, chara); });
+        page.addAction("chara_id:" + to_string(chara), [&menu, chara] { showRow<PlayerCharaEntity>(menu, chara); });
 }
 
 void DebugPages::setPlayerEventInfoList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& event : allRows<PlayerEventEntity>())
-        page.tap("event_id:" + to_string(event.event_id),
-                 [&menu, id = event.id] { showRow<PlayerEventEntity>(menu, id); });
+        page.addAction("event_id:" + to_string(event.event_id),
+                       [&menu, id = event.id] { showRow<PlayerEventEntity>(menu, id); });
 }
 
 // ---- Money, tickets and experience ----
 
 void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.tap("player", [&menu] { showRow<PlayerEntity>(menu, 1); });
-    page.tap("player_chara", [&menu] { setPlayerCharaInfoList(menu); });
-    page.tap("キャラの好感度操作", [&menu] { setPlayerCharaLoveRateUpdateList(menu); });
-    page.tap("キャラの旅レベル操作", [&menu] { setPlayerCharaTripLevelUpdateList(menu); });
-    page.toggle("サイコロスキップモード: ", player().is_auto_dice_mode);
-    page.tap("タップで大富豪", [] { Cheats::setYen(9'999'999); });
-    page.tap("タップで大貧民", [] { Cheats::setYen(0); });
+    page.addAction("player", [&menu] { showRow<PlayerEntity>(menu, 1); });
+    page.addAction("player_chara", [&menu] { setPlayerCharaInfoList(menu); });
+    page.addAction("キャラの好感度操作", [&menu] { setPlayerCharaLoveRateUpdateList(menu); });
+    page.addAction("キャラの旅レベル操作", [&menu] { setPlayerCharaTripLevelUpdateList(menu); });
+    page.addSwitch("サイコロスキップモード: ", player().is_auto_dice_mode);
+    page.addAction("タップで大富豪", [] { Cheats::setYen(9'999'999); });
+    page.addAction("タップで大貧民", [] { Cheats::setYen(0); });
 
     struct {
         const char* name;
@@ -82,8 +82,8 @@ void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
          }},
     };
     for (const auto& [name, value, change] : amounts) {
-        page.tap(std::string("タップで") + name + "増やす: ", value, [change] { change(1); });
-        page.tap(std::string("タップで") + name + "減らす: ", value, [change] { change(-1); });
+        page.addAction(std::string("タップで") + name + "増やす: ", value, [change] { change(1); });
+        page.addAction(std::string("タップで") + name + "減らす: ", value, [change] { change(-1); });
     }
 }
 
@@ -103,20 +103,20 @@ void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto reset = [](CharaType chara) { Cheats::setLoveRate(chara, 0); };
     auto setToMax = [](CharaType chara) { Cheats::setLoveRate(chara, game()->getRoomParam().love_rate_max); };
-    page.confirm("全キャラの好感度リセット", "全キャラの好感度をリセットしますか？", [=] { forAll(reset); });
-    page.confirm("全キャラの好感度MAX", "全キャラの好感度をMAXに更新しますか？", [=] { forAll(setToMax); });
+    page.addConfirmedAction("全キャラの好感度リセット", "全キャラの好感度をリセットしますか？", [=] { forAll(reset); });
+    page.addConfirmedAction("全キャラの好感度MAX", "全キャラの好感度をMAXに更新しますか？", [=] { forAll(setToMax); });
 
     auto label = [](const CharaEntity& row) { return row.name + "の好感度（charaId:" + to_string(row.id) + "）"; };
     for (const CharaEntity& row : travellers()) {
         const CharaType chara = charaOf(row.id);
         const std::string title = label(row) + "MAXに更新";
-        page.confirm(title, title + "しますか？", [=] { setToMax(chara); });
+        page.addConfirmedAction(title, title + "しますか？", [=] { setToMax(chara); });
     }
     for (const CharaEntity& row : travellers()) {
         const CharaType chara = charaOf(row.id);
         const int& loveRate = game()->getPlayerCharaInfo(row.id).love_rate;
         auto change = [chara](int direction) { Cheats::addLoveRate(chara, 5 * direction); };
-        page.adjust(label(row) + ": ", number(loveRate), change);
+        page.addNumber(label(row) + ": ", number(loveRate), change);
     }
 }
 
@@ -124,13 +124,15 @@ void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto reset = [](CharaType chara) { Cheats::setTripLevel(chara, 1); };
     auto setToMax = [](CharaType chara) { Cheats::setTripLevel(chara, game()->getPlayerCharaInfo(chara).maxLevel); };
-    page.confirm("全キャラの旅レベルリセット", "全キャラの旅レベルをリセットしますか？", [=] { forAll(reset); });
-    page.confirm("全キャラの旅レベルMAXに更新", "全キャラの旅レベルをMAXに更新しますか？", [=] { forAll(setToMax); });
+    page.addConfirmedAction("全キャラの旅レベルリセット", "全キャラの旅レベルをリセットしますか？",
+                            [=] { forAll(reset); });
+    page.addConfirmedAction("全キャラの旅レベルMAXに更新", "全キャラの旅レベルをMAXに更新しますか？",
+                            [=] { forAll(setToMax); });
     for (const CharaEntity& row : travellers()) {
         const CharaType chara = charaOf(row.id);
         const std::string title = row.name + "の旅レベル（charaId:" + to_string(row.id) + "）: ";
-        page.adjust(title, number(game()->getPlayerCharaInfo(row.id).trip_level),
-                    [chara](int direction) { Cheats::addTripLevels(chara, direction); });
+        page.addNumber(title, number(game()->getPlayerCharaInfo(row.id).trip_level),
+                       [chara](int direction) { Cheats::addTripLevels(chara, direction); });
     }
 }
 
@@ -138,41 +140,41 @@ void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
 
 void DebugPages::setLoginBonusDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.toggle("全アイテム表示フラグ: ", debug().showAllLoginBonusItems);
-    page.adjust("ログボ第◯弾: ", number(player().login_bonus_phase),
-                [](int direction) { Cheats::shiftLoginBonus(direction, 0); });
-    page.adjust("ログボ日数: ", number(player().login_bonus_day),
-                [](int direction) { Cheats::shiftLoginBonus(0, direction); });
-    page.tap(
+    page.addSwitch("全アイテム表示フラグ: ", debug().showAllLoginBonusItems);
+    page.addNumber("ログボ第◯弾: ", number(player().login_bonus_phase),
+                   [](int direction) { Cheats::shiftLoginBonus(direction, 0); });
+    page.addNumber("ログボ日数: ", number(player().login_bonus_day),
+                   [](int direction) { Cheats::shiftLoginBonus(0, direction); });
+    page.addAction(
         "次回ログボ日時リセット: ", [] { return PWUtils::TimeUtil::getJstDate(player().next_login_bonus_earned_at); },
         Cheats::makeLoginBonusDue);
-    page.confirm("ログインボーナスDemo",
-                 "ログインボーナス画面DemoPlayしますか？\n全てのアイテムが付与済みの場合は画面遷移しません。\n",
-                 [&menu] {
-                     Cheats::makeLoginBonusDue();
-                     if (game()->getLoginBonusSvc()->canGetBonus()) moveTo(menu, SceneStackInfo(SceneType::LoginBonus));
-                 });
+    page.addConfirmedAction(
+        "ログインボーナスDemo",
+        "ログインボーナス画面DemoPlayしますか？\n全てのアイテムが付与済みの場合は画面遷移しません。\n", [&menu] {
+            Cheats::makeLoginBonusDue();
+            if (game()->getLoginBonusSvc()->canGetBonus()) moveTo(menu, SceneStackInfo(SceneType::LoginBonus));
+        });
 }
 
 // ---- Dice and other items ----
 
 static void addCount(DebugPage& page, const char* title, std::string_view code) {
-    page.adjust(
+    page.addNumber(
         title, [code] { return to_string(Goods::of(code).getOwnedCount()); },
         [code](int direction) { Cheats::addGoods(code, direction); });
 }
 
 void DebugPages::setDiceDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.adjust("残り動画視聴回数の変更: ", number(player().available_video_count), Cheats::addVideos);
-    page.adjust("残りサイコロ回数の変更: ", number(player().dice_count), Cheats::addDice);
+    page.addNumber("残り動画視聴回数の変更: ", number(player().available_video_count), Cheats::addVideos);
+    page.addNumber("残りサイコロ回数の変更: ", number(player().dice_count), Cheats::addDice);
     addCount(page, "ゴールドサイコロ回数の変更: ", GoodsCode::goldDice);
     addCount(page, "シルバーサイコロ回数の変更: ", GoodsCode::silverDice);
 }
 
 void DebugPages::setItemDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.adjust(
+    page.addNumber(
         "UFチケット: ", [] { return to_string(casino()->getUltraFeverTicketCount()); },
         [](int direction) {
             if (direction > 0)
@@ -193,26 +195,26 @@ static void initAdMobVideo() {
 
 void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.toggle("Adstir動画広告読み込み失敗フラグ: ", debug().adstirVideoLoadFailure);
-    page.toggle(
+    page.addSwitch("Adstir動画広告読み込み失敗フラグ: ", debug().adstirVideoLoadFailure);
+    page.addSwitch(
         "AdMob動画広告読み込み失敗フラグ: ", [] { return debug().admobVideoLoadFailure; },
         [](bool on) {
             debug().admobVideoLoadFailure = on;
             initAdMobVideo();
         });
-    page.toggle("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
-    page.adjust("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int direction) {
+    page.addSwitch("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
+    page.addNumber("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int direction) {
         Cheats::addFailedVideos(direction);
         if (game()->getAdSvc()->shouldInitializeAdMobRewardedVideo()) initAdMobVideo();
     });
     const CommonParamEntity& limits = game()->getCommonParam();
-    page.show("AdMob切り替えに必要な失敗回数(iOS): " + to_string(limits.failed_adstir_video_max_count_ios));
-    page.show("AdMob切り替えに必要な失敗回数(Android): " + to_string(limits.failed_adstir_video_max_count_android));
+    page.addText("AdMob切り替えに必要な失敗回数(iOS): " + to_string(limits.failed_adstir_video_max_count_ios));
+    page.addText("AdMob切り替えに必要な失敗回数(Android): " + to_string(limits.failed_adstir_video_max_count_android));
 }
 
 void DebugPages::setGiftBoxDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& gift : allRows<PlayerGiftBoxEntity>())
-        page.show("種類: " + gift.type + ", id: " + to_string(gift.param_1) + ", 量: " + to_string(gift.amount) +
-                  ",\n付与" + PWUtils::TimeUtil::getJstDate(gift.created_at) + ", \n受取: " + gift.received_date);
+        page.addText("種類: " + gift.type + ", id: " + to_string(gift.param_1) + ", 量: " + to_string(gift.amount) +
+                     ",\n付与" + PWUtils::TimeUtil::getJstDate(gift.created_at) + ", \n受取: " + gift.received_date);
 }

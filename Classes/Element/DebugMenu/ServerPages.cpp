@@ -19,12 +19,12 @@ using std::to_string;
 
 using ShowAnswer = std::function<void(const std::string& answer)>;
 
-// Adds an entry that calls `request` at a tap. That sends a request to the server, and passes the answer to its
-// argument. The entry shows the answer, and before that the placeholder.
+// Adds an entry that sends a request to the server at a tap, and then shows the answer. `request` sends it, and passes
+// the answer to the function that it gets.
 static void addRequest(DebugPage& page, const std::string& title, const std::string& placeholder,
                        std::function<void(ShowAnswer)> request) {
     auto shownText = std::make_shared<std::string>(placeholder);
-    DebugListItem* item = page.tap(title, [shownText] { return *shownText; }, {});
+    DebugListItem* item = page.addAction(title, [shownText] { return *shownText; }, {});
     auto showAnswer = [item, shownText](const std::string& answer) {
         *shownText = answer;
         item->refresh();
@@ -32,6 +32,7 @@ static void addRequest(DebugPage& page, const std::string& title, const std::str
     item->onTap([item, showAnswer, request = std::move(request)] { request(whileAlive(item, showAnswer)); });
 }
 
+// Lists requests about the player's coins: to count them, to buy a pack, and to earn or spend some.
 void DebugPages::setApiList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     ServerService* server = api();
@@ -97,7 +98,7 @@ void DebugPages::setDebugViewList(DebugMenu& menu) {
             if (which == Banner && on) NativeExt::AdNativeBridge::startAdstirBanner();
             if (which == Banner && !on) NativeExt::AdNativeBridge::stopAdstirBanner();
         };
-        page.toggle(title, [which] { return DebugService::isEnabled(which); }, change);
+        page.addSwitch(title, [which] { return DebugService::isEnabled(which); }, change);
     }
 }
 
@@ -116,7 +117,7 @@ static void sendDatabase(DebugMenu& menu, bool isPlain) {
     DataMigrationService::getInstance()->generateMigraionIdForReserch(onAnswer, isPlain);
 }
 
-// Asks for an id, and replaces the player's data by those that are stored on the server under this id.
+// Asks for an id. The data that the server has stored under this id then replaces the player's own.
 static void migrate(DebugMenu& menu, DataMigrationService::Target target, const std::string& suffix) {
     menu.showEditBox([&menu, target, suffix](const std::string& id) {
         if (id.empty()) return;
@@ -124,7 +125,7 @@ static void migrate(DebugMenu& menu, DataMigrationService::Target target, const 
             busy->end();
             menu.hideEditBox();
             if (result != Result::Success) return showMessageBox("処理に失敗しました", "引き継ぎ実行 失敗");
-            DebugPages::startOver(menu);
+            DebugPages::restartGame(menu);
         };
         DataMigrationService::getInstance()->migrateForResearch(id + suffix, target, whileAlive(&menu, answered));
     });
@@ -133,10 +134,10 @@ static void migrate(DebugMenu& menu, DataMigrationService::Target target, const 
 void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     using enum DataMigrationService::Target;
     DebugPage& page = *menu.addListPage();
-    page.confirm("cs/stg/1のbucketにdb送信", "cs/stg/1のbucketにdb送信しますか？\n",
-                 [&menu] { sendDatabase(menu, /*isPlain=*/false); });
-    page.confirm("cs/stg/1のbucketにdb送信（復号化）", "cs/stg/1のbucketに復号化してdb送信しますか？\n",
-                 [&menu] { sendDatabase(menu, /*isPlain=*/true); });
+    page.addConfirmedAction("cs/stg/1のbucketにdb送信", "cs/stg/1のbucketにdb送信しますか？\n",
+                            [&menu] { sendDatabase(menu, /*isPlain=*/false); });
+    page.addConfirmedAction("cs/stg/1のbucketにdb送信（復号化）", "cs/stg/1のbucketに復号化してdb送信しますか？\n",
+                            [&menu] { sendDatabase(menu, /*isPlain=*/true); });
     static constexpr struct {
         const char* name;
         DataMigrationService::Target target;
@@ -155,17 +156,17 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     };
     for (const auto& source : sources) {
         const std::string name = std::string("（") + source.name + "）";
-        page.confirm("引き継ぎ実行" + name, "引き継ぎ実行しますか？" + name,
-                     [&menu, source] { migrate(menu, source.target, source.suffix); });
+        page.addConfirmedAction("引き継ぎ実行" + name, "引き継ぎ実行しますか？" + name,
+                                [&menu, source] { migrate(menu, source.target, source.suffix); });
     }
 }
 
 void DebugPages::setMigrateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.show("引き継ぎID：", {}, [] {
+    page.addText("引き継ぎID：", {}, [] {
         const std::string& id = game()->_playerDataMigrationEntity->migration_id;
         return id == "0" ? "" : id;
     });
-    page.confirm("引き継ぎ情報リセット", "引き継ぎ情報をリセットしますか？", Cheats::resetMigration);
-    page.toggle("引継ぎ実行時にキャラ撮影画像レコードをクリア\n(defaul=ON): ", debug().clearCapturePhotosOnMigrate);
+    page.addConfirmedAction("引き継ぎ情報リセット", "引き継ぎ情報をリセットしますか？", Cheats::resetMigration);
+    page.addSwitch("引継ぎ実行時にキャラ撮影画像レコードをクリア\n(defaul=ON): ", debug().clearCapturePhotosOnMigrate);
 }

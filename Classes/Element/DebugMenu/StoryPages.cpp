@@ -54,17 +54,18 @@ void DebugPages::setCharaStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     constexpr int story = 0;
     for (const auto& reward : rowsWhere<TripRewardEntity>([=](auto& reward) { return reward.type == story; }))
-        page.tap(nameOf<CharaEntity>(reward.chara_id) + " Lv." + to_string(reward.level) +
-                     ": story_id: " + to_string(reward.reward_value),
-                 [&menu, id = reward.reward_value] { play<CharaStoryDetailEntity>(menu, id, Story::Chara); });
+        page.addAction(nameOf<CharaEntity>(reward.chara_id) + " Lv." + to_string(reward.level) +
+                           ": story_id: " + to_string(reward.reward_value),
+                       [&menu, id = reward.reward_value] { play<CharaStoryDetailEntity>(menu, id, Story::Chara); });
 }
 
 void DebugPages::setGoalStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& story : allRows<GoalStoryEntity>())
-        page.tap(nameOf<DestinationEntity>(story.destination_id) + "(" + to_string(story.phase) +
-                     "回目) story_id: " + to_string(story.id),
-                 [&menu, id = story.id] { play<GoalStoryDetailEntity>(menu, id, Story::Goal, SceneType::Sugoroku); });
+        page.addAction(
+            nameOf<DestinationEntity>(story.destination_id) + "(" + to_string(story.phase) +
+                "回目) story_id: " + to_string(story.id),
+            [&menu, id = story.id] { play<GoalStoryDetailEntity>(menu, id, Story::Goal, SceneType::Sugoroku); });
 }
 
 void DebugPages::setQuizStoryList(DebugMenu& menu) {
@@ -72,21 +73,21 @@ void DebugPages::setQuizStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& quiz : allRows<QuizeStoryEntity>()) {
         const bool isKnown = quiz.difficulty >= 0 && quiz.difficulty < std::ssize(difficulties);
-        page.tap(speakerName(quiz.chara_id) + " " + (isKnown ? difficulties[quiz.difficulty] : "") +
-                     "(quiz_id: " + to_string(quiz.id) + ", area: " + to_string(quiz.area_id) + ")",
-                 [&menu, quiz] {
-                     debug().debugQuizId = quiz.id;
-                     debug().debugQuizDifficulty = quiz.difficulty;
-                     debug().debugQuizCharaId = quiz.chara_id;
-                     moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question, quiz.id));
-                 });
+        page.addAction(speakerName(quiz.chara_id) + " " + (isKnown ? difficulties[quiz.difficulty] : "") +
+                           "(quiz_id: " + to_string(quiz.id) + ", area: " + to_string(quiz.area_id) + ")",
+                       [&menu, quiz] {
+                           debug().debugQuizId = quiz.id;
+                           debug().debugQuizDifficulty = quiz.difficulty;
+                           debug().debugQuizCharaId = quiz.chara_id;
+                           moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question, quiz.id));
+                       });
     }
 }
 
 void DebugPages::setCollaboStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& collaboration : allRows<CollaboBaseEntity>())
-        page.tap("collabo_id: " + to_string(collaboration.id), [&menu, id = collaboration.story_id] {
+        page.addAction("collabo_id: " + to_string(collaboration.id), [&menu, id = collaboration.story_id] {
             play<CollaboStoryDetailEntity>(menu, id, Story::Collaboration);
         });
 }
@@ -94,14 +95,14 @@ void DebugPages::setCollaboStoryList(DebugMenu& menu) {
 void DebugPages::setLimitedStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& story : allRows<LimitedStoryEntity>())
-        page.tap("story_id: " + to_string(story.id),
-                 [&menu, id = story.id] { play<LimitedStoryDetailEntity>(menu, id, Story::Limited); });
+        page.addAction("story_id: " + to_string(story.id),
+                       [&menu, id = story.id] { play<LimitedStoryDetailEntity>(menu, id, Story::Limited); });
 }
 
 void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>())
-        page.tap(destination.name, [&menu, id = destination.id] {
+        page.addAction(destination.name, [&menu, id = destination.id] {
             stories()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id, SceneType::DebugMenu);
             debug().isDebugOmikujiStory = true;
             moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk, debug().omikujiType));
@@ -112,8 +113,8 @@ void DebugPages::setEventStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     const auto& stories = allRows<EventStoryEntity>();
     for (auto story = stories.rbegin(); story != stories.rend(); ++story)
-        page.tap("(id: " + to_string(story->story_id) + ") " + story->title,
-                 [&menu, id = story->story_id] { play<EventStoryDetailEntity>(menu, id, Story::Event); });
+        page.addAction("(id: " + to_string(story->story_id) + ") " + story->title,
+                       [&menu, id = story->story_id] { play<EventStoryDetailEntity>(menu, id, Story::Event); });
 }
 
 void DebugPages::playCharaAnimConfirmStory(DebugMenu& menu) {

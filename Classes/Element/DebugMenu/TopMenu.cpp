@@ -12,7 +12,7 @@
 using namespace engine;
 
 void DebugPages::moveTo(DebugMenu& menu, const SceneStackInfo& entry) { menu.onMove(entry); }
-void DebugPages::startOver(DebugMenu& menu) { menu.onStartOver(); }
+void DebugPages::restartGame(DebugMenu& menu) { menu.onRestartGame(); }
 
 // ---- Values that cycle on each tap ----
 
@@ -43,14 +43,14 @@ static void changeFortune() {
 static void addServerTimeSwitch(DebugPage& page) {
     using enum DebugService::Switch;
     auto isOn = [] { return DebugService::isEnabled(ValidateServerTime); };
-    page.tap(
+    page.addAction(
         "サーバー時刻との同期（再起動後も有効）: ", [=] { return isOn() ? "ON" : "OFF"; },
         [&page, isOn] {
             const std::string newState =
                 isOn() ? "サーバー時刻との同期OFF\n（端末時刻設定に依存）" : "サーバー時刻との同期ON";
-            page.ask(newState + "\nに変更しますか？\n\n設定変更後は\nアプリキルから再起動、\n"
-                                "もしくは一度バックグラウンドに遷移してから復帰させて下さい",
-                     [isOn] { DebugService::setEnabled(ValidateServerTime, !isOn()); });
+            page.confirmAndRun(newState + "\nに変更しますか？\n\n設定変更後は\nアプリキルから再起動、\n"
+                                          "もしくは一度バックグラウンドに遷移してから復帰させて下さい",
+                               [isOn] { DebugService::setEnabled(ValidateServerTime, !isOn()); });
         });
 }
 
@@ -59,15 +59,16 @@ static void addServerTimeSwitch(DebugPage& page) {
 void DebugPages::setTopMenu(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto open = [&](const char* title, void (*openPage)(DebugMenu&)) {  // adds an entry that opens a page
-        page.tap(title, [&menu, openPage] { openPage(menu); });
+        page.addAction(title, [&menu, openPage] { openPage(menu); });
     };
     using enum TransitionPW::Type;
 
-    page.tap("設定画面へ遷移", [&menu] { moveTo(menu, SceneStackInfo(SceneType::Setting)); });
+    page.addAction("設定画面へ遷移", [&menu] { moveTo(menu, SceneStackInfo(SceneType::Setting)); });
     open("プレーヤー情報", setPlayerInfoTopMenu);
-    page.tap("目的地 : ", [] { return sugoroku()->getDestName(); }, Cheats::setNextDestination);
-    page.toggle("全キャラ着替え解放: ", debug().allClothesReleased);
-    page.confirm("シェアインセンティブ回復", "シェアインセンティブ回復しますか？\n", Cheats::recoverShareIncentive);
+    page.addAction("目的地 : ", [] { return sugoroku()->getDestName(); }, Cheats::setNextDestination);
+    page.addSwitch("全キャラ着替え解放: ", debug().allClothesReleased);
+    page.addConfirmedAction("シェアインセンティブ回復", "シェアインセンティブ回復しますか？\n",
+                            Cheats::recoverShareIncentive);
     open("ログボデバッグ", setLoginBonusDebugList);
     open("お部屋デバッグ", setRoomDebugList);
     open("ショップデバッグ", setShopDebugList);
@@ -79,17 +80,17 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
     open("カジノデバッグ", setCasinoDebugList);
     open("アルバムデバッグ", setAlbumDebugList);
     open("ギフトBOX履歴", setGiftBoxDebugList);
-    page.tap("描画モード : ", qualityName, SettingService::switchQuality);
-    page.confirm("クイズDemo", "クイズ画面DemoPlayしますか？\nクイズが終わるとすごろく画面に戻ります\n",
-                 [&menu] { moveTo(menu, SceneStackInfo(SceneType::Quize, Question)); });
-    page.confirm("カジノDemo", "カジノ画面DemoPlayしますか？\n",
-                 [&menu] { moveTo(menu, scenes()->getSceneStackInfoInMoveToCasino(White)); });
+    page.addAction("描画モード : ", qualityName, SettingService::switchQuality);
+    page.addConfirmedAction("クイズDemo", "クイズ画面DemoPlayしますか？\nクイズが終わるとすごろく画面に戻ります\n",
+                            [&menu] { moveTo(menu, SceneStackInfo(SceneType::Quize, Question)); });
+    page.addConfirmedAction("カジノDemo", "カジノ画面DemoPlayしますか？\n",
+                            [&menu] { moveTo(menu, scenes()->getSceneStackInfoInMoveToCasino(White)); });
     open("キャラストーリー", setCharaStoryList);
     open("ゴールストーリー", setGoalStoryList);
     open("クイズストーリー", setQuizStoryList);
     open("コラボストーリー", setCollaboStoryList);
     open("限定ストーリー", setLimitedStoryList);
-    page.tap("おみくじの種類 : ", fortuneName, changeFortune);
+    page.addAction("おみくじの種類 : ", fortuneName, changeFortune);
     open("おみくじストーリー", setOmikujiStoryList);
     open("イベントストーリー", setEventStoryList);
     open("キャラ挙動確認ストーリー", playCharaAnimConfirmStory);
@@ -99,23 +100,25 @@ void DebugPages::setTopMenu(DebugMenu& menu) {
     open("デバッグ用引き継ぎ機能", setDebugMigrateList);
     open("引き継ぎデバッグ", setMigrateList);
     addServerTimeSwitch(page);
-    page.toggle("自動キャッシュクリア: ", debug().autoCacheClear);
-    page.tap("プレイヤーイベント情報",
-             [&menu] { menu.addListPage()->tap("player_event", [&menu] { setPlayerEventInfoList(menu); }); });
-    page.confirm("チュートリアルSkip",
-                 "チュートリアルSkipしますか？\n\n※お部屋チュートリアル以降は\n使用しないでください", [&menu] {
-                     Cheats::skipTutorial();
-                     startOver(menu);
-                 });
+    page.addSwitch("自動キャッシュクリア: ", debug().autoCacheClear);
+    page.addAction("プレイヤーイベント情報", [&menu] {
+        menu.addListPage()->addAction("player_event", [&menu] { setPlayerEventInfoList(menu); });
+    });
+    page.addConfirmedAction("チュートリアルSkip",
+                            "チュートリアルSkipしますか？\n\n※お部屋チュートリアル以降は\n使用しないでください",
+                            [&menu] {
+                                Cheats::skipTutorial();
+                                restartGame(menu);
+                            });
     open("デバック表示設定", setDebugViewList);
     const std::string kept = "\nサーバー時刻同期設定等のデバッグ用設定は継続します";
-    page.confirm("イベントデータリセット", "イベントデータをリセットしますか？" + kept, [&menu] {
+    page.addConfirmedAction("イベントデータリセット", "イベントデータをリセットしますか？" + kept, [&menu] {
         Cheats::resetEventData();
-        startOver(menu);
+        restartGame(menu);
     });
-    page.confirm("全データリセット", "全データをリセットしますか？\n新規インストール直後の状態になります" + kept,
-                 [&menu] {
-                     Cheats::resetAllData();
-                     startOver(menu);
-                 });
+    page.addConfirmedAction("全データリセット",
+                            "全データをリセットしますか？\n新規インストール直後の状態になります" + kept, [&menu] {
+                                Cheats::resetAllData();
+                                restartGame(menu);
+                            });
 }

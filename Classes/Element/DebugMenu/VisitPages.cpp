@@ -10,6 +10,7 @@ using std::to_string;
 
 using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
 
+// Lists why a character did not come, and how often that was the reason.
 static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     static constexpr const char* names[] = {"要因なし",         "次回訪問までのインターバル期間中",
                                             "訪問率判定で落選", "ポジション空きなし（サブキャラ訪問中等）",
@@ -19,7 +20,7 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     for (auto [reason, count] : reasons) {
         if (reason < 1 || reason >= static_cast<int>(std::size(names))) continue;
         if (!page) page = menu.addListPage();
-        page->show(std::string(names[reason]) + "：\n" + to_string(count) + "回");
+        page->addText(std::string(names[reason]) + "：\n" + to_string(count) + "回");
     }
 }
 
@@ -48,14 +49,14 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
     DebugPage& page = *menu.addListPage();
     for (const auto& result : results) {
         DebugListItem* item =
-            page.tap(describe(result), [&menu, reasons = result.unVisitFactors] { showReasons(menu, reasons); });
+            page.addAction(describe(result), [&menu, reasons = result.unVisitFactors] { showReasons(menu, reasons); });
         if (result.visit.isAlone) item->setTextColor({0, 255, 0});
         if (result.visit.master.set_visit_chara_id > 0) item->setTextColor({255, 255, 0});
     }
 }
 
-// Simulates so many hours, and shows the results by room. The other three are in minutes: the time between two draws,
-// and after which time the player sends a visitor away.
+// Simulates the visits of some hours, and lists them by room. New visitors are drawn every `interval` minutes. The
+// player sends each visitor away after `charaKickOut` minutes, and a sub character after `subCharaKickOut`.
 static void testRoomVisitChara(DebugMenu& menu, int hours, int interval, int charaKickOut, int subCharaKickOut) {
     constexpr std::int64_t minute = 60, hour = 3600;
     std::map<int, VisitResults> rooms;
@@ -66,10 +67,11 @@ static void testRoomVisitChara(DebugMenu& menu, int hours, int interval, int cha
     DebugPage& page = *menu.addListPage();
     for (auto& [room, results] : rooms) {
         std::ranges::stable_sort(results, {}, [](auto& result) { return result.visit.visit_chara_id; });
-        page.tap("部屋ID：" + to_string(room), [&menu, results = results] { showResults(menu, results); });
+        page.addAction("部屋ID：" + to_string(room), [&menu, results = results] { showResults(menu, results); });
     }
 }
 
+// The page on which the developer sets the times for a simulation of visits, and starts it.
 void DebugPages::setTestRoomVisitChara(DebugMenu& menu) {
     struct Trial {
         int hours = 24, interval = 10, charaKickOut = 5, subCharaKickOut = 5;
@@ -82,13 +84,14 @@ void DebugPages::setTestRoomVisitChara(DebugMenu& menu) {
             return value == 0 ? zeroText : to_string(value) + unit;
         };
         auto change = [trial, &value](int direction) { value = std::max(value + direction, 0); };
-        page.adjust(title, describeValue, change);
+        page.addNumber(title, describeValue, change);
     };
     add("検証時間：", trial->hours, "時間", "0時間");
     add("抽選間隔：", trial->interval, "分", "0分");
     add("キャラ追い出し間隔：", trial->charaKickOut, "分", "追い出し無し");
     add("サブキャラ追い出し間隔：", trial->subCharaKickOut, "分", "追い出し無し");
-    page.confirm("検証開始", "検証開始しますか？\n\n（現在の所持金、配置中家具を元に検証します）", [&menu, trial] {
-        testRoomVisitChara(menu, trial->hours, trial->interval, trial->charaKickOut, trial->subCharaKickOut);
-    });
+    page.addConfirmedAction(
+        "検証開始", "検証開始しますか？\n\n（現在の所持金、配置中家具を元に検証します）", [&menu, trial] {
+            testRoomVisitChara(menu, trial->hours, trial->interval, trial->charaKickOut, trial->subCharaKickOut);
+        });
 }

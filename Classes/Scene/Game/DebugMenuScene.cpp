@@ -35,7 +35,7 @@ void DebugMenuScene::initUI() {
     auto* menu = make<DebugMenu>(Size{640, 1136});
     menu->onTapClose = [this] { moveToBackScene(); };
     menu->onMove = [this](const SceneStackInfo& entry) { moveToNextSceneWithSceneStackInfo(entry); };
-    menu->onStartOver = [this] { moveToLogoScene(); };
+    menu->onRestartGame = [this] { moveToLogoScene(); };
     menu->setHeaderCaption(caption(), {255, 0, 0});
     addChild(menu, 1);
     DebugPages::setTopMenu(*menu);
