@@ -134,7 +134,11 @@ std::vector<Rect> RMGimmick::getImageRectList() const {
 
 // ---- The grid cells under the piece ----
 
-// Shows the cells that the furniture covers: white and blinking where it fits, red where it does not.
+static GridPanel::GridDrawParam translucentCells(Color fill, std::uint8_t alpha) {
+    return {.fill = {fill.r, fill.g, fill.b, alpha}, .border = {255, 255, 255, alpha}};
+}
+
+// Shows the cells that the furniture covers. They blink: white where the furniture fits, red where it does not.
 void RMGimmick::showGrid(GridType type) {
     if (type == _gridType) return;
     _gridType = type;
@@ -142,18 +146,15 @@ void RMGimmick::showGrid(GridType type) {
         _grid = make<GridPanel>(getPanelSize());
         need(getCsb(), "Panel")->addChild(_grid);
     }
-    auto look = [](Color fill, std::uint8_t alpha) {
-        return GridPanel::GridDrawParam{{fill.r, fill.g, fill.b, alpha}, {255, 255, 255, alpha}};
-    };
-    auto blink = [this, look](Color fill) {
+    auto blink = [this](Color fill) {
         constexpr int frames = 30;
-        _grid->playBlinkAnimation({frames, look(fill, 204), look(fill, 102)});
+        _grid->playBlinkAnimation({frames, translucentCells(fill, 204), translucentCells(fill, 102)});
     };
     constexpr Color white, red{255, 0, 0};
     switch (type) {
     case GridType::Placeable: blink(white); break;
     case GridType::Refused: blink(red); break;
-    case GridType::Guide: _grid->showGrid(look(white, 128)); break;
+    case GridType::Guide: _grid->showGrid(translucentCells(white, 128)); break;
     case GridType::None: _grid->hideGrid(); break;
     }
 }

@@ -95,29 +95,30 @@ void RoomDragLayer::moveToNearestFreePlace() {
     moveDraggedTo(_startPlace);
 }
 
+// The frame in which this poster hangs. With the id 0, an empty frame.
+static std::optional<RoomBG::PosterPosType> findFrame(int roomId, int posterId) {
+    const PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
+    if (!room) return std::nullopt;
+    if (room->poster_1_id == posterId) return RoomBG::PosterPosType::First;
+    if (room->poster_2_id == posterId && room->hasRoomExtended) return RoomBG::PosterPosType::Second;
+    return std::nullopt;
+}
+
 // If the poster hangs in this room already, the player can drag it from its frame. Otherwise it appears in an empty
-// frame.
+// frame or, if there is none, in front of the first poster.
 void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
-    const PosterEntity& poster = item.poster;
-    const PlayerRoomEntity* room = game()->_playerRoomList.find(_roomId);
-    auto findFrame = [room](int posterId) -> std::optional<PosterPosType> {
-        if (!room) return std::nullopt;
-        if (room->poster_1_id == posterId) return PosterPosType::First;
-        if (room->poster_2_id == posterId && room->hasRoomExtended) return PosterPosType::Second;
-        return std::nullopt;
-    };
     constexpr int noPoster = 0;
-    const std::optional<PosterPosType> oldFrame = findFrame(poster.id), emptyFrame = findFrame(noPoster);
-    Origin origin = Origin::Room;
-    PosterPosType frame = PosterPosType::First;  // without an empty frame, in front of the first poster
-    if (oldFrame) {
-        frame = *oldFrame;
-    } else {
-        if (emptyFrame) frame = *emptyFrame;
-        origin = rooms()->getUnsedCount(item) > 0 ? Origin::Drawer : Origin::OtherRoom;
-    }
-    const Vec2 place = _room->setDragPoster(frame, poster.id);
-    dragStart(make<DraggedPoster>(_room, _roomId, poster, oldFrame, origin), fromWorld(place));
+    const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
+    const std::optional<PosterPosType> emptyFrame = findFrame(_roomId, noPoster);
+    const PosterPosType frame = oldFrame.value_or(emptyFrame.value_or(PosterPosType::First));
+
+    Origin origin = Origin::OtherRoom;
+    if (oldFrame)
+        origin = Origin::Room;
+    else if (rooms()->getUnsedCount(item) > 0)
+        origin = Origin::Drawer;
+    const Vec2 place = _room->setDragPoster(frame, item.poster.id);
+    dragStart(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
 }
 
 // Shows the item at `place`. If the player touches the screen at `finger`, that finger carries the item from now on.

@@ -90,6 +90,19 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     return picturePath(folderOf(eventId) + (isSimple ? "/Dice_Squares_s" : "/Dice_Squares"), number);
 }
 
+// Where the pictures of an event's buildings are. Those of its symbols have a folder of their own.
+static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
+    const EventMapParamEntity symbolTiles = mapParam(Param::SymbolTiles);
+    const int firstSymbol = symbolTiles.param_1, lastSymbol = symbolTiles.param_2;
+    std::vector<BoardDesign::Buildings> buildings;
+    for (const EventMapParamEntity& group : events()->getBuildingParamInfoList()) {
+        const int first = group.param_1, last = group.param_2;
+        const bool isSymbol = firstSymbol <= first && first <= lastSymbol;
+        buildings.push_back({first, last, folderOf(eventId) + (isSymbol ? "/tmx/tiles/" : "/") + group.param_3});
+    }
+    return buildings;
+}
+
 // What the boards of events and dungeons have in common. Each event has its own tile numbers, sheets and buildings.
 static BoardDesign designOf(int eventId, BoardType type) {
     constexpr int maxSheets = 99;  // their names have two digits
@@ -105,13 +118,7 @@ static BoardDesign designOf(int eventId, BoardType type) {
         design.sheets.push_back("e" + padded(eventId, 3) + "_v2_" + padded(i, 2) + ".plist");
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 
-    const EventMapParamEntity symbols = mapParam(Param::SymbolTiles);
-    for (const EventMapParamEntity& group : events()->getBuildingParamInfoList()) {
-        const int first = group.param_1, last = group.param_2;
-        const bool isSymbol = symbols.param_1 <= first && first <= symbols.param_2;
-        const std::string folder = folderOf(eventId) + (isSymbol ? "/tmx/tiles/" : "/") + group.param_3;
-        design.buildings.push_back({first, last, folder});
-    }
+    design.buildings = buildingsOf(eventId);
     design.firstBuilding = mapParam(Param::ValidTiles).param_1;
     design.lastBuilding = mapParam(Param::ValidTiles).param_2;
     design.firstAd = mapParam(Param::FirstNativeAdTile).param_1;

@@ -58,6 +58,7 @@ BoardView::Ad SugorokuMap::createAd(int slot, const Value& properties) {
     return {billboard, billboardHeight};
 }
 
+// Called when the player has moved the board or changed its scale. Counts the ads as seen that can be read now.
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
     if (!parent()) return;
     const float minScale = game()->getCommonParam().native_ad_imp_scale;
@@ -88,8 +89,10 @@ void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) 
     sugoroku()->saveCaravanInfo(position, direction);
 }
 
+// Shows the party at its stored position. A new version of the board may have no square there: then the party moves.
 void SugorokuMap::initCaravanPos() {
-    if (getCurrSquareGID() == GimmickGID::None) {
+    const bool isSquareMissing = getCurrSquareGID() == GimmickGID::None;
+    if (isSquareMissing) {
         _isErrorPos = true;
         setStartPos();
     }
@@ -136,6 +139,7 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
+// Called after each throw.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     // Before the first steps to a new destination, the player chooses a direction. At a junction, that happens anyway.
@@ -187,6 +191,7 @@ void SugorokuMap::changeMapBeforeArrival() {
     scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });
 }
 
+// The directions between which the player can choose: those of the junction or, on a simple road, both ways.
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};  // by CaravanDirection
     const int roadTile = grid().roadTile(getCaravanPos());

@@ -18,8 +18,8 @@ bool WholeMap::init() {
     // The ground is a diamond. A second diamond lies behind it and a little lower, so that its lower edges can be seen.
     constexpr Color rim{224, 253, 255};
     constexpr float rimThickness = 20;
-    drawDiamond(rim, -rimThickness / getScaleToFitScreen(), -2);
-    drawDiamond(getBackground(), 0, -1);
+    drawDiamond(rim, /*y=*/-rimThickness / getScaleToFitScreen(), /*z=*/-2);
+    drawDiamond(getBackground(), /*y=*/0, /*z=*/-1);
 
     // When the party's destination is on another board, the arrow at the tunnel that leads there is pink.
     if (!_showsDestination) {
@@ -62,6 +62,7 @@ void WholeMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, floa
         deployTunnelArrow(*grid().tunnelAt(at), place);
 }
 
+// Shows the name of a town. The party's destination is highlighted.
 void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
     auto* point = make<CSMapPoint>();
     point->setDestName(sugoroku()->getDestInfo(destinationId).name);
@@ -71,11 +72,12 @@ void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
     addChildToMap(point, position);
 }
 
+// Shows an arrow at a tunnel, with the name of the area to which the tunnel leads. A tap there opens the map of that
+// area.
 void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
-    // The arrow stands beside the tunnel's mouth, and the name of the area behind the arrow.
     const CaravanDirection side = tunnel.side.value_or(CaravanDirection::UpperLeft);
     constexpr Vec2 sides[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};  // by CaravanDirection
-    const Vec2 outwards = sides[static_cast<int>(side)];
+    const Vec2 outwards = sides[static_cast<int>(side)];            // the direction from the tunnel to the arrow
 
     const int area = tunnel.areaId;
     auto* arrow = make<CSMapArrow>(side);
