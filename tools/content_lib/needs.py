@@ -9,7 +9,7 @@ from .template import parse
 # What code looks for with find(root, "a/b") may be missing.
 found_nodes = r'\bfind\s*(?:<[\w:]+>)?\s*\((?:[^"();]|\([^"()]*\))*"[^"]*"'
 asked_nodes = re.compile(found_nodes + r'|\bneed\s*(?:<[\w:]+>)?\s*\([^";]*"([^"]+)"|"(//[^"]+)"')
-asked_animations = re.compile(r'\b(?:play|playAnimation|jumpToFirstFrame|jumpToLastFrame|leave|gotoStartFrameAndPause|gotoEndFrameAndPause)\s*\(\s*"([^"]+)"')
+asked_animations = re.compile(r'\b(?:play|playAnimation|loopAnimation|jumpToFirstFrame|jumpToLastFrame|leave|gotoStartFrameAndPause|gotoEndFrameAndPause)\s*\(\s*"([^"]+)"')
 # After a "+" stands the end of a name. What lies in the writable folder, the game makes itself.
 asked_pictures = re.compile(r'([wW]ritablePath\(\) *)?(\+\s*)?"([a-zA-Z][\w/%]*\.(?:png|plist|fnt))"')
 layout_names = re.compile(r'(?<!\+ )"([^"\s]+\.csb)"')

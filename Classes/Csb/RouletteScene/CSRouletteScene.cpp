@@ -57,10 +57,10 @@ void CSRouletteScene::beginRouletteStopEfect() {
 void CSRouletteScene::finishRouletteStopEfect() {
     // The layout's animation "decided", in two parts. The wheel's sound stops in between.
     constexpr int begin = 235, middle = 250, end = 325;
-    gotoFrameAndPlay(begin, middle, false, [this] {
+    gotoFrameAndPlay(begin, middle, [this] {
         _wheel->stopSound();
         sounds()->playEffect(Sound::wheelStop);
-        gotoFrameAndPlay(middle, end, false, [this] { playAnimation("wait_03"); });
+        gotoFrameAndPlay(middle, end, [this] { playAnimation("wait_03"); });
     });
     playThenLoop(_effect, "stop_02", "wait_03");
     _lastComment->playAnimation("stop_02", false, [this] {

@@ -46,8 +46,12 @@ void BaseCsb::leave(const std::string& animation, Ended gone) {
     });
 }
 
-void BaseCsb::gotoFrameAndPlay(int first, int last, bool loop, Ended ended) {
-    getActionTimeline()->play(FrameRange{first, last}, loop, std::move(ended));
+void BaseCsb::gotoFrameAndPlay(int first, int last, Ended ended) {
+    getActionTimeline()->play(FrameRange{first, last}, /*loop=*/false, std::move(ended));
+}
+
+void BaseCsb::playAnimation(const std::string& name, Ended ended) {
+    playAnimation(name, /*loop=*/false, std::move(ended));
 }
 
 void BaseCsb::gotoFrameAndPause(int frame) { getActionTimeline()->jumpToFrame(frame); }

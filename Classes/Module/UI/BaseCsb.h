@@ -21,7 +21,9 @@ public:
     virtual void playAnimation(const std::string& name, bool loop = false, Ended ended = {});
     // Plays `animation` while ignoring touches, then calls `gone` and removes the part from its parent.
     void leave(const std::string& animation, Ended gone = {});
-    void gotoFrameAndPlay(int first, int last, bool loop = false, Ended ended = {});
+    void gotoFrameAndPlay(int first, int last, Ended ended = {});
+    void playAnimation(const std::string& name, Ended ended);  // once
+    void loopAnimation(const std::string& name) { playAnimation(name, /*loop=*/true); }
     void gotoFrameAndPause(int frame);
     void gotoStartFrameAndPause(const std::string& name);
     void gotoEndFrameAndPause(const std::string& name);

@@ -7,6 +7,7 @@ class PopupCsb : public BaseCsb {
 public:
     // The names of the buttons in the layout. "": there is no such button.
     PopupCsb(std::string mainActionButton, std::string closeButton, std::string file = "common_header.csb");
+    using BaseCsb::playAnimation;
     void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;
 
     std::function<void()> onMainAction, onClose;

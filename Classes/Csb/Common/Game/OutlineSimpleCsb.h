@@ -7,6 +7,7 @@ class OutlineSimpleCsb : public SimpleCsb {
 public:
     explicit OutlineSimpleCsb(std::string file) : SimpleCsb(std::move(file)) {}
     bool init() override;
+    using SimpleCsb::playAnimation;
     void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;
 
 private:

@@ -33,7 +33,7 @@ bool CSGoalScene::init() {
 
 void CSGoalScene::show(Ended shown) {
     _chara->playAnimation("in", false, [this] { _chara->playAnimation("wait", true); });
-    gotoFrameAndPlay(0, leaderCheers, false, [this, shown = std::move(shown)] { cheer(shown); });
+    gotoFrameAndPlay(0, leaderCheers, [this, shown = std::move(shown)] { cheer(shown); });
     fireAfterFrameCount(confettiRains, [this] {
         for (const char* particles : confetti) need(getCsb(), particles)->setVisible(true);
     });
@@ -41,7 +41,7 @@ void CSGoalScene::show(Ended shown) {
 
 void CSGoalScene::cheer(Ended shown) {
     sounds()->playVoice(cheerOf(leaderId()));
-    gotoFrameAndPlay(leaderCheers, lastFrame, false, [this, shown = std::move(shown)] {
+    gotoFrameAndPlay(leaderCheers, lastFrame, [this, shown = std::move(shown)] {
         playAnimation("wait", true);
         waitForTap(shown);
     });
