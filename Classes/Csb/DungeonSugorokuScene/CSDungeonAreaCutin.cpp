@@ -10,10 +10,10 @@ bool CSDungeonAreaCutin::init() {
     return true;
 }
 
-void CSDungeonAreaCutin::show(std::function<void()> ended) {
-    playAnimation("in", false, [this, ended = std::move(ended)] {
-        RefPtr<Node> alive = this;  // until `ended` has been called
+void CSDungeonAreaCutin::show(std::function<void()> onEnded) {
+    playAnimation("in", [this, onEnded = std::move(onEnded)] {
+        RefPtr<Node> alive = this;  // else removeFromParent() would delete this node, and `onEnded` with it
         removeFromParent();
-        if (ended) ended();
+        if (onEnded) onEnded();
     });
 }

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The layout contains the panel of other events. A dungeon's panel replaces it, and is higher.
+// The layout contains the panel that other events have. Hides it, and adds the dungeon's panel, which is higher.
 CSEventRanking* CSDungeonInfoRankCommonRow::initRankingUI(Node* drawn) {
     constexpr float extraHeight = 352;
     drawn->setVisible(false);

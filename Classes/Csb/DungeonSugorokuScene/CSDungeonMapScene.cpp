@@ -33,12 +33,13 @@ void CSDungeonMapScene::onUpdateValue() {
 }
 
 void CSDungeonMapScene::updateLevelAndExpBar() {
-    const int items = events()->getProgress(eventId()).item_count;  // they are the party's experience
-    const int level = dungeon()->getPartyParameter(eventId(), items).level;
+    const int experience = events()->getProgress(eventId()).item_count;  // event items are the party's experience
+    const int level = dungeon()->getPartyParameter(eventId(), experience).level;
     need<LoadingBar>(getCsb(), "header/bar_ELv")->setPercent(static_cast<float>(dungeon()->getExpPercent(eventId())));
     need<Text>(getCsb(), "header/Text_node_1/Text_01")->setText(std::to_string(level));
 }
 
+// Called every second. After a lost battle, shows the boss's HP and the time until it has recovered.
 void CSDungeonMapScene::updateBossRecoverInfo() {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t secondsLeft = _recovery.recoverCompletedAt - now;
@@ -48,6 +49,6 @@ void CSDungeonMapScene::updateBossRecoverInfo() {
     if (!isRecovering) return;
     const float percent = 100 * static_cast<float>(_recovery.hpAt(now)) / static_cast<float>(_recovery.bossMaxHp);
     need<LoadingBar>(getCsb(), "header/bar_boss")->setPercent(percent);
-    const std::int64_t minutesLeft = secondsLeft / 60 + 1;
+    const std::int64_t minutesLeft = secondsLeft / 60 + 1;  // counts the minute that has begun
     need<Text>(getCsb(), "header/Text_node_2/Text_01")->setText(std::to_string(minutesLeft));
 }

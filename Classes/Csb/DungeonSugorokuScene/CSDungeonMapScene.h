@@ -9,14 +9,14 @@ public:
     explicit CSDungeonMapScene(int eventId) : CSEventMapScene(eventId, "dungeon_map_scene.csb") {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void updateLevelAndExpBar();
+    void updateLevelAndExpBar();  // shows the party's level and experience
 
 protected:
     void initHeaderUI(engine::Node* header) override;
     void onUpdateValue() override;
 
 private:
-    void updateBossRecoverInfo();
+    void updateBossRecoverInfo();  // shows how far the boss has recovered
 
     DungeonBossRecoverDTO _recovery;
 };

@@ -19,30 +19,32 @@ void CSDungeonRanking::updateParameter() {
 }
 
 void CSDungeonRanking::showParty() {
-    const int items = events()->getProgress(getEventId()).item_count;  // they are the party's experience
-    const DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), items);
+    const int experience = events()->getProgress(getEventId()).item_count;  // event items are the party's experience
+    const DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), experience);
     need<Text>(getCsb(), "dungeon_eve_list_02/Text_01")->setText(std::to_string(party.level));
-    showMissingExp(party.totalExpToNextLevel - party.anotherExpToNextLevel);
+    const int earnedExp = party.anotherExpToNextLevel;  // since the party reached its level
+    showMissingExp(party.totalExpToNextLevel - earnedExp);
     need<LoadingBar>(getCsb(), "dungeon_eve_list_02/Bar")
         ->setPercent(static_cast<float>(dungeon()->getExpPercent(getEventId())));
 
     const DungeonParamEntity& colors = game()->getDungeonParam();
     const auto attackBonus = static_cast<std::int64_t>(static_cast<double>(party.atkBase) * party.atkBonusPer);
-    setStats("dungeon_LEVEL_text_03_1", party.atkBase, attackBonus, colors.atk_color);
-    setStats("dungeon_LEVEL_text_03_2", party.maxHpBase, party.hpBonus, colors.hp_color);
+    showStat("dungeon_LEVEL_text_03_1", party.atkBase, attackBonus, colors.atk_color);
+    showStat("dungeon_LEVEL_text_03_2", party.maxHpBase, party.hpBonus, colors.hp_color);
     const std::string attackPercent = std::to_string(std::lround(party.atkBonusPer * 100));
     need<Text>(getCsb(), "dungeon_eve_list_01_2/Text_01")
         ->setText("A+" + attackPercent + "%  H+" + std::to_string(party.hpBonus));
 }
 
-void CSDungeonRanking::setStats(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color) {
+void CSDungeonRanking::showStat(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color) {
     auto* label = need<Text>(need(getCsb(), row), "Text_ATK_HP");
     auto* value = need<Text>(need(getCsb(), row), "Text_01");
     value->setText(std::to_string(base) + "(+" + std::to_string(bonus) + ")");
     for (Text* text : {label, value}) text->setTextColor(PWUtils::StringUtil::getColorFromString(color));
 }
 
-// Shows how much experience is missing for the next level; at the highest level, nothing.
+// Shows how much experience the party lacks for the next level. At the highest level it lacks none, and the row is
+// empty.
 void CSDungeonRanking::showMissingExp(int exp) {
     constexpr float digitWidth = 18;
     Node* row = need(getCsb(), "dungeon_eve_list_02");
@@ -62,16 +64,18 @@ void CSDungeonRanking::showRewards() {
     const auto rewards = dungeon()->getCurrBossRewardCandidateList(getEventId());
     const bool hasBoss = !rewards.empty();  // false on a bonus floor
     need(getCsb(), "dungeon_LEVEL_text_03/label_4")->setVisible(hasBoss);
-    for (std::size_t i = 0; i < std::min(rewards.size(), maxRewards); ++i) {
-        const BonusItemDTO& reward = rewards[i];
-        const std::string number = std::to_string(i + 1);
-        auto* cell = make<CSMakeOverItem>();
-        cell->initUIByType(reward.item_type, reward.param, reward, reward.clothes);
-        cell->setTouchEnabled(false);
-        need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + number)->addChild(cell);
-        if (reward.isRoomItemOrClothes()) continue;
-        cell->hideAmount();
-        need<Text>(getCsb(), "dungeon_LEVEL_text_03/amount_" + number)
-            ->setText(std::to_string(reward.param) + Goods::of(reward.item_type).unit);
-    }
+    for (std::size_t i = 0; i < std::min(rewards.size(), maxRewards); ++i)
+        showReward(std::to_string(i + 1), rewards[i]);
+}
+
+// Furniture and clothes have no amount.
+void CSDungeonRanking::showReward(const std::string& number, const BonusItemDTO& reward) {
+    auto* cell = make<CSMakeOverItem>();
+    cell->initUIByType(reward.item_type, reward.param, reward, reward.clothes);
+    cell->setTouchEnabled(false);
+    need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + number)->addChild(cell);
+    if (reward.isRoomItemOrClothes()) return;
+    cell->hideAmount();  // the amount stands below the cell instead
+    need<Text>(getCsb(), "dungeon_LEVEL_text_03/amount_" + number)
+        ->setText(std::to_string(reward.param) + Goods::of(reward.item_type).unit);
 }

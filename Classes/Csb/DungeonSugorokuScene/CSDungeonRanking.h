@@ -1,6 +1,8 @@
 #pragma once
 #include "Csb/EventScene/CSEventInfoRankCommonRow.h"
 
+struct BonusItemDTO;
+
 // The panel with the player's rank and score in a dungeon. It also shows the party's strength, and the possible rewards
 // of the floor's boss.
 class CSDungeonRanking : public CSEventRanking {
@@ -11,10 +13,11 @@ protected:
     void updateParameter() override;
 
 private:
-    void showParty();
-    void showMissingExp(int exp);
-    void setStats(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color);
-    void showRewards();
+    void showParty();              // shows the party's level, experience and strength
+    void showMissingExp(int exp);  // shows what the party lacks for the next level
+    void showStat(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color);  // attack or HP
+    void showRewards();  // shows what the floor's boss may give
+    void showReward(const std::string& number, const BonusItemDTO& reward);
 
-    int _expDigits = 1;  // of the number that showMissingExp() has shown last
+    int _expDigits = 1;  // how many digits the missing experience had when showMissingExp() was called last
 };

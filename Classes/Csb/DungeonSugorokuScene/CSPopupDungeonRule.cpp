@@ -5,30 +5,33 @@
 
 using namespace engine;
 
+static Panel* makeRulePage(const std::string& picture, Size size) {
+    auto* page = make<Panel>();
+    page->setSize(size);
+    if (auto* sprite = make<Sprite>(picture)) {
+        sprite->setAnchor({0, 0});
+        page->addChild(sprite);
+    }
+    return page;
+}
+
 bool CSPopupDungeonRule::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     _pages = need<PageView>(window, "PageView");
-    for (const std::string& picture : dungeon()->getRuleImagePaths(_eventId)) {
-        auto* page = make<Panel>();
-        page->setSize(_pages->size());
-        if (auto* sprite = make<Sprite>(picture)) {
-            sprite->setAnchor({0, 0});
-            page->addChild(sprite);
-        }
-        _pages->append(page);
-    }
+    for (const std::string& picture : dungeon()->getRuleImagePaths(_eventId))
+        _pages->append(makeRulePage(picture, _pages->size()));
     _pages->onScroll = [this](ScrollView*, ScrollEvent) { updatePageGuide(); };
     _guide = make<PageGuide>();
-    _guide->setVisible(false);
+    _guide->setVisible(false);  // until show() has opened the popup
     need(window, "node_guide")->addChild(_guide);
     updatePageGuide();
     return true;
 }
 
-void CSPopupDungeonRule::show(std::function<void()> shown) {
-    BasePopup::show([this, shown = std::move(shown)] {
-        if (shown) shown();
+void CSPopupDungeonRule::show(std::function<void()> onShown) {
+    BasePopup::show([this, onShown = std::move(onShown)] {
+        if (onShown) onShown();
         _guide->setVisible(true);
     });
 }

@@ -3,12 +3,12 @@
 #include "Module/UI/BasePopup.h"
 #include "engine/ui/ListView.h"
 
-// The popup that explains the rules of the dungeon on several pages. A flick or the arrows turn them.
+// The popup that explains the rules of the dungeon on several pages. A flick or an arrow turns to another page.
 class CSPopupDungeonRule : public BasePopup {
 public:
     explicit CSPopupDungeonRule(int eventId) : BasePopup("popup_dungeon.csb"), _eventId(eventId) {}
     bool init() override;
-    void show(std::function<void()> shown = {}) override;
+    void show(std::function<void()> onShown = {}) override;
     void setPageViewScrollEnabled(bool enabled);  // false: neither flicks nor arrows turn pages
 
 protected:
@@ -16,7 +16,7 @@ protected:
 
 private:
     void turnPage(int step);  // 1: to the next; -1: to the one before
-    void updatePageGuide();
+    void updatePageGuide();   // shows the current page in the dots and arrows
 
     int _eventId;
     engine::PageView* _pages = nullptr;

@@ -23,8 +23,8 @@ static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.ite
 
 bool CSEventItemReward::init() {
     BaseCsb::init();
-    if (Node* picture = makePicture()) need(getCsb(), "item_node")->addChild(picture);
-    const std::string name = getName();
+    if (Node* picture = makeRewardPicture()) need(getCsb(), "item_node")->addChild(picture);
+    const std::string name = getRewardName();
     if (!name.empty()) {
         const std::string text = PWUtils::StringUtil::fill(events()->getWords().earned_item_reward_text, {name});
         need<Text>(getCsb(), "node_text/Text_02")->setText(text);
@@ -45,7 +45,7 @@ static Node* makeSprite(const std::string& picture, float scale = 1) {
     return sprite;
 }
 
-// `drawn` is the layout's node that has the size and scale for furniture.
+// `drawn` is a node of the layout, which gives the size and scale for the furniture.
 static Node* makeSample(const FurnitureDTO& furniture, const Node* drawn) {
     if (!furniture.id) return nullptr;
     auto* sample = make<RMGimmickSample>(furniture, drawn->size(), RMGimmickSample::Gravity::Center);
@@ -61,8 +61,8 @@ static Node* makeWearer(const ClothesEntity& clothes) {
     return wearer;
 }
 
-// Returns null for an item type that this build does not know.
-Node* CSEventItemReward::makePicture() const {
+// Returns null for a type of reward that only newer versions of the app know.
+Node* CSEventItemReward::makeRewardPicture() const {
     const std::string& code = _reward.reward.item_type;
     if (code == GoodsCode::furniture) return makeSample(_reward.furniture, need(getCsb(), "item_node/gimmick_IMG"));
     if (code == GoodsCode::wallpaper) return makeSprite(_reward.bg.image, 0.25f);
@@ -71,19 +71,19 @@ Node* CSEventItemReward::makePicture() const {
     return makeSprite(isStory(_reward) ? _reward.reward.image_path : ZutaUtils::ItemUtil::getItemImagePath(code));
 }
 
-std::string CSEventItemReward::getName() const {
+// Returns "" for a type of reward that only newer versions of the app know.
+std::string CSEventItemReward::getRewardName() const {
     const EventItemRewardEntity& reward = _reward.reward;
     if (isStory(_reward)) return events()->getEventStoryInfo(reward.param).value_or(EventStoryEntity()).title;
-    bool isKnown = reward.isRoomItemOrClothes() || !ZutaUtils::ItemUtil::getItemName(reward.item_type).empty();
+    const bool isKnown = reward.isRoomItemOrClothes() || !ZutaUtils::ItemUtil::getItemName(reward.item_type).empty();
     return isKnown ? ZutaUtils::DataUtil::getBonusItem(reward).displayName : "";
 }
 
 void CSEventItemReward::show() {
-    // When the layout's animation shows these things, in frames
-    constexpr int boxGlitters = 50, rewardIsVisible = 150;
-    playAnimation("in", false, [this] { playAnimation("wait", true); });
-    fireAfterFrameCount(boxGlitters, [] { sounds()->playEffect(Sound::shine); });
-    fireAfterFrameCount(rewardIsVisible, [this] { playItemSE(); });
+    constexpr int glitterFrame = 50, rewardFrame = 150;  // when the layout's animation shows the glitter and the reward
+    playAnimation("in", [this] { loopAnimation("wait"); });
+    fireAfterFrameCount(glitterFrame, [] { sounds()->playEffect(Sound::shine); });
+    fireAfterFrameCount(rewardFrame, [this] { playItemSE(); });
 }
 
 void CSEventItemReward::playItemSE() {
@@ -92,15 +92,17 @@ void CSEventItemReward::playItemSE() {
     sounds()->playEffect(Sound::reward);
 }
 
+// The first tap skips the animation in which the reward appears, and the second closes the view. Taps within a tenth of
+// a second count as one.
 void CSEventItemReward::onTapCollision() {
     constexpr float secondsBetweenTaps = 0.1f;
     if (!_isTapEnabled) return;
     _isTapEnabled = false;
     scheduleOnce(this, "tapDisableInterval", secondsBetweenTaps, [this] { _isTapEnabled = true; });
     if (_stage == Stage::Appearing) {
-        clearAllSpecificFrameEvents();
+        clearAllSpecificFrameEvents();  // the sounds of the skipped animation
         playItemSE();
-        playAnimation("wait", true);
+        loopAnimation("wait");
         _tapHint->show();
         _stage = Stage::Waiting;
     } else if (_stage == Stage::Waiting) {

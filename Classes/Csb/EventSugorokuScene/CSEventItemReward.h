@@ -2,8 +2,8 @@
 #include "Csb/Common/Game/CSIconTap.h"
 #include "DataModel/Event/EventItemRewardDTO.h"
 
-// Shows a reward that the player has earned with event items. The first tap skips the animation, and the second closes
-// this. A story can be played at once.
+// The view that shows a reward for event items when the player has earned it. The first tap skips the animation, and
+// the second closes the view. If the reward is a story, a button plays it.
 class CSEventItemReward : public BaseCsb {
 public:
     explicit CSEventItemReward(EventItemRewardDTO reward) : BaseCsb("eve_GET.csb"), _reward(std::move(reward)) {}
@@ -15,11 +15,11 @@ public:
 private:
     enum class Stage { Appearing, Waiting, Leaving };
 
-    engine::Node* makePicture() const;
-    std::string getName() const;
-    void onTapCollision();
+    engine::Node* makeRewardPicture() const;
+    std::string getRewardName() const;
+    void onTapCollision();  // called for a tap anywhere on the screen
     void hide();
-    void playItemSE();
+    void playItemSE();  // plays the sound of a reward, once
     void onTapStartStory();
 
     EventItemRewardDTO _reward;

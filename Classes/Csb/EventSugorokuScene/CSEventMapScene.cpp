@@ -5,10 +5,11 @@
 
 using namespace engine;
 
+// Shows two banners, the event's own and one that changes, and how many event items the player has.
 void CSEventMapScene::initHeaderUI(Node* header) {
     const std::string ownBanner = "banner_m/" + events()->getEventInfo(_eventId).banner_image_small;
-    addBanner(need(header, "node_eve_gacha_banner2"), ownBanner);
-    addBanner(need(header, "node_eve_gacha_banner1"));
+    addEventBanner(need(header, "node_eve_gacha_banner2"), ownBanner);
+    addRotatingBanner(need(header, "node_eve_gacha_banner1"));
     _point = addPart<CSEventPoint>(this, need(header, "node_eve_point"), _eventId);
     CSEventMapScene::onUpdateValue();
     listen(GameEvent::ownedChanged, [this] { onUpdateValue(); });

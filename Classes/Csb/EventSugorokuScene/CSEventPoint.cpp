@@ -15,9 +15,9 @@ bool CSEventPoint::init() {
 }
 
 void CSEventPoint::updateItemCount(int count) {
-    if (count == _shown) return;
-    _shown = count;
-    constexpr float room = 122;  // beside the picture
-    for (const char* text : {"//Text_01", "//Text_02"}) showAmount(need<Text>(getCsb(), text), count, room);
+    if (count == _shownCount) return;
+    _shownCount = count;
+    constexpr float maxWidth = 122;
+    for (const char* text : {"//Text_01", "//Text_02"}) showAmount(need<Text>(getCsb(), text), count, maxWidth);
     playAnimation("get");
 }

@@ -9,5 +9,6 @@ public:
     void updateItemCount(int count);
 
 private:
-    int _eventId, _shown = -1;
+    int _eventId;
+    int _shownCount = -1;  // -1: none has been shown yet
 };

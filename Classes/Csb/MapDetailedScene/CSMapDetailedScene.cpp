@@ -33,12 +33,12 @@ void CSMapDetailedScene::updateMap(int areaId) {
 }
 
 void CSMapDetailedScene::showMap(WholeMap* map, const std::string& name) {
-    constexpr float margins = 160, middle = 50;  // percent
+    constexpr float bothMargins = 160, middleInPercent = 50;
     const float scale = map->getScaleToFitScreen();
-    const float width = map->size().width * scale + margins;
+    const float width = map->size().width * scale + bothMargins;
     _scroll->removeAllChildren();
     _scroll->setInnerSize({width, viewSize().height});
-    _scroll->jumpTo(middle);
+    _scroll->jumpTo(middleInPercent);
     map->setAnchor({0.5f, 0.5f});
     map->setPosition({width / 2, viewSize().height / 2});
     map->setScale(scale);

@@ -11,12 +11,12 @@ public:
     std::function<void()> onTapReturn, onTapWholeMap;
 
 protected:
-    virtual void initMap();
+    virtual void initMap();                                // shows the map of the board on which the party is
     void showMap(WholeMap* map, const std::string& name);  // replaces the previous map
 
 private:
-    void updateMap(int areaId);
-    void changeMap(int areaId);  // the same, behind a curtain
+    void updateMap(int areaId);  // shows the board of this area
+    void changeMap(int areaId);  // calls updateMap() while an animation covers the screen
 
     engine::ScrollView* _scroll = nullptr;
 };

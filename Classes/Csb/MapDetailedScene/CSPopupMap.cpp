@@ -8,7 +8,7 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
-// One area of the world map. If it has the party's destination, a pin shows the town's name.
+// One area of the world map. A pin with the town's name marks the area of the party's destination.
 class CSMapArea : public BaseCsb {
 public:
     CSMapArea(int areaId, Node* drawn) : BaseCsb("map_" + padded(areaId, 2) + ".csb", drawn) {}
@@ -19,9 +19,9 @@ public:
         playAnimation("default");
         return true;
     }
-    void activateMapPoint(const std::string& name) {
+    void activateMapPoint(const std::string& name) {  // shows the pin
         _point->getCsb()->setVisible(true);
-        _point->playAnimation("wait_2", true);
+        _point->loopAnimation("wait_2");
         _point->setDestName(name);
     }
 
@@ -31,21 +31,8 @@ private:
 
 bool CSPopupMap::init() {
     BasePopup::init();
-    constexpr int areaCount = 10, aboveOthers = 1, aboveAll = 2;
     Node* window = need(getCsb(), "Goal_popup_BG");
-    for (int id = 1; id <= areaCount; ++id) {
-        auto* area = addPart<CSMapArea>(this, need(window, "node_map_" + padded(id, 2)), id);
-        const bool isPartyHere = id == player().area_id;
-        const bool isDestinationHere = id == sugoroku()->getGoalAreaId();
-        if (isPartyHere) {
-            area->playAnimation("wait", true);
-            area->getCsb()->setZ(aboveOthers);
-        }
-        if (isDestinationHere) {
-            area->activateMapPoint(sugoroku()->getDestName());
-            area->getCsb()->setZ(aboveAll);
-        }
-    }
+    initAreas(window);
     need<Text>(window, "map_BG2/Text_02")->setText(sugoroku()->getDestName());
     need<Text>(window, "Text_01")->setText(std::to_string(sugoroku()->getReachedDestCount()));
 
@@ -54,6 +41,25 @@ bool CSPopupMap::init() {
     leader->setFace(BaseChara::FaceType::Walk);
     need(window, "charaIMG")->addChild(leader);
     return true;
+}
+
+// Marks the area in which the party is, and puts a pin on the area of the destination. Both areas are drawn in front of
+// the others.
+void CSPopupMap::initAreas(Node* window) {
+    constexpr int areaCount = 10, aboveOthers = 1, aboveAll = 2;
+    for (int id = 1; id <= areaCount; ++id) {
+        auto* area = addPart<CSMapArea>(this, need(window, "node_map_" + padded(id, 2)), id);
+        const bool isPartyHere = id == player().area_id;
+        const bool isDestinationHere = id == sugoroku()->getGoalAreaId();
+        if (isPartyHere) {
+            area->loopAnimation("wait");
+            area->getCsb()->setZ(aboveOthers);
+        }
+        if (isDestinationHere) {
+            area->activateMapPoint(sugoroku()->getDestName());
+            area->getCsb()->setZ(aboveAll);
+        }
+    }
 }
 
 void CSPopupMap::setDistanceToGoal(std::optional<int> squares) {

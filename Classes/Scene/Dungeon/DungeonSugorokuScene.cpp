@@ -124,7 +124,7 @@ void DungeonSugorokuScene::warpCaravanToAnotherArea() {
     if (!hasBonusArea) return onFinishMove();
     auto* cutin = make<CSCutinBlomp>();
     addChild(cutin, Effects);
-    cutin->carryOff([this] { reloadMap(TransitionPW::Type::White); });
+    cutin->coverUntilSceneChanges([this] { reloadMap(TransitionPW::Type::White); });
 }
 
 // ---- The boss ----

@@ -7,11 +7,12 @@
 
 using namespace engine;
 
-static constexpr CharaGrid grid{{170, 260}, 25, 20, {560, 615}};
+static constexpr CharaGrid grid{.panel = {170, 260}, .spacing = 25, .top = 20, .area = {560, 615}};
 
 CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
     : CSCharaPanel(index, charaOf(chara.id), chara.state ? State::Goal : State::GoalUnselected, grid), _info(chara) {}
 
+// Characters who rested during the trip have earned no experience. So their cards have no bar.
 bool CSCharaGoalPanel::init() {
     CSCharaPanel::init();
     setTouchEnabled(false);
@@ -23,25 +24,27 @@ bool CSCharaGoalPanel::init() {
     return true;
 }
 
+// For each level that was gained, the bar fills up and begins again from zero. A step takes time in proportion to the
+// experience that it adds. The bar's horizontal scale shows how full it is.
 void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
     _steps = std::move(steps);
     if (_steps.empty()) return;
-    float total = 0;
-    for (const ExpBarActionInfo& step : _steps) total += static_cast<float>(step.amount);
+    float earnedExp = 0;
+    for (const ExpBarActionInfo& step : _steps) earnedExp += static_cast<float>(step.amount);
 
     std::vector<IntervalAction*> actions;
     for (const ExpBarActionInfo& step : _steps) {
         const bool isFirst = &step == &_steps.front();
         const bool isLast = &step == &_steps.back();
-        if (!isFirst) actions.push_back(call([this, level = step.level] { beginLevel(level); }));
-        const float share = total > 0 ? static_cast<float>(step.amount) / total : 0;
-        auto* fill = scaleTo(secondsToFill * share, step.fill, _bar->scaleY());
-        actions.push_back(isLast ? easeSineOut(fill) : fill);
+        if (!isFirst) actions.push_back(call([this, level = step.level] { emptyBarForNewLevel(level); }));
+        const float share = earnedExp > 0 ? static_cast<float>(step.amount) / earnedExp : 0;
+        auto* fillBar = scaleTo(secondsToFill * share, step.fill, _bar->scaleY());
+        actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);
     }
     _bar->run(sequence(std::move(actions)));
 }
 
-void CSCharaGoalPanel::beginLevel(int level) {
+void CSCharaGoalPanel::emptyBarForNewLevel(int level) {
     _bar->setScale(0, _bar->scaleY());
     sounds()->playEffect(Sound::levelUp);
     showNewLevel(level);

@@ -7,14 +7,14 @@ class CSCharaGoalPanel : public CSCharaPanel {
 public:
     CSCharaGoalPanel(int index, const CharaDTO& chara);
     bool init() override;
-    // Fills the bar in `secondsToFill`, once for each level that was gained: each step tells how full it gets.
-    void updateExpBar(std::vector<ExpBarActionInfo> steps);
-    void skipExpBarAnimation();
+    // Each step but the last fills the bar to the end, and so leads to the next level.
+    void updateExpBar(std::vector<ExpBarActionInfo> steps);  // animates the experience bar
+    void skipExpBarAnimation();                              // shows the final level and experience at once
 
-    static constexpr float secondsToFill = 1.5f;
+    static constexpr float secondsToFill = 1.5f;  // the duration of all steps together
 
 private:
-    void beginLevel(int level);
+    void emptyBarForNewLevel(int level);
     void showNewLevel(int level);
 
     CharaDTO _info;

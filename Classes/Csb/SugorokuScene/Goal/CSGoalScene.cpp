@@ -12,53 +12,56 @@ using namespace engine;
 
 static constexpr const char* confetti[] = {"Particle_star", "Particle_paper01", "Particle_paper02", "Particle_paper03"};
 
-// Frames of the layout's animation
-static constexpr int confettiRains = 29, leaderCheers = 56, lastFrame = 75;
-
 static int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
-static std::string cheerOf(int charaId) { return PWUtils::StringUtil::padded(charaId, 2) + "_07"; }
+static std::string cheerVoiceOf(int charaId) { return PWUtils::StringUtil::padded(charaId, 2) + "_07"; }
 
 bool CSGoalScene::init() {
     BaseCsb::init();
     for (const char* particles : confetti) need(getCsb(), particles)->setVisible(false);
-    getCollision()->setTouchEnabled(false);
+    getCollision()->setTouchEnabled(false);  // GoalEffect lets it react to taps when the arrival begins
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
     camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
 
-    _chara = make<SimpleCsb>(charaLayout("Goal_chara", leaderId()));
-    need(getCsb(), "node_Goal_chara")->addChild(_chara);
+    _leader = make<SimpleCsb>(charaLayout("Goal_chara", leaderId()));
+    need(getCsb(), "node_Goal_chara")->addChild(_leader);
     return true;
 }
 
-void CSGoalScene::show(Ended shown) {
-    _chara->playAnimation("in", false, [this] { _chara->playAnimation("wait", true); });
-    gotoFrameAndPlay(0, leaderCheers, [this, shown = std::move(shown)] { cheer(shown); });
-    fireAfterFrameCount(confettiRains, [this] {
-        for (const char* particles : confetti) need(getCsb(), particles)->setVisible(true);
+// ---- The arrival. The frames are those of the layout's animation ----
+
+static constexpr int confettiFrame = 29, cheerFrame = 56, lastFrame = 75;
+
+void CSGoalScene::show(std::function<void()> onShown) {
+    _leader->playAnimation("in", [this] { _leader->loopAnimation("wait"); });
+    gotoFrameAndPlay(0, cheerFrame, [this, onShown = std::move(onShown)] { playCheer(onShown); });
+    fireAfterFrameCount(confettiFrame, [this] { startConfetti(); });
+}
+
+void CSGoalScene::startConfetti() {
+    for (const char* particles : confetti) need(getCsb(), particles)->setVisible(true);
+}
+
+void CSGoalScene::playCheer(std::function<void()> onShown) {
+    sounds()->playVoice(cheerVoiceOf(leaderId()));
+    gotoFrameAndPlay(cheerFrame, lastFrame, [this, onShown = std::move(onShown)] {
+        loopAnimation("wait");
+        showTapHint(onShown);
     });
 }
 
-void CSGoalScene::cheer(Ended shown) {
-    sounds()->playVoice(cheerOf(leaderId()));
-    gotoFrameAndPlay(leaderCheers, lastFrame, [this, shown = std::move(shown)] {
-        playAnimation("wait", true);
-        waitForTap(shown);
-    });
-}
-
-void CSGoalScene::waitForTap(const Ended& shown) {
+void CSGoalScene::showTapHint(const std::function<void()>& onShown) {
     _tapHint->show();
-    if (shown) shown();
+    if (onShown) onShown();
 }
 
-void CSGoalScene::showSPEffect(Ended shown) {
+void CSGoalScene::showSPEffect(std::function<void()> onShown) {
     _tapHint->hide();
     auto* effect = make<SimpleCsb>("Goal_SPeve.csb");
     need(getCsb(), "node_Goal_SPeve")->addChild(effect);
     sounds()->playEffect(Sound::bigReward);
-    effect->playAnimation("in", false, [this, effect, shown = std::move(shown)] {
-        effect->playAnimation("wait", true);
-        waitForTap(shown);
+    effect->playAnimation("in", [this, effect, onShown = std::move(onShown)] {
+        effect->loopAnimation("wait");
+        showTapHint(onShown);
     });
 }

@@ -8,18 +8,21 @@ class CSGoalScene : public BaseCsb {
 public:
     CSGoalScene() : BaseCsb("Goal_scene.csb") {}
     bool init() override;
-    void show(Ended shown);
-    void showSPEffect(Ended shown);  // announces a special story
+    void show(std::function<void()> onShown);          // plays the leader's cheer and the confetti
+    void showSPEffect(std::function<void()> onShown);  // announces a special story
 
+    // The widget that covers the screen and takes the player's taps.
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision_BG"); }
+    // The nodes in which the popups with the experience and the new levels open.
     engine::Node* getPopupExp() const { return engine::need(getCsb(), "node_Goal_popup"); }
     engine::Node* getPopupLv() const { return engine::need(getCsb(), "node_Goal_popup_2"); }
     CSIconTap* getIconTap() const { return _tapHint; }
 
 private:
-    void cheer(Ended shown);
-    void waitForTap(const Ended& shown);
+    void startConfetti();
+    void playCheer(std::function<void()> onShown);
+    void showTapHint(const std::function<void()>& onShown);
 
-    SimpleCsb* _chara = nullptr;
+    SimpleCsb* _leader = nullptr;
     CSIconTap* _tapHint = nullptr;
 };

@@ -14,7 +14,8 @@ bool CSPopupGoalExp::init() {
     for (std::size_t i = 0; i < _goal.party.size(); ++i) {
         auto* panel = make<CSCharaGoalPanel>(static_cast<int>(i), _goal.party[i]);
         need(window, "CS_change_L")->addChild(panel);
-        if (_goal.party[i].state) _travellers.push_back(panel);
+        const bool hasTravelled = _goal.party[i].state != 0;
+        if (hasTravelled) _travellers.push_back(panel);
     }
     return true;
 }
@@ -22,17 +23,18 @@ bool CSPopupGoalExp::init() {
 void CSPopupGoalExp::showTickets(Node* window) {
     auto* count = need<Text>(window, "Text_01");
     count->setText(std::to_string(_goal.tickets));
-    const bool hasThreeDigits = _goal.tickets >= 100, hasFourDigits = _goal.tickets >= 1000;
-    if (hasThreeDigits) need<Text>(window, "Text_get")->setText("　枚ゲット!!");  // the space moves the words aside
-    if (hasFourDigits) {
+    // A long number would cover the words behind it. A space before them moves them aside, and from 1000 on the number
+    // also becomes smaller and narrower.
+    if (_goal.tickets >= 100) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
+    if (_goal.tickets >= 1000) {
         count->setFontSize(70);
         count->setScale(0.9f, 1);
     }
 }
 
-void CSPopupGoalExp::show(std::function<void()> shown) {
-    BasePopup::show([this, shown = std::move(shown)] {
-        if (shown) shown();
+void CSPopupGoalExp::show(std::function<void()> onShown) {
+    BasePopup::show([this, onShown = std::move(onShown)] {
+        if (onShown) onShown();
         startExpEarningEffect();
     });
 }

@@ -2,20 +2,20 @@
 #include "Csb/SugorokuScene/Goal/CSCharaGoalPanel.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup with a trip's rewards: tickets, and experience for all who travelled.
+// The popup with a trip's rewards: tickets, and experience for each character who travelled.
 class CSPopupGoalExp : public BasePopup {
 public:
     explicit CSPopupGoalExp(GoalReport goal) : BasePopup("Goal_popup.csb"), _goal(std::move(goal)) {}
     bool init() override;
-    void show(std::function<void()> shown) override;
-    void skipExpBarAnimation();
+    void show(std::function<void()> onShown) override;
+    void skipExpBarAnimation();  // fills the experience bars at once
 
-    std::function<void()> onExpAnimFinish;  // called when all experience has been added to the bars
+    std::function<void()> onExpAnimFinish;  // called when the experience bars are full, also after skipping
 
 private:
     void showTickets(engine::Node* window);
-    void startExpEarningEffect();
+    void startExpEarningEffect();  // lets the experience bars fill
 
     GoalReport _goal;
-    std::vector<CSCharaGoalPanel*> _travellers;
+    std::vector<CSCharaGoalPanel*> _travellers;  // the cards of the characters who travelled, not those who rested
 };

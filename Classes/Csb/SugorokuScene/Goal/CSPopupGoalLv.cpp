@@ -14,6 +14,7 @@
 using namespace engine;
 using ZutaUtils::DataUtil::getMOItem;
 
+// The file with a reward's picture. "" for a story: the layout's picture of a book stays.
 static std::string pictureOf(const TripRewardEntity& reward) {
     switch (reward.type) {
     case TripRewardEntity::Ticket: return Goods::of(GoodsCode::ticket).image;
@@ -24,58 +25,66 @@ static std::string pictureOf(const TripRewardEntity& reward) {
 }
 
 static void showPicture(Node* line, const TripRewardEntity& reward) {
-    constexpr float maxSide = 84;
+    constexpr float longerSide = 84;
     auto* picture = need<Sprite>(line, "picture");
     const std::string file = pictureOf(reward);
-    if (!file.empty()) picture->setPicture(file);  // otherwise the layout's picture of a book stays
-    picture->setScale(maxSide / std::max(picture->size().width, picture->size().height));
+    if (!file.empty()) picture->setPicture(file);
+    picture->setScale(longerSide / std::max(picture->size().width, picture->size().height));
 }
 
 static Node* makeCard(CharaType chara) {
-    auto* card = make<CSCharaPanel>(0, chara, CSCharaPanel::State::Goal);
-    card->setPosition({});
+    constexpr int anyIndex = 0;
+    auto* card = make<CSCharaPanel>(anyIndex, chara, CSCharaPanel::State::Goal);
+    card->setPosition({});  // the card has moved to the place of its index in a grid, but stands alone here
     card->updateLevelStr(game()->getPlayerCharaInfo(chara).trip_level);
     card->setTouchEnabled(false);
     return card;
 }
 
-// Adds a line for each reward. Returns their height.
+// Adds a line for each reward. Returns the height of all lines together.
 static float addLines(ListView* list, const std::vector<TripRewardEntity>& rewards) {
     float height = 0;
     for (auto& reward : rewards) {
         auto* line = make<CSCharaRewardText>(reward, "Goal_popup_2_text.csb");
         showPicture(line->getCsb(), reward);
-        line->playAnimation("wait", true);
+        line->loopAnimation("wait");
         height += line->size().height;
         list->append(line);
     }
     return height;
 }
 
-// A traveller's card, beside it the rewards, and below both a dotted line.
-static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewards) {
-    constexpr float minGrowth = 10;
-    auto* row = make<SimpleCsb>("Goal_popup_2_remuneration.csb");
-    need(row->getCsb(), "node_CS_change")->addChild(makeCard(chara));
-    auto* list = need<ListView>(row->getCsb(), "ListView");
-    list->setTouchEnabled(false);
-    const float height = addLines(list, rewards);
+static void addDottedLine(Node* parent, float y) {
+    loadSpriteSheet("popup.plist");
+    auto* line = make<Sprite>("images/popup_dot_line.png");
+    if (!line) return;
+    line->setAnchor({0, 0.5f});
+    line->setY(y);
+    parent->addChild(line);
+}
 
-    const float growth = std::max(minGrowth, height - list->size().height);
+// Makes a row with a traveller's card, the rewards beside it, and a dotted line below both. The row grows downwards
+// until all rewards fit.
+static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewards) {
+    constexpr float minGrowth = 10;  // leaves room for the dotted line
+    auto* row = make<SimpleCsb>("Goal_popup_2_remuneration.csb");
+    Node* content = row->getCsb();
+    need(content, "node_CS_change")->addChild(makeCard(chara));
+    auto* list = need<ListView>(content, "ListView");
+    list->setTouchEnabled(false);
+    const float neededHeight = addLines(list, rewards);
+
+    const float growth = std::max(minGrowth, neededHeight - list->size().height);
     list->setSize({list->size().width, list->size().height + growth});
     list->setY(list->position().y - growth);
-    row->getCsb()->setY(growth);
+    addDottedLine(content, -growth);
     row->setSize({row->getSize().width, row->getSize().height + growth});
-
-    loadSpriteSheet("popup.plist");
-    if (auto* dottedLine = make<Sprite>("images/popup_dot_line.png")) {
-        dottedLine->setAnchor({0, 0.5f});
-        dottedLine->setY(-growth);
-        row->getCsb()->addChild(dottedLine);
-    }
+    content->setY(growth);
     return row;
 }
 
+// A tap anywhere on the screen ends this view, but the list keeps its touches to itself. So the list reports each tap
+// by an event. A drag only scrolls.
 bool CSPopupGoalLv::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");

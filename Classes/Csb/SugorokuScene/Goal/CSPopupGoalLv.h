@@ -4,8 +4,8 @@
 #include "Module/UI/BasePopup.h"
 #include <map>
 
-// The popup with the rewards for new trip levels, traveller by traveller. A tap on it dispatches
-// GameEvent::letGoalPopupPhaseProceed.
+// The popup with the rewards for new trip levels: a list with a row for each traveller. The list keeps taps from the
+// screen below. So it reports them as GameEvent::letGoalPopupPhaseProceed, and the arrival goes on.
 class CSPopupGoalLv : public BasePopup {
 public:
     using Rewards = std::map<CharaType, std::vector<TripRewardEntity>>;

@@ -20,8 +20,10 @@ void GoalEffect::onEnterTransitionDidFinish() {
     listen(GameEvent::letGoalPopupPhaseProceed, [this] { proceedToNextPhase(); });
 }
 
+// Called when the party has reached its destination. From now on, each tap on the screen leads to the next step of the
+// arrival.
 void GoalEffect::startEffect() {
-    constexpr float maxMove = 40;  // a finger that moves further does not tap
+    constexpr float maxMove = 40;  // if the finger moves further, the touch is not a tap
     _scene->getCollision()->onTouch([this](Widget* widget, TouchPhase phase) {
         const bool isTap = widget->touchStart().distance(widget->touchLocation()) < maxMove;
         if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();
@@ -35,6 +37,7 @@ void GoalEffect::waitForTap(Phase next) {
     _isWaitingForTap = true;
 }
 
+// Called at each tap. Taps during an animation do nothing.
 void GoalEffect::proceedToNextPhase() {
     if (!_isWaitingForTap) return;
     _isWaitingForTap = false;
@@ -51,7 +54,7 @@ void GoalEffect::proceedToNextPhase() {
 
 void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
-    _goal = sugoroku()->reachGoal();
+    _goal = sugoroku()->reachGoal();  // gives the party what the trip has earned
     _experience = make<CSPopupGoalExp>(_goal);
     _experience->onExpAnimFinish = [this] { waitForTap(Phase::Rewards); };
     _scene->getPopupExp()->addChild(_experience);
@@ -62,15 +65,12 @@ void GoalEffect::showPopupGoalExp() {
 }
 
 void GoalEffect::showPopupGoalLv() {
-    if (_goal.levelRewards.empty()) {
-        moveToNextStory();
-    } else {
-        _scene->getIconTap()->hide();
-        _experience->hide([this] { openPopupGoalLv(); });
-    }
+    if (_goal.levelRewards.empty()) return moveToNextStory();
+    _scene->getIconTap()->hide();
+    _experience->hide([this] { openLevelRewards(); });
 }
 
-void GoalEffect::openPopupGoalLv() {
+void GoalEffect::openLevelRewards() {
     auto* popup = make<CSPopupGoalLv>(_goal.levelRewards);
     _scene->getPopupLv()->addChild(popup);
     popup->show([this] {
@@ -80,7 +80,7 @@ void GoalEffect::openPopupGoalLv() {
 }
 
 void GoalEffect::moveToNextStory() {
-    stories()->arriveAtGoal();
+    stories()->arriveAtGoal();  // stores what the trip has earned, now that the player has seen it
     if (stories()->canStartGoalSPStory())
         _scene->showSPEffect([this] { waitForTap(Phase::SpecialStory); });
     else if (sugoroku()->canStartGoalStory())

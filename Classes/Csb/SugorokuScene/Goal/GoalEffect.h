@@ -11,22 +11,22 @@ class GoalEffect : public engine::Node {
 public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void startEffect();
+    void startEffect();  // shows the arrival, from the leader's cheer on
 
 private:
     enum class Phase { Arrival, Experience, FillingBars, Rewards, Leaving, SpecialStory };
 
-    void proceedToNextPhase();
-    void waitForTap(Phase next);
-    void showPopupGoalExp();
-    void showPopupGoalLv();
-    void openPopupGoalLv();
-    void moveToNextStory();
+    void proceedToNextPhase();    // called at each tap
+    void waitForTap(Phase next);  // the tap starts the phase `next`
+    void showPopupGoalExp();      // opens the popup with the trip's earnings
+    void showPopupGoalLv();       // goes on to the rewards for new levels, if there are any
+    void openLevelRewards();
+    void moveToNextStory();  // ends the arrival
 
     bool _isWaitingForTap = false;
-    Phase _nextPhase = Phase::Arrival;  // what the next tap shows
+    Phase _nextPhase = Phase::Arrival;
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experience = nullptr;
     GoalReport _goal;
-    HeldCounts _heldCounts;
+    HeldCounts _heldCounts;  // the headers of screens don't show the new tickets before this screen does
 };

@@ -28,7 +28,7 @@ void CSBgArrow::addArrow(const CaravanArrowInfo& info) {
     arrow->getCollision()->onTouch([this, choice = info.choice](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) onChoose(choice);
     });
-    arrow->setVisible(false);
+    arrow->setVisible(false);  // until show() plays its animation
     addChild(arrow);
     _arrows.push_back(arrow);
 }
@@ -45,25 +45,26 @@ void CSBgArrow::addTutorialHint() {
     getCsb()->addChild(_hint);
 }
 
+// The arrows and the number of steps scroll with the board. The dark background must go on covering the screen.
 void CSBgArrow::setCaravanPos(Vec2 caravanPos) {
     for (std::size_t i = 0; i < _choices.size(); ++i) _arrows[i]->setPosition(caravanPos + _choices[i].offset);
     const Vec2 scrolled = caravanPos - _firstCaravanPos;
     getCsb()->setPosition(scrolled);
-    need(getCsb(), "collision_BG")->setPosition(_firstCaravanPos - caravanPos);  // the dim background does not scroll
+    need(getCsb(), "collision_BG")->setPosition(-scrolled);
 }
 
 void CSBgArrow::show(Vec2 caravanPos) {
     _firstCaravanPos = caravanPos;
     setCaravanPos(caravanPos);
     playAnimation("in");
-    for (auto* arrow : _arrows) arrow->playAnimation("wait", true);
-    if (_counter) _counter->playAnimation("in", false, [this] { _counter->playAnimation("wait", true); });
+    for (auto* arrow : _arrows) arrow->loopAnimation("wait");
+    if (_counter) _counter->playAnimation("in", [this] { _counter->loopAnimation("wait"); });
     if (_hint) _hint->playAnimation("in");
 }
 
-void CSBgArrow::hide(Ended hidden) {
+void CSBgArrow::hide(std::function<void()> onHidden) {
     for (auto* arrow : _arrows) arrow->setVisible(false);
-    leave("out", std::move(hidden));
+    leave("out", std::move(onHidden));
     if (_counter) _counter->playAnimation("out");
     if (_hint) _hint->playAnimation("out");
 }

@@ -7,15 +7,15 @@
 // remaining steps; in the tutorial, also a hint. The arrow that leads to the goal is pink.
 class CSBgArrow : public BaseCsb {
 public:
+    // Without `directionToGoal` no arrow is pink, and without `stepsLeft` there is no number.
     CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional<CaravanDirection> directionToGoal,
               std::optional<int> stepsLeft);
     bool init() override;
 
-    std::function<void(Indication)> onChoose;  // called as soon as an arrow is touched
-    void show(engine::Vec2 caravanPos);
-    void hide(Ended hidden);  // also removes this node
-    // Call when the board scrolls, with the party's position on the screen: the arrows follow it.
-    void setCaravanPos(engine::Vec2 caravanPos);
+    std::function<void(Indication)> onChoose;     // called as soon as an arrow is touched
+    void show(engine::Vec2 caravanPos);           // `caravanPos`: the party's position on the screen
+    void hide(std::function<void()> onHidden);    // also removes this node
+    void setCaravanPos(engine::Vec2 caravanPos);  // call when the board scrolls: the arrows follow the party
 
 private:
     void addArrow(const CaravanArrowInfo& info);
@@ -25,7 +25,7 @@ private:
     std::vector<CaravanArrowInfo> _choices;
     std::optional<CaravanDirection> _directionToGoal;
     std::optional<int> _stepsLeft;
-    engine::Vec2 _firstCaravanPos;  // when this was shown
+    engine::Vec2 _firstCaravanPos;  // the party's position on the screen when the arrows appeared
     std::vector<CSMapArrow*> _arrows;
     SimpleCsb *_counter = nullptr, *_hint = nullptr;
 };

@@ -6,33 +6,45 @@
 
 using namespace engine;
 
+static constexpr int behindButtons = -1, inFrontOfDice = 1;  // the z of the layer's children
+
 bool CSBgDice::init() {
     BaseCsb::init();
-    constexpr float heightOfSwitch = 200;  // the switch for automatic throws, at the top
+    addThrowArea();
+    addFlickHint();
+    _cancel = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
+    _cancel->onTap = [this] {
+        if (!isWaitingForFlick()) return;  // the dice have been thrown already
+        notify(onTapCancel);
+        hide();
+    };
+    return true;
+}
+
+// The area in which the player may flick: all but the top, where the switch for automatic throws is.
+void CSBgDice::addThrowArea() {
+    constexpr float heightOfSwitch = 200;
     Node* background = need(getCsb(), "BG_Dice_1");
     _touchArea = make<Panel>();
     _touchArea->setAnchor(background->anchor());
     _touchArea->setPosition(background->position());
     _touchArea->setSize({background->size().width, background->size().height - heightOfSwitch});
     _touchArea->onTouch([this](Widget*, TouchPhase phase) { onTouchBgLayer(phase); });
-    addChild(_touchArea, -1, "throw_area");  // behind the button that cancels
-
-    _cancel = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
-    _cancel->onTap = [this] {
-        if (!isWaitingForFlick()) return;
-        notify(onTapCancel);
-        hide();
-    };
-    _hint = make<SimpleCsb>("Dice_flick.csb");
-    _hint->setPosition({viewSize().width / 2 + 80, viewSize().height / 2 - 230});
-    _hint->setVisible(false);
-    addChild(_hint, 1);  // in front of the dice
-    return true;
+    addChild(_touchArea, behindButtons, "throw_area");
 }
 
+void CSBgDice::addFlickHint() {
+    const Vec2 centre{viewSize().width / 2, viewSize().height / 2};
+    _hint = make<SimpleCsb>("Dice_flick.csb");
+    _hint->setPosition(centre + Vec2{80, -230});
+    _hint->setVisible(false);
+    addChild(_hint, inFrontOfDice);
+}
+
+// The player may leave without having thrown the dice. The frame rate that show() has raised would stay high.
 void CSBgDice::onExit() {
     BaseCsb::onExit();
-    SettingService::applyQuality();  // show() has raised the frame rate, and the dice may never have been thrown
+    SettingService::applyQuality();
 }
 
 void CSBgDice::setDiceField(DiceField* field) {
@@ -41,6 +53,7 @@ void CSBgDice::setDiceField(DiceField* field) {
     addChild(_field);
 }
 
+// Shows or hides the switch with which the player turns automatic throws on and off.
 void CSBgDice::setAutoModeSwitchVisible(bool visible) {
     if (_switch) _switch->removeFromParent();
     _switch = nullptr;
@@ -52,7 +65,7 @@ void CSBgDice::setAutoModeSwitchVisible(bool visible) {
         if (!isIgnoringTouches() && onTapAutoSwitch) onTapAutoSwitch(isOn);
     };
     _switch->initOnOff(_isAuto);
-    addChild(_switch, 1);
+    addChild(_switch, inFrontOfDice);
 }
 
 void CSBgDice::setAutoMode(bool automatic) {
@@ -68,25 +81,27 @@ void CSBgDice::hideControls() {
     setAutoModeSwitchVisible(false);
 }
 
-void CSBgDice::show(Ended shown) {
+// When the game throws automatically, the player has nothing to flick. So there are no dice, no hint and no cancel
+// button.
+void CSBgDice::show(std::function<void()> onShown) {
     if (_field) _field->setVisible(!_isAuto);
     if (!_isAuto) {
         _cancel->playAnimation("in");
-        _hint->playAnimation("wait", true);
-        SettingService::applyQuality(/*isDiceRolling=*/true);
+        _hint->loopAnimation("wait");
+        SettingService::applyQuality(/*isDiceRolling=*/true);  // raises the frame rate
     }
-    playAnimation("in", false, std::move(shown));
+    playAnimation("in", std::move(onShown));
 }
 
-void CSBgDice::hide(Ended hidden) {
+void CSBgDice::hide(std::function<void()> onHidden) {
     hideDice();
     _hint->setVisible(false);
-    leave("out", std::move(hidden));
+    leave("out", std::move(onHidden));
 }
 
 void CSBgDice::hideDice() {
     if (_field) _field->setVisible(false);
-    SettingService::applyQuality();
+    SettingService::applyQuality();  // returns to the usual frame rate
 }
 
 // The dice are thrown as soon as the finger has moved far enough, without waiting for it to lift.

@@ -12,22 +12,24 @@ public:
     CSBgDice() : BaseCsb("BG_Dice.csb") {}
     bool init() override;
     void onExit() override;
-    void setDiceField(DiceField* field);  // not needed for automatic throws
+    void setDiceField(DiceField* field);  // the dice that the player flicks; not needed for automatic throws
     void setAutoModeSwitchVisible(bool visible);
-    void setAutoMode(bool automatic);
+    void setAutoMode(bool automatic);  // whether the game throws by itself
     bool getIsAutoMode() const { return _isAuto; }
     void hideControls();  // call when the result is known already, so that the player can neither throw nor cancel
 
     std::function<void()> onThrowDice, onTapCancel;
     std::function<void(bool)> onTapAutoSwitch;
-    void show(Ended shown = {});
-    void hide(Ended hidden = {});  // also removes this node
-    void hideDice();
+    void show(std::function<void()> onShown = {});
+    void hide(std::function<void()> onHidden = {});  // also removes this node
+    void hideDice();                                 // call when the result of the throw is known
     CSBtnCancel* getBtnCancel() const { return _cancel; }
 
 private:
     bool isWaitingForFlick() const { return !_isAuto && !_isThrown && !isIgnoringTouches(); }
-    void onTouchBgLayer(engine::TouchPhase phase);
+    void addThrowArea();
+    void addFlickHint();
+    void onTouchBgLayer(engine::TouchPhase phase);  // throws the dice when the player flicks
 
     engine::Panel* _touchArea = nullptr;
     SimpleCsb* _hint = nullptr;

@@ -14,14 +14,15 @@ bool CSBossCutin::init() {
     const DiceBattleDTO& battle = game()->getDiceBattleSvc()->diceBattleInfo;
     auto* boss = make<OutlineRealChara>(StoryCharaSeqDTO(battle.boss.real_chara_id, battle.boss.clothes_id));
     boss->act(game()->getRealCharaAction(battle.boss.real_chara_action_pattern_id, RealCharaActionType::CutIn));
-    boss->setRotation(-7);
+    constexpr float tilt = -7;
+    boss->setRotation(tilt);
     boss->setY(battle.boss.real_chara_pos_y_in_cutin);
     need(getCsb(), "Clipping/boss_node")->addChild(boss);
     need<Text>(getCsb(), "//boss_name")->setText(battle.boss.name + " Lv." + std::to_string(battle.bossLevel));
     return true;
 }
 
-void CSBossCutin::showCutin(std::function<void()> ended) {
+void CSBossCutin::showCutin(std::function<void()> onEnded) {
     sounds()->playEffect(Sound::diceFigure);
-    playAnimation("cutin", false, std::move(ended));
+    playAnimation("cutin", std::move(onEnded));
 }

@@ -6,5 +6,5 @@ class CSBossCutin : public BaseCsb {
 public:
     explicit CSBossCutin(bool isLarge) : BaseCsb(isLarge ? "Boss_cutin.csb" : "Boss_cutin2.csb") {}
     bool init() override;
-    void showCutin(std::function<void()> ended);
+    void showCutin(std::function<void()> onEnded);
 };

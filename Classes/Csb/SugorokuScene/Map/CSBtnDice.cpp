@@ -14,18 +14,20 @@ bool CSBtnDice::init() {
     return true;
 }
 
+static std::int64_t minutesUntilDiceAreFull() {
+    if (sugoroku()->isMaxDiceCount()) return 0;
+    const std::int64_t secondsLeft = player().dice_count_fully_recovered_at - PWUtils::TimeUtil::getNow();
+    return std::max<std::int64_t>(secondsLeft, 0) / 60 + 1;  // counts the minute that has begun
+}
+
+// Shows in how many hours and minutes all dice will have recovered. The picture is grey when the player has none left.
 void CSBtnDice::updateUI() {
-    const bool isFull = sugoroku()->isMaxDiceCount();
-    std::int64_t minutesLeft = 0;
-    if (!isFull) {
-        const std::int64_t secondsLeft = player().dice_count_fully_recovered_at - PWUtils::TimeUtil::getNow();
-        minutesLeft = std::max<std::int64_t>(secondsLeft, 0) / 60 + 1;
-    }
+    const std::int64_t minutesLeft = minutesUntilDiceAreFull();
     need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutesLeft / 60));
     need<Text>(getCsb(), "btn_Dise_01/Text_02")->setText(PWUtils::StringUtil::padded(minutesLeft % 60, 2));
 
-    // The first animation sets the label, the second one the picture.
+    // One animation sets the label, the other one the picture.
     constexpr const char *coloured = "dice_01", *grey = "dice_02";
-    playAnimation(isFull ? "full" : "filling");
+    playAnimation(sugoroku()->isMaxDiceCount() ? "full" : "filling");
     playAnimation(sugoroku()->canThrowDice() ? coloured : grey);
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that throws the dice. It shows the time until all dice have recovered.
+// The button that throws the dice. It shows the time until all dice have recovered, and is grey while there are none.
 class CSBtnDice : public BaseCsb {
 public:
     explicit CSBtnDice(engine::Node* drawn) : BaseCsb("btn_Dice.csb", drawn) {}
     bool init() override;
-    void updateUI();
+    void updateUI();  // call when the number of dice has changed
 };

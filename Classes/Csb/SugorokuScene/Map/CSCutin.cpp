@@ -1,13 +1,14 @@
 #include "Csb/SugorokuScene/Map/CSCutin.h"
 
-void CSCutin::play(Ended covered, Ended ended) {
-    auto end = [this, ended = std::move(ended)] {
-        engine::RefPtr<Node> alive = this;  // `ended` may remove this node
-        if (ended) ended();
+// Covers the board, calls `onCovered`, uncovers the board, calls `onEnded`, and removes this node.
+void CSCutin::play(std::function<void()> onCovered, std::function<void()> onEnded) {
+    auto finish = [this, onEnded = std::move(onEnded)] {
+        engine::RefPtr<Node> alive = this;  // `onEnded` may remove this node
+        if (onEnded) onEnded();
         removeFromParent();
     };
-    playAnimation("in", false, [this, covered = std::move(covered), end] {
-        if (covered) covered();
-        open(end);
+    playAnimation("in", [this, onCovered = std::move(onCovered), finish] {
+        if (onCovered) onCovered();
+        uncover(finish);
     });
 }

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-void CSCutinBlomp::swallow() {
+void CSCutinBlomp::showWhale() {
     constexpr const char* voiceOfWhale = "35_21";
     sounds()->playVoice(voiceOfWhale);
     auto* whale = make<SimpleCsb>("cut_blomp_only.csb");
@@ -12,12 +12,12 @@ void CSCutinBlomp::swallow() {
     whale->playAnimation("in");
 }
 
-void CSCutinBlomp::doChangePosAnimation(Ended covered, Ended ended) {
-    swallow();
-    play(std::move(covered), std::move(ended));
+void CSCutinBlomp::doChangePosAnimation(std::function<void()> onCovered, std::function<void()> onEnded) {
+    showWhale();
+    play(std::move(onCovered), std::move(onEnded));
 }
 
-void CSCutinBlomp::carryOff(Ended covered) {
-    swallow();
-    playAnimation("in", false, std::move(covered));
+void CSCutinBlomp::coverUntilSceneChanges(std::function<void()> onCovered) {
+    showWhale();
+    playAnimation("in", std::move(onCovered));
 }

@@ -5,9 +5,12 @@
 class CSCutinBlomp : public CSCutin {
 public:
     CSCutinBlomp() : CSCutin("cut_blomp.csb") {}
-    void doChangePosAnimation(Ended covered, Ended ended);
-    void carryOff(Ended covered);  // to another board: this one stays covered until its scene is replaced
+    // For a way on the same board. `onCovered` is called while the animation hides the board, and has to show the party
+    // at its new position.
+    void doChangePosAnimation(std::function<void()> onCovered, std::function<void()> onEnded);
+    // For a way to another board: this board stays covered until its scene is replaced.
+    void coverUntilSceneChanges(std::function<void()> onCovered);
 
 private:
-    void swallow();
+    void showWhale();
 };

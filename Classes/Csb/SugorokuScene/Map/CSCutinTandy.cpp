@@ -2,15 +2,17 @@
 #include "SoundManager.h"
 #include "Sounds.h"
 
-void CSCutinTandy::doChangeMapAnimation(Ended covered, Ended ended) {
+void CSCutinTandy::doChangeMapAnimation(std::function<void()> onCovered, std::function<void()> onEnded) {
     sounds()->playEffect(Sound::gateIn);
-    play(std::move(covered), std::move(ended));
+    play(std::move(onCovered), std::move(onEnded));
 }
 
-// Waits for the next frame: the one in which a board is built takes long, and would skip the animation's beginning.
-void CSCutinTandy::open(Ended opened) {
-    fireAfterFrameCount(0, [this, opened = std::move(opened)] {
+// Called when the new board has been built. That has made the frame long, and an animation that began in it would skip
+// its first pictures. So this one begins in the next frame.
+void CSCutinTandy::uncover(std::function<void()> onUncovered) {
+    constexpr int nextFrame = 0;
+    fireAfterFrameCount(nextFrame, [this, onUncovered = std::move(onUncovered)] {
         sounds()->playEffect(Sound::gateOut);
-        CSCutin::open(opened);
+        CSCutin::uncover(onUncovered);
     });
 }

@@ -5,8 +5,8 @@
 class CSCutinTandy : public CSCutin {
 public:
     CSCutinTandy() : CSCutin("cut_tandy.csb") {}
-    void doChangeMapAnimation(Ended covered, Ended ended = {});
+    void doChangeMapAnimation(std::function<void()> onCovered, std::function<void()> onEnded = {});
 
 private:
-    void open(Ended opened) override;
+    void uncover(std::function<void()> onUncovered) override;
 };

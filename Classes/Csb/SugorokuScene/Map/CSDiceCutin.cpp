@@ -6,9 +6,9 @@
 
 using namespace engine;
 
-CSDiceCutin::CSDiceCutin(int number)
-    : BaseCsb(charaLayout("Dice_cutin", number)),
-      _charaId(sugoroku()->isResting(number) ? idOf(sugoroku()->getLeadCharaType()) : number) {}
+CSDiceCutin::CSDiceCutin(int thrownNumber)
+    : BaseCsb(charaLayout("Dice_cutin", thrownNumber)),
+      _charaId(sugoroku()->isResting(thrownNumber) ? idOf(sugoroku()->getLeadCharaType()) : thrownNumber) {}
 
 bool CSDiceCutin::init() {
     BaseCsb::init();
@@ -17,8 +17,8 @@ bool CSDiceCutin::init() {
     return true;
 }
 
-void CSDiceCutin::show(Ended ended) {
+void CSDiceCutin::show(std::function<void()> onEnded) {
     sounds()->playVoice(charaLines(_charaId).voice_dice_cuttin);
-    playAnimation("cutin", false, std::move(ended));
+    playAnimation("cutin", std::move(onEnded));
     _figure->playAnimation("in");
 }

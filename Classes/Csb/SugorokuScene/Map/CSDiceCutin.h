@@ -2,13 +2,13 @@
 #include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Module/UI/BaseCsb.h"
 
-// The animation after a throw. Each traveller has a number of the die; the one whose number was thrown appears for a
-// moment or, if that traveller is resting, the party's leader.
+// The animation after a throw. Each of the six characters has a number of the die, and the one whose number was thrown
+// appears for a moment. If that character is resting, the party's leader appears instead.
 class CSDiceCutin : public BaseCsb {
 public:
-    explicit CSDiceCutin(int number);
+    explicit CSDiceCutin(int thrownNumber);
     bool init() override;
-    void show(Ended ended);
+    void show(std::function<void()> onEnded);
 
 private:
     int _charaId;

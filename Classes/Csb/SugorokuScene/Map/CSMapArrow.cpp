@@ -5,8 +5,8 @@ using namespace engine;
 
 // Indexed by CaravanDirection
 static constexpr struct {
-    const char* name;  // of the layout, and of its picture
-    const char* pink;
+    const char* name;  // names both the layout's file and the node with the picture
+    const char* pink;  // the picture for the way to the goal
 } pictures[] = {{"arrow_03", "arrow_07.png"},
                 {"arrow_04", "arrow_08.png"},
                 {"arrow_02", "arrow_06.png"},
@@ -28,5 +28,5 @@ bool CSMapArrow::init() {
 void CSMapArrow::setPinkImage() {
     auto& picture = pictures[static_cast<int>(_direction)];
     need<Sprite>(getCsb(), picture.name)->setPicture(picture.pink);
-    setName("to_goal");
+    setName("to_goal");  // by which tests find the way
 }

@@ -3,13 +3,13 @@
 #include "Service/Board/Road.h"
 #include "engine/ui/Panel.h"
 
-// An arrow in one of the four directions in which roads run.
+// An arrow on the board. Roads run in four directions, and each has its own picture of an arrow.
 class CSMapArrow : public BaseCsb {
 public:
     explicit CSMapArrow(CaravanDirection direction);
     bool init() override;
-    void setPinkImage();  // marks the way to the goal
-    engine::Panel* getCollision() const { return _collision; }
+    void setPinkImage();                                        // marks the way to the goal
+    engine::Panel* getCollision() const { return _collision; }  // receives the touches
 
 private:
     CaravanDirection _direction;

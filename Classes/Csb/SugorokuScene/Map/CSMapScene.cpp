@@ -24,29 +24,32 @@ bool CSMapScene::init() {
 }
 
 void CSMapScene::initHeaderUI(Node* header) {
-    addBanner(need(header, "node_eve_gacha_banner"));
+    addRotatingBanner(need(header, "node_eve_gacha_banner"));
     addPart<CSMoney>(this, need(header, "node_money"));
     need<Text>(header, "btn_remainingpsd/Text_02")->setText(sugoroku()->getDestName());
     addButton("//btn_remainingpsd", [this] { onTapMapDetailed(); });
 }
 
-void CSMapScene::addBanner(Node* place, const std::string& picture) {
-    using Type = CSEventBanner::Type;
-    const bool isRotating = picture.empty();
-    auto* banner = addPart<CSEventBanner>(this, place, isRotating ? Type::Rotating : Type::OwnEvent);
-    bool hasPicture = true;
-    if (isRotating)
-        hasPicture = banner->updateBannerImage();
-    else
-        banner->updateBannerImage(picture);
+void CSMapScene::addRotatingBanner(Node* place) {
+    auto* banner = addPart<CSEventBanner>(this, place, CSEventBanner::Type::Rotating);
+    const bool hasPicture = banner->updateBannerImage();
     if (hasPicture) _banners.push_back(banner);
     place->setVisible(false);  // until onEnterTransitionDidFinish() shows the banners
 }
 
-void CSMapScene::initFooterUI(Node* footer) {
-    int leader = idOf(sugoroku()->getLeadCharaType());
-    auto lines = charaLines(leader);
-    _appealVoice = lines.voice_dice_recovery;
+void CSMapScene::addEventBanner(Node* place, const std::string& picture) {
+    auto* banner = addPart<CSEventBanner>(this, place, CSEventBanner::Type::OwnEvent);
+    banner->updateBannerImage(picture);
+    _banners.push_back(banner);
+    place->setVisible(false);  // until onEnterTransitionDidFinish() shows the banners
+}
+
+// Adds the party's leader, with a speech balloon that offers more dice. Both stay hidden until
+// updateRequestDiceRecoveryUI() shows them, when the dice have run out.
+void CSMapScene::addLeader(Node* footer) {
+    const int leader = idOf(sugoroku()->getLeadCharaType());
+    const CollaboCharaEntity lines = charaLines(leader);
+    _diceOfferVoice = lines.voice_dice_recovery;
     _leader = make<OutlineGuideChara>(leader);
     need(footer, "node_eve_chara")->addChild(_leader);
 
@@ -54,7 +57,10 @@ void CSMapScene::initFooterUI(Node* footer) {
     need<Text>(_speech->getCsb(), "map_chara_com_1/Text_01")->setText(lines.dice_recovery_comment);
     _speech->addButton("//btn_heal", [] { dispatchEvent(GameEvent::showPopupRecoverDiceCount); });
     _speech->getCsb()->setVisible(false);
+}
 
+void CSMapScene::initFooterUI(Node* footer) {
+    addLeader(footer);
     _diceCount = addPart<SimpleCsb>(this, need(footer, "node_dice_com"), "Dice_com.csb");
     _throw = addPart<CSBtnDice>(this, need(footer, "node_btn_Dise"));
     _home = addPart<CSBtnHome>(this, need(footer, "node_btn_home"));
@@ -77,26 +83,29 @@ void CSMapScene::updateDiceCount() {
     _diceCount->getCsb()->setVisible(count > 0);
     need<Text>(_diceCount->getCsb(), "btn_Dice_com_1/Text_01")->setText(std::to_string(count));
     _throw->updateUI();
-    if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();
+    if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();  // ends the offer of more dice
 }
 
+// Called every second, as dice recover with time. While the party still walks, the leader does not offer more dice.
 void CSMapScene::updateDiceCountRecoveryTime() {
     sugoroku()->updateDiceCountRecoveryTime();
     updateDiceCount();
     if (!_isOfferingDice && isCaravanStopped()) updateRequestDiceRecoveryUI();
 }
 
+// When the dice have run out, the party's leader appears and offers more. When the player has dice again, the leader
+// goes.
 void CSMapScene::updateRequestDiceRecoveryUI() {
     const bool needsDice = !sugoroku()->canThrowDice();
     if (needsDice == _isOfferingDice) return;
     _isOfferingDice = needsDice;
     if (needsDice) {
         _leader->show();
-        sounds()->playVoice(_appealVoice);
+        sounds()->playVoice(_diceOfferVoice);
         _speech->getCsb()->setVisible(true);
-        _speech->playAnimation("in", false, [this] { _speech->playAnimation("wait", true); });
+        _speech->playAnimation("in", [this] { _speech->loopAnimation("wait"); });
     } else {
         _leader->hide();
-        _speech->playAnimation("out", false, [this] { _speech->getCsb()->setVisible(false); });
+        _speech->playAnimation("out", [this] { _speech->getCsb()->setVisible(false); });
     }
 }

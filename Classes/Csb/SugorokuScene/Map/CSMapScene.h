@@ -15,30 +15,32 @@ public:
     void onEnterTransitionDidFinish() override;
 
     std::function<void()> onTapHome, onTapMapDetailed, onTapThrowDice, onTapCamera;
-    std::function<bool()> isCaravanStopped;
+    std::function<bool()> isCaravanStopped;  // must be set: whether the party stands still and may throw
 
-    void updateDistanceToGoal(std::optional<int> squares);
-    void updateDiceCount();
+    void updateDistanceToGoal(std::optional<int> squares);  // shows "-" if the distance is unknown
+    void updateDiceCount();                                 // shows how many dice the player has
     void updateRequestDiceRecoveryUI();  // shows the leader's offer when there are no dice, or hides it
     void setVisitorWaiting(bool isWaiting) { _home->setVisitorWaiting(isWaiting); }
+    // The node for the weather, behind the rest of the HUD.
     engine::Node* getBgEffectWrap() const { return engine::need(getCsb(), "effect"); }
 
 protected:
     explicit CSMapScene(std::string layout) : BaseCsb(std::move(layout)) {}
     virtual void initHeaderUI(engine::Node* header);
-    // Adds a banner that appears when the scene's transition has ended. Without `picture`, it rotates through all
-    // current banners.
-    void addBanner(engine::Node* place, const std::string& picture = "");
+    // ---- Banners appear when the scene's transition has ended ----
+    void addRotatingBanner(engine::Node* place);  // shows all current banners in turn
+    void addEventBanner(engine::Node* place, const std::string& picture);
 
 private:
     void initFooterUI(engine::Node* footer);
-    void updateDiceCountRecoveryTime();
+    void addLeader(engine::Node* footer);
+    void updateDiceCountRecoveryTime();  // called every second, as dice recover with time
 
     std::vector<CSEventBanner*> _banners;
     CSBtnDice* _throw = nullptr;
     CSBtnHome* _home = nullptr;
     SimpleCsb *_diceCount = nullptr, *_speech = nullptr;
     OutlineGuideChara* _leader = nullptr;
-    std::string _appealVoice;
+    std::string _diceOfferVoice;
     bool _isOfferingDice = false;
 };

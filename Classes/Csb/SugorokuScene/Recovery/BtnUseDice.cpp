@@ -12,25 +12,27 @@ using namespace engine;
 static void onDiceUsed() { dispatchEvent(GameEvent::closePopupRecoverDiceCount); }
 static void openShop() { dispatchEvent(GameEvent::moveShopScene); }
 
+// One button is for gold dice, the other for silver dice. If the player has none of a kind, its button opens the shop.
 bool BtnUseDice::init() {
     using enum CSBtnGacha::BtnType;
     const PlayerDiceEntity dice = sugoroku()->getDice();
     if (dice.gold_dice_count > 0)
-        _gold = addBtn(_goldNode, UseGoldDie, [this] { useGold(); });
+        _gold = addDiceButton(_goldNode, UseGoldDie, [this] { askToUseGoldDie(); });
     else
-        _gold = addBtn(_goldNode, BuyGoldDie, openShop);
+        _gold = addDiceButton(_goldNode, BuyGoldDie, openShop);
     if (dice.silver_dice_count > 0)
-        _silver = addBtn(_silverNode, UseSilverDie, [this] { useSilver(); });
+        _silver = addDiceButton(_silverNode, UseSilverDie, [this] { chooseSilverDice(); });
     else
-        _silver = addBtn(_silverNode, BuySilverDie, openShop);
-    if (sugoroku()->isMaxDiceCount()) _gold->disableBtn();
+        _silver = addDiceButton(_silverNode, BuySilverDie, openShop);
+    if (sugoroku()->isMaxDiceCount()) _gold->disableBtn();  // a gold die would only fill up the dice, which are full
     return true;
 }
 
-CSBtnGacha* BtnUseDice::addBtn(Node* drawn, CSBtnGacha::BtnType type, std::function<void()> onTap) {
+CSBtnGacha* BtnUseDice::addDiceButton(Node* drawn, CSBtnGacha::BtnType type, std::function<void()> onTap) {
+    constexpr int oneDie = 1;
     auto* button = addPart<CSBtnGacha>(this, drawn);
     button->setBtnType(type);
-    button->setSalePrice(1);
+    button->setSalePrice(oneDie);
     button->onTap = std::move(onTap);
     return button;
 }
@@ -40,7 +42,7 @@ void BtnUseDice::clearBtnEvent() {
     _silver->disableBtn();
 }
 
-void BtnUseDice::useGold() {
+void BtnUseDice::askToUseGoldDie() {
     auto* popup = make<CSPopupSelect>(game()->getSugorokuParam().gold_recovery_comment);
     popup->onTapYes = [] {
         const bool isUsed = sugoroku()->useGoldDice();
@@ -49,7 +51,7 @@ void BtnUseDice::useGold() {
     openPopup(this, popup);
 }
 
-void BtnUseDice::useSilver() {
+void BtnUseDice::chooseSilverDice() {
     auto* popup = make<CSPopupSilverDice>();
     popup->onUsed = onDiceUsed;
     openPopup(this, popup);

@@ -1,20 +1,20 @@
 #pragma once
 #include "Csb/Common/Shop/CSBtnGacha.h"
 
-// The two buttons that use gold and silver dice. A gold die refills the stock of dice, a silver one only a part of it.
-// When the player has none, the button opens the shop. After dice were used, GameEvent::closePopupRecoverDiceCount is
-// dispatched.
+// Two buttons: one uses a gold die, which refills the stock of ordinary dice, the other silver dice, which add a few.
+// A button whose kind of dice the player lacks opens the shop. After dice were used,
+// GameEvent::closePopupRecoverDiceCount is dispatched.
 class BtnUseDice : public engine::Node {
 public:
-    // The arguments are nodes of the popup's layout.
+    // Takes the nodes that the popup's layout has for the buttons.
     BtnUseDice(engine::Node* gold, engine::Node* silver) : _goldNode(gold), _silverNode(silver) {}
     bool init() override;
-    void clearBtnEvent();
+    void clearBtnEvent();  // disables both buttons
 
 private:
-    CSBtnGacha* addBtn(engine::Node* drawn, CSBtnGacha::BtnType type, std::function<void()> onTap);
-    void useGold();
-    void useSilver();
+    CSBtnGacha* addDiceButton(engine::Node* drawn, CSBtnGacha::BtnType type, std::function<void()> onTap);
+    void askToUseGoldDie();
+    void chooseSilverDice();
 
     engine::RefPtr<engine::Node> _goldNode, _silverNode;
     CSBtnGacha *_gold = nullptr, *_silver = nullptr;

@@ -3,8 +3,8 @@
 
 class BtnUseDice;
 
-// The player's gold and silver dice, each with the button that uses them. The popup closes when some were used. At
-// present no screen opens it.
+// The popup that shows how many gold and silver dice the player has, with buttons to use them. It closes when the
+// player has used some. At present no screen opens it.
 class CSPopupDiceRecoveryByItem : public BasePopup {
 public:
     CSPopupDiceRecoveryByItem() : BasePopup("popup_map_mireen3.csb") {}

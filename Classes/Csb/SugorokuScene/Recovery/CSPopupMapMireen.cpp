@@ -25,29 +25,34 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
     : BasePopup(kind == Kind::DiceRecovery ? "popup_map_mireen5.csb" : "popup_map_mireen2.csb"), _kind(kind),
       _stage(stage) {}
 
+// Both kinds of this popup offer a video. The one for dice also lets the player use gold and silver dice, and the one
+// for casino tickets also sells tickets for coins.
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
     addButton("//btn_BG2", [this] { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTries, onFailedVideo); });
     if (isForDice()) {
-        _dice = make<BtnUseDice>(need(_window, "node_btn_gacha_1"), need(_window, "node_btn_gacha_2"));
-        addChild(_dice);
+        _useDice = make<BtnUseDice>(need(_window, "node_btn_gacha_1"), need(_window, "node_btn_gacha_2"));
+        addChild(_useDice);
         updateDiceCount();
     } else {
-        _tickets = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
-        _tickets->onTap = [this] { buyTickets(); };
+        _buyTickets = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
+        _buyTickets->onTap = [this] { buyTickets(); };
         updateTicketPrice();
     }
-    common()->recoverVideoCountIfPossible();
+    common()->recoverVideoCountIfPossible();  // the next line needs the present number of videos
     showState(getVideoState());
     return true;
 }
 
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
+    // The event comes when the player has received dice or tickets.
     listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
     schedule(this, updateTimer, [this](float) { updateEverySecond(); }, 1);
-    if (!_tickets) return;
+    if (isForDice()) return;
+
+    // Only tickets are sold for coins.
     listen(GameEvent::updateCoinCount, [this] { updateTicketPrice(); });
     coins()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
 }
@@ -70,6 +75,8 @@ void CSPopupMapMireen::updateEverySecond() {
         showState(getVideoState());
 }
 
+// Called every second, as the message tells how long it takes until the next video. The character and the button only
+// change with the state: the character's animation would begin anew.
 void CSPopupMapMireen::showState(State state) {
     const bool hasChanged = _state != state;
     _state = state;
@@ -99,26 +106,34 @@ void CSPopupMapMireen::updateDiceCount() {
     need<Text>(_window, "line_2/Text_03")->setText("×" + std::to_string(dice.silver_dice_count));
 }
 
+// The dice or tickets are added to the player's counts only after this call. So the popup shows them in the next frame.
 void CSPopupMapMireen::updateCharaRecoverUI() {
     unschedule(this, updateTimer);
-    post(whileAlive(this, [this] {  // in the next frame, when the reward has been added to the player's counts
-        showState(Done);
-        if (_dice) {
-            _dice->clearBtnEvent();
-            updateDiceCount();
-        }
-        if (_tickets) _tickets->disableBtn();
-    }));
+    post(whileAlive(this, [this] { showReceived(); }));
+}
+
+// The character says that the player has received the dice or tickets. The popup gives them only once, and so its
+// buttons are locked.
+void CSPopupMapMireen::showReceived() {
+    showState(Done);
+    if (isForDice()) {
+        _useDice->clearBtnEvent();
+        updateDiceCount();
+    } else {
+        _buyTickets->disableBtn();
+    }
 }
 
 // ---- Tickets ----
 
+// The price is split into paid and free coins, and so needs their counts from the server.
 void CSPopupMapMireen::updateTicketPrice() {
     using enum CSBtnGacha::BtnType;
-    CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
-    bool isKnown = coins()->isCoinCountCached();
-    _tickets->setBtnType(isKnown ? Pay : Waiting, {std::to_string(casino.coin_ticket) + "枚買う"});
-    if (isKnown) _tickets->setAddupSalePrice(casino.coin_for_ticket);
+    const CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
+    const CSBtnGacha::Label buyTickets{std::to_string(casino.coin_ticket) + "枚買う"};
+    const bool areCoinsKnown = coins()->isCoinCountCached();
+    _buyTickets->setBtnType(areCoinsKnown ? Pay : Waiting, buyTickets);
+    if (areCoinsKnown) _buyTickets->setAddupSalePrice(casino.coin_for_ticket);
 }
 
 void CSPopupMapMireen::buyTickets() {

@@ -8,8 +8,8 @@
 class BtnUseDice;
 class CSBtnGacha;
 
-// The popup in which a character offers new dice, or tickets for the casino, when they have run out: for watching a
-// video, or for a price. After the player has received them, the popup says so, and can only be closed.
+// The popup that opens when the player has run out of dice, or of tickets for the casino. A character offers new ones
+// for watching a video or for a price. After the player has received them, the popup says so, and can only be closed.
 class CSPopupMapMireen : public BasePopup {
 public:
     using Kind = AdService::VideoRewardType;  // dice or tickets
@@ -19,29 +19,35 @@ public:
     void onEnterTransitionDidFinish() override;
 
     std::function<void()> onFailedVideo;  // no video is available; the owner may show an ad instead
-    void updateCharaRecoverUI();          // call after the player has got the reward
+    void updateCharaRecoverUI();          // call when the player has earned or bought the dice or tickets
 
 protected:
     void addBtnEvent() override;
 
 private:
-    // Whether a video is offered. The table chara_anim has a row for each state, in this order.
-    enum State { Offer, NoneLeft, Done, Later };
+    // What the character says. The table chara_anim has a row for each state, in this order.
+    enum State {
+        Offer,     // a video can be watched
+        NoneLeft,  // the day's videos for dice have all been watched
+        Done,      // the player has received the dice or tickets
+        Later,     // the casino's next video is not available yet
+    };
 
     bool isForDice() const { return _kind == Kind::DiceRecovery; }
     State getVideoState() const;
     void updateEverySecond();
-    void showState(State state);
-    void showChara(const CharaAnimEntity& row);
-    void updateDiceCount();
-    void updateTicketPrice();
+    void showState(State state);                 // updates the character, the message and the button for a video
+    void showReceived();                         // the character says that the player has the dice or tickets
+    void showChara(const CharaAnimEntity& row);  // shows the character who makes the offer
+    void updateDiceCount();                      // shows how many gold and silver dice are left
+    void updateTicketPrice();                    // shows how many coins the tickets cost
     void buyTickets();
 
     Kind _kind;
     StageId _stage;
     std::optional<State> _state;
     engine::Node *_window = nullptr, *_chara = nullptr;
-    BtnUseDice* _dice = nullptr;
-    CSBtnGacha* _tickets = nullptr;
+    BtnUseDice* _useDice = nullptr;     // null in the popup for tickets
+    CSBtnGacha* _buyTickets = nullptr;  // null in the popup for dice
     int _videoTries = 0;
 };

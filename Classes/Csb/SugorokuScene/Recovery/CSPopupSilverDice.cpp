@@ -18,7 +18,7 @@ bool CSPopupSilverDice::init() {
 
 void CSPopupSilverDice::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
-    constexpr float noPause = 0;  // so that quick taps all count
+    constexpr float noPause = 0;  // quick taps all count
     addButton("//btn_minus", [this] { setCount(_count - 1); })->setReleaseInterval(noPause);
     addButton("//btn_plus", [this] { setCount(_count + 1); })->setReleaseInterval(noPause);
     addButton("//btn_BG", [this] {

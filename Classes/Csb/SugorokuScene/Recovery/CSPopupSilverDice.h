@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The popup in which the player chooses how many silver dice to use: at most as many as it takes to fill the stock of
-// dice.
+// The popup in which the player chooses how many silver dice to use. Each adds some ordinary dice to the stock, and no
+// more can be chosen than it takes to fill it.
 class CSPopupSilverDice : public BasePopup {
 public:
     CSPopupSilverDice() : BasePopup("popup_map_mireen4.csb") {}
@@ -14,7 +14,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void setCount(int count);
+    void setCount(int count);  // sets how many silver dice the player wants to use
 
-    int _count = 0, _maxCount = 0;
+    int _count = 0, _maxCount = 0;  // of the silver dice to use
 };

@@ -21,11 +21,11 @@ using namespace engine;
 namespace {
 
 struct Look {
-    std::string icon;                                   // the icon in the balloon; "": none
-    bool hasPicture = false;                            // above the balloon
+    std::string icon = "";                              // the node with the balloon's icon; "": there is none
+    bool hasPicture = false;                            // whether a large picture appears above the balloon
     std::string CollaboCharaEntity::* voice = nullptr;  // if set, the leader appears and says this
 
-    // The layout's animation that leaves room for these parts.
+    // The layout's animation that leaves room for the picture or the leader.
     const char* position() const {
         if (hasPicture) return "position_03";
         return voice ? "position_02" : "position_01";
@@ -35,15 +35,15 @@ struct Look {
 Look lookOf(CSSquareCutin::SquareType type) {
     using enum CSSquareCutin::SquareType;
     switch (type) {
-    case Lucky: return {"img1"};
-    case LuckyDrawn: return {"img1", true};
-    case Dice: return {"img2", false, &CollaboCharaEntity::voice_dice_recover_event};
-    case Mystery: return {"img3"};
-    case CharaMystery: return {"img3", true};
-    case EventVideo: return {"", false, &CollaboCharaEntity::voice_video_square_reward};
-    case VideoFailed: return {"", false, &CollaboCharaEntity::voice_video_square_failed};
-    case Event: return {"eve_item"};
-    case EventItemDrawn: return {"eve_item", true};
+    case Lucky: return {.icon = "img1"};
+    case LuckyDrawn: return {.icon = "img1", .hasPicture = true};
+    case Dice: return {.icon = "img2", .voice = &CollaboCharaEntity::voice_dice_recover_event};
+    case Mystery: return {.icon = "img3"};
+    case CharaMystery: return {.icon = "img3", .hasPicture = true};
+    case EventVideo: return {.voice = &CollaboCharaEntity::voice_video_square_reward};
+    case VideoFailed: return {.voice = &CollaboCharaEntity::voice_video_square_failed};
+    case Event: return {.icon = "eve_item"};
+    case EventItemDrawn: return {.icon = "eve_item", .hasPicture = true};
     case DungeonMiddleBoss:
     case DungeonLargeBoss: break;
     }
@@ -56,8 +56,9 @@ int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
 
 bool CSSquareCutin::init() {
     BaseCsb::init();
+    constexpr int behindAll = -1;
     _background = make<SimpleCsb>("BG_arrow.csb");
-    addChild(_background, -1);
+    addChild(_background, behindAll);
     _comment = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
     _picture = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_img"), "eve_img.csb");
     _picture->getCsb()->setVisible(false);
@@ -77,7 +78,7 @@ void CSSquareCutin::initIcon() {
     Node* balloon = need(_comment->getCsb(), "comBG_01");
     const std::string icon = lookOf(_type).icon;
     for (const char* name : {"img1", "img2", "img3", "eve_item"}) need(balloon, name)->setVisible(name == icon);
-    if (icon.empty()) need(balloon, "Text_01")->setX(balloon->size().width / 2);
+    if (icon.empty()) need(balloon, "Text_01")->setX(balloon->size().width / 2);  // the text moves to the middle
     if (icon == "eve_item") need<Sprite>(balloon, icon)->setPicture(events()->getEventInfo(_eventId).event_item_image);
 }
 
@@ -87,9 +88,10 @@ void CSSquareCutin::updateUI(const SquareReport& report) {
         need<Sprite>(_picture->getCsb(), "clipping/comBG/IMG")->setPicture(report.picture);
 }
 
-// Some mystery squares concern one traveller as the party's leader, and show that traveller's icon.
+// Some mystery squares only work for a party that a certain character leads, and show that character's icon. All others
+// show a question mark.
 void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square) {
-    constexpr int questionMark = 7;
+    constexpr int questionMark = 7;  // the icons before it are those of the six characters
     updateUI({effect.text, effect.image_path});
     const int leader = squareKindOf(square).leader;
     const std::string shownIcon = "img_0" + std::to_string(leader != 0 ? leader : questionMark);
@@ -99,6 +101,8 @@ void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGI
 
 // ---- Videos ----
 
+// Offers a reward for watching a video. Any touch closes the other balloons, but this one needs a decision: two buttons
+// accept or refuse the offer.
 void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
     updateUI(offer);
     for (const char* name : {"comBG_01/btn_mov", "comBG_01/btn_cancel"}) {
@@ -119,8 +123,8 @@ void CSSquareCutin::lockPlayVideoAdBtn() {
 
 void CSSquareCutin::updateVideoFailedUI() { updateUI(sugoroku()->getVideoFailedReport()); }
 
-void CSSquareCutin::updateVideoFailedUI(int base, const std::string& kind) {
-    if (auto report = sugoroku()->getVideoFailedReport(_eventId, base, kind)) updateUI(*report);
+void CSSquareCutin::updateVideoFailedUI(int baseItems, const std::string& kind) {
+    if (auto report = sugoroku()->getVideoFailedReport(_eventId, baseItems, kind)) updateUI(*report);
 }
 
 // ---- Showing and hiding ----
@@ -128,16 +132,18 @@ void CSSquareCutin::updateVideoFailedUI(int base, const std::string& kind) {
 void CSSquareCutin::show() {
     sounds()->playEffect(Sound::stamp);
     _background->playAnimation("in");
-    _comment->playAnimation("in", false, [this] {
-        _comment->playAnimation("wait", true);
-        if (_type != SquareType::EventVideo) closeOnTouch();
+    _comment->playAnimation("in", [this] {
+        _comment->loopAnimation("wait");
+        const bool hasButtons = _type == SquareType::EventVideo;
+        if (!hasButtons) closeOnTouch();
     });
     if (lookOf(_type).hasPicture) {
         _picture->getCsb()->setVisible(true);
-        _picture->playAnimation("in", false, [this] { _picture->playAnimation("wait", true); });
+        _picture->playAnimation("in", [this] { _picture->loopAnimation("wait"); });
     }
     if (_leader) {
-        sounds()->playVoice(charaLines(leaderId()).*lookOf(_type).voice);
+        const CollaboCharaEntity lines = charaLines(leaderId());
+        sounds()->playVoice(lines.*lookOf(_type).voice);
         _leader->show();
     }
 }
@@ -145,7 +151,7 @@ void CSSquareCutin::show() {
 void CSSquareCutin::closeOnTouch() {
     need(_comment->getCsb(), "comBG_01/next")->setVisible(true);
     auto touches = std::make_unique<TouchListener>();
-    touches->swallows = true;  // the board below ignores the touch
+    touches->swallows = true;  // the board below must not react to the touch
     touches->began = [this](Touch&) {
         hide();
         return true;
@@ -158,13 +164,14 @@ void CSSquareCutin::hide() {
     if (isClosing) return;
     setIgnoringTouches(true);
     sounds()->playEffect(Sound::commentIn);
-    _comment->playAnimation("out", false, [this] {
-        setTouchListener(nullptr);  // the board may be touched again
-        _heldCounts.reset();
+    _comment->playAnimation("out", [this] {
+        setTouchListener(nullptr);  // the board below reacts to touches again
+        _heldCounts.reset();        // the headers show the prize
         notify(onHide);
     });
     _background->playAnimation("out");
     if (lookOf(_type).hasPicture) _picture->playAnimation("out");
     if (_leader) _leader->hide();
-    scheduleOnce(this, "removeDelay", 1, [this] { removeFromParent(); });
+    constexpr float secondsUntilGone = 1;
+    scheduleOnce(this, "removeDelay", secondsUntilGone, [this] { removeFromParent(); });
 }

@@ -31,29 +31,29 @@ public:
         : BaseCsb("eve_cutin.csb"), _type(type), _eventId(eventId) {}
     bool init() override;
 
-    std::function<void()> onHide;
+    std::function<void()> onHide;  // called when the balloon has closed
     void show();
     void hide();
 
-    void updateUI(const SquareReport& report);
-    void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);
+    void updateUI(const SquareReport& report);                                   // sets the text and the picture
+    void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);  // instead of updateUI()
 
     // ---- The offer of a reward for watching a video: it stays until the player has decided ----
-    void updateEventVideoUI(const SquareReport& offer);
-    std::function<void()> onVideoFailed;  // no video is available; the owner may show an ad instead
+    void updateEventVideoUI(const SquareReport& offer);  // shows the offer, with buttons to accept or refuse
+    std::function<void()> onVideoFailed;                 // no video is available; the owner may show an ad instead
     void lockPlayVideoAdBtn();
-    void updateVideoFailedUI();
-    // For a video that an event has offered. `kind` "I": it would have paid event items, and `base` is their number
+    void updateVideoFailedUI();  // the leader says that no video could be played
+    // For a video that an event has offered. `kind` tells for what: "I" for event items. `baseItems` is their number
     // before bonuses.
-    void updateVideoFailedUI(int base, const std::string& kind);
+    void updateVideoFailedUI(int baseItems, const std::string& kind);
 
 private:
-    void initIcon();
-    void closeOnTouch();
+    void initIcon();      // shows the balloon's icon for this type of square
+    void closeOnTouch();  // makes the next touch close the balloon
 
     SquareType _type;
     int _eventId, _videoTries = 0;
     SimpleCsb *_comment = nullptr, *_picture = nullptr, *_background = nullptr;
     OutlineGuideChara* _leader = nullptr;
-    std::optional<HeldCounts> _heldCounts{std::in_place};
+    std::optional<HeldCounts> _heldCounts{std::in_place};  // headers don't show the prize before the balloon has closed
 };
