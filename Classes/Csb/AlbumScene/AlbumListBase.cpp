@@ -26,6 +26,7 @@ bool AlbumListBase::init() {
     return true;
 }
 
+// Leaves the screen's page view and arrows as the next list expects them.
 void AlbumListBase::onExit() {
     _pages->onScroll = {};
     setTurningEnabled(true);
@@ -53,15 +54,17 @@ void AlbumListBase::updatePageGuide() {
 }
 
 Panel* AlbumListBase::createListViewItem(Node* picture, std::function<void()> onTap) {
+    constexpr float maxTilt = 2;
     auto* cell = make<Panel>();
     cell->setSize(itemSize);
-    picture->setRotation(PWUtils::MathUtil::getRandomReal(-2.f, 2.f));
     onTapInList(cell, std::move(onTap));
+    picture->setRotation(PWUtils::MathUtil::getRandomReal(-maxTilt, maxTilt));
     picture->setPosition({itemSize.width / 2, itemSize.height / 2});
     cell->addChild(picture);
     return cell;
 }
 
+// Each page has a grid, which holds up to twelve cells.
 void AlbumListBase::setItems(const std::vector<Panel*>& items) {
     for (std::size_t i = 0; i < items.size(); ++i) {
         const bool isFirstOnPage = i % itemsOnPage == 0;

@@ -5,7 +5,7 @@
 #include "engine/ui/ListView.h"
 
 // The base of the album's picture lists: pages of twelve, turned by a flick or by arrows, with dots that show the page.
-// It has no layout of its own, but fills the page view of `screen`, which the next list uses again.
+// All lists use the page view, the arrows and the dots of the album's screen, and reset them when they are removed.
 class AlbumListBase : public BaseCsb {
 public:
     explicit AlbumListBase(engine::Node* screen) : BaseCsb("album_scene_02_2.csb", screen) {}
@@ -16,21 +16,21 @@ protected:
     static constexpr int itemsOnPage = 12;
     static constexpr engine::Size itemSize{172, 180};
 
-    // Returns a cell with the picture in it, slightly tilted. `onTap` is called when the cell is tapped.
+    // Returns a cell for setItems() with the picture in it, slightly tilted.
     static engine::Panel* createListViewItem(engine::Node* picture, std::function<void()> onTap);
-    void setItems(const std::vector<engine::Panel*>& items);
+    void setItems(const std::vector<engine::Panel*>& items);  // arranges the cells on pages; call it once
     engine::PageView* getPages() const { return _pages; }
     const std::vector<engine::RefPtr<TableViewWick>>& getGrids() const { return _grids; }
     void removeLastPage();
-    void updatePageGuide();
+    void updatePageGuide();                // shows the current page in the dots and arrows
     void setTurningEnabled(bool enabled);  // whether arrows and flicks turn the pages
     virtual void onPageMoved() {}          // called in each frame while a page turns
     virtual void onPageSettled() { updatePageGuide(); }
-    virtual engine::Node* createPage(TableViewWick* grid);
+    virtual engine::Node* createPage(TableViewWick* grid);  // `grid` holds the pictures of the page
 
 private:
-    TableViewWick* createGrid() const;
-    void turnPages(int count);  // negative: back
+    TableViewWick* createGrid() const;  // makes the grid for the pictures of one page
+    void turnPages(int count);          // negative: back
 
     engine::PageView* _pages = nullptr;
     SimpleCsb *_leftArrow = nullptr, *_rightArrow = nullptr;

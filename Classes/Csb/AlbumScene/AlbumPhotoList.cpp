@@ -12,34 +12,35 @@
 
 using namespace engine;
 
-std::vector<AlbumPhotoList::Photo> AlbumPhotoList::photosOf(int storyChara) {
+std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) {
     AlbumService* album = game()->getAlbumSvc();
     std::vector<Photo> photos;
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
     if (isInParty) {
         for (auto& photo : album->getCaptureCharaEntityList(AlbumService::convertToCharaType(storyChara)))
-            photos.push_back({photo.filePath, [=] { album->deleteCaptureChara(photo); }});
+            photos.push_back({.file = photo.filePath, .erase = [=] { album->deleteCaptureChara(photo); }});
     } else {  // the sub characters share one list
         for (auto& photo : album->getCaptureSubCharaEntityList())
-            photos.push_back({photo.filePath, [=] { album->deleteCaptureSubChara(photo); }});
+            photos.push_back({.file = photo.filePath, .erase = [=] { album->deleteCaptureSubChara(photo); }});
     }
     return photos;
 }
 
 bool AlbumPhotoList::init() {
     AlbumListBase::init();
-    _photos = photosOf(_chara);
-    std::vector<Panel*> items;
-    for (Photo& photo : _photos) items.push_back(createPhoto(photo));
-    setItems(items);
+    _photos = findPhotosOf(_chara);
+    std::vector<Panel*> cells;
+    for (Photo& photo : _photos) cells.push_back(createCell(photo));
+    setItems(cells);
     loadPictures();
-    need(getCsb(), "no_photos")->setVisible(items.empty());
+    need(getCsb(), "no_photos")->setVisible(_photos.empty());
 
     Node* bin = need(getCsb(), "btn_dustBOX");
     bin->setVisible(true);
     addButton("//btn_dustBOX", [this] { onTapDustBox(); });
     setDeleteMode(false);
-    if (!items.empty() && !player().is_finished_album_tutorial) addTutorialHand(bin);
+    const bool needsTutorial = !_photos.empty() && !player().is_finished_album_tutorial;
+    if (needsTutorial) addTutorialHand(bin);
     return true;
 }
 
@@ -58,25 +59,24 @@ void AlbumPhotoList::onExit() {
     AlbumListBase::onExit();
 }
 
-Panel* AlbumPhotoList::createPhoto(Photo& photo) {
-    auto* picture = make<CSAlbumListItem>();
-    photo.picture = picture;
-    auto askToDelete = [this, picture, erase = photo.erase] {
-        auto* cell = static_cast<Panel*>(picture->parent());
-        showDeleteConfirmPopup(cell, erase);
-    };
-    auto onTap = [this, askToDelete, file = photo.file] {
-        if (_hand || _isBusy) return;
-        if (_canDelete)
-            askToDelete();
-        else
-            openPopup(this, make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + file));
-    };
-    picture->onTapDelete = askToDelete;
-    return createListViewItem(picture, onTap);
+Panel* AlbumPhotoList::createCell(Photo& photo) {
+    photo.picture = make<CSAlbumListItem>();
+    photo.picture->onTapDelete = [this, photo] { showDeleteConfirmPopup(photo); };
+    return createListViewItem(photo.picture, [this, photo] { onTapPhoto(photo); });
 }
 
-// Loads only the photos of the current page and its two neighbours, and unloads the others: there may be a thousand.
+// Opens the photo for sharing, or asks whether to delete it. During the tutorial the player can only tap the bin.
+void AlbumPhotoList::onTapPhoto(const Photo& photo) {
+    const bool isTutorial = _hand != nullptr;
+    if (isTutorial || _isRemovingPage) return;
+    if (_canDelete)
+        showDeleteConfirmPopup(photo);
+    else
+        openPopup(this, make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + photo.file));
+}
+
+// Loads only the photos of the current page and its two neighbours, and unloads the others. There may be a thousand
+// photos, too many for the phone's memory.
 void AlbumPhotoList::loadPictures() {
     const int currentPage = getPages()->currentPage();
     for (std::size_t i = 0; i < _photos.size(); ++i) {
@@ -89,12 +89,14 @@ void AlbumPhotoList::loadPictures() {
 // ---- Deleting ----
 
 void AlbumPhotoList::onTapDustBox() {
-    if (_hand)
+    const bool isTutorial = _hand != nullptr;
+    if (isTutorial)
         showTutorialPopup();
     else
         setDeleteMode(!_canDelete);
 }
 
+// Called for the first tap on the bin. The hand that pointed at it goes, and a popup explains how to delete photos.
 void AlbumPhotoList::showTutorialPopup() {
     _hand->removeFromParent();
     _hand = nullptr;
@@ -112,16 +114,18 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
     for (const Photo& photo : _photos) photo.picture->setDeleteMode(canDelete);
 }
 
-void AlbumPhotoList::showDeleteConfirmPopup(Panel* cell, std::function<void()> erase) {
-    if (_isBusy) return;
+void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
+    if (_isRemovingPage) return;
+    RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());
     auto* popup = make<CSPopupSelect>("削除しますか？");
-    popup->onTapYes = [this, cell = RefPtr<Panel>(cell), erase = std::move(erase)] {
+    popup->onTapYes = [this, cell, erase = photo.erase] {
         erase();
         removeCell(cell);
     };
     openPopup(this, popup);
 }
 
+// Removes a deleted photo from its page. The photos behind it move up, and the last page may become empty.
 void AlbumPhotoList::removeCell(Panel* cell) {
     std::erase_if(_photos, [cell](const Photo& photo) { return photo.picture->parent() == cell; });
     need(getCsb(), "no_photos")->setVisible(_photos.empty());
@@ -131,23 +135,24 @@ void AlbumPhotoList::removeCell(Panel* cell) {
         const bool isOnPage = grids[page]->getIndex(cell) >= 0;
         if (!isOnPage) continue;
         grids[page]->removeItem(cell);
-        closeGapAfter(page);
+        fillGapOnPage(page);
         loadPictures();
         removeEmptyLastPage();
         return;
     }
 }
 
-// `page` lacks a photo: it gets the first of the next page, which gets the first of the page after it, and so on.
-void AlbumPhotoList::closeGapAfter(std::size_t page) {
+// A photo has been deleted from `page`. So the page gets the first photo of the next page, that page gets the first of
+// the page after it, and so on. Only `page` is on the screen: there the photos glide to their new places.
+void AlbumPhotoList::fillGapOnPage(std::size_t page) {
     const auto& grids = getGrids();
     for (std::size_t next = page + 1; next < grids.size(); ++next) {
-        RefPtr<Widget> first = grids[next]->getItem(0);
-        if (!first) break;
-        grids[next]->removeItem(first);
-        grids[next - 1]->addItem(first);
+        RefPtr<Widget> firstPhoto = grids[next]->getItem(0);
+        if (!firstPhoto) break;
+        grids[next]->removeItem(firstPhoto);
+        grids[next - 1]->addItem(firstPhoto);
     }
-    for (std::size_t hidden = page + 1; hidden < grids.size(); ++hidden) grids[hidden]->pack();
+    for (std::size_t next = page + 1; next < grids.size(); ++next) grids[next]->pack();
     grids[page]->packWithAnimation();
 }
 
@@ -159,17 +164,18 @@ void AlbumPhotoList::removeEmptyLastPage() {
     const bool isLastPageShown = currentPage + 1 == getPages()->count();
     if (!isLastPageShown) return removeLastPage();
 
-    // The player first sees the page before it. Then onPageSettled() removes the empty one.
-    _isBusy = true;
+    // The view first turns to the page before. Then onPageSettled() removes the empty page.
+    _isRemovingPage = true;
     setTurningEnabled(false);
     getPages()->scrollToPage(currentPage - 1);
 }
 
+// Called when a page has been turned. If the view has turned away from an empty last page, that page is removed now.
 void AlbumPhotoList::onPageSettled() {
-    if (!_isBusy) return updatePageGuide();
+    if (!_isRemovingPage) return updatePageGuide();
     removeLastPage();
-    scheduleOnce(this, "delay_update_allow", [this] {
-        _isBusy = false;
+    scheduleOnce(this, "delay_update_allow", [this] {  // in the next frame
+        _isRemovingPage = false;
         setTurningEnabled(true);
     });
 }

@@ -21,21 +21,22 @@ private:
         std::function<void()> erase;  // removes the photo from the album and deletes its file
         CSAlbumListItem* picture = nullptr;
     };
-    static std::vector<Photo> photosOf(int storyChara);
-    engine::Panel* createPhoto(Photo& photo);
-    void loadPictures();
+    static std::vector<Photo> findPhotosOf(int storyChara);
+    engine::Panel* createCell(Photo& photo);
+    void onTapPhoto(const Photo& photo);
+    void loadPictures();  // loads the photos near the current page, and unloads all others
     void addTutorialHand(engine::Node* bin);
-    void onTapDustBox();
-    void setDeleteMode(bool canDelete);
+    void onTapDustBox();                 // called for a tap on the bin
+    void setDeleteMode(bool canDelete);  // in this mode a tap on a photo deletes it
     void showTutorialPopup();
-    void showDeleteConfirmPopup(engine::Panel* cell, std::function<void()> erase);
+    void showDeleteConfirmPopup(const Photo& photo);
     void removeCell(engine::Panel* cell);
-    void closeGapAfter(std::size_t page);
+    void fillGapOnPage(std::size_t page);
     void removeEmptyLastPage();
 
     int _chara;
     bool _canDelete = false;
-    bool _isBusy = false;                  // the last page has become empty, and the view turns away from it
-    engine::RefPtr<CSTutorialHand> _hand;  // null once the player has tapped the bin
+    bool _isRemovingPage = false;          // the last page is empty, and the view still turns away from it
+    engine::RefPtr<CSTutorialHand> _hand;  // points at the bin; null once the player has tapped the bin
     std::vector<Photo> _photos;
 };

@@ -20,7 +20,8 @@ public:
         _description = need<Text>(getCsb(), "Text_02");
         _picture = need(getCsb(), "picture");
         _tapped = need<Widget>(getCsb(), "collision");
-        playAnimation("02");
+        constexpr const char* lookInAlbum = "02";
+        playAnimation(lookInAlbum);
         return true;
     }
 };
@@ -41,7 +42,15 @@ bool AlbumPresentList::init() {
     return true;
 }
 
-// An ad stands below the last row. On a page full of presents, the player has to scroll down to see it.
+// Tells the ad network that the player has seen the ad, whenever the page comes to rest with the ad in view.
+static void reportWhenSeen(CSAlbumListItemInfeed* ad, ScrollView* page) {
+    page->onScroll = [ad](ScrollView* view, ScrollEvent event) {
+        const bool isAdInView = view->content()->position().y > -ad->size().height / 2;
+        if (event == ScrollEvent::Settled && isAdInView) ad->sendImp();
+    };
+}
+
+// Puts an ad below the presents. On a page full of presents, the player has to scroll down to see the ad.
 Node* AlbumPresentList::createPage(TableViewWick* grid) {
     auto* ad = make<CSAlbumListItemInfeed>();
     const Size viewSize = getPages()->size();
@@ -49,7 +58,7 @@ Node* AlbumPresentList::createPage(TableViewWick* grid) {
     page->setSize(viewSize);
     page->setBouncing(false);
 
-    grid->pack();  // makes it as high as its rows
+    grid->pack();  // makes the grid as high as its rows
     const float contentHeight = std::max(viewSize.height, grid->size().height + ad->size().height);
     page->setInnerSize({viewSize.width, contentHeight});
     grid->setAnchor({0, 1});
@@ -59,10 +68,7 @@ Node* AlbumPresentList::createPage(TableViewWick* grid) {
     ad->setPosition({(viewSize.width - ad->size().width) / 2, grid->boundingBox().y - ad->size().height});
     page->addChild(ad);
     ad->getAdInfeed();
-    page->onScroll = [ad](ScrollView* view, ScrollEvent event) {
-        const bool isAdInView = view->content()->position().y > -ad->size().height / 2;
-        if (event == ScrollEvent::Settled && isAdInView) ad->sendImp();
-    };
+    reportWhenSeen(ad, page);
     page->jumpTo(0);
     return page;
 }

@@ -18,9 +18,8 @@ using namespace engine;
 bool CSAlbumCharaScene::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
-    addPart<CSBtnCamera>(this, need(getCsb(), "left/node_btn_camera"))->onTap = [this] {
-        openPopup(this, make<CSPopupShare>());
-    };
+    auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "left/node_btn_camera"));
+    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
     addBtnEvent();
     initRealChara();
     initCharaDesc();
@@ -45,11 +44,12 @@ void CSAlbumCharaScene::addBtnEvent() {
 
 // ---- The figure ----
 
+// Shows the character in the clothes that the player has chosen in this album. A tap on the character changes the pose.
 void CSAlbumCharaScene::initRealChara() {
     auto* album = game()->getAlbumSvc();
     const int clothesId = album->getCurrRealClothesId(_chara);
     const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
-    _voices = album->getAlbumVoiceEntityQueue(_chara, isInParty);
+    _voices = album->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isInParty);
 
     constexpr int tallestChara = 7;
     _figure = make<OutlineRealChara>(StoryCharaSeqDTO(_chara, clothesId));
@@ -59,7 +59,7 @@ void CSAlbumCharaScene::initRealChara() {
     need(getCsb(), "chara")->addChild(_figure);
     changeClothes(clothesId);
     need<Widget>(getCsb(), "chara")->onTouch([this](Widget*, TouchPhase phase) {
-        if (phase == TouchPhase::Ended) takeNextPose();
+        if (phase == TouchPhase::Ended) showNextPose();
     });
 }
 
@@ -73,15 +73,16 @@ void CSAlbumCharaScene::onSelectClothes(const AlbumRealClothesInfo& costume) {
     }
 }
 
+// Each costume has poses of its own, and begins with the first.
 void CSAlbumCharaScene::changeClothes(int clothesId) {
-    if (clothesId != _figure->getStoryCharaSeqDTO().clothesId)
-        _figure->changeClothes(StoryCharaSeqDTO(_chara, clothesId));
+    const bool isWornAlready = clothesId == _figure->getStoryCharaSeqDTO().clothesId;
+    if (!isWornAlready) _figure->changeClothes(StoryCharaSeqDTO(_chara, clothesId));
     _poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(_chara, clothesId);
     _nextPose = 0;
-    takeNextPose();
+    showNextPose();
 }
 
-void CSAlbumCharaScene::takeNextPose() {
+void CSAlbumCharaScene::showNextPose() {
     if (_poses.empty()) return;
     _figure->act(_poses[_nextPose % _poses.size()]);
     ++_nextPose;
@@ -103,12 +104,14 @@ void CSAlbumCharaScene::showRealClothes() {
 
 // ---- The description ----
 
+// Shows what the album knows of the character, and hides the rest. The six travellers have everything. Sub characters
+// have a description, photos and a voice. All others appear only in stories, and have none of these.
 void CSAlbumCharaScene::initCharaDesc() {
     for (const char* newBadge : {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"})
         need(getCsb(), newBadge)->setVisible(false);
-    if (_chara <= StoryCharaSeqDTO::lastOfParty) return initMainCharaDesc();
+    const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
+    if (isTraveller) return initMainCharaDesc();
 
-    // Sub characters have photos, a description and a voice. The others appear only in stories, and have none of these.
     const bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
     for (const char* name :
          {"right/heart01", "right/Text_like", "right/Text_02", "right/btn_clothes_SD", "right/btn_present"})
@@ -120,9 +123,9 @@ void CSAlbumCharaScene::initCharaDesc() {
 
 // The description stands above the photo button. The plate behind it is as high as the text.
 void CSAlbumCharaScene::initSubCharaDesc() {
-    constexpr float textHeightInLayout = 108, gap = 10, padding = 20;
+    constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");
-    text->setArea({text->size().width, 0});  // 0: as high as the text needs
+    text->setArea({text->size().width, asHighAsNeeded});
     text->setText(AlbumService::getDescription(_chara));
 
     Node* plate = need(getCsb(), "right/shade/textBG");
@@ -134,13 +137,18 @@ void CSAlbumCharaScene::initSubCharaDesc() {
 }
 
 void CSAlbumCharaScene::initMainCharaDesc() {
-    CharaType chara = AlbumService::convertToCharaType(_chara);
-    auto colours = colorsOf(chara);
+    const CharaType chara = AlbumService::convertToCharaType(_chara);
+    const CharaColors colours = colorsOf(chara);
     auto* description = need<Text>(getCsb(), "right/Text_01");
     description->setText(AlbumService::getDescription(_chara));
     description->setTextColor(colours.background);
     need(getCsb(), "right/shade")->setColor(colours.ground);
+    showLoveRate(chara);
+    showNewBadges(chara);
+}
 
+void CSAlbumCharaScene::showLoveRate(CharaType chara) {
+    const CharaColors colours = colorsOf(chara);
     need<Sprite>(getCsb(), "right/heart01")->setPicture(picturesOf(chara) + "popup_RoomChara_heart01.png");
     constexpr std::size_t maxLargeDigits = 3;
     constexpr float smallFontSize = 48;
@@ -150,11 +158,13 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     if (digits.size() > maxLargeDigits) loveRate->setFontSize(smallFontSize);
     recolor(loveRate, loveRate->textColor(), colours.bar, colours.bar);
     recolor(need<Text>(getCsb(), "right/Text_like"), colours.background, colours.bar, colours.bar);
+}
 
+void CSAlbumCharaScene::showNewBadges(CharaType chara) {
     auto markNewClothes = [this, chara] {
         need(getCsb(), "right/btn_clothes_SD/new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     };
     markNewClothes();
-    listen(GameEvent::ownedChanged, markNewClothes);  // the gift box may hold some
+    listen(GameEvent::ownedChanged, markNewClothes);  // the player may receive clothes from the gift box
     need(getCsb(), "left/btn_clothes_real/new")->setVisible(game()->getNotiSvc()->hasNewRealClothesInfo(_chara));
 }

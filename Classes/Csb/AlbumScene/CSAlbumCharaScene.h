@@ -19,21 +19,23 @@ public:
     const StoryCharaSeqDTO& getCurrentStoryCharaSeqDTO() const { return _figure->getStoryCharaSeqDTO(); }
 
 private:
-    void addBtnEvent();
-    void initRealChara();
-    void initCharaDesc();
-    void initMainCharaDesc();
-    void initSubCharaDesc();
+    void addBtnEvent();        // connects the buttons
+    void initRealChara();      // adds the character's figure
+    void initCharaDesc();      // adds the character's description
+    void initMainCharaDesc();  // describes one of the six travellers
+    void showLoveRate(CharaType chara);
+    void showNewBadges(CharaType chara);
+    void initSubCharaDesc();  // describes one of the sub characters
     void onSelectClothes(const AlbumRealClothesInfo& costume);
     void changeClothes(int clothesId);
-    void takeNextPose();
+    void showNextPose();
     void playNextVoice();
-    void showRealClothes();
+    void showRealClothes();  // opens the list of costumes
 
     int _chara;
     OutlineRealChara* _figure = nullptr;
     CSAlbumRealClothesList* _costumes = nullptr;
     std::vector<AlbumCharaDetail2ndEntity> _poses;
     std::vector<AlbumVoiceEntity> _voices;
-    std::size_t _nextPose = 0, _nextVoice = 0;  // modulo the number of poses and voices
+    std::size_t _nextPose = 0, _nextVoice = 0;  // count on after the last one, which the first follows
 };

@@ -14,14 +14,15 @@ using namespace engine;
 
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    events()->leaveClosedBoard();
+    events()->leaveClosedBoard();  // else this page would dress the party of an event that has ended
     addFigure();
     need<Text>(getCsb(), "cos_node/Text_02")->setTextColor(colorsOf(_chara).description);
     need(getCsb(), "textBG")->setColor(colorsOf(_chara).ground);
-    describe(OutfitDTO(sugoroku()->getSelectedClothesId(_chara)));
+    showDescription(OutfitDTO(sugoroku()->getSelectedClothesId(_chara)));
     addWardrobe();
 
-    addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"))->onTap = [this] {
+    auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
+    camera->onTap = [this] {
         CSPopupShare::sharePictureOf(need(getCsb(), "BG_album_cos"),
                                      {_figure, need(getCsb(), "textBG"), need(getCsb(), "cos_node/Text_02")});
     };
@@ -42,18 +43,18 @@ void CSAlbumCos::addFigure() {
 void CSAlbumCos::addWardrobe() {
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
     auto* wardrobe = make<CSWardrobe>(place->size());
-    auto readClothes = [this, wardrobe] { wardrobe->open(_chara, sugoroku()->getSelectedClothesId(_chara)); };
-    readClothes();
-    listen(GameEvent::ownedChanged, readClothes);  // the player may receive clothes from the gift box
-    wardrobe->onWear = [this](const ClothesEntity& clothes) {
+    auto fillWardrobe = [this, wardrobe] { wardrobe->open(_chara, sugoroku()->getSelectedClothesId(_chara)); };
+    fillWardrobe();
+    listen(GameEvent::ownedChanged, fillWardrobe);  // the player may receive clothes from the gift box
+    wardrobe->onClothesSelected = [this](const ClothesEntity& clothes) {
         game()->getAlbumSvc()->wearClothes(_chara, clothes.id);
         _figure->changeClothes(clothes.id);
         _figure->setFace(SGChara::FaceType::Wait);
-        describe(clothes);
+        showDescription(clothes);
     };
     place->addChild(wardrobe);
 }
 
-void CSAlbumCos::describe(const ClothesEntity& clothes) {
+void CSAlbumCos::showDescription(const ClothesEntity& clothes) {
     need<Text>(getCsb(), "cos_node/Text_02")->setText(clothes.description);
 }

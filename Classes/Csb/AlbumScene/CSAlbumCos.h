@@ -15,7 +15,7 @@ public:
 private:
     void addFigure();
     void addWardrobe();
-    void describe(const ClothesEntity& clothes);
+    void showDescription(const ClothesEntity& clothes);
 
     CharaType _chara;
     SGChara* _figure = nullptr;

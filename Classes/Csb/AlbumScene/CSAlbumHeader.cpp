@@ -14,13 +14,12 @@ using PWUtils::StringUtil::padded;
 
 bool CSAlbumHeader::init() {
     BaseCsb::init();
-    constexpr const char* oneChara = "01";
-    constexpr const char* subCharas = "02";  // an animation of the layout, which names all of them
+    constexpr const char *oneName = "01", *namesOfSubCharas = "02";  // the layout's animations
     if (_chara == allSubCharas) {
-        gotoStartFrameAndPause(subCharas);
+        gotoStartFrameAndPause(namesOfSubCharas);
         return true;
     }
-    gotoStartFrameAndPause(oneChara);
+    gotoStartFrameAndPause(oneName);
     const bool isTraveller = _chara <= StoryCharaSeqDTO::lastOfParty;
     if (isTraveller)
         showTraveller(AlbumService::convertToCharaType(_chara));
@@ -31,8 +30,7 @@ bool CSAlbumHeader::init() {
 
 void CSAlbumHeader::showTraveller(CharaType chara) {
     const CharaDTO& info = game()->getPlayerCharaInfo(chara);
-    const std::string folder = picturesOf(chara);
-    need<Sprite>(getCsb(), "node/name")->setPicture(folder + "CharaSelect_name.png");
+    need<Sprite>(getCsb(), "node/name")->setPicture(picturesOf(chara) + "CharaSelect_name.png");
 
     const CharaColors colours = colorsOf(chara);
     auto* level = need<Text>(getCsb(), "node/Text_01");
@@ -43,23 +41,32 @@ void CSAlbumHeader::showTraveller(CharaType chara) {
     hint->setText(sugoroku()->getLevelUpHintText(info));
     hint->setTextColor(colours.background);
     need(getCsb(), "node/Text_Lv/hint_ground")->setColor(colours.ground);
+    addRewardButton(chara);
+}
 
+// The button stands to the right of the level, which may have one digit or more.
+void CSAlbumHeader::addRewardButton(CharaType chara) {
     constexpr float gap = 14;
-    auto* reward = need<Button>(getCsb(), "node/btn_reward");
-    reward->setPictures(folder + "btn_reward.png", folder + "btn_reward.png");
-    reward->setX(level->boundingBox().x + level->boundingBox().width + gap);
+    const std::string picture = picturesOf(chara) + "btn_reward.png";
+    const Rect level = need(getCsb(), "node/Text_01")->boundingBox();
+    auto* button = need<Button>(getCsb(), "node/btn_reward");
+    button->setPictures(picture, picture);
+    button->setX(level.x + level.width + gap);
     addButton("//btn_reward", [this, chara] { openPopup(this, make<CSPopupCharaReward>(chara)); });
+}
+
+// The number of the picture with a character's name. It is the character's own number, except for the sub characters:
+// their pictures are in the order of SubCharaType.
+static int getNamePictureNumber(int storyChara) {
+    const bool isSubChara = storyChara <= StoryCharaSeqDTO::lastSubChara;
+    if (!isSubChara) return storyChara;
+    constexpr int firstSubChara = StoryCharaSeqDTO::lastOfParty + 1;
+    return firstSubChara + static_cast<int>(AlbumService::convertToSubCharaType(storyChara));
 }
 
 void CSAlbumHeader::showOnlyName() {
     for (const char* name : {"node/Text_Lv", "node/Text_01", "node/Text_02", "node/btn_reward"})
         need(getCsb(), name)->setVisible(false);
-    // The pictures of the names are numbered like the story characters, but the sub characters are in the order of
-    // SubCharaType.
-    const bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
-    constexpr int firstSubChara = StoryCharaSeqDTO::lastOfParty + 1;
-    const int pictureNumber =
-        isSubChara ? firstSubChara + static_cast<int>(AlbumService::convertToSubCharaType(_chara)) : _chara;
-    need<Sprite>(getCsb(), "node/name")
-        ->setPicture("material/CharaSelect/sub_chara/name_" + padded(pictureNumber, 2) + ".png");
+    const std::string number = padded(getNamePictureNumber(_chara), 2);
+    need<Sprite>(getCsb(), "node/name")->setPicture("material/CharaSelect/sub_chara/name_" + number + ".png");
 }

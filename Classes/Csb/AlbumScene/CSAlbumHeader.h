@@ -12,7 +12,8 @@ public:
     bool init() override;
 
 private:
-    void showTraveller(CharaType chara);
+    void showTraveller(CharaType chara);  // shows the name, the level and the rewards
+    void addRewardButton(CharaType chara);
     void showOnlyName();
 
     int _chara;

@@ -44,25 +44,30 @@ void CSAlbumListItem::setPhotoImage(const std::string& file) {
     if (!file.empty()) loadPhoto(file);
 }
 
+// Uploads the photo to the graphics chip at once. Otherwise all photos of a page would be uploaded in the frame in
+// which the player turns to it, and the game would stutter.
 static Sprite* createSprite(Size size, Pixels& pixels) {
     auto* texture = make<Texture>(size);
     texture->setPixels(std::move(pixels));
-    texture->glName();  // uploads it now. Otherwise turning to its page would stutter, uploading all photos at once.
+    texture->glName();  // uploads the pixels
     return make<Sprite>(frameOf(texture));
 }
 
-// A photo may be large, so a background thread decodes it. That decodes one photo after the other.
+// A photo may be large, so a background thread decodes it. Then post() shows it on the game's own thread.
 void CSAlbumListItem::loadPhoto(const std::string& file) {
-    auto show = whileAlive(this, [this, file](Size size, Pixels& pixels) {
-        const bool isStillWanted = _photo == file;
-        if (isStillWanted) setImage(need(getCsb(), "angle/all/IMG_phot"), createSprite(size, pixels));
-    });
+    auto show = whileAlive(this, [=, this](Size size, Pixels& pixels) { onPhotoLoaded(file, size, pixels); });
     runInBackground([path = writablePath() + file, show] {
         const Bytes bytes = readPlainFile(path).value_or(Bytes());
         auto pixels = decodeImage(bytes);
         if (!pixels) return;
         post([show, size = *imageSize(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
     });
+}
+
+// Meanwhile the player may have turned to another page, for which this cell shows another photo or none.
+void CSAlbumListItem::onPhotoLoaded(const std::string& file, Size size, Pixels& pixels) {
+    const bool isStillNeeded = _photo == file;
+    if (isStillNeeded) setImage(need(getCsb(), "angle/all/IMG_phot"), createSprite(size, pixels));
 }
 
 void CSAlbumListItem::setPresentImage(const std::string& picture, bool isReceived) {
@@ -83,7 +88,7 @@ void CSAlbumListItem::setDeleteMode(bool canDelete) {
     getCsb()->setRotation(0);
     if (!canDelete) return;
 
-    // Speed, angles and first direction are random, so that the pictures do not wobble in step.
+    // Speed, angles and first direction are random, else all pictures would wobble in step.
     const float seconds = getRandomReal(0.1f, 0.2f);
     float firstAngle = getRandomReal(-1.25f, -0.75f);
     float secondAngle = getRandomReal(0.75f, 1.25f);

@@ -1,14 +1,15 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
+#include "engine/draw/Image.h"
 
 // A picture in the album: a photo under a pin, or a present.
 class CSAlbumListItem : public BaseCsb {
 public:
     explicit CSAlbumListItem(engine::Node* drawn = nullptr) : BaseCsb("album_list.csb", drawn) {}
     bool init() override;
-    void setPhotoImage(const std::string& file);  // in the writable folder; "" unloads the photo
-    void setPresentImage(const std::string& picture, bool isReceived);
-    void setPresentPopupImage(const std::string& picture);
+    void setPhotoImage(const std::string& file);  // shows a file of the writable folder; "" unloads it
+    void setPresentImage(const std::string& picture, bool isReceived);  // shows a present, grey unless received
+    void setPresentPopupImage(const std::string& picture);              // shows a present without a frame
 
     // In delete mode the picture wobbles and shows a button that deletes it.
     void setDeleteMode(bool canDelete);
@@ -16,6 +17,7 @@ public:
 
 private:
     void loadPhoto(const std::string& file);
+    void onPhotoLoaded(const std::string& file, engine::Size size, engine::Pixels& pixels);
 
     std::string _photo;  // the file that is shown or being loaded
 };

@@ -27,9 +27,9 @@ bool CSAlbumRealClothes::init() {
 void CSAlbumRealClothes::addPicture(const StoryCharaSeqDTO& chara) {
     auto* picture = chara.imageName.empty() ? nullptr : make<Sprite>(chara.imageName);
     if (!picture) return;
-    // Vertical corrections for characters who stand higher or lower in their pictures than the rest.
-    static const std::map<int, float> lifts{{7, -30}, {9, 30}, {10, 10}, {12, 30}};
-    if (lifts.contains(_chara)) picture->setY(lifts.at(_chara));
+    // These characters stand higher or lower in their pictures than the rest. So their pictures are moved.
+    static const std::map<int, float> offsets{{7, -30}, {9, 30}, {10, 10}, {12, 30}};
+    if (offsets.contains(_chara)) picture->setY(offsets.at(_chara));
 
     Node* place = need(getCsb(), "Clipping/chara_node");
     place->setScale(0.75f);

@@ -16,20 +16,20 @@ bool CSAlbumRealClothesList::init() {
     table->cellCount = [this] { return static_cast<int>(_costumes.size() + 1) / 2; };
     table->cellSize = [](int) { return rowSize; };
     table->cellAt = [this](int row) { return makeRow(row); };
-    shrinkWindowTo(table->cellCount());
+    shrinkWindowToRows(table->cellCount());
     table->reload();
     addButton("//btn_close", [this] { close(); });
     return true;
 }
 
-// Makes the window end below the last row, when a few rows do not fill it. Its upper edge stays in place.
-void CSAlbumRealClothesList::shrinkWindowTo(int rows) {
+// If the rows do not fill the window, it ends below the last one. The upper edge stays in place.
+void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     Node* window = need(getCsb(), "BG_menu");
     Node* table = need(window, "ListView");
-    const float unusedHeight = std::max(0.f, table->size().height - static_cast<float>(rows) * rowSize.height);
+    const float unusedHeight = std::max(0.f, table->size().height - static_cast<float>(count) * rowSize.height);
     window->setY(window->position().y + unusedHeight);
     for (Node* node : {window, table}) node->setSize({node->size().width, node->size().height - unusedHeight});
-    for (const char* name : {"heading", "btn_close"}) {  // they keep their distance to the upper edge
+    for (const char* name : {"heading", "btn_close"}) {  // both stay at the upper edge
         Node* node = need(window, name);
         node->setY(node->position().y - unusedHeight);
     }

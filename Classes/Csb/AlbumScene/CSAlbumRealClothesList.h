@@ -15,7 +15,7 @@ public:
 
 private:
     engine::Node* makeRow(int row);
-    void shrinkWindowTo(int rows);
+    void shrinkWindowToRows(int count);
     void close();
 
     int _chara;

@@ -16,18 +16,19 @@ bool CSAlbumScene01::init() {
     return true;
 }
 
+// Makes a row of up to three cards, slightly tilted.
 Node* CSAlbumScene01::makeRow(int firstChara, float width) {
-    constexpr float height = 220, cardWidth = CSPopupRHChangePanel::cardSize.width;
+    constexpr float height = 220, maxTilt = 2, cardWidth = CSPopupRHChangePanel::cardSize.width;
     const float gap = (width - columns * cardWidth) / (columns + 1);
     const float step = cardWidth + gap;
     auto* row = make<Panel>();
     row->setSize({width, height});
-    float x = width / 2 - step;  // the second of the three cards stands in the middle
+    float x = width / 2 - step;  // so that the second card is in the middle
     const int lastChara = std::min(firstChara + columns - 1, StoryCharaSeqDTO::last);
     for (int chara = firstChara; chara <= lastChara; ++chara) {
         auto* panel = CSPopupRHChangePanel::createStoryCharaPanel(chara);
         panel->setName("card_" + std::to_string(chara));
-        panel->setRotation(PWUtils::MathUtil::getRandomReal(-2.f, 2.f));
+        panel->setRotation(PWUtils::MathUtil::getRandomReal(-maxTilt, maxTilt));
         panel->setPosition({x, height / 2});
         panel->setOnSelect([this, chara] { onSelectChara(chara); });
         row->addChild(panel);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The album's first page: all characters, three in a row.
+// The album's first screen. It lists all characters, with three cards in each row.
 class CSAlbumScene01 : public BaseCsb {
 public:
     CSAlbumScene01() : BaseCsb("album_scene_01.csb") {}

@@ -11,9 +11,9 @@ bool CSAlbumScene02::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"),
                            isInParty() ? _chara : CSAlbumHeader::allSubCharas);
-    if (auto* banner = make<Sprite>("_banner.png")) {
-        banner->setAnchor({0, 0});
-        addChild(banner);
+    if (auto* lineAtBottom = make<Sprite>("_banner.png")) {
+        lineAtBottom->setAnchor({0, 0});
+        addChild(lineAtBottom);
     }
     addButton("//btn_Return", [this] { onTapBackBtn(); });
     addButton("//btn_clothes", [this] { setTab(Tab::Clothes); });

@@ -17,7 +17,7 @@ public:
 
 private:
     bool isInParty() const { return _chara <= StoryCharaSeqDTO::lastOfParty; }
-    void replaceContent();
+    void replaceContent();  // shows the current tab
     engine::Node* createContent();
 
     int _chara;

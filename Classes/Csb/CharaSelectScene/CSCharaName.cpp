@@ -40,11 +40,10 @@ void CSCharaName::updatePictures() {
         need<Sprite>(getCsb(), "nameBG_01/" + name)->setPicture(folder + "CharaSelect_" + name + ".png");
     need<Button>(getCsb(), "nameBG_01/btn_reward")->setPictures(folder + "btn_reward.png", folder + "btn_reward.png");
 
-    // Clothes of a collaboration turn the traveller into another character, who has another name.
+    // In clothes of a collaboration, the traveller plays another character and shows that character's name.
     const int collaborationId = collaboration()->getCollaboIdIfCollaboClothesId(idOf(_chara));
-    const std::string name = collaborationId != 0
-                                 ? collaboration()->getCollaboCharaNameImagePath(idOf(_chara), collaborationId)
-                                 : folder + "CharaSelect_name.png";
+    std::string name = folder + "CharaSelect_name.png";
+    if (collaborationId != 0) name = collaboration()->getCollaboCharaNameImagePath(idOf(_chara), collaborationId);
     need<Sprite>(getCsb(), "nameBG_01/name")->setPicture(name);
 }
 

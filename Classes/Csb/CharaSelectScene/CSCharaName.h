@@ -7,11 +7,11 @@ class CSCharaName : public BaseCsb {
 public:
     explicit CSCharaName(engine::Node* drawn) : BaseCsb("CS_chara_name.csb", drawn) {}
     bool init() override;
-    void updateUI(CharaType chara);
+    void updateUI(CharaType chara);  // shows another traveller
 
 private:
-    void updatePictures();
-    void showRewards();
+    void updatePictures();  // each traveller has pictures in another colour
+    void showRewards();     // opens the popup with the rewards of all levels
 
     CharaType _chara = CharaType::First;
     CSGoalBar* _bar = nullptr;

@@ -35,20 +35,24 @@ bool CSCharaSelect::init() {
         setEventMode();
         getButton("//btn_pause")->setVisible(false);  // until a character is selected
     }
-    getButton("//btn_return")->setVisible(!_canPause || isEvent);
-    // The hint that is shown while travellers rest
-    need(getCsb(), "resting/before_a_trip")->setVisible(_canPause);
-    need(getCsb(), "resting/on_a_trip")->setVisible(!_canPause);
+    const bool isBeforeTrip = _canPause, canGoBack = !isBeforeTrip || isEvent;
+    getButton("//btn_return")->setVisible(canGoBack);
+    // The hint that appears while travellers rest. Before a trip it says that the town's story needs all six, and on a
+    // trip when the others can travel again.
+    need(getCsb(), "resting/before_a_trip")->setVisible(isBeforeTrip);
+    need(getCsb(), "resting/on_a_trip")->setVisible(!isBeforeTrip);
     return true;
 }
 
 void CSCharaSelect::initHeader() {
     _name = addPart<CSCharaName>(this, need(getCsb(), "header/node_name"));
     need(getCsb(), "header/banner_img")->setVisible(false);
-    addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"))->onTap = [this] { share(); };
+    auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
+    camera->onTap = [this] { sharePicture(); };
 }
 
-void CSCharaSelect::initParty() {
+// An event has a party of its own.
+static std::vector<PartyOrder::Member> getPartyMembers() {
     std::vector<PartyOrder::Member> members;
     if (events()->getIsEventMapMode()) {
         for (const auto& row : sugoroku()->getEventCharaListInCharaSelect())
@@ -56,15 +60,23 @@ void CSCharaSelect::initParty() {
     } else {
         for (const auto& row : sugoroku()->getCharaListInCharaSelect()) members.push_back({charaOf(row.id), row.state});
     }
-    const bool canWake = _canPause && !_dungeonEventId;
-    _party = make<CSParty>(std::move(members), canWake);
+    return members;
+}
+
+void CSCharaSelect::initParty() {
+    const bool isInDungeon = _dungeonEventId != 0;
+    // Where travellers can be sent to rest, a touch on the card of a resting one ends the rest. Neither is possible
+    // in a dungeon.
+    const bool canWake = _canPause && !isInDungeon;
+    _party = make<CSParty>(getPartyMembers(), canWake);
     _party->onSelected = [this] { onSelected(); };
     _party->onSettled = [this] {
         updateCharaOrder();
         dispatchEvent(GameEvent::changeSelectedChara);
     };
-    if (_dungeonEventId)
+    if (isInDungeon) {  // each card shows the bonus that its traveller gives in battles
         for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeonEventId);
+    }
     need(getCsb(), "CS_change_L")->addChild(_party);
 }
 
@@ -73,13 +85,13 @@ void CSCharaSelect::addBtnEvent() {
     addButton("//btn_decision", [this] { leaveScreen(onTapNext); });
     addButton("//btn_clothes", [this] { openClothes(); });
     addButton("//btn_close", [this] { closeClothes(); });
-    addButton("//btn_pause", [this] { pause(); });
+    addButton("//btn_pause", [this] { pauseSelected(); });
     addButton("//btn_AR", [this] { openARCamera(); });
 }
 
-// Does nothing while a finger holds a card: letting go would still change the party, after the player has left.
+// Does nothing while a finger drags a card: its release would change the party after the player has left.
 void CSCharaSelect::leaveScreen(const std::function<void()>& onLeave) {
-    if (!_party->isHeld()) notify(onLeave);
+    if (!_party->isDragging()) notify(onLeave);
 }
 
 void CSCharaSelect::setEventMode() {
@@ -107,7 +119,7 @@ void CSCharaSelect::updateUI() {
     need(getCsb(), "shade")->setColor(colorsOf(chara).ground);
     need(getButton("//btn_clothes"), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
     _name->updateUI(chara);
-    _name->playAnimation("wait", true);
+    _name->loopAnimation("wait");
 
     if (_figure) _figure->removeFromParent();
     _figure = make<SGChara>(chara);
@@ -116,7 +128,7 @@ void CSCharaSelect::updateUI() {
     need(getCsb(), "chara_wrap/charaIMG")->addChild(_figure);
 }
 
-// The plate behind the text is as high as the text. That of a traveller is twice as long as that of clothes.
+// Makes the plate behind the text as high as the text. Travellers have longer descriptions than clothes.
 void CSCharaSelect::setDescription(const std::string& description) {
     constexpr float margin = 34;
     auto* text = need<Text>(getCsb(), "Text_01");
@@ -137,16 +149,18 @@ void CSCharaSelect::updateCharaOrder() {
         PartyChanges::place(order.at(place), place, order.isActive(place));
 }
 
+// Also shows or hides the hint about resting travellers.
 void CSCharaSelect::updatePauseBtn() {
     const PartyOrder& order = _party->getOrder();
-    const bool hasOtherActive = order.activeCount() > 1;  // the last one has to travel
-    getButton("//btn_pause")->setVisible(_canPause && !_dungeonEventId && hasOtherActive);
+    const bool isInDungeon = _dungeonEventId != 0;
+    const bool isLastActive = order.activeCount() == 1;  // somebody has to travel
+    getButton("//btn_pause")->setVisible(_canPause && !isInDungeon && !isLastActive);
 
     const bool isSomebodyResting = order.activeCount() < order.size();
     need(getCsb(), "resting")->setVisible(!events()->getIsEventMapMode() && isSomebodyResting);
 }
 
-void CSCharaSelect::pause() {
+void CSCharaSelect::pauseSelected() {
     _party->pauseSelected();
     updateCharaOrder();
     updateUI();
@@ -155,8 +169,9 @@ void CSCharaSelect::pause() {
 
 // ---- The wardrobe ----
 
+// Replaces the travellers' cards with the clothes of the selected traveller.
 void CSCharaSelect::openClothes() {
-    if (!_party->isAtRest()) return;
+    if (!_party->isIdle()) return;
     _party->isTouchable = false;
     if (!_wardrobe) {
         Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
@@ -164,18 +179,17 @@ void CSCharaSelect::openClothes() {
         place->addChild(_wardrobe);
     }
     const CharaType chara = _party->getSelected();
-    _wardrobe->onWear = [this, chara](const ClothesEntity& clothes) { wear(chara, clothes); };
+    _wardrobe->onClothesSelected = [this, chara](const ClothesEntity& clothes) { changeClothes(chara, clothes); };
     _wardrobe->open(chara, sugoroku()->getSelectedClothesId(chara), _dungeonEventId);
 
-    // The cards leave the screen before the clothes come.
     for (auto* panel : _party->getPanels()) panel->playOutAnimation();
-    playAnimation("chara_out", false, [this] {
+    playAnimation("chara_out", [this] {
         playAnimation("clothes_in");
         _wardrobe->playInAnimation();
     });
 }
 
-void CSCharaSelect::wear(CharaType chara, const ClothesEntity& clothes) {
+void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes) {
     PartyChanges::dress(chara, clothes.id);
     _figure->changeClothes(clothes.id);
     _figure->setFace(SGChara::FaceType::Wait);
@@ -183,6 +197,7 @@ void CSCharaSelect::wear(CharaType chara, const ClothesEntity& clothes) {
     _name->updateUI(chara);
 }
 
+// Shows the travellers' cards again, in the clothes that were chosen.
 void CSCharaSelect::closeClothes() {
     for (auto* panel : _party->getPanels()) {
         panel->getChara()->initClothes();
@@ -190,7 +205,7 @@ void CSCharaSelect::closeClothes() {
     }
     updateUI();
     _wardrobe->close();
-    playAnimation("clothes_out", false, [this] {
+    playAnimation("clothes_out", [this] {
         playAnimation("chara_in");
         for (auto* panel : _party->getPanels()) panel->playInAnimation();
         _party->isTouchable = true;
@@ -200,13 +215,13 @@ void CSCharaSelect::closeClothes() {
 // ---- Pictures ----
 
 void CSCharaSelect::openARCamera() {
-    if (_party->isHeld()) return;
-    CharaType chara = _party->getSelected();
+    if (_party->isDragging()) return;
+    const CharaType chara = _party->getSelected();
     game()->getARSvc()->setARSceneStartInfo({chara, sugoroku()->getSelectedClothesId(chara)});
     notify(onTapAR);
 }
 
-void CSCharaSelect::share() {
+void CSCharaSelect::sharePicture() {
     CSPopupShare::sharePictureOf(need(getCsb(), "BG_CharaSelect"),
                                  {_figure, need(getCsb(), "shade"), need(getCsb(), "Text_01")});
 }

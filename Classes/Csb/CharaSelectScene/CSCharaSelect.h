@@ -3,8 +3,8 @@
 #include "Csb/CharaSelectScene/CSParty.h"
 #include "Csb/CharaSelectScene/CSWardrobe.h"
 
-// The view in which the player changes the party: its order, who rests, and what each traveller wears. Every change is
-// applied at once. CharaSelectScene undoes them all when the player leaves by the back button.
+// The view in which the player changes the party: the order of the travellers, which of them rest, and their clothes.
+// Each change is applied at once. If the player leaves by the back button, CharaSelectScene undoes them all.
 class CSCharaSelect : public BaseCsb {
 public:
     explicit CSCharaSelect(bool canPause);  // whether travellers can be sent to rest here
@@ -17,25 +17,25 @@ public:
 private:
     void initParty();
     void initHeader();
-    void addBtnEvent();
-    void leaveScreen(const std::function<void()>& onLeave);
-    void setEventMode();
+    void addBtnEvent();                                      // connects the buttons
+    void leaveScreen(const std::function<void()>& onLeave);  // does nothing while a card is dragged
+    void setEventMode();                                     // shows the event's banner and background
 
-    // The selected traveller, that is the one touched last.
-    void onSelected();
-    void updateUI();
-    void updatePauseBtn();
+    // ---- The selected traveller: the one whose card was touched last ----
+    void onSelected();      // called when the player touches a traveller's card
+    void updateUI();        // shows the selected traveller
+    void updatePauseBtn();  // hides the button when nobody else may rest
     void setDescription(const std::string& description);
-    void playVoice();
-    void pause();
+    void playVoice();      // plays the selected traveller's voice
+    void pauseSelected();  // sends the traveller to rest
 
-    // The selected traveller's wardrobe.
-    void openClothes();
-    void closeClothes();
-    void wear(CharaType chara, const ClothesEntity& clothes);
+    // ---- The selected traveller's wardrobe ----
+    void openClothes();   // shows the wardrobe instead of the party
+    void closeClothes();  // shows the party again
+    void changeClothes(CharaType chara, const ClothesEntity& clothes);
 
     void openARCamera();
-    void share();
+    void sharePicture();
 
     bool _canPause;
     int _dungeonEventId;  // the event whose dungeon the party is in; 0 for none
@@ -43,5 +43,5 @@ private:
     CSCharaName* _name = nullptr;
     SGChara* _figure = nullptr;
     CSWardrobe* _wardrobe = nullptr;
-    int _voice = 0;  // the sound that is playing; 0 for none
+    int _voice = 0;  // identifies the voice that is playing; 0 for none
 };

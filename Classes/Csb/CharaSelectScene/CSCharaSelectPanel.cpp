@@ -13,7 +13,7 @@ void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
 void CSCharaSelectPanel::setSpEffect(int eventId) {
     if (_effect) _effect->removeFromParent();
     auto* effect = make<CSSpEffect>(dungeon()->getPartyBonusParameter(eventId, getType()));
-    // In the card's lower right corner. The card's origin is its middle.
+    // The bonus stands in the card's lower right corner. Positions count from the middle of the card.
     constexpr float inset = 16;
     const Size text = effect->getTextSize();
     effect->setPosition({(grid.panel.width - text.width) / 2 - inset, (text.height - grid.panel.height) / 2 + inset});

@@ -20,22 +20,22 @@ bool CSClothesPanel::init() {
     figure->hideShadow();
     figure->gotoFrameAndPause(0);
     need(card, "collision/charaIMG")->addChild(figure);
-    need<Widget>(card, "collision")->setSwallowingTouches(false);
+    need<Widget>(card, "collision")->setSwallowingTouches(false);  // the wardrobe around the card reacts to taps
     return true;
 }
 
-std::string CSClothesPanel::look() const {
+std::string CSClothesPanel::getStateAnimation() const {
     constexpr const char* looks[] = {"Select", "UnSelect", "Unacquired"};  // in the order of State
     return looks[static_cast<int>(_state)];
 }
 
 void CSClothesPanel::setState(State state) {
     _state = state;
-    playAnimation(look());
-    if (state == State::Unacquired) hideBehindQuestionMark();
+    playAnimation(getStateAnimation());
+    if (state == State::Unacquired) addQuestionMark();
 }
 
-void CSClothesPanel::hideBehindQuestionMark() {
+void CSClothesPanel::addQuestionMark() {
     Node* picture = need(getCsb(), "angle/all/collision");
     PWUtils::Util::applyGrayShaderToChildren(picture);
     auto* questionMark = make<Sprite>("Question.png");
@@ -47,7 +47,7 @@ void CSClothesPanel::hideBehindQuestionMark() {
 void CSClothesPanel::setSpEffect(int eventId) {
     auto* effect = make<CSSpEffect>(dungeon()->getClothesBonusParameter(eventId, _clothes.id));
     const Size text = effect->getTextSize(), size = getSize();
-    constexpr Vec2 inset{28, 36};  // from the card's lower right corner
+    constexpr Vec2 inset{28, 36};  // the distance to the card's lower right corner
     effect->setPosition({size.width - text.width / 2 - inset.x, text.height / 2 + inset.y});
     addChild(effect);
 }

@@ -12,13 +12,13 @@ public:
         : BaseCsb("CS_clothes.csb"), _chara(chara), _clothes(clothes) {}
     bool init() override;
     void setState(State state);
-    void playInAnimation() { playAnimation(look() + "_in"); }
-    void playOutAnimation() { playAnimation(look() + "_out"); }
+    void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }
+    void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }
     void setSpEffect(int eventId);  // shows what the clothes add to the party's strength in the event's dungeon
 
 private:
-    std::string look() const;  // the first part of the animations' names
-    void hideBehindQuestionMark();
+    std::string getStateAnimation() const;  // the name of the animation for the card's state
+    void addQuestionMark();                 // also greys the clothes out
 
     State _state = State::Unacquired;
     CharaType _chara;

@@ -6,14 +6,14 @@
 using namespace engine;
 
 static constexpr const CharaGrid& grid = CSCharaSelectPanel::grid;
-static constexpr int inFront = 6;
+static constexpr int inFront = 6;  // the z of the dragged card; the others have 0 to 5
 
 CSParty::CSParty(std::vector<PartyOrder::Member> members, bool canWake)
     : _order(std::move(members)), _canWake(canWake), _selected(_order.at(0)) {}
 
 bool CSParty::init() {
     for (int place = 0; place < _order.size(); ++place) {
-        auto* panel = make<CSCharaSelectPanel>(place, _order.at(place), stateAt(place));
+        auto* panel = make<CSCharaSelectPanel>(place, _order.at(place), getStateAt(place));
         panel->onTouched = [this, panel](TouchPhase phase, Vec2 finger) { onTouch(panel, phase, finger); };
         _panels.push_back(panel);
         addChild(panel, place);
@@ -21,7 +21,7 @@ bool CSParty::init() {
     return true;
 }
 
-CSCharaPanel::State CSParty::stateAt(int place) const {
+CSCharaPanel::State CSParty::getStateAt(int place) const {
     if (!_order.isActive(place)) return CSCharaPanel::State::Paused;
     const bool isSelected = _order.at(place) == _selected;
     return isSelected ? CSCharaPanel::State::Selected : CSCharaPanel::State::Unselected;
@@ -29,42 +29,47 @@ CSCharaPanel::State CSParty::stateAt(int place) const {
 
 void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) {
     if (phase == TouchPhase::Began) {
-        if (isTouchable && !_held) pickUp(panel);
+        if (isIdle()) pickUpCard(panel);
         return;
     }
-    if (panel != _held) return;  // a second finger, on another card
+    const bool isSecondFinger = panel != _dragged;
+    if (isSecondFinger) return;
     if (phase == TouchPhase::Moved)
-        drag(finger);
+        dragCard(finger);
     else
-        letGo();
+        releaseCard();
 }
 
-void CSParty::drag(Vec2 finger) {
-    Vec2 position = fromWorld(finger);
-    position.y = std::clamp(position.y, 0.f, grid.area.height);
-    _held->setPosition(position);
-
-    const int from = _order.placeOf(_held->getType());
-    const int to = _order.move(from, grid.getNearestCard(position, _order.size()));
-    if (to != from) arrange();
-}
-
-void CSParty::letGo() {
-    _held = nullptr;
-    arrange();
-    notify(onSettled);
-}
-
-void CSParty::pickUp(CSCharaSelectPanel* panel) {
-    int place = _order.placeOf(panel->getType());
-    if (!_order.isActive(place) && !_canWake) return;
-    _held = panel;
+// Also selects the traveller. A resting traveller travels again, if this screen allows that.
+void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
+    const int place = _order.placeOf(panel->getType());
+    const bool isResting = !_order.isActive(place);
+    if (isResting && !_canWake) return;
+    _dragged = panel;
     _selected = panel->getType();
-    _order.wake(place);
+    if (isResting) _order.wake(place);
     panel->stopAllActions();
     panel->setZ(inFront);
-    arrange();
+    updateCards();
     notify(onSelected);
+}
+
+// The other cards make room as soon as the dragged card is nearest to another place.
+void CSParty::dragCard(Vec2 finger) {
+    Vec2 position = fromWorld(finger);
+    position.y = std::clamp(position.y, 0.f, grid.area.height);
+    _dragged->setPosition(position);
+
+    const int oldPlace = _order.placeOf(_dragged->getType());
+    const int nearestPlace = grid.getNearestCard(position, _order.size());
+    const int newPlace = _order.move(oldPlace, nearestPlace);
+    if (newPlace != oldPlace) updateCards();
+}
+
+void CSParty::releaseCard() {
+    _dragged = nullptr;
+    updateCards();
+    notify(onSettled);
 }
 
 bool CSParty::isReordered() const {
@@ -74,22 +79,23 @@ bool CSParty::isReordered() const {
 }
 
 void CSParty::pauseSelected() {
-    if (!isAtRest()) return;
+    if (!isIdle()) return;
     _order.pause(_order.placeOf(_selected));
     _selected = _order.at(0);
-    arrange();
+    updateCards();
 }
 
-// Updates all cards, and slides each to its place in the order, except for the card that is being dragged.
-void CSParty::arrange() {
+// Shows the party's order and who travels. Each card slides to its place, except for the one that a finger holds.
+void CSParty::updateCards() {
+    constexpr float seconds = 0.1f, easing = 1.2f;
     for (auto* panel : _panels) {
         const int place = _order.placeOf(panel->getType());
-        const CSCharaPanel::State state = stateAt(place);
+        const CSCharaPanel::State state = getStateAt(place);
         if (panel->getState() != state) panel->setState(state);
         panel->setIndex(place);
-        if (panel == _held) continue;
+        if (panel == _dragged) continue;
         panel->setZ(place);
         panel->stopAllActions();
-        panel->run(easeOut(moveTo(0.1f, panel->getCharaPanelPosition()), 1.2f));
+        panel->run(easeOut(moveTo(seconds, panel->getCharaPanelPosition()), easing));
     }
 }

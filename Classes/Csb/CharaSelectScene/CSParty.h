@@ -2,11 +2,11 @@
 #include "Csb/CharaSelectScene/CSCharaSelectPanel.h"
 #include "Csb/CharaSelectScene/PartyOrder.h"
 
-// The cards of the party's six travellers. Dragging a card changes the order, and the other cards make room. A touch
-// wakes a resting traveller.
+// The cards of the party's six travellers. Dragging a card changes the order of the party, and the other cards make
+// room. A touch on a resting traveller's card makes the character travel again.
 class CSParty : public engine::Node {
 public:
-    CSParty(std::vector<PartyOrder::Member> members, bool canWake);
+    CSParty(std::vector<PartyOrder::Member> members, bool canWake);  // `canWake`: whether resting travellers can return
     bool init() override;
 
     std::function<void()> onSelected;  // a card was touched
@@ -16,22 +16,22 @@ public:
     const PartyOrder& getOrder() const { return _order; }
     const std::vector<CSCharaSelectPanel*>& getPanels() const { return _panels; }
     CharaType getSelected() const { return _selected; }
-    bool isHeld() const { return _held; }  // whether a finger holds a card
-    bool isAtRest() const { return isTouchable && !isHeld(); }
+    bool isDragging() const { return _dragged; }  // whether a finger holds a card
+    bool isIdle() const { return isTouchable && !isDragging(); }
     bool isReordered() const;  // whether the order has changed since the screen opened
-    void pauseSelected();      // sends the selected traveller to rest; does nothing unless isAtRest()
+    void pauseSelected();      // sends the selected traveller to rest; does nothing unless isIdle()
 
 private:
     void onTouch(CSCharaSelectPanel* panel, engine::TouchPhase phase, engine::Vec2 finger);
-    void pickUp(CSCharaSelectPanel* panel);
-    void drag(engine::Vec2 finger);
-    void letGo();
-    void arrange();
-    CSCharaPanel::State stateAt(int place) const;
+    void pickUpCard(CSCharaSelectPanel* panel);
+    void dragCard(engine::Vec2 finger);
+    void releaseCard();
+    void updateCards();
+    CSCharaPanel::State getStateAt(int place) const;
 
     PartyOrder _order;
     bool _canWake;
     CharaType _selected;
     std::vector<CSCharaSelectPanel*> _panels;  // in the order that the party had when the screen opened
-    CSCharaSelectPanel* _held = nullptr;       // the card that a finger drags
+    CSCharaSelectPanel* _dragged = nullptr;    // the card that a finger holds
 };

@@ -13,7 +13,7 @@ CSWardrobe::CSWardrobe(Size size) {
     cellCount = [this] { return static_cast<int>(_clothes.size()); };
     cellSize = [](int) { return cardSize; };
     cellAt = [this](int index) { return makeCell(index); };
-    onTapped = [this](Node*, int index) { wear(index); };
+    onTapped = [this](Node*, int index) { selectClothes(index); };
 }
 
 void CSWardrobe::open(CharaType chara, int wornId, int dungeonEventId) {
@@ -21,7 +21,7 @@ void CSWardrobe::open(CharaType chara, int wornId, int dungeonEventId) {
     _wornId = wornId;
     _dungeonEventId = dungeonEventId;
     _clothes = game()->getAlbumSvc()->getColothesInfoList(chara);
-    setIgnoringTouches(false);
+    setIgnoringTouches(false);  // close() has made the wardrobe ignore them
     reload();
 }
 
@@ -52,19 +52,19 @@ Node* CSWardrobe::makeCell(int index) {
     else
         panel->setState(Unacquired);
     if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);
-    Node* cell = reusableCell();
+    Node* cell = reusableCell();  // one that was scrolled out of view, or null
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
     cell->addChild(panel, 0, panelName);
     return cell;
 }
 
-void CSWardrobe::wear(int index) {
+void CSWardrobe::selectClothes(int index) {
     AlbumClothesInfo& clothes = _clothes[index];
     if (!clothes.isOwned || clothes.id == _wornId) return;
     _wornId = clothes.id;
     clothes.isNew = false;
     game()->setPlayerClothesWatched(clothes.id);
-    notify(onWear, clothes);
-    for (int i = 0; i < static_cast<int>(_clothes.size()); ++i) refresh(i);
+    notify(onClothesSelected, clothes);
+    for (int card = 0; card < cellCount(); ++card) refresh(card);
 }

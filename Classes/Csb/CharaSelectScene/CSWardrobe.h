@@ -5,21 +5,22 @@
 
 class CSClothesPanel;
 
-// The scrolling row of one traveller's clothes. A tap on clothes that the player owns selects them for the traveller.
+// A scrolling row of cards with all clothes of a traveller. A tap on clothes that the player owns selects them.
 class CSWardrobe : public engine::TableView {
 public:
     explicit CSWardrobe(engine::Size size);
-    // For the event of a dungeon, the cards also show what the clothes add to the party's strength there.
+    // `wornId`: the clothes that the traveller wears now. With `dungeonEventId`, the cards also show what the clothes
+    // add to the party's strength in that dungeon.
     void open(CharaType chara, int wornId, int dungeonEventId = 0);
     void playInAnimation();
     void close();  // keeps the scroll position, snapped to a whole card
 
-    std::function<void(const ClothesEntity&)> onWear;
+    std::function<void(const ClothesEntity&)> onClothesSelected;
 
 private:
     engine::Node* makeCell(int index);
     std::vector<CSClothesPanel*> getPanelsInView() const;
-    void wear(int index);
+    void selectClothes(int index);
 
     CharaType _chara = CharaType::First;
     int _wornId = 0, _dungeonEventId = 0;

@@ -27,7 +27,7 @@ void PartyOrder::pause(int place) {
 
 int PartyOrder::wake(int place) {
     if (isActive(place)) return place;
-    const int newPlace = activeCount();  // the first resting traveller's
+    const int newPlace = activeCount();  // behind all active travellers
     _members[place].isActive = true;
     shift(place, newPlace);
     return newPlace;

@@ -14,16 +14,17 @@ public:
 
     int size() const { return static_cast<int>(_members.size()); }
     CharaType at(int place) const { return _members[place].chara; }
-    int placeOf(CharaType chara) const;
+    int placeOf(CharaType chara) const;  // from 0, the leader's place
     bool isActive(int place) const { return _members[place].isActive; }
-    int activeCount() const;
+    int activeCount() const;  // how many travellers do not rest
 
-    // Moves an active traveller, and returns the new place. That is never behind a resting traveller.
-    int move(int from, int to);
-    void pause(int place);  // moves the traveller to the end
-    int wake(int place);    // moves the traveller behind the other active ones; returns the new place
+    // Moves an active traveller to `to`, or as near as possible: never behind a resting traveller. Returns the new
+    // place.
+    int move(int from, int to);  // returns the new place
+    void pause(int place);       // sends a traveller to rest, and so to the end of the order
+    int wake(int place);         // ends a traveller's rest; returns the new place, behind the other active travellers
 
 private:
-    void shift(int from, int to);  // the travellers in between move up
+    void shift(int from, int to);  // moves one traveller; those in between move up by one place
     std::vector<Member> _members;
 };
