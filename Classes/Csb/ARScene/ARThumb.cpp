@@ -7,6 +7,9 @@
 using namespace engine;
 using Type = ARImageDTO::Type;
 
+static const std::string pictureName = "picture";
+
+// Null for a character of the stories, and for an empty card.
 static BaseChara* createFigure(const ARImageDTO& chara) {
     if (chara.type == Type::Chara) return make<SGChara>(chara.charaType, chara.clothesId);
     if (chara.type == Type::SubChara) return make<SubChara>(chara.subCharaType);
@@ -14,23 +17,31 @@ static BaseChara* createFigure(const ARImageDTO& chara) {
 }
 
 void ARThumb::show(Node* card, const ARImageDTO& chara) const {
-    const std::string pictureName = "picture";
     Node* figurePlace = need(card, "chara_node");
     figurePlace->removeAllChildren();
     if (Node* oldPicture = card->child(pictureName)) oldPicture->removeFromParent();
 
-    if (BaseChara* figure = createFigure(chara)) {
-        figure->setScale(figureScale);
-        figure->setY(figureY);
-        figure->gotoFrameAndPause(0);
-        figure->hideShadow();
-        figurePlace->addChild(figure);
-        return;
-    }
-    const StoryCharaSeqDTO& storyChara = chara.storyCharaSeq;
-    auto* picture = storyChara.imageName.empty() ? nullptr : make<Sprite>(storyChara.imageName);
-    if (!picture) return;  // an empty card
-    const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(storyChara.charaId);
+    if (BaseChara* figure = createFigure(chara))
+        addFigure(figurePlace, figure);
+    else
+        addPicture(card, chara.storyCharaSeq);
+}
+
+void ARThumb::addFigure(Node* place, BaseChara* figure) const {
+    figure->setScale(figureScale);
+    figure->setY(figureY);
+    figure->gotoFrameAndPause(0);  // it stands still
+    figure->hideShadow();
+    place->addChild(figure);
+}
+
+// Puts the head just below the card's upper edge. The empty part of the picture above the head lies beyond the edge,
+// where the card does not show it.
+void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
+    if (chara.imageName.empty()) return;  // the card stays empty
+    auto* picture = make<Sprite>(chara.imageName);
+    if (!picture) return;  // the file is missing
+    const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
     picture->setAnchor({0.5f, 1});
     picture->setScale(pictureScale);
     picture->setPosition({card->size().width / 2, card->size().height + spaceAboveHead - pictureDrop});

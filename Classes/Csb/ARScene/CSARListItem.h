@@ -2,12 +2,13 @@
 #include "DataModel/Album/ARImageDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// One of the six places in an AR photo: the character in it, and a small button that empties the place.
+// The card for one of the six places in an AR photo. It shows the character who will stand there, and a small button
+// that removes the character.
 class CSARListItem : public BaseCsb {
 public:
     CSARListItem() : BaseCsb("AR_list_01.csb") {}
     bool init() override;
-    void updateViewByDto(const ARImageDTO& chara);
+    void updateViewByDto(const ARImageDTO& chara);  // shows this character, or an empty place
 
-    std::function<void()> onSelect, onCancel;
+    std::function<void()> onSelect, onTapRemove;
 };

@@ -33,12 +33,16 @@ void CSARScene::initListView() {
     grid->columnMargin = gap;
     for (int place = 0; place < ARService::placeCount; ++place) {
         auto* item = make<CSARListItem>();
-        item->onCancel = [this, place] { cancel(place); };
-        item->onSelect = [this, place] { leaveOnce([this, place] { onTapSelect(place); }); };
+        item->onTapRemove = [this, place] { cancel(place); };
+        item->onSelect = [this, place] { onTapPlace(place); };
         grid->pushBackCell(item, itemSize);
         _items.push_back(item);
     }
     area->addChild(grid);
+}
+
+void CSARScene::onTapPlace(int place) {
+    leaveOnce([this, place] { onTapSelect(place); });
 }
 
 void CSARScene::showPlaces() {
@@ -48,7 +52,7 @@ void CSARScene::showPlaces() {
     _isEnabled = true;
 }
 
-// Empties one place. The other characters do not move up, else a second quick tap would remove the next one.
+// The characters behind the removed one do not move up, else a second quick tap would remove the next one.
 void CSARScene::cancel(int place) {
     if (!_isEnabled) return;
     chosenCharas()->cancelSelectInfoAtIndex(place);

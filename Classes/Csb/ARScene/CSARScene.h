@@ -7,17 +7,18 @@ class CSARScene : public BaseCsb {
 public:
     CSARScene() : BaseCsb("AR_scene_01.csb") {}
     bool init() override;
-    // Call this when the player comes back to this view. Shows the chosen characters, without gaps between them.
+    // Shows the chosen characters, without gaps between them. Call when the player comes back to this view.
     void showPlaces();
 
     std::function<void()> onTapBack, onTapDecide;
     std::function<void(int place)> onTapSelect;
 
 private:
-    void initListView();
-    void cancel(int place);
-    void updateDecideButton();
-    void leaveOnce(const std::function<void()>& onLeave);
+    void initListView();     // adds the six places
+    void cancel(int place);  // removes the character there
+    void onTapPlace(int place);
+    void updateDecideButton();                             // locks the button while all places are empty
+    void leaveOnce(const std::function<void()>& onLeave);  // does not call `onLeave` when an earlier tap already leaves
 
     std::vector<CSARListItem*> _items;
     bool _isEnabled = true;  // false from the tap that leaves this view until showPlaces()

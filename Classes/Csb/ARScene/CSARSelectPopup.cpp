@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-static constexpr float cellWidth = 160, upperY = 227, itemHeight = 210;
+static constexpr float cellWidth = 160, upperRowY = 227, itemHeight = 210;
 
 CSARSelectPopup::CSARSelectPopup(const ARImageDTO& chara)
     : BasePopup("popup_AR.csb"), _entries(ARService::getClothesVariants(chara)) {}
@@ -12,6 +12,7 @@ CSARSelectPopup::CSARSelectPopup(const ARImageDTO& chara)
 bool CSARSelectPopup::init() {
     BasePopup::init();
     initList();
+    // addBtnEvent() sets what these two buttons do.
     addButton("//btn_chara");
     addButton("//btn_shoot");
     updateButton();
@@ -20,45 +21,48 @@ bool CSARSelectPopup::init() {
 
 void CSARSelectPopup::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
-    registerBtnFuncEnded("//btn_chara", [this] { closeWith(onNext); });
-    registerBtnFuncEnded("//btn_shoot", [this] { closeWith(onDecide); });
+    registerBtnFuncEnded("//btn_chara", [this] { confirmSelection(onNext); });
+    registerBtnFuncEnded("//btn_shoot", [this] { confirmSelection(onDecide); });
 }
 
-// Each cell holds a pair of entries, one above the other.
+// Lists the clothes in a table that scrolls sideways.
 void CSARSelectPopup::initList() {
-    constexpr int maxPairsInView = 3;
     constexpr float scaleOfSingleEntry = 1.6f;
     Node* area = need(getCsb(), "Goal_popup_BG/ListView");
-    const int pairs = countPairs();
-    const bool isSingleEntry = _entries.size() == 1;
-    const Size cell{cellWidth, isSingleEntry ? itemHeight : upperY + itemHeight};
     _table = make<TableView>();
     _table->setAxis(Axis::Horizontal);
     _table->setBouncing(false);
-
-    // A short list is centred, as its view is only as large as the cells. A longer one scrolls.
-    const bool isShort = pairs >= 1 && pairs <= maxPairsInView;
-    const Size sizeOfCells{cell.width * static_cast<float>(pairs), cell.height};
-    _table->setSize(isShort ? sizeOfCells : area->size());
-    if (isSingleEntry) _table->setScale(scaleOfSingleEntry);
+    _table->setSize(getListSize(area->size()));
+    if (isSingleEntry()) _table->setScale(scaleOfSingleEntry);
     _table->setAnchor(area->anchor());
     _table->setPosition(area->position());
-    _table->cellCount = [pairs] { return pairs; };
-    _table->cellSize = [cell](int) { return cell; };
-    _table->cellAt = [this](int pair) { return makeCell(pair); };
+    _table->cellCount = [this] { return countCells(); };
+    _table->cellSize = [this](int) { return getCellSize(); };
+    _table->cellAt = [this](int index) { return makeCell(index); };
     _table->reload();
     need(getCsb(), "Goal_popup_BG")->addChild(_table);
 }
 
-Node* CSARSelectPopup::makeCell(int pair) {
+// A short list is only as wide as its cells, and so stands in the middle of the popup. A longer one scrolls.
+Size CSARSelectPopup::getListSize(Size maxSize) const {
+    constexpr int maxCellsInView = 3;
+    const int cells = countCells();
+    const bool isShort = cells >= 1 && cells <= maxCellsInView;
+    if (!isShort) return maxSize;
+    return {getCellSize().width * static_cast<float>(cells), getCellSize().height};
+}
+
+Size CSARSelectPopup::getCellSize() const { return {cellWidth, isSingleEntry() ? itemHeight : upperRowY + itemHeight}; }
+
+// Each cell of the table holds two entries, one above the other.
+Node* CSARSelectPopup::makeCell(int index) {
     auto* cell = make<Node>();
-    const std::size_t upper = 2 * static_cast<std::size_t>(pair);
+    const std::size_t upper = 2 * static_cast<std::size_t>(index);
     const std::size_t end = std::min(upper + 2, _entries.size());
-    const bool isSingleEntry = _entries.size() == 1;  // then the cell has only one row
     for (std::size_t entry = upper; entry < end; ++entry) {
         auto* item = make<CSARSelectPopupListItem>(_entries[entry], [this, entry] { onTapEntry(entry); });
-        const bool isInUpperRow = entry == upper && !isSingleEntry;
-        item->setY(isInUpperRow ? upperY : 0);
+        const bool isInUpperRow = entry == upper && !isSingleEntry();
+        item->setY(isInUpperRow ? upperRowY : 0);
         item->setTag(static_cast<int>(entry));
         item->setSelectedState(entry == _selected);
         cell->addChild(item);
@@ -72,14 +76,14 @@ void CSARSelectPopup::onTapEntry(std::size_t entry) {
         _selected.reset();
     else
         _selected = entry;
-    showSelection();
+    markSelectedEntry();
     updateButton();
 }
 
-void CSARSelectPopup::showSelection() {
-    for (int pair = 0; pair < countPairs(); ++pair) {
-        Node* cell = _table->cell(pair);
-        if (!cell) continue;  // not on the screen
+void CSARSelectPopup::markSelectedEntry() {
+    for (int index = 0; index < countCells(); ++index) {
+        Node* cell = _table->cell(index);
+        if (!cell) continue;  // the table only has the cells that are on the screen
         for (const auto& child : cell->children()) {
             auto* item = static_cast<CSARSelectPopupListItem*>(child.get());
             const auto entry = static_cast<std::size_t>(item->tag());
@@ -92,7 +96,7 @@ void CSARSelectPopup::updateButton() {
     for (const char* button : {"//btn_chara", "//btn_shoot"}) getButtonWick(button)->setUnlocked(_selected.has_value());
 }
 
-void CSARSelectPopup::closeWith(const std::function<void(const ARImageDTO&)>& callback) {
-    if (_selected) callback(_entries[*_selected]);
+void CSARSelectPopup::confirmSelection(const std::function<void(const ARImageDTO&)>& onConfirmed) {
+    if (_selected) onConfirmed(_entries[*_selected]);
     hide();
 }

@@ -4,26 +4,30 @@
 #include "engine/ui/TableView.h"
 #include <optional>
 
-// The popup for choosing a character's clothes for an AR photo. They are listed in two rows. The player then either
-// chooses another character or takes the photo at once.
+// The popup for choosing a character's clothes for an AR photo. With one button the player then goes on to choose
+// another character, with the other to take the photo.
 class CSARSelectPopup : public BasePopup {
 public:
     explicit CSARSelectPopup(const ARImageDTO& chara);
     bool init() override;
 
-    std::function<void(const ARImageDTO&)> onNext, onDecide;
+    std::function<void(const ARImageDTO&)> onNext, onDecide;  // to another character, or to the photo
 
 protected:
     void addBtnEvent() override;
 
 private:
     void initList();
-    int countPairs() const { return static_cast<int>(_entries.size() + 1) / 2; }
-    engine::Node* makeCell(int pair);
+    // Each cell holds two entries, one above the other. A single entry gets a lower cell, and is enlarged.
+    int countCells() const { return static_cast<int>(_entries.size() + 1) / 2; }
+    bool isSingleEntry() const { return _entries.size() == 1; }
+    engine::Size getCellSize() const;
+    engine::Size getListSize(engine::Size maxSize) const;  // the list is no wider than its cells
+    engine::Node* makeCell(int index);
     void onTapEntry(std::size_t entry);
-    void showSelection();
-    void updateButton();
-    void closeWith(const std::function<void(const ARImageDTO&)>& callback);
+    void markSelectedEntry();
+    void updateButton();  // locks both buttons while nothing is selected
+    void confirmSelection(const std::function<void(const ARImageDTO&)>& onConfirmed);
 
     std::vector<ARImageDTO> _entries;      // the character in each of the clothes
     std::optional<std::size_t> _selected;  // an index of _entries

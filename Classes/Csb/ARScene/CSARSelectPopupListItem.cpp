@@ -12,3 +12,8 @@ bool CSARSelectPopupListItem::init() {
     onTapInList(card, _onSelect);
     return true;
 }
+
+void CSARSelectPopupListItem::setSelectedState(bool selected) {
+    constexpr const char *framed = "03", *plain = "01";  // the layout's animations
+    playAnimation(selected ? framed : plain);
+}

@@ -20,21 +20,23 @@ bool CSARSelectScene::init() {
 void CSARSelectScene::setTab(Tab tab) {
     if (_tab == tab) return;
     _tab = tab;
-    constexpr const char* realTab = "01";  // animations of the layout
-    constexpr const char* smallTab = "02";
-    gotoEndFrameAndPause(tab == Tab::Real ? realTab : smallTab);
+    constexpr const char *realTab = "01", *smallTab = "02";  // the layout's animations
+    const bool isReal = tab == Tab::Real;
+    gotoEndFrameAndPause(isReal ? realTab : smallTab);
+    showCharas(isReal ? ARService::getStoryCharas() : ARService::getSmallFigures());
+}
 
-    constexpr float rowMargin = 20, columnMargin = 22;
+void CSARSelectScene::showCharas(const std::vector<ARImageDTO>& charas) {
+    constexpr float rowMargin = 20, columnMargin = 22, maxTilt = 2;
     auto* list = need<ListView>(getCsb(), "ListView");
     auto* grid = make<TableViewWick>();
     grid->setSize(list->size());
     grid->setMargin(rowMargin, rowMargin, columnMargin, columnMargin);
     grid->rowMargin = rowMargin;
     grid->columnMargin = columnMargin;
-    const auto charas = tab == Tab::Real ? ARService::getStoryCharas() : ARService::getSmallFigures();
     for (const ARImageDTO& chara : charas) {
         auto* card = make<CSPopupRHChangePanel>(chara, CSCharaPanel::State::WithoutNumber2);
-        card->setRotation(PWUtils::MathUtil::getRandomReal(-2.f, 2.f));
+        card->setRotation(PWUtils::MathUtil::getRandomReal(-maxTilt, maxTilt));
         card->setOnSelect([this, chara] { onSelect(chara); });
         grid->pushBackCell(card, CSPopupRHChangePanel::cardSize);
     }

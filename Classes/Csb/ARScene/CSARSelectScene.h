@@ -3,11 +3,13 @@
 #include "Module/UI/BaseCsb.h"
 #include <optional>
 
-// The list of all characters that the AR camera can show. One tab has the tall figures of the stories, the other the
-// small ones of the board.
+// The list of all characters that the AR camera can show, on two tabs.
 class CSARSelectScene : public BaseCsb {
 public:
-    enum class Tab { Real, SD };
+    enum class Tab {
+        Real,  // the tall figures of the stories
+        SD,    // the small figures of the board
+    };
 
     CSARSelectScene() : BaseCsb("AR_scene_02.csb") {}
     bool init() override;
@@ -17,6 +19,7 @@ public:
 
 private:
     void setTab(Tab tab);
+    void showCharas(const std::vector<ARImageDTO>& charas);
 
     std::optional<Tab> _tab;  // empty only until init() chooses the first
 };
