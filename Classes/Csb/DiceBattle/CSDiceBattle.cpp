@@ -23,9 +23,9 @@ bool CSDiceBattle::init() {
     _attack = addPart<CSDiceBattleAttackUI>(this, need(getCsb(), "ui_attack"));
     _speedSwitch = addPart<CSSwitchOnOff>(this, need(getCsb(), "node_enemy/switch_speedup"));
     _speedSwitch->setTextSprite(CSSwitchOnOff::SwitchType::SpeedUp);
-    _speedSwitch->onTap = [this](bool on) {
-        _isSpeedUp = on;
-        notify(onSpeedUpChanged, on);
+    _speedSwitch->onTap = [this](bool isOn) {
+        _isSpeedUp = isOn;
+        notify(onSpeedUpChanged, isOn);
     };
     return true;
 }
@@ -35,7 +35,7 @@ void CSDiceBattle::initSpeedUp(bool isSpeedUp) {
     _speedSwitch->initOnOff(isSpeedUp);
 }
 
-DiceBattleHPGuage* CSDiceBattle::addGauge(LoadingBar* front, LoadingBar* back, Text* numbers) {
+DiceBattleHPGuage* CSDiceBattle::addHpGauge(LoadingBar* front, LoadingBar* back, Text* numbers) {
     auto* gauge = make<DiceBattleHPGuage>(front, back, numbers);
     addChild(gauge);
     return gauge;
@@ -44,8 +44,8 @@ DiceBattleHPGuage* CSDiceBattle::addGauge(LoadingBar* front, LoadingBar* back, T
 void CSDiceBattle::initBoss() {
     Node* panel = need(getCsb(), "node_enemy");
     need<Text>(panel, "text_enemyName")->setText(_battle.boss.name + " Lv." + std::to_string(_battle.bossLevel));
-    _bossHp = addGauge(need<LoadingBar>(panel, "progress_enemyHP"), need<LoadingBar>(panel, "progress_enemyDamage"),
-                       need<Text>(panel, "text_enemyHP"));
+    _bossHp = addHpGauge(need<LoadingBar>(panel, "progress_enemyHP"), need<LoadingBar>(panel, "progress_enemyDamage"),
+                         need<Text>(panel, "text_enemyHP"));
     _bossHp->initHP(_battle.bossMaxHp, _battle.bossCurrHp);
 
     _boss = make<OutlineRealChara>(StoryCharaSeqDTO(_battle.boss.real_chara_id, _battle.boss.clothes_id));
@@ -57,8 +57,8 @@ void CSDiceBattle::initParty() {
     constexpr std::size_t maxMembers = 6;
     Node* panel = need(getCsb(), "node_player");
     need<Text>(panel, "text_playerName")->setText(_battle.userName + " Lv." + std::to_string(_battle.partyLevel));
-    _partyHp = addGauge(need<LoadingBar>(panel, "progress_playerHP"), need<LoadingBar>(panel, "progress_playerDamage"),
-                        need<Text>(panel, "text_playerHP"));
+    _partyHp = addHpGauge(need<LoadingBar>(panel, "progress_playerHP"),
+                          need<LoadingBar>(panel, "progress_playerDamage"), need<Text>(panel, "text_playerHP"));
     _partyHp->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
 
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
@@ -86,6 +86,7 @@ void CSDiceBattle::resetPartyHp() { _partyHp->initHP(_battle.partyMaxHp, _battle
 
 // ---- Poses and voices ----
 
+// Shows the boss in the pose for this moment of the battle. Most poses also have voices, one of which is played.
 void CSDiceBattle::setBossAction(RealCharaActionType type) {
     const DungeonBossCharaEntity& boss = _battle.boss;
     _boss->act(game()->getRealCharaAction(boss.real_chara_action_pattern_id, type));
@@ -114,16 +115,16 @@ void CSDiceBattle::playPartyVoice(PartyVoiceType type) const {
 
 // ---- Effects ----
 
-void CSDiceBattle::playStartCutIn(Ended ended) {
+void CSDiceBattle::playStartCutIn(std::function<void()> onEnded) {
     constexpr int framesOfPose = 50;
     setBossAction(RealCharaActionType::CutIn);
     fireAfterFrameCount(framesOfPose, [this] { setBossAction(RealCharaActionType::Default); });
-    playAnimation("show", false, std::move(ended));
+    playAnimation("show", std::move(onEnded));
 }
 
-void CSDiceBattle::playButtonEnable(bool enabled, Ended ended) {
+void CSDiceBattle::playButtonEnable(bool enabled, std::function<void()> onEnded) {
     _attack->setTouchEnabled(enabled);
-    playAnimation(enabled ? "btn_enable" : "btn_disable", false, std::move(ended));
+    playAnimation(enabled ? "btn_enable" : "btn_disable", std::move(onEnded));
 }
 
 void CSDiceBattle::playButtonEnableWithNoAnimation(bool enabled) {
@@ -131,37 +132,40 @@ void CSDiceBattle::playButtonEnableWithNoAnimation(bool enabled) {
     gotoEndFrameAndPause(enabled ? "btn_enable" : "btn_disable");
 }
 
-void CSDiceBattle::playAtBattleSpeed(const char* animation, Ended ended) {
+void CSDiceBattle::playAtBattleSpeed(const char* animation, std::function<void()> onEnded) {
     getActionTimeline()->setSpeed(_isSpeedUp ? 2.f : 1.f);
-    playAnimation(animation, false, [this, ended = std::move(ended)] {
+    playAnimation(animation, [this, onEnded = std::move(onEnded)] {
         getActionTimeline()->setSpeed(1);
-        ended();
+        onEnded();
     });
 }
 
-void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, Ended ended) {
+void CSDiceBattle::playWait(std::function<void()> onEnded) { playAtBattleSpeed("wait", std::move(onEnded)); }
+
+void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, std::function<void()> onEnded) {
     if (step.seqType == DiceBattleTurnSeqDTO::Party)
-        playBossDamage(step.bossInfo, std::move(ended));
+        playBossDamage(step.bossInfo, std::move(onEnded));
     else
-        playPartyDamage(step.partyInfo, std::move(ended));
+        playPartyDamage(step.partyInfo, std::move(onEnded));
 }
 
-// A step ends when both its animation and the HP bar have ended. Returns a callback for both of them, which calls
-// `ended` the second time.
-static std::function<void()> afterBoth(std::function<void()> ended) {
+// An attack has two parts, the animation and the falling of the HP bar, and either may end first. Returns a callback
+// for both parts. Its second call calls `onEnded`.
+static std::function<void()> afterBothParts(std::function<void()> onEnded) {
     auto calls = std::make_shared<int>(0);
-    return [ended = std::move(ended), calls] {
+    return [onEnded = std::move(onEnded), calls] {
         ++*calls;
-        if (*calls == 2) ended();
+        if (*calls == 2) onEnded();
     };
 }
 
 static constexpr int framesUntilHpFalls = 12;
 
-void CSDiceBattle::playBossDamage(const Status& boss, Ended ended) {
+// The party attacks: it runs towards the boss, the blow lands, and the boss loses HP.
+void CSDiceBattle::playBossDamage(const Status& boss, std::function<void()> onEnded) {
     const bool isCritical = boss.dmgType == Status::Critical;
     setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);
-    const Ended onPartEnded = afterBoth(std::move(ended));
+    const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));
     playDamage(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onPartEnded);
     callWhenBlowLands([this, isCritical, hp = boss.nextHp, onPartEnded] {
         setBossAction(isCritical ? RealCharaActionType::CriticalDamage : RealCharaActionType::Damage);
@@ -170,13 +174,11 @@ void CSDiceBattle::playBossDamage(const Status& boss, Ended ended) {
     });
 }
 
-void CSDiceBattle::playPartyDamage(const Status& party, Ended ended) {
-    if (party.dmgType == Status::Miss) {
-        playMiss(party, std::move(ended));
-        return;
-    }
+// The boss attacks: it runs towards the party, and either hits or misses.
+void CSDiceBattle::playPartyDamage(const Status& party, std::function<void()> onEnded) {
+    if (party.dmgType == Status::Miss) return playMiss(party, std::move(onEnded));
     setBossAction(RealCharaActionType::Attack);
-    const Ended onPartEnded = afterBoth(std::move(ended));
+    const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));
     playDamage("attack_enemy", party.dmg, onPartEnded);
     callWhenBlowLands([this, hp = party.nextHp, onPartEnded] {
         setPartyFace(BaseChara::FaceType::Expel, /*loop=*/false);
@@ -185,25 +187,26 @@ void CSDiceBattle::playPartyDamage(const Status& party, Ended ended) {
     });
 }
 
-void CSDiceBattle::playMiss(const Status& party, Ended ended) {
+void CSDiceBattle::playMiss(const Status& party, std::function<void()> onEnded) {
     setBossAction(RealCharaActionType::Miss);
-    playDamage("attack_enemy_miss", party.dmg, std::move(ended));
+    playDamage("attack_enemy_miss", party.dmg, std::move(onEnded));
     callWhenBlowLands([this] {
         setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);
         sounds()->playEffect(Sound::miss);
     });
 }
 
-// In all attack animations, the attacker first runs towards the other side.
+// An attack's animation begins with a run towards the other side. Calls `function` at the end of the run.
 void CSDiceBattle::callWhenBlowLands(std::function<void()> function) {
     constexpr int framesOfRun = 18;
     fireAfterFrameCount(_isSpeedUp ? framesOfRun / 2 : framesOfRun, std::move(function));
 }
 
-void CSDiceBattle::playDamage(const char* animation, std::int64_t damage, Ended ended) {
+// Plays an attack's animation, which also shows the damage as a number.
+void CSDiceBattle::playDamage(const char* animation, std::int64_t damage, std::function<void()> onEnded) {
     need<BitmapText>(getCsb(), "ui_damage/node_damage/text_damage")->setText(std::to_string(damage));
-    playAtBattleSpeed(animation, [this, ended = std::move(ended)] {
+    playAtBattleSpeed(animation, [this, onEnded = std::move(onEnded)] {
         setBossAction(RealCharaActionType::Default);
-        ended();
+        onEnded();
     });
 }

@@ -8,39 +8,39 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
 
-// What the scene of a battle shows: the boss at the top, the party at the bottom, and the HP of both. It plays the
-// steps of a turn, in which each side in turn attacks the other.
+// The view of a battle: the boss at the top, the party at the bottom, and the HP of both. It plays the steps of a turn:
+// in each step one side attacks the other.
 class CSDiceBattle : public BaseCsb {
 public:
     explicit CSDiceBattle(DiceBattleDTO battle) : BaseCsb("dungeon_scene.csb"), _battle(std::move(battle)) {}
     bool init() override;
 
-    void playStartCutIn(Ended ended);
-    void playStep(const DiceBattleTurnSeqDTO& step, Ended ended);
-    void playWait(Ended ended) { playAtBattleSpeed("wait", std::move(ended)); }  // the pause between two steps
-    void playButtonEnable(bool enabled, Ended ended = {});                       // of the buttons that attack
-    void playButtonEnableWithNoAnimation(bool enabled);
-    void resetPartyHp();  // refills the party's HP
+    void playStartCutIn(std::function<void()> onEnded);                              // plays the opening of the battle
+    void playStep(const DiceBattleTurnSeqDTO& step, std::function<void()> onEnded);  // plays one attack
+    void playWait(std::function<void()> onEnded);                             // plays the pause between two steps
+    void playButtonEnable(bool enabled, std::function<void()> onEnded = {});  // enables the attack buttons
+    void playButtonEnableWithNoAnimation(bool enabled);                       // enables the attack buttons at once
+    void resetPartyHp();                                                      // refills the party's HP
 
     void setBossAction(RealCharaActionType type);  // sets the boss's pose and plays its voice
     void setPartyFace(BaseChara::FaceType face, bool loop = true);
-    void playPartyVoice(PartyVoiceType type) const;
+    void playPartyVoice(PartyVoiceType type) const;  // plays the voice of a random member of the party
     CSDiceBattleAttackUI* getAttackUI() const { return _attack; }
 
     std::function<void(bool)> onSpeedUpChanged;
-    void initSpeedUp(bool isSpeedUp);
+    void initSpeedUp(bool isSpeedUp);  // sets the switch for faster animations
 
 private:
     void initBoss();
     void initParty();
-    void playBossDamage(const DiceBattleTurnStatusDTO& boss, Ended ended);
-    void playPartyDamage(const DiceBattleTurnStatusDTO& party, Ended ended);
-    void playMiss(const DiceBattleTurnStatusDTO& party, Ended ended);
-    void playDamage(const char* animation, std::int64_t damage, Ended ended);
+    void playBossDamage(const DiceBattleTurnStatusDTO& boss, std::function<void()> onEnded);  // the party hits the boss
+    void playPartyDamage(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);  // the boss attacks
+    void playMiss(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);  // the boss misses the party
+    void playDamage(const char* animation, std::int64_t damage, std::function<void()> onEnded);  // plays an attack
     void callWhenBlowLands(std::function<void()> function);
-    void playAtBattleSpeed(const char* animation, Ended ended);
+    void playAtBattleSpeed(const char* animation, std::function<void()> onEnded);  // faster if the player wants that
     void addPartyMember(const DiceBattlePartyChara& member);
-    DiceBattleHPGuage* addGauge(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers);
+    DiceBattleHPGuage* addHpGauge(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers);
 
     DiceBattleDTO _battle;
     std::vector<SGChara*> _party;

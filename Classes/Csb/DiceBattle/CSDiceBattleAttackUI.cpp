@@ -5,20 +5,20 @@ using namespace engine;
 
 bool CSDiceBattleAttackUI::init() {
     BaseCsb::init();
-    addButton("//btn_attack", [this] { tap(onTapAttack); });
-    addButton("//btn_2dice", [this] { tap(onTapDoubleDice); });
+    addButton("//btn_attack", [this] { tapOnce(onTapAttack); });
+    addButton("//btn_2dice", [this] { tapOnce(onTapDoubleDice); });
     return true;
 }
 
-void CSDiceBattleAttackUI::tap(const std::function<void()>& tapped) {
+void CSDiceBattleAttackUI::tapOnce(const std::function<void()>& onTap) {
     if (!_isEnabled) return;
     _isEnabled = false;
-    tapped();
+    onTap();
 }
 
-void CSDiceBattleAttackUI::setDoubleDice(std::int64_t count, bool isChosen, bool canPurchase) {
+void CSDiceBattleAttackUI::setDoubleDice(std::int64_t ownedCount, bool isChosen, bool canPurchase) {
     gotoStartFrameAndPause(isChosen ? "attack2" : "attack1");
-    need<Text>(getCsb(), "//text_dice")->setText(std::to_string(count));
-    const bool isAvailable = count > 0 || canPurchase;
+    need<Text>(getCsb(), "//text_dice")->setText(std::to_string(ownedCount));
+    const bool isAvailable = ownedCount > 0 || canPurchase;
     getButtonWick("//btn_2dice")->setUnlocked(isAvailable && !isChosen);
 }

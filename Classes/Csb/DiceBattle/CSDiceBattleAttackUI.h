@@ -2,18 +2,19 @@
 #include "Module/UI/BaseCsb.h"
 #include <cstdint>
 
-// The buttons of a battle: one attacks, the other adds a second die to the next throw. A tap disables both until they
-// are enabled again.
+// The buttons of a battle: one attacks, the other adds a second die to the next throw. After a tap both ignore touches
+// until setTouchEnabled(true).
 class CSDiceBattleAttackUI : public BaseCsb {
 public:
     explicit CSDiceBattleAttackUI(engine::Node* drawn) : BaseCsb("ui_attack.csb", drawn) {}
     bool init() override;
     std::function<void()> onTapAttack, onTapDoubleDice;
     void setTouchEnabled(bool enabled) { _isEnabled = enabled; }
-    void setDoubleDice(std::int64_t count, bool isChosen, bool canPurchase);
+    // `ownedCount`: how many second dice the player owns. `isChosen`: the next throw has one already.
+    void setDoubleDice(std::int64_t ownedCount, bool isChosen, bool canPurchase);  // updates the button for two dice
 
 private:
-    void tap(const std::function<void()>& tapped);
+    void tapOnce(const std::function<void()>& onTap);  // calls `onTap` unless the buttons ignore touches
 
     bool _isEnabled = false;
 };

@@ -1,13 +1,13 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The full-screen animation that shows which faces the dice of a battle have shown.
+// The full-screen animation that shows what was thrown in a battle, with one die or two.
 class CSDiceBattleDiceCutIn : public BaseCsb {
 public:
     explicit CSDiceBattleDiceCutIn(std::vector<int> faces)
         : BaseCsb(faces.size() == 2 ? "DG_Dice_cutin_02.csb" : "DG_Dice_cutin_01.csb"), _faces(std::move(faces)) {}
     bool init() override;
-    void show(Ended ended) { playAnimation("cutin", false, std::move(ended)); }
+    void show(std::function<void()> onEnded) { playAnimation("cutin", std::move(onEnded)); }
 
 private:
     std::vector<int> _faces;

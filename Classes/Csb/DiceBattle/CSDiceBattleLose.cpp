@@ -33,23 +33,38 @@ bool CSDiceBattleLose::init() {
 // ---- What the player can pay with ----
 
 void CSDiceBattleLose::show() {
-    listen(GameEvent::updateCoinCount, [this] {
-        showMeans();
-        auto battle = dungeon()->getLastPlayerDiceBattleInfo();
-        if (battle && battle->state == PlayerDungeonDiceBattleEntity::Active) retry();  // it has been paid
-    });
+    listen(GameEvent::updateCoinCount, [this] { onCoinCountChanged(); });
     updateCoinAmount();
 }
 
+// A payment for another try makes the battle active again, and also changes the coin counts.
+void CSDiceBattleLose::onCoinCountChanged() {
+    showCoinsAndPrice();
+    const auto battle = dungeon()->getLastPlayerDiceBattleInfo();
+    const bool hasPaid = battle && battle->state == PlayerDungeonDiceBattleEntity::Active;
+    if (hasPaid) retry();
+}
+
+// Called at the beginning, and whenever the player returns to the app.
 void CSDiceBattleLose::updateCoinAmount() {
     if (_isDecided) return;
     coins()->clearCoinCountCache();
-    showMeans();
+    showCoinsAndPrice();
     lockButtons();
-    auto answered = [this, busy = BusyScreen::cover(scene())](Outcome outcome) {
-        endCounting(/*canRetry=*/outcome == Outcome::Done || canRetryByOden());
-    };
-    coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, answered));
+    // The busy screen blocks all touches as long as this callback exists.
+    auto onAnswer = [this, busy = BusyScreen::cover(scene())](Outcome outcome) { onCoinCountAnswered(outcome); };
+    coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, onAnswer));
+}
+
+// Without an answer the player cannot pay with coins, but still with oden. The first call lets the screen appear.
+void CSDiceBattleLose::onCoinCountAnswered(Outcome outcome) {
+    const bool canRetry = outcome == Outcome::Done || canRetryByOden();
+    getButtonWick("//btn_back")->unlock();
+    if (canRetry) getButtonWick("//btn_retry")->unlock();
+    if (_hasAppeared) return;
+    _hasAppeared = true;
+    ButtonWick::noticePopup();  // so that btn_back ignores quick taps that were meant for the battle
+    playAnimation("show", [this] { loopAnimation("loop"); });
 }
 
 static std::string getPriceText() {
@@ -59,23 +74,13 @@ static std::string getPriceText() {
     return replaceWord(param.retry_coin_text, "{retry_cost_coin}", std::to_string(param.retry_cost_coin));
 }
 
-void CSDiceBattleLose::showMeans() {
-    constexpr float room = 80;  // beside the coin
+void CSDiceBattleLose::showCoinsAndPrice() {
+    constexpr float maxWidth = 80;
     Node* panel = need(getCsb(), "node_ui");
-    showAmount(need<Text>(panel, "Text_01"), coins()->getGCoinCount(), room);
-    showAmount(need<Text>(panel, "Text_02"), coins()->getPCoinCount(), room);
+    showAmount(need<Text>(panel, "Text_01"), coins()->getGCoinCount(), maxWidth);
+    showAmount(need<Text>(panel, "Text_02"), coins()->getPCoinCount(), maxWidth);
     need<Text>(panel, "Text_03")->setText(std::to_string(ownedOden()));
     need<Text>(panel, "text_description_1")->setText(getPriceText());
-}
-
-// Called when the request for the coin counts has ended: at the beginning, and after each return to the app.
-void CSDiceBattleLose::endCounting(bool canRetry) {
-    getButtonWick("//btn_back")->unlock();
-    if (canRetry) getButtonWick("//btn_retry")->unlock();
-    if (_hasAppeared) return;
-    _hasAppeared = true;
-    ButtonWick::noticePopup();  // so that btn_back ignores quick taps that were meant for the battle
-    playAnimation("show", false, [this] { playAnimation("loop", true); });
 }
 
 // ---- Another try ----
@@ -85,12 +90,12 @@ bool CSDiceBattleLose::mayRetry() const { return !_isDecided && (!willTapRetry |
 void CSDiceBattleLose::onTapRetry() {
     if (!mayRetry()) return;
     if (canRetryByOden())
-        askForOden();
+        askToPayOden();
     else
-        askForCoins();
+        askToPayCoins();
 }
 
-void CSDiceBattleLose::askForOden() {
+void CSDiceBattleLose::askToPayOden() {
     auto* question = make<CSPopupSelect>("ポコ丸のおでんを使用して\n「リトライ」しますか？");
     question->onTapYes = [this] {
         if (!mayRetry()) return;
@@ -100,7 +105,8 @@ void CSDiceBattleLose::askForOden() {
     openPopup(this, question);
 }
 
-void CSDiceBattleLose::askForCoins() {
+// When the player has paid, onCoinCountChanged() goes on.
+void CSDiceBattleLose::askToPayCoins() {
     if (willShowUseCoinPopup && !willShowUseCoinPopup()) return;
     auto* payment = make<CSPopupCoinUse>(CSPopupCoinUse::Type::BattleRetry, dungeonParam().retry_cost_coin);
     payment->prepare = [] { return dungeon()->getRetryPurchase(); };
@@ -120,21 +126,21 @@ void CSDiceBattleLose::retry() {
     onRetry();
 }
 
-void CSDiceBattleLose::playRetryAnimation(Ended ended) {
+void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     constexpr int framesUntilSound = 35;
-    constexpr float quiet = 0.2f;
+    constexpr float quiet = 0.2f, normal = 1;
     fireAfterFrameCount(framesUntilSound, [] {
         sounds()->limitBackgroundMusicVolume(quiet);
         sounds()->playEffect(Sound::again);
     });
-    leave("retry", [this, ended = std::move(ended)] {
-        sounds()->limitBackgroundMusicVolume(1);  // Sound::again ends together with the animation
+    leave("retry", [this, onEnded = std::move(onEnded)] {
+        sounds()->limitBackgroundMusicVolume(normal);  // the sound ends together with the animation
         playSparks();
-        ended();
+        onEnded();
     });
 }
 
-// Moves the sparks to the scene, since this node is about to be removed.
+// The sparks outlast this node, which is removed now. So they move to the scene.
 void CSDiceBattleLose::playSparks() {
     RefPtr<Particles> sparks = need<Particles>(getCsb(), "particle_retry");
     sparks->removeFromParent();

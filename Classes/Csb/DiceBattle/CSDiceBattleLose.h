@@ -1,31 +1,34 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
+#include "Service/Server/CoinAnswers.h"
 
-// The screen for a lost battle. The player can give up, or retry the battle for an oden, an item of the game. When
-// there are too few of these, a retry costs coins.
+// The screen for a lost battle. The player can give up or try again. Another try costs oden, an item of the game, or
+// coins if the player has too few oden.
 class CSDiceBattleLose : public BaseCsb {
 public:
     CSDiceBattleLose() : BaseCsb("DG_layer_lose.csb") {}
     bool init() override;
-    void show();                           // appears once the request for the coin counts has ended
-    void updateCoinAmount();               // if the request fails, coins cannot pay for a retry
-    void playRetryAnimation(Ended ended);  // also removes this node
+    void show();                                             // the screen appears when the server has answered
+    void updateCoinAmount();                                 // asks the server how many coins the player has
+    void playRetryAnimation(std::function<void()> onEnded);  // also removes this node
 
-    std::function<bool()> willTapRetry;          // called before each retry; returns false to cancel it
-    std::function<bool()> willShowUseCoinPopup;  // called before a retry for coins; returns false to cancel it
+    std::function<bool()> willTapRetry;          // called before another try; returns false to prevent it
+    std::function<bool()> willShowUseCoinPopup;  // called before the player may pay coins; returns false to prevent it
     std::function<void()> onTapGiveUp;
-    std::function<void()> onRetry;  // the retry is paid and the party restored
+    std::function<void()> onRetry;  // the player has paid, and the party has its HP back
 
 private:
-    void showMeans();
-    void endCounting(bool canRetry);
-    bool mayRetry() const;
+    void onCoinCountChanged();
+    void onCoinCountAnswered(Outcome outcome);
+    void showCoinsAndPrice();
+    bool mayRetry() const;  // false if the owner prevents it, or the player has decided already
     void onTapRetry();
-    void askForOden();
-    void askForCoins();
+    void askToPayOden();
+    void askToPayCoins();
     void giveUp();
-    void retry();
+    void retry();  // call when the player has paid
     void playSparks();
 
-    bool _hasAppeared = false, _isDecided = false;
+    bool _hasAppeared = false;
+    bool _isDecided = false;  // the player has given up or paid for another try
 };

@@ -13,7 +13,7 @@ using namespace engine;
 
 static constexpr const char* sparks[] = {"particle_confetti", "particle_star"};
 
-// The party's level, with how full its experience bar is as a fraction.
+// The party's level, plus how full its experience bar is, from 0 to 1.
 static float levelOf(const DungeonPartyParameterDTO& party) {
     constexpr float full = 0.9999f;
     const bool isHighestLevel = party.totalExpToNextLevel <= 0;
@@ -24,18 +24,9 @@ static float levelOf(const DungeonPartyParameterDTO& party) {
 
 bool CSDiceBattleWin::init() {
     BaseCsb::init();
-    EventBaseEntity event = events()->getEventInfo(_eventId);
-    Node* panel = need(getCsb(), "node_ui");
-    constexpr float maxWidth = 236;  // between the item's picture and the words
-    std::string earned = std::to_string(_result.earnedItemCount);
-    if (_result.earnedBonusItemCount >= 1) earned += "(+" + std::to_string(_result.earnedBonusItemCount) + ")";
-    setFittedText(need<Text>(panel, "text_point"), earned, maxWidth);
-    need<Text>(panel, "label_kakutoku")->setText(event.counter_suffix + "獲得");
-    need<Text>(panel, "label_ko")->setText(event.counter_suffix);
-    need<Sprite>(panel, "ossan")->setPicture(event.event_item_image);
-
-    _total = addPart<SimpleCsb>(this, need(panel, "DG_total_text"), "DG_total_text.csb");
-    _total->playAnimation("default", true);
+    showEarnedItems();
+    _total = addPart<SimpleCsb>(this, need(getCsb(), "node_ui/DG_total_text"), "DG_total_text.csb");
+    _total->loopAnimation("default");
     _next = addPart<SimpleCsb>(this, need(getCsb(), "btn_next"), "DG_btn_next.csb");
     _next->gotoStartFrameAndPause("in");
     _flash = addPart<SimpleCsb>(this, need(getCsb(), "DG_flash"), "DG_flash.csb");
@@ -46,7 +37,19 @@ bool CSDiceBattleWin::init() {
     return true;
 }
 
-void CSDiceBattleWin::show(Ended shown) {
+void CSDiceBattleWin::showEarnedItems() {
+    constexpr float maxWidth = 236;  // between the item's picture and the words
+    const EventBaseEntity event = events()->getEventInfo(_eventId);
+    Node* panel = need(getCsb(), "node_ui");
+    std::string earned = std::to_string(_result.earnedItemCount);
+    if (_result.earnedBonusItemCount >= 1) earned += "(+" + std::to_string(_result.earnedBonusItemCount) + ")";
+    setFittedText(need<Text>(panel, "text_point"), earned, maxWidth);
+    need<Text>(panel, "label_kakutoku")->setText(event.counter_suffix + "獲得");
+    need<Text>(panel, "label_ko")->setText(event.counter_suffix);
+    need<Sprite>(panel, "ossan")->setPicture(event.event_item_image);
+}
+
+void CSDiceBattleWin::show(std::function<void()> onShown) {
     constexpr int framesUntilSparks = 35;
     constexpr float endless = -1;
     fireAfterFrameCount(framesUntilSparks, [this] {
@@ -56,20 +59,21 @@ void CSDiceBattleWin::show(Ended shown) {
             particles->restart();
         }
     });
-    _flash->playAnimation("loop", true);
-    playAnimation("show", false, [this, shown = std::move(shown)] {
-        playAnimation("loop", true);
-        shown();
+    _flash->loopAnimation("loop");
+    playAnimation("show", [this, onShown = std::move(onShown)] {
+        loopAnimation("loop");
+        onShown();
     });
 }
 
-void CSDiceBattleWin::playEarnItemAndExpAnimaton(Ended ended) {
-    _ended = std::move(ended);
+void CSDiceBattleWin::playEarnItemAndExpAnimaton(std::function<void()> onEnded) {
+    _onCountEnded = std::move(onEnded);
     _seconds = 0;
-    _total->playAnimation("hit", true);
+    _total->loopAnimation("hit");
     setUpdating(true);
 }
 
+// Called in each frame while the items are counted up.
 void CSDiceBattleWin::update(float seconds) {
     constexpr float levelsPerSecond = 2;
     _seconds += seconds;
@@ -78,12 +82,12 @@ void CSDiceBattleWin::update(float seconds) {
     showProgress(hasEnded ? 1 : _seconds / duration);
     if (!hasEnded) return;
     setUpdating(false);
-    _total->playAnimation("default", true);
-    const auto callback = std::exchange(_ended, nullptr);
-    notify(callback);
+    _total->loopAnimation("default");
+    const auto onCountEnded = std::exchange(_onCountEnded, nullptr);  // the call may set another callback
+    notify(onCountEnded);
 }
 
-// Shows the animation's state at `progress`, from 0, the beginning, to 1, the end.
+// Shows the experience bar and the number of items. At the beginning `progress` is 0, at the end 1.
 void CSDiceBattleWin::showProgress(float progress) {
     const float level = _levelBefore + (_levelAfter - _levelBefore) * progress;
     const float experience = level - std::floor(level);
@@ -97,5 +101,5 @@ void CSDiceBattleWin::showProgress(float progress) {
 }
 
 void CSDiceBattleWin::showNextButton() {
-    _next->playAnimation("in", false, [this] { _next->addButton("//btn_next", [this] { onTapNext(); }); });
+    _next->playAnimation("in", [this] { _next->addButton("//btn_next", [this] { onTapNext(); }); });
 }

@@ -3,27 +3,28 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The screen for a won battle. It counts the earned event items one by one, while the party's experience bar fills.
+// The screen for a won battle. It counts up the player's event items while the party's experience bar fills.
 class CSDiceBattleWin : public BaseCsb {
 public:
     CSDiceBattleWin(int eventId, DungeonDiceBattleResultDTO result)
         : BaseCsb("DG_layer_win.csb"), _eventId(eventId), _result(std::move(result)) {}
     bool init() override;
-    void show(Ended shown);
-    void playEarnItemAndExpAnimaton(Ended ended);
+    void show(std::function<void()> onShown);
+    void playEarnItemAndExpAnimaton(std::function<void()> onEnded);  // counts up items and experience
     void showNextButton();
     std::function<void()> onTapNext;
 
     void update(float seconds) override;
 
 private:
-    void showProgress(float progress);
+    void showEarnedItems();
+    void showProgress(float progress);  // `progress` goes from 0 to 1
 
     int _eventId;
     DungeonDiceBattleResultDTO _result;
     SimpleCsb *_total = nullptr, *_next = nullptr, *_flash = nullptr;
-    // The party's level before and after the battle. The fraction is how full the experience bar is.
+    // The party's level before and after the battle. At 3.5, the party has level 3 and a half-full experience bar.
     float _levelBefore = 0, _levelAfter = 0;
-    float _seconds = 0;  // since the animation began
-    Ended _ended;
+    float _seconds = 0;  // how long the animation has been playing
+    std::function<void()> _onCountEnded;
 };

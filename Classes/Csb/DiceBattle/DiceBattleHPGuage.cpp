@@ -19,17 +19,20 @@ void DiceBattleHPGuage::show(std::int64_t hp) {
     _numbers->setText(std::to_string(hp) + "/" + std::to_string(_max));
 }
 
-void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delay, std::function<void()> ended) {
+void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delayInFrames, std::function<void()> onEnded) {
     show(hp);
-    _ended = std::move(ended);
-    scheduleOnce(this, "drain", static_cast<float>(delay) / 60, [this] { setUpdating(true); });
+    _onSunk = std::move(onEnded);
+    constexpr float framesPerSecond = 60;
+    scheduleOnce(this, "drain", static_cast<float>(delayInFrames) / framesPerSecond, [this] { setUpdating(true); });
 }
 
+// Called in each frame while the back bar sinks.
 void DiceBattleHPGuage::update(float seconds) {
     constexpr float percentPerSecond = 100;
     _back->setPercent(std::max(_back->percent() - percentPerSecond * seconds, _front->percent()));
-    if (_back->percent() > _front->percent()) return;
+    const bool isSinking = _back->percent() > _front->percent();
+    if (isSinking) return;
     setUpdating(false);
-    const auto callback = std::exchange(_ended, nullptr);
-    notify(callback);
+    const auto onSunk = std::exchange(_onSunk, nullptr);  // the call may start an attack, which sets it again
+    notify(onSunk);
 }
