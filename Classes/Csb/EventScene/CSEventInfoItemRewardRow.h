@@ -9,15 +9,15 @@ public:
     CSEventInfoItemRewardRow(EventItemRewardDTO reward, bool isReceived)
         : BaseCsb("eve_list_1.csb"), _reward(std::move(reward)), _isReceived(isReceived) {}
     bool init() override;
-    void markAsNext();
+    void markAsNext();  // highlights the reward that the player earns next
     void setVisibleDotLine(bool visible) { engine::need(getCsb(), "dot_line")->setVisible(visible); }
 
     std::function<void(const MakeOverItemDTO&)> onTapItem;
     std::function<void(int story)> onTapStory;
 
 private:
-    void initIcon();
-    void initStory();
+    void initIcon();   // shows the reward's picture
+    void initStory();  // for a story: shows its title, and the button that plays it
 
     EventItemRewardDTO _reward;
     bool _isReceived;

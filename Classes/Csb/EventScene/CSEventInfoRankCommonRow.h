@@ -13,11 +13,11 @@ public:
     CSEventRanking* getRanking() const { return _ranking; }
 
 protected:
-    virtual CSEventRanking* initRankingUI(engine::Node* drawn);
+    virtual CSEventRanking* initRankingUI(engine::Node* drawn);  // `drawn` is the layout's node for the panel
     int getEventId() const { return _eventId; }
 
 private:
-    void setTab(bool isItemTab);
+    void setTab(bool isItemTab);  // highlights one of the two tabs
 
     int _eventId;
     CSEventRanking* _ranking = nullptr;

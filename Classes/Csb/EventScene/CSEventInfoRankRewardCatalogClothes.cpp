@@ -17,7 +17,7 @@ bool CSEventInfoRankRewardCatalogClothes::init() {
     for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(_eventId)) {
         ++number;
         Node* position = find(getCsb(), "node_chara_0" + std::to_string(number));
-        if (!position) break;
+        if (!position) break;  // the layout has no room for more
         auto* wearer = make<SGChara>(charaOf(offer.clothes.chara_id), offer.clothes.id);
         wearer->hideShadow();
         wearer->setScale(0.65f);

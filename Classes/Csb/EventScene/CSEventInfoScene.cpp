@@ -43,11 +43,13 @@ void CSEventInfoScene::setTab(ListType type) {
         addItemRewards();
     } else {
         _ranking->setRankTab();
-        events()->recoverDollTicketIfNeeded(_eventId);
+        events()->recoverDollTicketIfNeeded(_eventId);  // gives back tickets that older versions have lost
         addRankRewards();
     }
 }
 
+// A good rank earns tickets for dolls and clothes. They can be exchanged only after the event. Until then, the list
+// shows a catalogue of the dolls and clothes.
 void CSEventInfoScene::addRankRewards() {
     if (events()->isEventMapOpen(_eventId))
         addCatalog();
@@ -68,11 +70,12 @@ void CSEventInfoScene::addCatalog() {
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
     Node* row = addPlainRow("eve_list_11.csb");
     auto* period = need<Text>(row, "Text_01");
-    const auto days = events()->dolls.getDollExchangeDays(_eventId);
+    const std::optional<std::int64_t> days = events()->dolls.getDollExchangeDays(_eventId);
     if (days) {
         period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
     } else {
-        // The layout's text says that dolls are sold on the days when the event is closed: true if it comes each week.
+        // The layout's text says that dolls are sold on the days when the event is closed. That is true only for an
+        // event that comes back each week.
         period->setVisible(PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId)));
     }
     addPlainRow("shop_gacha_list3_6.csb");

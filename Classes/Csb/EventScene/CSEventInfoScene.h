@@ -2,8 +2,9 @@
 #include "Csb/EventScene/CSEventInfoRankCommonRow.h"
 #include "Csb/EventScene/EventPage.h"
 
-// The page of an event with a ranking. It has two lists: the rewards for event items, and those for ranks. The ranking
-// pays doll tickets; while the event rests, the second list sells dolls and clothes for them.
+// The page of an event with a ranking. One tab lists the rewards for event items, the other the rewards for ranks. For
+// a rank the player receives doll tickets. After the event, the second tab also sells dolls and clothes for these
+// tickets.
 class CSEventInfoScene : public EventPage {
 public:
     explicit CSEventInfoScene(int eventId) : EventPage(eventId, "eve_scene2.csb") {}
@@ -14,12 +15,12 @@ public:
 
 private:
     enum class ListType { ItemReward, RankReward };
-    void setTab(ListType type);
-    void addRankRewards();
-    engine::Node* addPlainRow(std::string layout);
-    void addCatalog();
-    void addExchange();
-    void addExchangeTitle(const char* title);
+    void setTab(ListType type);                     // fills the list for this tab
+    void addRankRewards();                          // adds the rows of the tab for ranks
+    engine::Node* addPlainRow(std::string layout);  // returns the row's layout
+    void addCatalog();                              // shows what doll tickets will buy after the event
+    void addExchange();                             // sells dolls and clothes for doll tickets
+    void addExchangeTitle(const char* title);       // adds a heading above the clothes or dolls
     void showExchangePopup(class BasePopup* popup);
 
     CSEventInfoRankCommonRow* _ranking = nullptr;

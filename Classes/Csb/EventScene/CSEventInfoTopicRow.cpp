@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// How many event items earn the last piece of furniture or, in an event without furniture, the last reward.
+// How many event items earn the last piece of furniture. In an event without furniture, how many earn the last reward.
 static std::int64_t getGoalScore(int eventId) {
     std::int64_t lastFurniture = 0, lastReward = 0;
     for (const EventItemRewardDTO& row : events()->getEventItemRewardList(eventId)) {

@@ -25,6 +25,6 @@ bool CSEventMaintenanceScene::init() {
         text = replaceWord(text, "{maintenance_end}", end);
         need<Text>(getCsb(), "Text_01")->setText(text);
     }
-    playAnimation("wait", true);
+    loopAnimation("wait");
     return true;
 }

@@ -11,11 +11,11 @@ using namespace engine;
 bool CSEventMiniInfoItem::init() {
     BaseCsb::init();
     const PlayerEventEntity& progress = events()->getProgress(_eventId);
-    CSEventRanking::describeItems(getCsb(), _eventId);
+    CSEventRanking::showItemAndBonus(getCsb(), _eventId);
     need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(PWUtils::StringUtil::commaFormat(progress.item_count));
     updateUserName(progress.user_name);
     addButton("//btn_rename", [] { dispatchEvent(GameEvent::showPopupRename); });
-    playAnimation("wait", true);
+    loopAnimation("wait");
     return true;
 }
 

@@ -1,7 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The panel with the player's name, event items and furniture bonus in a mini event, which has no ranking.
+// The panel of a mini event: the player's name and event items, and the bonus that furniture adds to them. A mini event
+// has no ranking.
 class CSEventMiniInfoItem : public BaseCsb {
 public:
     CSEventMiniInfoItem(int eventId, engine::Node* drawn) : BaseCsb("eve_ranking_mini.csb", drawn), _eventId(eventId) {}

@@ -16,28 +16,29 @@ bool CSEventRanking::init() {
     BaseCsb::init();
     addButton("//btn_rename", [] { dispatchEvent(GameEvent::showPopupRename); });
     updateParameter();
-    playAnimation("wait", true);
+    loopAnimation("wait");
     return true;
 }
 
 void CSEventRanking::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::rankRewardEarned, [this] { post(whileAlive(this, [this] { showResult(); })); });
+    auto showResultInNextFrame = [this] { post(whileAlive(this, [this] { showResult(); })); };
+    listen(GameEvent::rankRewardEarned, showResultInNextFrame);
     _isResultShown = false;
     showResult();  // the reward may have been earned before, when the event's board requested the rank
 }
 
-void CSEventRanking::describeItems(Node* plate, int eventId) {
-    EventBaseEntity event = events()->getEventInfo(eventId);
-    need<Sprite>(plate, "eve_item")->setPicture(event.event_item_image);
-    need<Text>(plate, "node_eve_rank_item/Text_item")->setText(event.eve_item_name);
-    need<Text>(plate, "node_eve_rank_item/Text")->setText(event.counter_suffix);
-    const bool isRunning = events()->isRunning(eventId);  // the rooms' furniture helps only the event that is running
-    const std::string bonus = isRunning ? events()->getAddItemCountFactorString() : "";
-    need<Text>(plate, "Text_03")->setText(bonus.empty() ? "なし" : "+" + bonus + "%");
+void CSEventRanking::showItemAndBonus(Node* panel, int eventId) {
+    const EventBaseEntity event = events()->getEventInfo(eventId);
+    need<Sprite>(panel, "eve_item")->setPicture(event.event_item_image);
+    need<Text>(panel, "node_eve_rank_item/Text_item")->setText(event.eve_item_name);
+    need<Text>(panel, "node_eve_rank_item/Text")->setText(event.counter_suffix);
+    const bool hasBonus = events()->isRunning(eventId);  // the furniture in the rooms only helps the running event
+    const std::string bonus = hasBonus ? events()->getAddItemCountFactorString() : "";
+    need<Text>(panel, "Text_03")->setText(bonus.empty() ? "なし" : "+" + bonus + "%");
 }
 
-void CSEventRanking::updateParameter() { describeItems(getCsb(), _eventId); }
+void CSEventRanking::updateParameter() { showItemAndBonus(getCsb(), _eventId); }
 
 void CSEventRanking::updateUserName(const std::string& name) { need<Text>(getCsb(), "Text_01")->setText(name); }
 
@@ -48,6 +49,7 @@ void CSEventRanking::updateRank() {
     events()->getRank(_eventId, whileAlive(this, showInNextFrame));
 }
 
+// While the event's final ranks are being counted, shows that instead of a rank.
 void CSEventRanking::showRank(const EventService::RankingList& entry) {
     updateUserName(entry.name);
     need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(entry.score));
@@ -56,8 +58,8 @@ void CSEventRanking::showRank(const EventService::RankingList& entry) {
     need(getCsb(), "Text_rank")->setVisible(isFinal);
 }
 
-// Shows each new reward once. There may be two, when the player has changed phones: one for each phone's rank. So this
-// looks for another one when the popup closes.
+// Shows each new reward once. A player who has changed phones may receive two, one for each phone's rank. So when the
+// popup closes, this function looks for another reward.
 void CSEventRanking::showResult() {
     if (_isResultShown) return;
     const auto reward = events()->ranking.popNewRankReward(_eventId);

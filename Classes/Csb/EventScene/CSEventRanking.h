@@ -11,18 +11,19 @@ public:
     void onEnterTransitionDidFinish() override;
     void updateRank();  // requests the rank from the ranking service, and shows it
     void updateUserName(const std::string& name);
-    // Shows the event's items and the furniture bonus on `plate`, a node of the same structure as this panel's.
-    static void describeItems(engine::Node* plate, int eventId);
+    // Shows which items the event has, and the bonus that furniture adds. `panel` is this panel's layout, or that of a
+    // mini event, which has the same nodes.
+    static void showItemAndBonus(engine::Node* panel, int eventId);
 
 protected:
     CSEventRanking(int eventId, std::string layout, engine::Node* drawn = nullptr)
         : BaseCsb(std::move(layout), drawn), _eventId(eventId) {}
-    virtual void updateParameter();
+    virtual void updateParameter();  // shows all that the panel knows without the ranking service
     int getEventId() const { return _eventId; }
 
 private:
     void showRank(const EventService::RankingList& entry);
-    void showResult();
+    void showResult();  // opens the popup with the reward for the rank, if there is a new one
 
     int _eventId;
     bool _isResultShown = false;

@@ -7,12 +7,13 @@
 using namespace engine;
 
 static const std::string noAnswer = "no_answer";
+static constexpr const char *topIsOpen = "01", *ownRankIsOpen = "02";  // the animations of the tabs
 
 bool CSPopupEventRanking::init() {
     BasePopup::init();
     _list = need<ListView>(getCsb(), "//ListView");
     _tabs = addPart<SimpleCsb>(this, need(getCsb(), "//node_popup_eve_tab"), "popup_eve_tab.csb");
-    _tabs->gotoEndFrameAndPause("01");
+    _tabs->gotoEndFrameAndPause(topIsOpen);
     _noAnswer = need(getCsb(), "//" + noAnswer);
     setTab(ListType::Top);
     return true;
@@ -27,19 +28,20 @@ void CSPopupEventRanking::addBtnEvent() {
 void CSPopupEventRanking::onTapTab(ListType type) {
     const bool isWaiting = isScheduled(this, noAnswer);
     if (isWaiting || type == _type) return;
-    _tabs->playAnimation(type == ListType::Top ? "01" : "02");
+    _tabs->playAnimation(type == ListType::Top ? topIsOpen : ownRankIsOpen);
     setTab(type);
 }
 
-// The ranking service may answer late, or never: when it is down, or the player is not logged in there. After some
-// seconds a text says so, and the tabs can be tapped again.
+// Requests the list from the ranking service. Until it comes, onTapTab() ignores all taps. But the service never
+// answers when it is down, or when the player is not logged in there. So after some seconds a text says that there is
+// no answer, and the player can tap the tabs again.
 void CSPopupEventRanking::setTab(ListType type) {
     constexpr float secondsToWait = 5;
     _type = type;
     _list->removeAllItems();
     _noAnswer->setVisible(false);
     scheduleOnce(this, noAnswer, secondsToWait, [this] { _noAnswer->setVisible(true); });
-    auto showList = whileAlive(this, [this](const std::vector<EventService::RankingList>& entries) {
+    const auto showList = whileAlive(this, [this](const std::vector<EventService::RankingList>& entries) {
         unschedule(this, noAnswer);
         _noAnswer->setVisible(false);
         for (const auto& entry : entries) _list->append(make<CSPopupEventRankingItem>(_eventId, entry));

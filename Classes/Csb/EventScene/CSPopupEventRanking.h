@@ -15,11 +15,11 @@ protected:
 private:
     enum class ListType { Top, Self };
     void onTapTab(ListType type);
-    void setTab(ListType type);
+    void setTab(ListType type);  // requests the list and shows it
 
     int _eventId;
     ListType _type = ListType::Top;
     SimpleCsb* _tabs = nullptr;
     engine::ListView* _list = nullptr;
-    engine::Node* _noAnswer = nullptr;
+    engine::Node* _noAnswer = nullptr;  // the text that says that the ranking service does not answer
 };

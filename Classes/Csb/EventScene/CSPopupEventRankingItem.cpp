@@ -28,7 +28,7 @@ bool CSPopupEventRankingItem::init() {
     return true;
 }
 
-// The more digits, the smaller the font.
+// A rank with more digits has a smaller font, so that it fits.
 static float fontSizeOf(int rank) {
     if (rank <= 99) return 50;
     if (rank <= 99'999) return 37;

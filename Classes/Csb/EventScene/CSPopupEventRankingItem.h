@@ -2,15 +2,15 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Event/EventService.h"
 
-// A row of a ranking: a player's rank, name and score; in a dungeon, also the level of their party. The row of the
-// game's own player is highlighted.
+// A row of a ranking: the rank, name and score of one of the event's players, and in a dungeon the level of the party.
+// The row of this game's own player is highlighted.
 class CSPopupEventRankingItem : public BaseCsb {
 public:
     CSPopupEventRankingItem(int eventId, EventService::RankingList entry);
     bool init() override;
 
 private:
-    void showRank();
+    void showRank();  // the first three ranks have the colours of medals
 
     int _eventId;
     EventService::RankingList _entry;

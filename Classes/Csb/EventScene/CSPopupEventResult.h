@@ -10,7 +10,7 @@ public:
     explicit CSPopupEventResult(const EventRankRewardEntity& reward);
     bool init() override;
 
-    std::function<void()> onClosed;
+    std::function<void()> onClosed;  // called when the popup has closed
 
 protected:
     void addBtnEvent() override;

@@ -19,7 +19,7 @@ bool CSPopupExchangeClothes::init() {
                                 [this] { events()->dolls.exchangeClothes(_offer); });
     _button->gotoStartFrameAndPause(forSale);
     _button->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
-    _button->setVisibleCount(false);
+    _button->setVisibleCount(false);  // the player can own the same clothes only once
     updateButtons();
     return true;
 }

@@ -2,7 +2,7 @@
 #include "Csb/EventScene/ExchangePopup.h"
 #include "DataModel/Event/EventExchangeClothesDTO.h"
 
-// The popup that sells clothes for doll tickets. A character wears them. They can be bought only once.
+// The popup that sells clothes for doll tickets. It shows them on a character. The player can buy them only once.
 class CSPopupExchangeClothes : public ExchangePopup {
 public:
     explicit CSPopupExchangeClothes(EventExchangeClothesDTO offer)

@@ -22,10 +22,10 @@ bool CSPopupExchangeFurniture::init() {
     return true;
 }
 
-void CSPopupExchangeFurniture::showDoll(const std::string& node, const MakeOverItemDTO& doll) {
-    auto* preview = make<RMGimmick>(doll.furniture.csb_name, true);
+void CSPopupExchangeFurniture::showDoll(const std::string& nodeName, const MakeOverItemDTO& doll) {
+    auto* preview = make<RMGimmick>(doll.furniture.csb_name, /*isSample=*/true);
     preview->setAnchor({0.5f, 0});
-    need(window(), node)->addChild(preview);
+    need(window(), nodeName)->addChild(preview);
 }
 
 void CSPopupExchangeFurniture::updateButtons() {

@@ -12,7 +12,7 @@ public:
 private:
     const EventExchangeItemEntity& offer() const override { return _offer; }
     void updateButtons() override;
-    void showDoll(const std::string& node, const MakeOverItemDTO& doll);
+    void showDoll(const std::string& nodeName, const MakeOverItemDTO& doll);
 
     EventExchangeItemDTO _offer;
     CSBtnDescription *_large = nullptr, *_small = nullptr;

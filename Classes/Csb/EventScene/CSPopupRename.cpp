@@ -14,10 +14,6 @@ bool CSPopupRename::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     _field = need<TextField>(window, "Text_01");
     _field->setPlaceholder(_name, {198, 214, 219});
-    auto updateButton = [this](TextField*) { _modify->getButtonWick("//btn")->setUnlocked(isAllowed()); };
-    _field->onBegan = updateButton;
-    _field->onChanged = updateButton;
-    _field->onReturn = [this](TextField*) { onReturn(); };
 
     auto* cancel = addPart<CSBtn>(this, need(window, "btn_L"), "images/btn_text_L02.png");
     cancel->onTap = [this] { hide(); };
@@ -26,7 +22,12 @@ bool CSPopupRename::init() {
         notify(onTapModify, _field->text());
         hide();
     };
-    _modify->getButtonWick("//btn")->lock();
+    _modify->getButtonWick("//btn")->lock();  // until the player has typed a name that is allowed
+
+    auto updateButton = [this](TextField*) { _modify->getButtonWick("//btn")->setUnlocked(isNameAllowed()); };
+    _field->onBegan = updateButton;
+    _field->onChanged = updateButton;
+    _field->onReturn = [this](TextField*) { onTypingEnded(); };
     return true;
 }
 
@@ -36,15 +37,15 @@ void CSPopupRename::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-bool CSPopupRename::isAllowed() const {
+bool CSPopupRename::isNameAllowed() const {
     constexpr const char *space = " ", *wideSpace = "　";
     const std::string visible = replaceWord(replaceWord(_field->text(), space, ""), wideSpace, "");
     return !visible.empty() && events()->validateEventUserName(_field->text());
 }
 
-// Called when the player has ended typing.
-void CSPopupRename::onReturn() {
-    if (_field->text().empty() || isAllowed()) return;
+// Called when the player has finished typing. A name that is not allowed is cleared, and a message says so.
+void CSPopupRename::onTypingEnded() {
+    if (_field->text().empty() || isNameAllowed()) return;
     _field->setText("");
     NativeExt::CommonNativeBridge::showMsgBox("この名前は設定できません。");
 }

@@ -6,7 +6,8 @@ namespace engine {
 class TextField;
 }
 
-// The popup in which the player types a new name. It can be confirmed unless it is blank or banned.
+// The popup in which the player types a new name. The button that confirms it is locked while the name is blank or
+// banned.
 class CSPopupRename : public BasePopup {
 public:
     explicit CSPopupRename(std::string name) : BasePopup("popup_rename.csb"), _name(std::move(name)) {}
@@ -18,8 +19,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    bool isAllowed() const;
-    void onReturn();
+    bool isNameAllowed() const;
+    void onTypingEnded();
 
     std::string _name;  // the current name
     engine::TextField* _field = nullptr;

@@ -63,16 +63,18 @@ void EventPage::showPeriod(Text* title, Text* period) {
     }
 }
 
+// Compares the ids, too, since new master data may have raised the score after the player had received the reward.
+static bool isReceived(const EventItemRewardEntity& reward, const PlayerEventEntity& progress) {
+    const bool hasEnoughItems = progress.item_count >= reward.reward_score;
+    return hasEnoughItems || reward.id <= progress.earned_item_reward_id;
+}
+
+// Lists the rewards that the player can still earn, and below them those that were received. The reward that comes next
+// is highlighted.
 void EventPage::addItemRewards() {
-    const PlayerEventEntity& progress = events()->getProgress(_eventId);
-    auto isReceived = [&progress](const EventItemRewardDTO& row) {
-        const bool hasEnoughItems = progress.item_count >= row.reward.reward_score;
-        // Compares the ids, too: the event's table may have raised the score since the reward was received.
-        return hasEnoughItems || row.reward.id <= progress.earned_item_reward_id;
-    };
     std::vector<EventItemRewardDTO> remaining, received;
     for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(_eventId)) {
-        if (isReceived(reward))
+        if (isReceived(reward.reward, events()->getProgress(_eventId)))
             received.push_back(reward);
         else
             remaining.push_back(reward);
@@ -92,7 +94,7 @@ void EventPage::addItemRewards() {
 CSEventInfoItemRewardRow* EventPage::addItemReward(const EventItemRewardDTO& reward, bool isReceived) {
     auto* row = make<CSEventInfoItemRewardRow>(reward, isReceived);
     row->onTapItem = [this](const MakeOverItemDTO& item) { showMakeOverItemPopup(item); };
-    row->onTapStory = [this](int story) { askForStory(story); };
+    row->onTapStory = [this](int story) { askToPlayStory(story); };
     _list->append(row);
     return row;
 }
@@ -101,7 +103,7 @@ void EventPage::showMakeOverItemPopup(const MakeOverItemDTO& item) {
     openPopup(this, make<CSPopupInterior>(item, /*isViewOnly=*/true, GimmickCharaShaderType::Gray));
 }
 
-void EventPage::askForStory(int story) {
+void EventPage::askToPlayStory(int story) {
     auto* question = make<CSPopupSelect>("ストーリーを再生しますか？");
     question->onTapYes = [this, story] { onEventStory(story); };
     openPopup(this, question);

@@ -3,8 +3,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/ListView.h"
 
-// The base of all event pages: the banner with the event's period, and the list of the rewards for event items. Rewards
-// that can still be earned come first.
+// The base of all event pages: the banner with the event's period, and the list of the rewards for event items.
 class EventPage : public BaseCsb {
 public:
     bool init() override;
@@ -16,15 +15,15 @@ public:
 
 protected:
     EventPage(int eventId, std::string layout) : BaseCsb(std::move(layout)), _eventId(eventId) {}
-    void addItemRewards();
+    void addItemRewards();  // to the list: first the rewards that the player can still earn, then the received ones
 
     int _eventId;
     engine::ListView* _list = nullptr;
 
 private:
     void initHeader();
-    void showPeriod(engine::Text* title, engine::Text* period);
+    void showPeriod(engine::Text* title, engine::Text* period);  // shows until when the event is open
     class CSEventInfoItemRewardRow* addItemReward(const EventItemRewardDTO& reward, bool isReceived);
-    void showMakeOverItemPopup(const MakeOverItemDTO& item);
-    void askForStory(int story);
+    void showMakeOverItemPopup(const MakeOverItemDTO& item);  // shows furniture, a wallpaper or a poster
+    void askToPlayStory(int story);
 };

@@ -8,7 +8,8 @@ bool EventRewardIcon::init() {
     return true;
 }
 
-// A prize is shown the same way whether or not the player owns the item.
+// Other lists mark an item as new, or as placed in a room. A reward has no such marks, even if the player owns the item
+// already.
 void EventRewardIcon::setDTO(const MakeOverItemDTO& item) {
     CSRewardItem::setDTO(item);
     _new->setVisible(false);

@@ -9,14 +9,16 @@
 
 using namespace engine;
 
-// Fills each cell by `showOffer(cell, offer)`.
+// Makes a grid with a cell for each offer, in rows of three. `showOffer(cell, offer)` adds the picture to a cell.
 template <class Offer, class ShowOffer>
-static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::function<void(const Offer&)> selected,
+static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::function<void(const Offer&)> onSelected,
                         ShowOffer showOffer) {
+    constexpr const char* lookWithPrice = "list_01";  // an animation of the cell
+    constexpr int columns = 3;
     constexpr float width = 640, spacing = 10, verticalMargin = 20;
     constexpr Size cellSize{180, 212};
-    constexpr float horizontalMargin = (width - 3 * cellSize.width - 2 * spacing) / 2;
-    const std::string plate = events()->getEventInfo(eventId).exchange_ticket_line_image;
+    constexpr float horizontalMargin = (width - columns * cellSize.width - (columns - 1) * spacing) / 2;
+    const std::string priceBackground = events()->getEventInfo(eventId).exchange_ticket_line_image;
     auto* grid = make<TableViewWick>();
     grid->rowMargin = spacing;
     grid->columnMargin = spacing;
@@ -27,15 +29,15 @@ static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::func
         auto* cell = make<CSMakeOverItem>();
         cell->setName("item_node_name");
         showOffer(cell, offer);
-        cell->gotoStartFrameAndPause("list_01");
-        cell->setEventExchangeView(offer.furniture_L_ticket, plate);
-        cell->onSelect = [offer, selected](const MakeOverItemDTO&) { selected(offer); };
+        cell->gotoStartFrameAndPause(lookWithPrice);
+        cell->setEventExchangeView(offer.furniture_L_ticket, priceBackground);
+        cell->onSelect = [offer, onSelected](const MakeOverItemDTO&) { onSelected(offer); };
         grid->pushBackCell(cell, cellSize);
     }
     return grid;
 }
 
-// Clothes can be bought only once, and are stamped then.
+// Clothes can be bought only once. So the cell gets a stamp when the player owns them.
 static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& offer) {
     cell->initUIByType(offer.item_type, 0, {}, offer.clothes);
     auto stampIfOwned = [cell, clothes = offer.clothes.id] {
@@ -47,10 +49,10 @@ static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& off
 
 static void showDoll(CSMakeOverItem* cell, const EventExchangeItemDTO& offer) { cell->setDTO(offer.furnitureS); }
 
-Widget* ExchangeGrid::ofClothes(int eventId, std::function<void(const EventExchangeClothesDTO&)> selected) {
-    return makeGrid(eventId, events()->getEventExchangeClothesList(eventId), std::move(selected), showClothes);
+Widget* ExchangeGrid::ofClothes(int eventId, std::function<void(const EventExchangeClothesDTO&)> onSelected) {
+    return makeGrid(eventId, events()->getEventExchangeClothesList(eventId), std::move(onSelected), showClothes);
 }
 
-Widget* ExchangeGrid::ofDolls(int eventId, std::function<void(const EventExchangeItemDTO&)> selected) {
-    return makeGrid(eventId, events()->getEventExchangeFurnitureList(eventId), std::move(selected), showDoll);
+Widget* ExchangeGrid::ofDolls(int eventId, std::function<void(const EventExchangeItemDTO&)> onSelected) {
+    return makeGrid(eventId, events()->getEventExchangeFurnitureList(eventId), std::move(onSelected), showDoll);
 }

@@ -17,19 +17,19 @@ void ExchangePopup::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int price, std::function<void()> exchange) {
+CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int price, std::function<void()> buy) {
     auto* button = addPart<CSBtnDescription>(this, need(window(), node), CSBtnDescription::Type::Exchange);
     button->setExchangeTicket(events()->getEventInfo(offer().event_id).exchange_ticket_line_image);
     button->setNeedTicketCount(price);
-    button->onTap = [this, exchange = std::move(exchange)] { confirm(exchange); };
+    button->onTap = [this, buy = std::move(buy)] { askToBuy(buy); };
     button->show();
     return button;
 }
 
-void ExchangePopup::confirm(std::function<void()> exchange) {
+void ExchangePopup::askToBuy(std::function<void()> buy) {
     auto* question = make<CSPopupSelect>(events()->getWords().doll_exchange_confirm, CSPopupSelect::Type::OneButton);
-    question->onTapYes = [this, exchange = std::move(exchange)] {
-        exchange();
+    question->onTapYes = [this, buy = std::move(buy)] {
+        buy();
         updateButtons();
     };
     openPopup(this, question);

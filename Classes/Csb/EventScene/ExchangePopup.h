@@ -3,8 +3,8 @@
 #include "DataModel/Event/EventExchangeItemEntity.h"
 #include "Module/UI/BasePopup.h"
 
-// The base of the popups that sell dolls and clothes for doll tickets. Each purchase has to be confirmed. The popup
-// stays open after it.
+// The base of the popups that sell dolls and clothes for doll tickets. The player has to confirm each purchase, and may
+// then buy more.
 class ExchangePopup : public BasePopup {
 public:
     bool init() override;
@@ -12,13 +12,14 @@ public:
 protected:
     using BasePopup::BasePopup;
     void addBtnEvent() override;
-    virtual const EventExchangeItemEntity& offer() const = 0;
-    virtual void updateButtons() = 0;  // called after each purchase
+    virtual const EventExchangeItemEntity& offer() const = 0;  // returns what the popup sells
+    virtual void updateButtons() = 0;                          // called after each purchase
 
     engine::Node* window() const { return engine::need(getCsb(), "Goal_popup_BG"); }
-    CSBtnDescription* addExchangeButton(const std::string& node, int price, std::function<void()> exchange);
-    bool canPay(int price) const;
+    // Adds a button at `node` of the window. After a tap and a confirmation, it calls `buy`.
+    CSBtnDescription* addExchangeButton(const std::string& node, int price, std::function<void()> buy);
+    bool canPay(int price) const;  // in doll tickets
 
 private:
-    void confirm(std::function<void()> exchange);
+    void askToBuy(std::function<void()> buy);
 };
