@@ -10,7 +10,8 @@ using namespace engine;
 
 static const std::string countdown = "updateTimeLeft";
 
-// The layout has each animation twice: for when a video is available, and for when the button shows the minutes.
+// The layout has each animation in two variants: "_01" for when a video is available, and "_02" for when the button
+// shows how many minutes remain.
 static std::string withState(const std::string& animation) {
     return animation + (casino()->canShowVideoInCasino() ? "_01" : "_02");
 }
@@ -27,7 +28,7 @@ bool CSBtnTV::init() {
 void CSBtnTV::show() {
     auto startCountdown = [this] { schedule(this, countdown, [this](float) { updateTimeLeft(); }, 1); };
     showMinutes();
-    playAnimation(withState("show"), false, startCountdown);
+    playAnimation(withState("show"), startCountdown);
 }
 
 void CSBtnTV::hide() {

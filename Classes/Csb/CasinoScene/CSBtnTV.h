@@ -11,6 +11,6 @@ public:
     void hide();
 
 private:
-    void updateTimeLeft();
-    void showMinutes();
+    void updateTimeLeft();  // called every second
+    void showMinutes();     // shows how long it takes until the next video
 };

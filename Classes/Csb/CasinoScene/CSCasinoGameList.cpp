@@ -10,7 +10,7 @@ bool CSCasinoGameList::init() {
     _pages = need<PageView>(getCsb(), "PageView_1");
     const auto games = casino()->getCasinoGameList();
     for (const CasinoCostEntity& game : games) {
-        if (game.type != CasinoService::slotGame) continue;
+        if (game.type != CasinoService::slotGame) continue;  // this version has no other games
         auto* slot = make<CSCasinoGameSlot>();
         slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
         _pages->append(slot);

@@ -15,7 +15,7 @@ bool CSCasinoGameSlot::init() {
 
 void CSCasinoGameSlot::play() {
     const bool hasPriceChanged = updateSlotPrice(_price);
-    if (hasPriceChanged) return;  // the player has to see it first
+    if (hasPriceChanged) return;  // the player first sees the new price, and may tap again
     const bool hasPaid = casino()->fillSlotCountByTicket();
     if (hasPaid) clearBtnFunc();  // a second tap must not pay again
     onTapPlay(hasPaid);

@@ -46,22 +46,22 @@ void CSCasinoScene::initHost() {
         ->setText(casino()->fillInSlotPrice(host.message_slot));
 }
 
-void CSCasinoScene::show(Ended shown) {
-    playAnimation("show", false, [this, shown = std::move(shown)] {
-        _balloon->playAnimation("show", false, [this] { _balloon->playAnimation("wait", true); });
+void CSCasinoScene::show(std::function<void()> onShown) {
+    playAnimation("show", [this, onShown = std::move(onShown)] {
+        _balloon->playAnimation("show", [this] { _balloon->loopAnimation("wait"); });
         _return->playAnimation("in");
         _exchange->playAnimation("show");
         _video->show();
         _rule->playAnimation("show");
-        shown();
+        onShown();
     });
 }
 
-void CSCasinoScene::hide(Ended hidden) {
+void CSCasinoScene::hide(std::function<void()> onHidden) {
     _balloon->playAnimation("hide");
     _return->playAnimation("out");
     _exchange->playAnimation("hide");
     _video->hide();
     _rule->playAnimation("hide");
-    playAnimation("hide", false, std::move(hidden));
+    playAnimation("hide", std::move(onHidden));
 }

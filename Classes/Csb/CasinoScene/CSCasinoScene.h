@@ -7,21 +7,21 @@ class CSBtnReturn;
 class CSBtnTV;
 class CSCasinoGameList;
 
-// What the scene of the casino's lobby shows: the host, who says what a game costs, and the buttons that open the slot
-// machine, the rules and the exchange.
+// The view of the casino's lobby: the host, who says what a game costs, and the buttons that open the slot machine, the
+// rules and the exchange.
 class CSCasinoScene : public BaseCsb {
 public:
     CSCasinoScene() : BaseCsb("casino_scene.csb") {}
     bool init() override;
-    void show(Ended shown);
-    void hide(Ended hidden);
+    void show(std::function<void()> onShown);
+    void hide(std::function<void()> onHidden);
 
     std::function<void()> onTapReturn, onTapExchange, onTapRule;
     std::function<void(bool hasPaid)> onTapPlay;
 
 private:
     void initHeader(engine::Node* header);
-    void initHost();
+    void initHost();  // adds the character who explains the prices
 
     CSBtnReturn* _return = nullptr;
     CSBtnExchange* _exchange = nullptr;

@@ -3,10 +3,10 @@
 #include "Service/Casino/CasinoService.h"
 #include "engine/ui/Text.h"
 
-// Shows what a number of games on the slot machine costs now. Returns true if the price has changed since the last
-// call: it depends on the time of day. So call this on a tap, too, and let the player see a new price before paying it.
+// Shows the current price of playing on the slot machine, which depends on the time of day. Returns true if `price` has
+// shown another one until now. So call this before the player pays, too, else a new price would be paid unseen.
 inline bool updateSlotPrice(engine::Text* price) {
-    const std::string shown = price->text();
+    const std::string previous = price->text();
     price->setText(std::to_string(casino()->getSlotCostInfo().value_or(CasinoCostEntity()).cost));
-    return price->text() != shown;
+    return price->text() != previous;
 }

@@ -10,5 +10,5 @@ public:
     std::function<void()> onSwitched;
 
 private:
-    void toggle();
+    void toggle();  // switches automatic play on or off
 };

@@ -1,13 +1,13 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that starts an ultra fever, a number of games in which the slot machine pays more. It shows how many
-// tickets the player has for it.
+// The button that starts an ultra fever, a number of games in which the slot machine pays more. An ultra fever costs a
+// special ticket, and the button shows how many of these the player has.
 class CSBtnUltraFever : public BaseCsb {
 public:
     explicit CSBtnUltraFever(engine::Node* drawn) : BaseCsb("btn_UltraFever.csb", drawn) {}
     bool init() override;
-    void disableToggleUltraFeverButton(bool isLocked);
+    void disableToggleUltraFeverButton(bool isLocked);  // locks or unlocks the button
     void setNodeVisible(bool visible) { getCsb()->setVisible(visible); }
     std::function<void()> onTap;
 };

@@ -16,42 +16,51 @@ bool CSMedalCount::init() {
     _switch = addPart<CSAutoStopSwitch>(this, need(getCsb(), "node_btn_OnOff"));
     _background = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_coinBG"), "casino_coinBG.csb");
     updateLatestMedalCount();
-    // Follows the gift box. The slot machine's prizes, which the player owns once the first reel stops, are shown by
-    // updateCount() after the last one.
+    // The player may receive medals from the gift box. Those of a game belong to the player as soon as the first reel
+    // stops, but must not be shown before the last one: updateCount() does that.
     listen(GameEvent::ownedChanged, [this] {
-        if (!casino()->isRotatingSlot() && ownedMedals() != _latest) updateLatestMedalCount();
+        const bool hasChanged = ownedMedals() != _latestMedals;
+        if (hasChanged && !casino()->isRotatingSlot()) updateLatestMedalCount();
     });
     return true;
 }
 
-void CSMedalCount::updateCount(std::int64_t change) {
-    updateLatestMedalCount();
-    if (change == 0) return;
-    if (change > 0) playAnimation("hit", true);
-    const std::int64_t medals = ownedMedals();
-    _shownMedals = medals - change;
-    setText(_shownMedals);
-    constexpr float secondsPerMedal = 1 / 60.f;
-    schedule(this, countTimer, [this, medals](float) { countOneTowards(medals); }, secondsPerMedal);
+void CSMedalCount::setFeverMode(bool isFever) {
+    if (isFever)
+        _background->loopAnimation("hit");
+    else
+        _background->playAnimation("hide");
 }
 
-void CSMedalCount::countOneTowards(std::int64_t medals) {
-    if (_shownMedals < medals)
-        ++_shownMedals;
+// Called after a game. Counts up from the number before the game, or down if the player has lost medals.
+void CSMedalCount::updateCount(std::int64_t earnedMedals) {
+    updateLatestMedalCount();
+    if (earnedMedals == 0) return;
+    if (earnedMedals > 0) loopAnimation("hit");
+    _countedMedals = _latestMedals - earnedMedals;
+    setText(_countedMedals);
+    constexpr float secondsPerMedal = 1 / 60.f;
+    schedule(this, countTimer, [this](float) { countOneMedal(); }, secondsPerMedal);
+}
+
+void CSMedalCount::countOneMedal() {
+    if (_countedMedals < _latestMedals)
+        ++_countedMedals;
     else
-        --_shownMedals;
-    setText(_shownMedals);
-    if (_shownMedals == medals) {
+        --_countedMedals;
+    setText(_countedMedals);
+    const bool hasEnded = _countedMedals == _latestMedals;
+    if (hasEnded) {
         unschedule(this, countTimer);
-        gotoEndFrameAndPause("hit");
+        gotoEndFrameAndPause("hit");  // the coin stops bouncing
     }
 }
 
 void CSMedalCount::updateLatestMedalCount() {
     unschedule(this, countTimer);
     gotoEndFrameAndPause("hit");
-    _latest = ownedMedals();
-    setText(_latest);
+    _latestMedals = ownedMedals();
+    setText(_latestMedals);
 }
 
 void CSMedalCount::setText(std::int64_t medals) {

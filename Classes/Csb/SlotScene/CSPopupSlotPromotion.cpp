@@ -17,8 +17,8 @@ bool CSPopupSlotPromotion::init() {
     return true;
 }
 
-void CSPopupSlotPromotion::show(std::function<void()> shown) {
-    BasePopup::show(std::move(shown));
+void CSPopupSlotPromotion::show(std::function<void()> onShown) {
+    BasePopup::show(std::move(onShown));
     _video->show();
 }
 
@@ -28,7 +28,7 @@ void CSPopupSlotPromotion::addBtnEvent() {
 
 void CSPopupSlotPromotion::onTapPlayMore() {
     const bool hasPriceChanged = updateSlotPrice(_price);
-    if (hasPriceChanged) return;  // the player has to see it first
+    if (hasPriceChanged) return;  // the player first sees the new price, and may tap again
     const bool isBought = casino()->extendSlotCountByTicket();
     if (isBought) {
         hide();

@@ -6,15 +6,15 @@ namespace engine {
 class Text;
 }
 
-// The popup in which the casino's host sells more games on the slot machine when none are left.
+// The popup in which the casino's host offers more games on the slot machine. It opens when the player has none left.
 class CSPopupSlotPromotion : public BasePopup {
 public:
     CSPopupSlotPromotion() : BasePopup("slot_SpeechBalloon2.csb") {}
     bool init() override;
-    void show(std::function<void()> shown = {}) override;
+    void show(std::function<void()> onShown = {}) override;
 
     std::function<void()> onBought;
-    std::function<void()> onRefused;  // too few tickets, or the casino has closed; the popup stays open
+    std::function<void()> onRefused;  // the player has too few tickets, or the casino has closed; the popup stays open
 
 protected:
     void addBtnEvent() override;

@@ -31,7 +31,7 @@ bool CSSlotBody::init() {
     addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();
     updateEarnMedalCount();
     initReels();
-    _effect->playAnimation(casino()->isRotatingSlot() ? "effect_loop" : "effect_stop", true);
+    _effect->loopAnimation(casino()->isRotatingSlot() ? "effect_loop" : "effect_stop");
     gotoStartFrameAndPause("show");
     return true;
 }
@@ -41,20 +41,20 @@ void CSSlotBody::initReels() {
     const auto& reels = casino()->getReelInfoList();
     for (int i = 0; i < static_cast<int>(reels.size()); ++i) {
         _reels[i] = addPart<CSSlotReel>(this, need(_machine, "slot_counter_" + std::to_string(i)));
-        if (reels[i].isRotating) _reels[i]->keepTurning();
+        if (reels[i].isRotating) _reels[i]->turnAtFullSpeed();
         need<Widget>(_machine, "touch_" + std::to_string(i))->onTouch([this, i](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Began) onTapReel(i);
         });
     }
-    showPictures();
+    showReelPictures();
 }
 
-void CSSlotBody::showPictures() {
+void CSSlotBody::showReelPictures() {
     for (std::size_t i = 0; i < _reels.size(); ++i) _reels[i]->initStoppedItem(casino()->getReelInfoList()[i]);
 }
 
-// Shows how many medals three equal pictures pay: the jackpot, the skulls, and the six characters from the highest
-// prize to the lowest.
+// Shows the table of prizes: how many medals the player wins with three equal pictures. The jackpot and the skulls have
+// their own places. The six characters are sorted by their prize.
 void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));
@@ -77,17 +77,18 @@ void CSSlotBody::onEnterTransitionDidFinish() {
 }
 
 // The player may have left the casino in the middle of a game, or after the last one.
-CSSlotBody::Phase CSSlotBody::getPhaseOnEntering() const {
+CSSlotBody::Phase CSSlotBody::getFirstPhase() const {
     if (casino()->isRotatingSlot()) return Phase::Turning;
     return casino()->isSlotHoldingOn() ? Phase::TouchToStart : Phase::Finishing;
 }
 
+// Called when the screen opens. The machine goes on where the player left it, and reacts to taps after the animation.
 void CSSlotBody::show() {
-    const Phase phase = getPhaseOnEntering();
+    const Phase phase = getFirstPhase();
     if (phase == Phase::TouchToStart) showTouchToStartPanel();
-    playAnimation("show", false, [this, phase] {
+    playAnimation("show", [this, phase] {
         _phase = phase;
-        _games->updateCountAndVisibility([this] { endIfFinished(); });
+        _games->updateCountAndVisibility([this] { onLastAnimationEnded(); });
         if (lottery()->isFever()) {
             _feverTurns->show();
             _medals->setFeverMode(true);
@@ -107,6 +108,7 @@ void CSSlotBody::releaseSlotUse() {
 
 // ---- "Touch to start" appears when the player has not played for some seconds ----
 
+// Called in each frame. Shows "touch to start" when the player has not played for some seconds.
 void CSSlotBody::update(float seconds) {
     constexpr float maxIdleSeconds = 5;
     _secondsUntilNextTap -= seconds;
@@ -119,11 +121,11 @@ void CSSlotBody::update(float seconds) {
 
 void CSSlotBody::showTouchToStartPanel() {
     _touchToStart->getCsb()->setVisible(true);
-    _touchToStart->playAnimation("show", false, [this] { _touchToStart->playAnimation("loop", true); });
+    _touchToStart->playAnimation("show", [this] { _touchToStart->loopAnimation("loop"); });
 }
 
 void CSSlotBody::hideTouchToStartPanel() {
-    _touchToStart->playAnimation("hide", false, [this] { _touchToStart->getCsb()->setVisible(false); });
+    _touchToStart->playAnimation("hide", [this] { _touchToStart->getCsb()->setVisible(false); });
 }
 
 // ---- A game ----
@@ -157,7 +159,7 @@ void CSSlotBody::startSlot() {
     for (CSSlotReel* reel : _reels) reel->start();
     playReelSound();
     sounds()->playEffect(Sound::lever);
-    _effect->playAnimation("effect_start", false, [this] { _effect->playAnimation("effect_loop", true); });
+    _effect->playAnimation("effect_start", [this] { _effect->loopAnimation("effect_loop"); });
     _games->updateCount();
     _games->playAnimation("tilt");
     if (lottery()->isFever()) _feverTurns->updateFeverTurnLeft();
@@ -169,7 +171,8 @@ void CSSlotBody::stopReel(int reel) {
     const ReelStop stop = casino()->stopReel(reel);
     if (stop == ReelStop::Refused) return;
     _secondsUntilNextTap = secondsBetweenStops;
-    // The animations start in the next frame: this one may take long, since stopReel() has stored the result.
+    // casino()->stopReel() may have stored the result, which makes this frame long. An animation that began in it would
+    // skip its first pictures. So the animations begin in the next frame.
     scheduleOnce(_reels[reel], "showStop", [this, reel, stop] {
         _reels[reel]->initStoppedItem(casino()->getReelInfoList()[reel]);
         _reels[reel]->stop();
@@ -178,20 +181,23 @@ void CSSlotBody::stopReel(int reel) {
     });
 }
 
-void CSSlotBody::showResult(ReelStop end) {
+// Called when the last reel has stopped.
+void CSSlotBody::showResult(ReelStop lastStop) {
     const Result result = lottery()->result;
-    _phase = casino()->isSlotHoldingOn() ? Phase::Ready : Phase::Finishing;
+    const bool hasGamesLeft = casino()->isSlotHoldingOn();
+    _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;
     sounds()->stopEffect(_reelSound);
     playResultEffect(result);
     if (SlotLotteryService::isHitResult(result)) playAnimation("tilt");
-    _games->updateCountAndVisibility([this] { endIfFinished(); });
+    _games->updateCountAndVisibility([this] { onLastAnimationEnded(); });
     _won->show(lottery()->getEarnedMedalCount());
     _medals->updateCount(lottery()->getEarnedMedalCount());
-    onShowResult(result, end);
+    onShowResult(result, lastStop);
 }
 
-// Called when one of the last game's animations has ended: the counter of games is hidden, or a fever's title.
-void CSSlotBody::endIfFinished() {
+// After the last game, the counter of games disappears, and the title of a fever may still be shown. Called when either
+// has gone. When both have gone, the player is offered more games.
+void CSSlotBody::onLastAnimationEnded() {
     const bool isAnimationRunning = _feverTitle || _games->getCsb()->isVisible();
     if (_phase != Phase::Finishing || isAnimationRunning) return;
     _phase = Phase::OutOfGames;
@@ -200,9 +206,9 @@ void CSSlotBody::endIfFinished() {
 
 void CSSlotBody::playResultEffect(Result result) {
     struct Effect {
-        const char* reels;            // the animation over the reels
-        const char* sound;            // null: none
-        const char* lamps = nullptr;  // the animation around the reels; null: that of the picture that has won
+        const char* reels;            // the animation in front of the reels
+        const char* sound;            // null: no sound
+        const char* lamps = nullptr;  // the animation of the lamps; null: the master data name it
     };
     static const std::map<Result, Effect> effects{{Result::Hit1, {"hit_effect_1", Sound::smallWin}},
                                                   {Result::Hit2, {"hit_effect_2", Sound::smallWin}},
@@ -214,25 +220,30 @@ void CSSlotBody::playResultEffect(Result result) {
                                                   {Result::Hit666, {"hit_effect_0", Sound::feverStart, "effect_hit_0"}},
                                                   {Result::SkullAll, {"hit_effect_7", nullptr, "effect_hit_7"}}};
 
-    auto stopLamps = [this] { _effect->playAnimation("effect_stop", true); };
+    auto stopLamps = [this] { _effect->loopAnimation("effect_stop"); };
     const auto row = effects.find(result);
-    if (row == effects.end()) {
-        _effect->playAnimation("effect_nope", false, stopLamps);
+    const bool hasWon = row != effects.end();
+    if (!hasWon) {
+        _effect->playAnimation("effect_nope", stopLamps);
         return;
     }
     const Effect& effect = row->second;
     const PicType winner = SlotLotteryService::getPicType(result);
-    _effect->playAnimation(effect.lamps ? effect.lamps : casino()->getPictureInfo(winner).anim_name, false, stopLamps);
+    const std::string lamps = effect.lamps ? effect.lamps : casino()->getPictureInfo(winner).anim_name;
+    _effect->playAnimation(lamps, stopLamps);
     _reelEffect->playAnimation(effect.reels);
     if (effect.sound) sounds()->playEffect(effect.sound);
 }
 
 // ---- Fevers ----
 
+// Called when a fever has begun. An ultra fever raises all prizes. It begins between two games, and then the reels show
+// a jackpot.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     updateEarnMedalCount();
-    showPictures();
-    constexpr int firstStage = 1;  // a further jackpot leads to the next stage of the same fever
+    showReelPictures();
+    // A jackpot during a fever leads to the next stage of the same fever. Only the first stage has a title.
+    constexpr int firstStage = 1;
     if (casino()->playerCasino.slot_state <= firstStage) showFeverTitle(type);
     _feverTurns->show();
     _medals->setFeverMode(true);
@@ -247,7 +258,7 @@ void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     need(_machine, "slot_fever")->addChild(_feverTitle);
     _feverTitle->startFeverEffect([this] {
         _feverTitle = nullptr;
-        endIfFinished();
+        onLastAnimationEnded();
     });
 }
 

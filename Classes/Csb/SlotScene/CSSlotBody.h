@@ -8,8 +8,8 @@ class CSSlotCount;
 class CSSlotFever;
 class CSSlotFeverCount;
 
-// The slot machine. A tap on any reel starts all three. Then a tap on a reel stops that one, and after the last one the
-// machine shows the result. CasinoService plays the game; this class only shows it.
+// The slot machine. A tap on any reel starts all three. Then a tap on a turning reel stops that reel. When all have
+// stopped, the machine shows the result. CasinoService has the rules; this class only shows the game.
 class CSSlotBody : public BaseCsb {
 public:
     using Result = SlotLotteryService::Result;
@@ -20,10 +20,10 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    void show();            // after its animation, the machine reacts to taps
-    void autoStopSlot();    // for automatic play: taps every reel, unless "touch to start" is shown
-    void releaseSlotUse();  // call after the player has bought more games
-    bool isInAutoPlay() const;
+    void show();                // after its animation, the machine reacts to taps
+    void autoStopSlot();        // for automatic play: taps every reel, unless "touch to start" is shown
+    void releaseSlotUse();      // call after the player has bought more games
+    bool isInAutoPlay() const;  // whether the machine plays by itself now
     CSAutoStopSwitch* getAutoStopSwitch() const { return _medals->getAutoStopSwitch(); }
 
     std::function<void(Result, ReelStop)> onShowResult;
@@ -31,8 +31,8 @@ public:
     std::function<void()> onOutOfGames;  // called when the last game's result has been shown
 
     // ---- Showing changes in the casino's state ----
-    void onStartFever(SlotLotteryService::FeverType type);
-    void onFinishFever();
+    void onStartFever(SlotLotteryService::FeverType type);  // call when a fever has begun
+    void onFinishFever();                                   // call when a fever has ended
 
 private:
     enum class Phase {
@@ -45,21 +45,21 @@ private:
     };
 
     void initReels();
-    void showPictures();
-    void updateEarnMedalCount();
+    void showReelPictures();
+    void updateEarnMedalCount();  // updates the table of prizes
 
     void onTapReel(int reel);
-    void startSlot();
+    void startSlot();  // starts all reels
     void stopReel(int reel);
     void playReelSound();
-    void showResult(ReelStop end);
-    void playResultEffect(Result result);
+    void showResult(ReelStop lastStop);
+    void playResultEffect(Result result);  // lights and sounds for the result
     void showFeverTitle(SlotLotteryService::FeverType type);
 
-    Phase getPhaseOnEntering() const;
+    Phase getFirstPhase() const;  // the phase in which the machine was left
     void showTouchToStartPanel();
     void hideTouchToStartPanel();
-    void endIfFinished();
+    void onLastAnimationEnded();  // offers more games after the last one
 
     engine::Node* _machine = nullptr;
     std::array<CSSlotReel*, 3> _reels{};
@@ -71,5 +71,5 @@ private:
     CSSlotFever* _feverTitle = nullptr;  // null unless the beginning of a fever is being shown
     Phase _phase = Phase::Entering;
     float _secondsUntilNextTap = 0, _idleSeconds = 0;
-    int _reelSound = 0;
+    int _reelSound = 0;  // identifies the sound of the turning reels
 };

@@ -8,7 +8,8 @@ bool CSSlotCoin::init() {
     constexpr Color tints[] = {{255, 255, 255}, {242, 231, 165}, {242, 220, 85}, {241, 210, 21}};
     const auto tint = PWUtils::MathUtil::getRandomInteger<std::size_t>(0, std::size(tints) - 1);
     need(getCsb(), "node_coin")->setColor(tints[tint]);
-    setZ(200 - static_cast<int>(position().y));  // coins further down are drawn in front
+    constexpr int maxY = 200;
+    setZ(maxY - static_cast<int>(position().y));  // coins further down are drawn in front
     setVisible(false);
     return true;
 }

@@ -11,5 +11,6 @@ void CSSlotCoinText::show(std::int64_t medals) {
     text->setText((hasWon ? "+" : "") + std::to_string(medals));
     text->setTextColor(hasWon ? won : lost);
     text->setOutline(hasWon ? wonOutline : lostOutline, text->outlineWidth());
-    playAnimation(hasWon ? "hit_1" : "hit_2", false, [this] { gotoFrameAndPause(0); });
+    constexpr const char *rising = "hit_1", *falling = "hit_2";  // the layout's animations
+    playAnimation(hasWon ? rising : falling, [this] { gotoFrameAndPause(0); });
 }

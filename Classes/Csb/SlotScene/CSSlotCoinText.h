@@ -6,5 +6,5 @@
 class CSSlotCoinText : public BaseCsb {
 public:
     explicit CSSlotCoinText(engine::Node* drawn) : BaseCsb("slot_coin_text.csb", drawn) {}
-    void show(std::int64_t medals);
+    void show(std::int64_t medals);  // shows how many were won or, if negative, lost
 };

@@ -16,12 +16,14 @@ void CSSlotCount::updateCount() {
     need<Text>(getCsb(), "slots_count/Text_01")->setText(std::to_string(casino()->playerCasino.slot_count_left));
 }
 
-void CSSlotCount::updateCountAndVisibility(Ended hidden) {
+// Shows how many games are left. After the last game the counter disappears, and then `onHidden` is called.
+void CSSlotCount::updateCountAndVisibility(std::function<void()> onHidden) {
     updateCount();
-    if (!casino()->isSlotHoldingOn()) {
-        playAnimation("hide", false, [this, hidden = std::move(hidden)] {
+    const bool hasGamesLeft = casino()->isSlotHoldingOn();
+    if (!hasGamesLeft) {
+        playAnimation("hide", [this, onHidden = std::move(onHidden)] {
             getCsb()->setVisible(false);
-            hidden();
+            onHidden();
         });
     } else if (!getCsb()->isVisible()) {
         getCsb()->setVisible(true);

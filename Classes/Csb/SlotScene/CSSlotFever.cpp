@@ -1,6 +1,6 @@
 #include "Csb/SlotScene/CSSlotFever.h"
 
-void CSSlotFever::startFeverEffect(Ended gone) {
-    auto hide = [this, gone = std::move(gone)] { leave("hide", gone); };
-    playAnimation("show", false, [this, hide] { playAnimation("start", false, hide); });
+void CSSlotFever::startFeverEffect(std::function<void()> onGone) {
+    auto hide = [this, onGone = std::move(onGone)] { leave("hide", onGone); };
+    playAnimation("show", [this, hide] { playAnimation("start", hide); });
 }

@@ -15,7 +15,7 @@ bool CSSlotFeverCount::init() {
 
 void CSSlotFeverCount::show() {
     updateFeverTurnLeft();
-    playAnimation("show", false, [this] { playAnimation("effect_fever_loop", true); });
+    playAnimation("show", [this] { loopAnimation("effect_fever_loop"); });
 }
 
 void CSSlotFeverCount::updateFeverTurnLeft() {

@@ -2,13 +2,13 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The counter of a fever's remaining games. show() makes it visible, and its animation "hide" hides it again.
+// Shows how many games of a fever are left. show() makes this node visible, and the animation "hide" hides it again.
 class CSSlotFeverCount : public BaseCsb {
 public:
     explicit CSSlotFeverCount(engine::Node* drawn) : BaseCsb("slot_fever_count.csb", drawn) {}
     bool init() override;
     void show();
-    void updateFeverTurnLeft();
+    void updateFeverTurnLeft();  // shows how many games of the fever are left
 
 private:
     SimpleCsb* _number = nullptr;

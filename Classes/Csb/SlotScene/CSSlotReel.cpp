@@ -20,8 +20,7 @@ bool CSSlotReel::init() {
     return true;
 }
 
-// Fills the strip that runs while the reel turns. After five pictures it repeats them, so that the animation can begin
-// anew without a visible jump.
+// The strip of pictures repeats the first five at its end. So the animation can begin anew without a visible jump.
 void CSSlotReel::initLoopItem() {
     constexpr std::size_t pictureCount = 5;
     const auto pictures = lottery()->getShuffledPictures();
@@ -38,7 +37,7 @@ void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
     need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));
     need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));
 
-    // The picture that leaves the reel while it stops: any of the others.
+    // While the reel stops, a fourth picture leaves it: any that the stopped reel does not show.
     auto others = lottery()->getShuffledPictures();
     for (PicType shown : {reel.picture, reel.sidePictures[0], reel.sidePictures[1]}) std::erase(others, shown);
     need<Sprite>(pictures, "pattern_3")->setPicture(blurredFileOf(others.back()));
@@ -46,9 +45,9 @@ void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
 
 void CSSlotReel::start() {
     initLoopItem();
-    playAnimation("reel_start", false, [this] { keepTurning(); });
+    playAnimation("reel_start", [this] { turnAtFullSpeed(); });
 }
 
 void CSSlotReel::stop() {
-    playAnimation("reel_stop", false, [this] { playAnimation("reel_default"); });
+    playAnimation("reel_stop", [this] { playAnimation("reel_default"); });
 }

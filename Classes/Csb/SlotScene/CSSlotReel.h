@@ -7,11 +7,11 @@ class CSSlotReel : public BaseCsb {
 public:
     explicit CSSlotReel(engine::Node* drawn) : BaseCsb("slot_reel.csb", drawn) {}
     bool init() override;
-    void initStoppedItem(const ReelInfo& reel);  // sets the pictures of the stopped reel
+    void initStoppedItem(const ReelInfo& reel);  // sets the pictures that the reel shows when it stands still
     void start();
-    void keepTurning() { playAnimation("reel_loop", true); }
+    void turnAtFullSpeed() { loopAnimation("reel_loop"); }
     void stop();
 
 private:
-    void initLoopItem();
+    void initLoopItem();  // sets the pictures that run through the turning reel
 };

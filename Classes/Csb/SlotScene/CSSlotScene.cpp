@@ -22,7 +22,7 @@ bool CSSlotScene::init() {
     BaseCsb::init();
     _stage = need(getCsb(), "Panel_38");
     _body = addPart<CSSlotBody>(this, need(_stage, "node_slot_body"));
-    _body->onShowResult = [this](Result result, ReelStop end) { onShowSlotResult(result, end); };
+    _body->onShowResult = [this](Result result, ReelStop lastStop) { onShowSlotResult(result, lastStop); };
     _body->onStart = [this] { updateUltraFeverBtn(); };
     _body->getAutoStopSwitch()->onSwitched = [this] { updateUltraFeverBtn(); };
     _body->onOutOfGames = [this] { onOutOfGames(); };
@@ -61,7 +61,7 @@ void CSSlotScene::initHost() {
 // ---- Entering and leaving ----
 
 void CSSlotScene::show() {
-    playAnimation("show", false, [this] {
+    playAnimation("show", [this] {
         _return->playAnimation("in");
         _camera->playAnimation("in");
         _ultraFever->playAnimation("show");
@@ -88,11 +88,13 @@ void CSSlotScene::updateUltraFeverBtn() {
 
 // ---- Results ----
 
-void CSSlotScene::onShowSlotResult(Result result, ReelStop end) {
+// Called after each game. `lastStop` tells whether the game has begun or ended a fever. After some games an ad is
+// shown, but never when a fever begins.
+void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
     playCharaAnim(result);
-    if (end == ReelStop::FeverEnded) finishFever();
+    if (lastStop == ReelStop::FeverEnded) finishFever();
     _coins->playEffect(SlotLotteryService::getPicType(result));
-    if (end == ReelStop::FeverBegan)
+    if (lastStop == ReelStop::FeverBegan)
         showFever(FeverType::Fever);
     else if (casino()->countGameTowardsAd())
         onAdIsDue();
@@ -127,21 +129,21 @@ void CSSlotScene::finishFever() {
     sounds()->playBackgroundMusicAtOnce(Sound::casinoMusic);
 }
 
-void CSSlotScene::setFeverLights(bool on) {
+void CSSlotScene::setFeverLights(bool isOn) {
     for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
-        need(getCsb(), particles)->setVisible(on);
-    _ultraFever->setNodeVisible(!on);
-    if (on)
-        _dark->playAnimation("show", false, [this] { _dark->playAnimation("wait", true); });
+        need(getCsb(), particles)->setVisible(isOn);
+    _ultraFever->setNodeVisible(!isOn);
+    if (isOn)
+        _dark->playAnimation("show", [this] { _dark->loopAnimation("wait"); });
     else
         _dark->playAnimation("hide");
 }
 
 // ---- No games are left ----
 
-// The host steps aside before speaking.
+// The host steps aside, and then offers more games or says that the casino has closed.
 void CSSlotScene::onOutOfGames() {
-    _hostFrame->playAnimation("left", false, [this] {
+    _hostFrame->playAnimation("left", [this] {
         if (casino()->isInCasinoTerm())
             showPopupSlotPromo();
         else
@@ -162,6 +164,7 @@ void CSSlotScene::showPopupSlotPromo() {
     _promotion->show();
 }
 
+// Called when the player wanted more games but could not have them.
 void CSSlotScene::onPromotionRefused() {
     if (casino()->isInCasinoTerm()) {
         onTooFewTickets();
@@ -176,7 +179,7 @@ void CSSlotScene::showClosingBalloon() {
     need<Text>(balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01")
         ->setText(casino()->getCasinoCharaInfo().finish_casino_term_text);
     need(_stage, "node_slot_SpeechBalloon")->addChild(balloon);
-    balloon->playAnimation("show", false, [balloon] { balloon->playAnimation("wait", true); });
+    balloon->playAnimation("show", [balloon] { balloon->loopAnimation("wait"); });
 }
 
 // ---- For developers ----

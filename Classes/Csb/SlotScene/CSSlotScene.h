@@ -9,8 +9,8 @@ class CSPopupSlotPromotion;
 class CoinEffect;
 class OutlineRealChara;
 
-// What the scene of the slot machine shows: the machine, the host, who reacts to the results, a rain of coins after a
-// win, the lights of a fever, and the popup that sells more games.
+// The view of the slot machine: the machine itself, the host, who reacts to the results, a rain of coins after a win,
+// the lights of a fever, and the popup that sells more games.
 class CSSlotScene : public BaseCsb {
 public:
     CSSlotScene() : BaseCsb("slot_scene.csb") {}
@@ -22,23 +22,23 @@ public:
     std::function<void()> onTapReturn, onTapCamera, onTapUltraFever, onTooFewTickets, onAdIsDue;
     CSSlotBody* getSlotBody() const { return _body; }
     void startUltraFever();  // also spends a ticket for it
-    void addDebugBtn();
+    void addDebugBtn();      // adds the developer's controls
 
 private:
     using Result = SlotLotteryService::Result;
 
     void initButtons();
-    void initHost();
-    void updateUltraFeverBtn();
-    void playCharaAnim(Result result);
-    void onShowSlotResult(Result result, ReelStop end);
-    void showFever(SlotLotteryService::FeverType type);
+    void initHost();                                          // adds the character who reacts to the results
+    void updateUltraFeverBtn();                               // locks the button during a game
+    void playCharaAnim(Result result);                        // lets the host react to a result
+    void onShowSlotResult(Result result, ReelStop lastStop);  // called when all reels have stopped
+    void showFever(SlotLotteryService::FeverType type);       // starts a fever's lights, title and music
     void finishFever();
-    void setFeverLights(bool on);
-    void onOutOfGames();
-    void showPopupSlotPromo();
-    void onPromotionRefused();
-    void showClosingBalloon();
+    void setFeverLights(bool isOn);
+    void onOutOfGames();        // called when the player has no games left
+    void showPopupSlotPromo();  // the host offers more games
+    void onPromotionRefused();  // called when the player cannot buy more games
+    void showClosingBalloon();  // the host says that the casino has closed
 
     engine::Node* _stage = nullptr;
     CSSlotBody* _body = nullptr;
