@@ -30,13 +30,9 @@ bool CSOmikuji::init() {
 
 void CSOmikuji::showRewards() {
     const DestinationEntity& town = _fortune->getDestination();
-    auto set = [this](const char* path, const std::string& reward) {
-        auto* text = need<Text>(_rewards->getCsb(), path);
-        text->setText("…" + reward);
-    };
-    set("//Clipping_01/Text_01", town.great_reward_desc);
-    set("//Clipping_02/Text_02", town.middle_reward_desc);
-    set("//Clipping_03/Text_03", town.small_reward_desc);
+    need<Text>(_rewards->getCsb(), "//Clipping_01/Text_01")->setText("…" + town.great_reward_desc);
+    need<Text>(_rewards->getCsb(), "//Clipping_02/Text_02")->setText("…" + town.middle_reward_desc);
+    need<Text>(_rewards->getCsb(), "//Clipping_03/Text_03")->setText("…" + town.small_reward_desc);
 }
 
 void CSOmikuji::show() {
@@ -44,15 +40,18 @@ void CSOmikuji::show() {
     _rewards->playAnimation("in");
 }
 
-// Whichever slip the player taps, it shows the fortune that is drawn now. The other slips get the other two fortunes.
+// The fortune is drawn at random now, and the tapped slip shows it, whichever it is. The other slips show the other two
+// fortunes.
 void CSOmikuji::onTapSlip(int index) {
-    for (auto* slip : _slips) slip->clearBtnFunc();                           // only the first tap counts
-    const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();  // begins with the drawn one
+    constexpr int aboveOtherSlips = 1, aboveLight = 2;
+    for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
+    const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();
+    const OmikujiType drawnFortune = fortunes.front();
     SimpleCsb* tapped = _slips[index];
+    showPicture(tapped, drawnFortune);
     _light->getCsb()->setPosition(tapped->getCsb()->position());
-    _light->getCsb()->setZ(1);  // above the other slips, but below the tapped one
-    tapped->getCsb()->setZ(2);
-    showPicture(tapped, fortunes.front());
+    _light->getCsb()->setZ(aboveOtherSlips);
+    tapped->getCsb()->setZ(aboveLight);
 
     std::size_t nextFortune = 1;
     for (SimpleCsb* slip : _slips) {
@@ -62,31 +61,33 @@ void CSOmikuji::onTapSlip(int index) {
         slip->playAnimation("no_touch");
     }
     _rewards->playAnimation("out");
-    tapped->playAnimation("touch", false, [this, index] { showResult(index); });
+    tapped->playAnimation("touch", [this, index] { showResult(index); });
 }
 
 // Turns the tapped slip over, and then the others.
 void CSOmikuji::showResult(int index) {
     sounds()->playEffect(Sound::reward);
-    _slips[index]->playAnimation("rotation", false, [this, index] {
+    _slips[index]->playAnimation("rotation", [this, index] {
         showLight();
         for (SimpleCsb* slip : _slips) {
             const bool isTapped = slip == _slips[index];
-            if (!isTapped) slip->playAnimation("rotation2", false, [this] { waitForTap(); });
+            if (!isTapped) slip->playAnimation("rotation2", [this] { waitForTap(); });
         }
     });
 }
 
-// A small fortune has no light behind it, a middle one a glow, and a great one also rays.
+// Behind a middle fortune appears a glow, behind a great one also rays. A small fortune has no light.
 void CSOmikuji::showLight() {
-    const OmikujiType type = _fortune->genRandomTypeList().front();
+    const OmikujiType type = _fortune->genRandomTypeList().front();  // the fortune that was drawn at the tap
     if (type == OmikujiType::Small) return;
     need(_light->getCsb(), "ef2")->setVisible(type == OmikujiType::Great);
-    _light->playAnimation("in", false, [this] { _light->playAnimation("wait_03", true); });
+    _light->playAnimation("in", [this] { _light->loopAnimation("wait_03"); });
 }
 
+// Called when one of the other two slips has been turned over, and so twice.
 void CSOmikuji::waitForTap() {
-    if (_iconTap) return;  // called for each of the other two slips
+    const bool isWaiting = _iconTap != nullptr;
+    if (isWaiting) return;
     _iconTap = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
     addChild(_iconTap);
     _iconTap->show();

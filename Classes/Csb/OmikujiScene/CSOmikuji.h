@@ -3,8 +3,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Story/OmikujiService.h"
 
-// Three fortune slips, face down, and the reward for each of the three fortunes. The player turns one slip over and
-// gets its reward. Then the other two are turned over as well, and a tap closes the view.
+// Three fortune slips, face down, and the rewards for the three fortunes. The player turns one slip over and gets its
+// reward. Then the other two are turned over as well, and a tap closes the view.
 class CSOmikuji : public BaseCsb {
 public:
     explicit CSOmikuji(OmikujiService* fortune) : BaseCsb("omikuji.csb"), _fortune(fortune) {}
@@ -13,12 +13,12 @@ public:
     std::function<void()> onFinish;
 
 private:
-    void showRewards();
-    void onTapSlip(int index);
-    void showResult(int index);
-    void showLight();
-    void waitForTap();
-    void onFinishAnimation();  // the player taps to leave
+    void showRewards();          // shows what each of the three fortunes gives
+    void onTapSlip(int index);   // draws a fortune, which the tapped slip shows
+    void showResult(int index);  // turns the slips over, the tapped one first
+    void showLight();            // shows a light behind the tapped slip, unless its fortune is small
+    void waitForTap();           // the next tap closes the view
+    void onFinishAnimation();    // called for the tap that closes the view
 
     engine::RefPtr<OmikujiService> _fortune;
     std::vector<SimpleCsb*> _slips;

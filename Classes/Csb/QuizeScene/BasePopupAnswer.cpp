@@ -12,7 +12,7 @@
 using namespace engine;
 
 BasePopupAnswer::BasePopupAnswer(std::string file, QuizeService* quiz)
-    : BasePopup(std::move(file)), _quiz(quiz), _timeLeft(quiz->getTimeLimit()) {}
+    : BasePopup(std::move(file)), _quiz(quiz), _secondsLeft(quiz->getTimeLimit()) {}
 
 bool BasePopupAnswer::init() {
     BasePopup::init();
@@ -32,85 +32,90 @@ bool BasePopupAnswer::init() {
 
 void BasePopupAnswer::addBtnEvent() {
     for (int i = 0; i < static_cast<int>(_choices.size()); ++i)
-        addButton(buttonOf(i), [this, i] { onTap(i); })->setDeliberate();
+        addButton(getButtonPath(i), [this, i] { onTap(i); })->setDeliberate();
 }
 
-void BasePopupAnswer::show(std::function<void()> shown) {
-    BasePopup::show([this, shown = std::move(shown)] {
+void BasePopupAnswer::show(std::function<void()> onShown) {
+    BasePopup::show([this, onShown = std::move(onShown)] {
         setUpdating(true);
-        if (shown) shown();
+        if (onShown) onShown();
     });
 }
 
 // ---- The clock ----
 
-// Whether a notice, a login bonus or a maintenance covers the question: then a touch would not reach it.
+// Whether a notice, a login bonus or a maintenance covers the popup. A touch would not reach the popup then.
 bool BasePopupAnswer::isCovered() const {
     const auto touchedNodes = nodesAt(_timer->toWorld({}));
     return std::ranges::count(touchedNodes, need(getCsb(), "collision")) == 0;
 }
 
+// Counts down. Called in each frame until the player has answered.
 void BasePopupAnswer::update(float seconds) {
     if (isCovered()) return;
-    constexpr float lastMoment = 0.1f, betweenTicks = 0.25f;
-    _timeLeft -= seconds;
+    constexpr float lastMoment = 0.1f, secondsBetweenTicks = 0.25f;
+    _secondsLeft -= seconds;
     const float limit = _quiz->getTimeLimit();
-    _timer->setPercent(limit > 0 ? 100 - _timeLeft * 100 / limit : 100);
-    _sinceTick += seconds;
-    if (_sinceTick >= betweenTicks) {
-        _sinceTick = std::fmod(_sinceTick, betweenTicks);
+    _timer->setPercent(limit > 0 ? 100 - _secondsLeft * 100 / limit : 100);
+    _secondsSinceTick += seconds;
+    if (_secondsSinceTick >= secondsBetweenTicks) {
+        _secondsSinceTick = std::fmod(_secondsSinceTick, secondsBetweenTicks);
         sounds()->playEffect(Sound::tick);
     }
-    if (_timeLeft < lastMoment) disableButtons();  // an answer can no longer compete with the end of the time
-    if (_timeLeft < 0) onTimeUp();
+    if (_secondsLeft < lastMoment) disableButtons();  // else an answer might still come after onTimeUp()
+    if (_secondsLeft < 0) onTimeUp();
 }
 
 void BasePopupAnswer::onTimeUp() {
     constexpr int noChoice = -1;
     setUpdating(false);  // stops the countdown
     sounds()->playEffect(Sound::wrong);
-    dimAllBut(noChoice);
+    dimAllChoicesBut(noChoice);
     auto* timeUp = addPart<SimpleCsb>(this, need(getCsb(), "Goal_popup_BG/node_Quize_timeup"), "Quize_timeup.csb");
     timeUp->getCsb()->setVisible(true);
-    timeUp->playAnimation("in", false, [this] { close(/*isTimeUp=*/true); });
+    timeUp->playAnimation("in", [this] { close(/*isTimeUp=*/true); });
 }
 
 // ---- The answer ----
 
 void BasePopupAnswer::disableButtons() {
     for (int i = 0; i < static_cast<int>(_choices.size()); ++i)
-        if (Button* button = getButton(buttonOf(i))) button->setEnabled(false);
+        if (Button* button = getButton(getButtonPath(i))) button->setEnabled(false);
 }
 
-void BasePopupAnswer::dimAllBut(int index) {
+void BasePopupAnswer::dimAllChoicesBut(int index) {
     constexpr int dim = 85;
     for (int i = 0; i < static_cast<int>(_choices.size()); ++i)
         if (i != index) _choices[i]->setOpacity(dim);
 }
 
 void BasePopupAnswer::onTap(int index) {
+    constexpr float secondsUntilMark = 0.5f;
     setUpdating(false);  // stops the countdown
     disableButtons();
-    dimAllBut(index);
+    dimAllChoicesBut(index);
     const auto answer = _quiz->getAnswerTypeWithTapIndex(index);
-    _quiz->loadAnswerData(answer);
-
+    _quiz->loadAnswerData(answer);  // also gives the reward for a right answer
     const bool isRight = answer == QuizeService::AnswerType::Right;
-    auto showMark = [this, index, isRight] {
-        sounds()->playEffect(isRight ? Sound::right : Sound::wrong);
-        Node* place = need(_choices[index], std::string("node_Quize_answer_") + letters[index]);
-        auto* mark = addPart<SimpleCsb>(this, place, "Quize_answer.csb");
-        mark->getCsb()->setVisible(true);
-        mark->playAnimation(isRight ? "in_01" : "in_02", false, [this] { close(/*isTimeUp=*/false); });
-    };
-    scheduleOnce(this, "markShowDelay", 0.5f, showMark);
+    scheduleOnce(this, "markShowDelay", secondsUntilMark, [this, index, isRight] { markAnswer(index, isRight); });
 }
 
-// Closes the popup after half a second.
+void BasePopupAnswer::markAnswer(int index, bool isRight) {
+    constexpr const char *rightMark = "in_01", *wrongMark = "in_02";  // the layout's animations
+    sounds()->playEffect(isRight ? Sound::right : Sound::wrong);
+    Node* place = need(_choices[index], std::string("node_Quize_answer_") + letters[index]);
+    auto* mark = addPart<SimpleCsb>(this, place, "Quize_answer.csb");
+    mark->getCsb()->setVisible(true);
+    mark->playAnimation(isRight ? rightMark : wrongMark, [this] { close(/*isTimeUp=*/false); });
+}
+
+// Leaves the player a moment to look at the result, and then closes the popup.
 void BasePopupAnswer::close(bool isTimeUp) {
-    auto hideAll = [this, isTimeUp] {
-        fireAfterFrameCount(10, [this] { _timer->setVisible(false); });
+    constexpr float secondsToLook = 0.5f;
+    constexpr int framesUntilTimerHides = 10;
+    auto hidePopup = [this, isTimeUp] {
+        fireAfterFrameCount(framesUntilTimerHides, [this] { _timer->setVisible(false); });
         hide([this, isTimeUp] { onHide(isTimeUp); });
     };
-    scheduleOnce(this, "popupHideDelay", 0.5f, hideAll);
+    scheduleOnce(this, "popupHideDelay", secondsToLook, hidePopup);
 }

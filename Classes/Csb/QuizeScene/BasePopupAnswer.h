@@ -6,35 +6,38 @@ namespace engine {
 class RadialProgress;
 }
 
-// The base of a quiz's answer popups: two to four choices, depending on the difficulty, and a countdown. The countdown
-// pauses while something covers the choices. The popup marks the player's answer as right or wrong, and closes.
+// The base of the popups in which the player answers a quiz. They have two to four choices, depending on the
+// difficulty, and a countdown, which pauses while another popup covers the choices. After a tap on a choice, the popup
+// marks it as right or wrong, and closes.
 class BasePopupAnswer : public BasePopup {
 public:
     BasePopupAnswer(std::string file, QuizeService* quiz);
     bool init() override;
-    void show(std::function<void()> shown = {}) override;
+    void show(std::function<void()> onShown = {}) override;
     void update(float seconds) override;
 
     std::function<void(bool isTimeUp)> onHide;
 
 protected:
-    static constexpr char letters[] = "ABCD";  // the layouts name the choices by these
+    static constexpr char letters[] = "ABCD";  // the names of the choices in the layouts
 
     void addBtnEvent() override;
+    // Shows `choice`, a text or the file of a picture, in `place`, a node of the layout.
     virtual void showChoice(int index, engine::Node* place, const std::string& choice) = 0;
     QuizeDifficulty getDifficulty() const { return _quiz->getDifficulty(); }
 
 private:
-    static std::string buttonOf(int index) { return std::string("//btn_Q_") + letters[index]; }
-    bool isCovered() const;
-    void onTap(int index);
+    static std::string getButtonPath(int index) { return std::string("//btn_Q_") + letters[index]; }
+    bool isCovered() const;  // whether another popup is in front of this one
+    void onTap(int index);   // called for a tap on a choice
     void onTimeUp();
-    void dimAllBut(int index);
+    void markAnswer(int index, bool isRight);
+    void dimAllChoicesBut(int index);
     void disableButtons();
     void close(bool isTimeUp);
 
     engine::RefPtr<QuizeService> _quiz;
     std::vector<engine::Node*> _choices;  // the layout's nodes for the choices
     engine::RadialProgress* _timer = nullptr;
-    float _timeLeft = 0, _sinceTick = 0;  // in seconds
+    float _secondsLeft = 0, _secondsSinceTick = 0;
 };

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// One layout for each difficulty.
+// The layouts, by difficulty
 static constexpr const char* pictureLayouts[] = {"popup_Quize_pic.csb", "popup_Quize_pic_2.csb",
                                                  "popup_Quize_pic_3.csb"};
 

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// One layout for each difficulty.
+// The layouts, by difficulty
 static constexpr const char* textLayouts[] = {"popup_Quize_text.csb", "popup_Quize_text_2.csb",
                                               "popup_Quize_text_3.csb"};
 
@@ -11,7 +11,8 @@ CSPopupQuizeText::CSPopupQuizeText(QuizeService* quiz)
     : BasePopupAnswer(textLayouts[static_cast<int>(quiz->getDifficulty())], quiz) {}
 
 void CSPopupQuizeText::showChoice(int index, Node* place, const std::string& choice) {
-    // In the layout with three choices, the label of the third has the same name as that of the second.
+    // The labels are named Text_01, Text_02 and so on. Only in the layout with three choices, the third is also
+    // Text_02.
     const bool isThirdOfThree = index == 2 && getDifficulty() == QuizeDifficulty::Middle;
     const int number = isThirdOfThree ? 2 : index + 1;
     need<Text>(place, "Text_0" + std::to_string(number))->setText(choice);

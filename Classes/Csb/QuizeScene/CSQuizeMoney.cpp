@@ -16,7 +16,7 @@ void CSQuizeMoney::updateValue(int money) {
     for (const char* name : {"Text_01", "Text_02"})
         need<Text>(getCsb(), std::string("text_node/") + name)->setText("+" + PWUtils::StringUtil::commaFormat(money));
     getCsb()->setVisible(true);
-    // The text is centred. So a longer one moves right, and its left edge stays in place.
+    // The text is centred, and a longer one would reach too far to the left. So it is moved to the right.
     const float extraWidth = need(getCsb(), "text_node/Text_01")->size().width - usualWidth;
     getCsb()->setX(_usualX + extraWidth / 2);
 }

@@ -6,7 +6,7 @@ class CSQuizeMoney : public BaseCsb {
 public:
     explicit CSQuizeMoney(engine::Node* drawn) : BaseCsb("Quize_money.csb", drawn) {}
     bool init() override;
-    void updateValue(int money);
+    void updateValue(int money);  // shows how much money the player has won
 
 private:
     float _usualX = 0;  // the position in the layout

@@ -1,11 +1,12 @@
 #pragma once
 #include "Csb/QuizeScene/RewardStage.h"
 
-// The stage of a quiz. During the casino's term its header also shows the "tickets up" badge.
+// The view of a quiz: the character who asks, and what the player wins. While the casino is open, a badge says that a
+// quiz gives more tickets.
 class CSQuizeScene : public RewardStage {
 public:
     CSQuizeScene() : RewardStage("Quize_scene.csb", StoryType::Quiz) {}
     bool init() override;
     void updateConversationWin(const CommonMonologueEntity& line) override;
-    void startQuestion() { window()->playAnimation("in"); }
+    void startQuestion() { window()->playAnimation("in"); }  // shows the text window
 };

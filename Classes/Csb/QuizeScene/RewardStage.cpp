@@ -6,17 +6,18 @@ using namespace engine;
 
 bool RewardStage::init() {
     BaseStoryCsb::init();
+    constexpr int inFront = 1;
     Node* header = need(getCsb(), "header");
-    header->setZ(1);
+    header->setZ(inFront);
     addPart<CSMoney>(this, need(header, "node_money"));
     _earnings = addPart<CSQuizeMoney>(this, need(header, "node_Quize_money"));
     return true;
 }
 
-void RewardStage::showEarnings(int money, std::function<void()> shown) {
+void RewardStage::showEarnings(int money, std::function<void()> onShown) {
     _earnings->updateValue(money);
-    _earnings->playAnimation("in", false, [this, shown = std::move(shown)] {
-        _heldCounts.reset();
-        shown();
+    _earnings->playAnimation("in", [this, onShown = std::move(onShown)] {
+        _heldCounts.reset();  // now the header adds the money
+        onShown();
     });
 }

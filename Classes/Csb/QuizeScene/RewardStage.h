@@ -5,15 +5,15 @@
 
 class CSQuizeMoney;
 
-// The base of the stages on which the player wins something: those of quizzes and of fortune slips, each with its own
-// layout. The header shows the player's money, and what is added to it.
+// The view of a quiz or a fortune slip, in which the player can win something. The header shows the player's money, and
+// how much was won.
 class RewardStage : public BaseStoryCsb {
 public:
     using BaseStoryCsb::BaseStoryCsb;
     bool init() override;
-    void showEarnings(int money, std::function<void()> shown);
+    void showEarnings(int money, std::function<void()> onShown);  // shows how much money the player has won
 
 private:
     CSQuizeMoney* _earnings = nullptr;
-    std::optional<HeldCounts> _heldCounts{std::in_place};
+    std::optional<HeldCounts> _heldCounts{std::in_place};  // the header adds the money only after showEarnings()
 };

@@ -15,15 +15,16 @@ using namespace engine;
 
 static constexpr int sectorCount = 12;
 
-static std::string labelPath(int sector) {
+static std::string getLabelPath(int sector) {
     return "TownName_node/node_TownName" + PWUtils::StringUtil::padded(sector + 1, 2);
 }
 
-// For vertical writing: puts each letter on a line of its own, and turns the dash that marks a long vowel.
+// Towns are written from top to bottom. So each letter gets a line of its own, and the dash for a long vowel is turned.
 static std::string toVerticalText(const std::string& name) {
     std::string column;
     for (char byte : name) {
-        const bool beginsLetter = (byte & 0xc0) != 0x80;  // in UTF-8
+        const bool beginsLetter =
+            (byte & 0xc0) != 0x80;  // in UTF-8, the other bytes of a letter begin with the bits 10
         if (beginsLetter && !column.empty()) column += '\n';
         column += byte;
     }
@@ -31,8 +32,8 @@ static std::string toVerticalText(const std::string& name) {
 }
 
 bool CSRoulette::init() {
-    // The two bright colours are neighbours. On the turning wheel, they would otherwise flash more than three times a
-    // second, which is a danger for people with epilepsy.
+    // Green and yellow, the two bright colours, must be neighbours. Apart from each other they would flash more than
+    // three times a second on the turning wheel, which is dangerous for people with epilepsy.
     constexpr Color colours[] = {{255, 121, 121}, {121, 134, 255}, {117, 233, 133},
                                  {255, 223, 94},  {200, 123, 254}, {249, 85, 251}};
     BaseCsb::init();
@@ -40,7 +41,7 @@ bool CSRoulette::init() {
     _towns = sugoroku()->getDestList(sectorCount);
     const int labelCount = std::min(sectorCount, static_cast<int>(_towns.size()));
     for (int i = 0; i < labelCount; ++i) {
-        Node* label = need(_wheel, labelPath(i));
+        Node* label = need(_wheel, getLabelPath(i));
         const std::string name = toVerticalText(_towns[i].name);
         for (const char* text : {"Text_01", "Text_02"}) need<Text>(label, text)->setText(name);
         need(label, "BG_color")->setColor(colours[i % std::size(colours)]);
@@ -48,9 +49,11 @@ bool CSRoulette::init() {
     return true;
 }
 
+// Lets the player start the wheel, a moment after the screen has opened.
 void CSRoulette::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    scheduleOnce(this, "btnTouchEnableDelay", 0.25f, [this] {
+    constexpr float secondsUntilEnabled = 0.25f;
+    scheduleOnce(this, "btnTouchEnableDelay", secondsUntilEnabled, [this] {
         need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Ended) onTapCenterBtn();
         });
@@ -62,6 +65,8 @@ void CSRoulette::onExit() {
     BaseCsb::onExit();
 }
 
+// A tap disables further taps. After the first one, startRotation() enables them again, so that the player can stop the
+// wheel.
 void CSRoulette::onTapCenterBtn() {
     need<Widget>(getCsb(), "collision")->setTouchEnabled(false);
     _isSpinning = !_isSpinning;
@@ -71,42 +76,48 @@ void CSRoulette::onTapCenterBtn() {
         onTapStop();
 }
 
-// The wheel first swings back a little, then turns steadily. It can be stopped when it has turned once.
+// The wheel first swings back a little, then turns steadily. After one turn, the player can stop it.
 void CSRoulette::startRotation() {
-    constexpr float swingSeconds = 0.5f, secondsPerTurn = 1;
+    constexpr float swingSeconds = 0.5f, swingAngle = -60, secondsPerTurn = 1, fullTurn = 360;
     auto turnSteadily = [this] {
-        _sound = sounds()->playEffect(Sound::wheelTurning, true);
-        _wheel->run(repeatForever(rotateBy(secondsPerTurn, 360)));
+        _sound = sounds()->playEffect(Sound::wheelTurning, /*loop=*/true);
+        _wheel->run(repeatForever(rotateBy(secondsPerTurn, fullTurn)));
     };
     auto enableStop = [this] { need<Widget>(getCsb(), "collision")->setTouchEnabled(true); };
-    _wheel->run(easeSineOut(rotateBy(swingSeconds, -60)));
+    _wheel->run(easeSineOut(rotateBy(swingSeconds, swingAngle)));
     _wheel->run(sequence({delay(swingSeconds), call(turnSteadily), delay(secondsPerTurn), call(enableStop)}));
 }
 
+// The wheel comes to rest after two full turns, and so in its present position. The destination is known at once.
 void CSRoulette::stopRotation() {
+    constexpr float seconds = 2, twoTurns = 2 * 360;
     _wheel->stopAllActions();
-    _wheel->run(easeSineOut(rotateBy(2, 2 * 360)));  // two full turns, so the sector under the pointer stays the same
+    _wheel->run(easeSineOut(rotateBy(seconds, twoTurns)));
     setDestination();
 }
 
 void CSRoulette::stopSound() { sounds()->stopEffect(_sound); }
 
-int CSRoulette::sectorAt(float rotation) {
-    // Angles are in degrees, clockwise. In the layout, the first sector begins 50 degrees after the pointer.
+// All angles are in degrees, clockwise. In the layout, the first sector begins 50 degrees after the pointer, and the
+// wheel has turned since by `rotation`.
+int CSRoulette::getSectorAt(float rotation) {
     constexpr int firstSectorInLayout = 50, sectorAngle = 360 / sectorCount;
-    const int firstSector = (static_cast<int>(std::ceil(rotation)) + firstSectorInLayout) % 360;
-    const int fromFirstSectorToPointer = (2 * 360 - firstSector) % 360;
+    const int fromPointerToFirstSector = (firstSectorInLayout + static_cast<int>(std::ceil(rotation))) % 360;
+    const int fromFirstSectorToPointer = (2 * 360 - fromPointerToFirstSector) % 360;
     return fromFirstSectorToPointer / sectorAngle;
 }
 
+// Makes the town at the pointer the party's destination. If there are fewer towns than sectors, the pointer may be at
+// an empty one, and then nothing changes.
 void CSRoulette::setDestination() {
-    const int sector = sectorAt(_wheel->rotation());
-    if (sector >= static_cast<int>(_towns.size())) return;  // it has no town
+    const int sector = getSectorAt(_wheel->rotation());
+    const bool hasTown = sector < static_cast<int>(_towns.size());
+    if (!hasTown) return;
     sugoroku()->setDestId(_towns[sector].id);
-    Node* label = need(_wheel, labelPath(sector));
+    Node* label = need(_wheel, getLabelPath(sector));
     _selected = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
 }
 
 void CSRoulette::highlightSelectedTown() {
-    if (_selected) _selected->playAnimation("depend", true);
+    if (_selected) _selected->loopAnimation("depend");
 }

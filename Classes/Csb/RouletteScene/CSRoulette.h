@@ -3,8 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The wheel that chooses the party's next destination. The first tap starts it, and the second stops it. The town under
-// the pointer at the second tap is the destination.
+// The wheel that chooses the party's next destination. The first tap starts the wheel, and the second stops it. The
+// town to which the pointer points at the second tap is the destination.
 class CSRoulette : public BaseCsb {
 public:
     explicit CSRoulette(engine::Node* drawn) : BaseCsb("roulette.csb", drawn) {}
@@ -14,20 +14,20 @@ public:
 
     std::function<void()> onTapStart, onTapStop;
     void startRotation();
-    void stopRotation();
+    void stopRotation();  // also sets the destination
     void stopSound();
     void highlightSelectedTown();
 
-    // The index of the sector under the pointer, when the wheel is turned by so many degrees.
-    static int sectorAt(float rotation);
+    // Returns the index of the sector to which the pointer points when the wheel is turned by `rotation` degrees.
+    static int getSectorAt(float rotation);
 
 private:
-    void setDestination();
-    void onTapCenterBtn();
+    void setDestination();  // chooses the town to which the pointer points
+    void onTapCenterBtn();  // starts the wheel or stops it
 
     engine::Node* _wheel = nullptr;
     std::vector<DestinationEntity> _towns;  // by sector
     SimpleCsb* _selected = nullptr;         // the label of the chosen town
     bool _isSpinning = false;
-    int _sound = 0;
+    int _sound = 0;  // identifies the sound of the turning wheel
 };

@@ -7,15 +7,17 @@
 
 using namespace engine;
 
+static constexpr const char *voiceAtStart = "06_13", *voiceAtResult = "06_06";
+
 static void playThenLoop(BaseCsb* part, const char* first, const char* looped) {
-    part->playAnimation(first, false, [=] { part->playAnimation(looped, true); });
+    part->playAnimation(first, [=] { part->loopAnimation(looped); });
 }
 
 bool CSRouletteScene::init() {
     BaseCsb::init();
     Node* stage = need(getCsb(), "chara_roulette");
     _wheel = addPart<CSRoulette>(this, need(stage, "node_roulette_01"));
-    need(stage, "node_roulette_02")->removeFromParent();
+    need(stage, "node_roulette_02")->removeFromParent();  // the layout's second wheel is not used
     _chara = addPart<SimpleCsb>(this, need(stage, "node_roulette_chara"), "roulette_chara.csb");
     _effect = addPart<SimpleCsb>(this, need(stage, "node_roulette_ef"), "roulette_ef.csb");
     _firstComment = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_01"), "roulette_com.csb");
@@ -37,39 +39,47 @@ void CSRouletteScene::startWaiting() {
     });
 }
 
-void CSRouletteScene::callChara() { playThenLoop(_chara, "in", "wait_01"); }
+void CSRouletteScene::showChara() { playThenLoop(_chara, "in", "wait_01"); }
 
 void CSRouletteScene::startRoulette() {
-    sounds()->playVoice("06_13");
+    sounds()->playVoice(voiceAtStart);
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara}) playThenLoop(part, "start", "wait_02");
     _firstComment->playAnimation("start");
     _wheel->startRotation();
 }
 
+// Called when the player stops the wheel, which now slows down. When it has come to rest, the destination is announced.
 void CSRouletteScene::beginRouletteStopEfect() {
-    fireAfterFrameCount(10, [] { sounds()->playEffect(Sound::wheelReady); });
+    constexpr int framesUntilSound = 10;
+    fireAfterFrameCount(framesUntilSound, [] { sounds()->playEffect(Sound::wheelReady); });
     playAnimation("stop_01");
     _chara->playAnimation("stop_01");
-    _wheel->playAnimation("stop_01", false, [this] { finishRouletteStopEfect(); });
+    _wheel->playAnimation("stop_01", [this] { finishRouletteStopEfect(); });
     _wheel->stopRotation();
 }
 
-void CSRouletteScene::finishRouletteStopEfect() {
-    // The layout's animation "decided", in two parts. The wheel's sound stops in between.
-    constexpr int begin = 235, middle = 250, end = 325;
-    gotoFrameAndPlay(begin, middle, [this] {
+// Plays the layout's animation "decided" in two parts. The sound of the turning wheel stops between them.
+void CSRouletteScene::playDecisionAnimation() {
+    constexpr int firstFrame = 235, frameOfSound = 250, lastFrame = 325;
+    gotoFrameAndPlay(firstFrame, frameOfSound, [this] {
         _wheel->stopSound();
         sounds()->playEffect(Sound::wheelStop);
-        gotoFrameAndPlay(middle, end, [this] { playAnimation("wait_03"); });
+        gotoFrameAndPlay(frameOfSound, lastFrame, [this] { playAnimation("wait_03"); });
     });
+}
+
+// Called when the wheel has come to rest. Announces the destination, and shows the button that closes the screen.
+void CSRouletteScene::finishRouletteStopEfect() {
+    constexpr int framesUntilVoice = 100;
+    playDecisionAnimation();
     playThenLoop(_effect, "stop_02", "wait_03");
-    _lastComment->playAnimation("stop_02", false, [this] {
+    _lastComment->playAnimation("stop_02", [this] {
         sounds()->playEffect(Sound::wheelResult);
-        fireAfterFrameCount(100, [] { sounds()->playVoice("06_06"); });
+        fireAfterFrameCount(framesUntilVoice, [] { sounds()->playVoice(voiceAtResult); });
         _lastComment->playAnimation("wait_03");
     });
-    _chara->playAnimation("stop_02", false, [this] {
-        _chara->playAnimation("wait_03", true);
+    _chara->playAnimation("stop_02", [this] {
+        _chara->loopAnimation("wait_03");
         _next->playAnimation("in");
         _wheel->highlightSelectedTown();
     });

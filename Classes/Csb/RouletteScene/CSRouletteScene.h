@@ -3,21 +3,22 @@
 #include "Csb/RouletteScene/CSRoulette.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The screen around the roulette: the character who turns it, comments that name the destination, and the "next"
-// button.
+// The view of the roulette: the wheel, the character who turns it, speech balloons with the name of the destination,
+// and the button that closes the view.
 class CSRouletteScene : public BaseCsb {
 public:
     CSRouletteScene() : BaseCsb("roulette_scene.csb") {}
     bool init() override;
-    void startWaiting();
+    void startWaiting();  // shows everything, and waits for the player to start the wheel
     void hideChara() { _chara->gotoStartFrameAndPause("in"); }
-    void callChara();
+    void showChara();  // shows the character who turns the wheel
     CSBtnNext* getBtnNext() const { return _next; }
 
 private:
-    void startRoulette();
-    void beginRouletteStopEfect();
-    void finishRouletteStopEfect();
+    void startRoulette();            // called when the player starts the wheel
+    void beginRouletteStopEfect();   // called when the player stops the wheel
+    void finishRouletteStopEfect();  // called when the wheel has come to rest
+    void playDecisionAnimation();    // called when the wheel has come to rest
 
     CSRoulette* _wheel = nullptr;
     SimpleCsb *_chara = nullptr, *_effect = nullptr, *_firstComment = nullptr, *_lastComment = nullptr;

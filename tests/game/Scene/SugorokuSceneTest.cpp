@@ -63,7 +63,7 @@ TEST(RouletteTest, ThePointerTellsTheSector) {
         float rotation;
         int sector;
     } cases[] = {{0, 10}, {20, 9}, {339.2f, 11}, {310, 0}, {360 * 7 + 20, 9}, {-60, 0}};
-    for (auto [rotation, sector] : cases) EXPECT_EQ(CSRoulette::sectorAt(rotation), sector) << rotation;
+    for (auto [rotation, sector] : cases) EXPECT_EQ(CSRoulette::getSectorAt(rotation), sector) << rotation;
 }
 
 namespace {
