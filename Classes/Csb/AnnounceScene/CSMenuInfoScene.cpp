@@ -28,7 +28,7 @@ bool CSMenuInfoScene::init() {
     return true;
 }
 
-// Tilted rows look like notes that were pinned up by hand.
+// A row looks like a note on a board. A tilted one seems to have been pinned up by hand.
 Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
     auto* row = make<SimpleCsb>("menu_list_01.csb");
     Node* paper = need(row->getCsb(), "btn_01");

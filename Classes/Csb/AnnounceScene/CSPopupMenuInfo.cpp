@@ -12,7 +12,7 @@ using namespace engine;
 
 static constexpr const char* neverBox = "node_popup_check";
 
-// From which rarity on the gacha's furniture gives a bonus in the next event; 0: none does.
+// The rarity from which on the gacha's furniture gives a bonus in the next event. 0: no furniture gives one.
 static int nextEventFactor(const AnnounceDTO& news) { return gachas()->getNextEventFactor(news.id_for_image); }
 
 static std::string layoutOf(const AnnounceDTO& news) {
@@ -43,7 +43,8 @@ bool CSPopupMenuInfo::init() {
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     setBanners();
     setButtonLabels();
-    if (_never && !_showNever) {
+    const bool hidesNeverBox = _never && !_showNever;
+    if (hidesNeverBox) {
         _never->getCsb()->setVisible(false);
         growWindow(_window, -neverBoxHeight, {neverBox});
     }
@@ -70,7 +71,8 @@ void CSPopupMenuInfo::setBanners() {
         addPart<CSNextEventFactorAnnouce>(this, bonus, nextEventFactor(_news));
 }
 
-// The button of a gacha's announcement has the label that its row asks for, but always leads to the gachas.
+// In the announcement of a gacha, the master data choose the label of the button. The button opens the list of gachas
+// whatever its label says.
 void CSPopupMenuInfo::setButtonLabels() {
     enum Label { ToEvent = 1, ToGacha, ToCoins };  // the values of btn_type
     static const std::map<int, const char*> pictures{{ToEvent, "images/btn_text_menu_3.png"},

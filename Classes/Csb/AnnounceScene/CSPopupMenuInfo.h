@@ -7,8 +7,7 @@
 // lead there. When it opens by itself, it has a box to check for not seeing it again.
 class CSPopupMenuInfo : public BasePopup {
 public:
-    // `showNever` tells whether the popup shows the "never again" box, if its layout has one.
-    CSPopupMenuInfo(AnnounceDTO news, bool showNever);
+    CSPopupMenuInfo(AnnounceDTO news, bool showNever);  // `showNever`: the popup has a "never again" box
     bool init() override;
 
     std::function<void()> onTapClose;  // called after the popup has closed
@@ -19,10 +18,10 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void setInfo();
-    void setBanners();
+    void setInfo();     // shows the text, and makes the window high enough for it
+    void setBanners();  // shows the pictures of the event and the gacha
     void setButtonLabels();
-    void setNever();
+    void setNever();  // shows whether the "never again" box is checked
 
     AnnounceDTO _news;
     bool _showNever;

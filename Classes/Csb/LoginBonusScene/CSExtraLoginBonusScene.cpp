@@ -5,6 +5,8 @@
 
 using namespace engine;
 
+static constexpr const char* skipButtonAppears = "in_02";  // an animation of the layout
+
 bool CSExtraLoginBonusScene::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "Panel_1")->onTouch([this](Widget*, TouchPhase phase) {
@@ -18,8 +20,8 @@ bool CSExtraLoginBonusScene::init() {
 
 void CSExtraLoginBonusScene::show() {
     sounds()->playEffect(Sound::bigReward);
-    playAnimation("in", false, [this] {
-        playAnimation("in_02");
+    playAnimation("in", [this] {
+        playAnimation(skipButtonAppears);
         _card = make<CSLoginBonusLimitedItem>("login_Limited_bonus.csb");
         _card->getBtnNext()->onTap = [this] { finish(); };
         addChild(_card);
@@ -28,55 +30,57 @@ void CSExtraLoginBonusScene::show() {
 }
 
 void CSExtraLoginBonusScene::initItem() {
-    if (_next == _bonuses.size()) return;
-    const ExtraLoginBonusDTO& bonus = _bonuses[_next++];
+    if (isLastShown()) return;
+    const ExtraLoginBonusDTO& bonus = _bonuses[_next];
+    ++_next;
     _card->updateUI(bonus.item, bonus.item_desc);
 }
 
 void CSExtraLoginBonusScene::showItem() {
     initItem();
     _isAppearing = true;
-    _card->show([this] { onAppeared(); });
+    _card->show([this] { onItemAppeared(); });
 }
 
-void CSExtraLoginBonusScene::onAppeared() {
+// After the last bonus, the card's button takes the place of the hint to tap.
+void CSExtraLoginBonusScene::onItemAppeared() {
     _isAppearing = false;
-    const bool isLast = _next == _bonuses.size();
-    if (!isLast) return;
+    if (!isLastShown()) return;
     getButton("//btn_skip")->setVisible(false);
-    need(getCsb(), "Panel_1/tap")->setVisible(false);  // instead of this hint, the card has a button
+    need(getCsb(), "Panel_1/tap")->setVisible(false);
     _card->getBtnNext()->playAnimation("in");
 }
 
 void CSExtraLoginBonusScene::skipAnimation() {
-    _card->playAnimation("wait", true);
-    onAppeared();
-    const bool isLast = _next == _bonuses.size();
-    if (isLast) _card->getBtnNext()->gotoEndFrameAndPause("in");
+    _card->loopAnimation("wait");
+    onItemAppeared();
+    if (isLastShown()) _card->getBtnNext()->gotoEndFrameAndPause("in");
 }
 
+// A tap ends the animation in which a bonus appears. If it has ended, the tap shows the next bonus. After the last
+// bonus, only the button on the card closes the view.
 void CSExtraLoginBonusScene::onTapScreen() {
     if (!_card || isOver()) return;
-    gotoEndFrameAndPause("in_02");
+    gotoEndFrameAndPause(skipButtonAppears);
     if (_isAppearing)
         skipAnimation();
     else
         showItem();
 }
 
-// The player loses no bonus by skipping: all are already in the gift box.
+// Shows one more bonus, and leaves out the others. The player loses nothing, as all are already in the gift box.
 void CSExtraLoginBonusScene::onTapSkip() {
     if (!_card || isOver()) return;
-    gotoEndFrameAndPause("in_02");
+    gotoEndFrameAndPause(skipButtonAppears);
     initItem();
     _next = _bonuses.size();
     skipAnimation();
 }
 
 void CSExtraLoginBonusScene::finish() {
-    const std::function<void()> callback = onFinish;  // a copy, as the callback may delete this view
-    if (callback)
-        callback();
+    const std::function<void()> onFinish = this->onFinish;  // a copy, as the call may delete this view
+    if (onFinish)
+        onFinish();
     else
         removeFromParent();
 }

@@ -2,8 +2,9 @@
 #include "Csb/LoginBonusScene/CSLoginBonusLimitedItem.h"
 #include "DataModel/Login/ExtraLoginBonusDTO.h"
 
-// Shows the extra login bonuses that were just granted, one after the other on a card, on top of any screen. A tap ends
-// the card's animation, and the next tap shows the next bonus. After the last bonus, a button leads on.
+// Shows the extra login bonuses that the player has just received, one after the other on the same card. It covers
+// whatever screen is open. A tap ends the card's animation, and another tap shows the next bonus. After the last bonus,
+// a button closes the view.
 class CSExtraLoginBonusScene : public BaseCsb {
 public:
     explicit CSExtraLoginBonusScene(std::vector<ExtraLoginBonusDTO> bonuses)
@@ -13,14 +14,15 @@ public:
     std::function<void()> onFinish;  // if empty, the view removes itself
 
 private:
-    bool isOver() const { return !_isAppearing && _next == _bonuses.size(); }
-    void initItem();
-    void showItem();
-    void onAppeared();
+    bool isLastShown() const { return _next == _bonuses.size(); }
+    bool isOver() const { return isLastShown() && !_isAppearing; }
+    void initItem();  // puts the next bonus on the card
+    void showItem();  // shows the next bonus with an animation
+    void onItemAppeared();
     void skipAnimation();
     void onTapScreen();
-    void onTapSkip();
-    void finish();
+    void onTapSkip();  // called for the button that skips all bonuses
+    void finish();     // closes the view
 
     std::vector<ExtraLoginBonusDTO> _bonuses;
     std::size_t _next = 0;  // the index of the bonus that the card shows next

@@ -9,7 +9,7 @@ public:
         : CSRewardItem(drawn), _day(std::move(day)) {}
     bool init() override;
     const LoginBonusItemDTO& getItemInfo() const { return _day; }
-    void setLimitedItemState();  // the look of the featured item, outside the calendar
+    void setLimitedItemState();  // for the special item, which is also shown above the calendar
 
 private:
     LoginBonusItemDTO _day;

@@ -18,11 +18,11 @@ bool CSLoginBonusLimitedItem::init() {
     return true;
 }
 
-void CSLoginBonusLimitedItem::show(std::function<void()> shown) {
+void CSLoginBonusLimitedItem::show(std::function<void()> onShown) {
     sounds()->playEffect(Sound::reward);
-    playAnimation("in", false, [this, shown = std::move(shown)] {
-        playAnimation("wait", true);
-        if (shown) shown();
+    playAnimation("in", [this, onShown = std::move(onShown)] {
+        loopAnimation("wait");
+        if (onShown) onShown();
     });
 }
 
@@ -35,7 +35,7 @@ static Node* createFurniture(const BonusItemDTO& item) {
 
 static Node* createFigure(const ClothesEntity& clothes) {
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
-    figure->adjustInEffect();  // sets the scale for a cut-in, which is smaller than the card
+    figure->adjustInEffect();  // sets a scale for cut-ins, in which figures are smaller than on this card
     auto* enlarged = make<Node>();
     enlarged->setScale(1.7f);
     enlarged->addChild(figure);
@@ -63,11 +63,15 @@ void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::stri
     if (_picture) _picture->removeFromParent();
     _picture = createItemPicture(item);
     if (_picture) need(getCsb(), "//gimmick_node")->addChild(_picture);
-    need(getCsb(), "//gimmick_IMG")->setVisible(!_picture);  // a parcel, for items without a picture
+    Node* parcel = need(getCsb(), "//gimmick_IMG");
+    parcel->setVisible(!_picture);  // for items without a picture
 
-    const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
     const bool isForRoom = _picture && item.isRoomItemOrClothes() && item.item_type != GoodsCode::clothes;
+    std::string description = message;
+    if (isForRoom) {  // such an item may also help in an event, and then its text says so
+        const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
+        description = events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment);
+    }
     need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_01")->setText(item.displayName);
-    need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_03")
-        ->setText(isForRoom ? events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment) : message);
+    need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_03")->setText(description);
 }

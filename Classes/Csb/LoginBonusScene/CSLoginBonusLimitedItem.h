@@ -7,7 +7,7 @@ class CSLoginBonusLimitedItem : public BaseCsb {
 public:
     explicit CSLoginBonusLimitedItem(std::string file = "loginbonus.csb") : BaseCsb(std::move(file)) {}
     bool init() override;
-    void show(std::function<void()> shown = {});
+    void show(std::function<void()> onShown = {});
     CSBtnNext* getBtnNext() const { return _next; }
     // A room item shows its own description; any other item shows `message`.
     void updateUI(const BonusItemDTO& item, const std::string& message);

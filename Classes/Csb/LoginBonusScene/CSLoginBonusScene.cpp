@@ -26,12 +26,22 @@ bool CSLoginBonusScene::init() {
     _next->onTap = [this] { onTapNext(); };
     initItemList();
     _comment = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "login_comment.csb");
-    greet();
+    addLeader();
     return true;
 }
 
+// Returns a cell for the list, with the item in the middle. An item alone would be drawn around the cell's corner.
+static Widget* wrapInCell(CSLoginBonusItem* item) {
+    auto* cell = make<Widget>();
+    cell->setAnchor({0, 0});
+    cell->setSize(item->size());
+    item->setPosition({item->size().width / 2, item->size().height / 2});
+    cell->addChild(item);
+    return cell;
+}
+
 void CSLoginBonusScene::initItemList() {
-    constexpr int daysAround = 9;  // the calendar shows only so many days before and after today
+    constexpr int daysAround = 9;  // how many days the calendar shows before today, and how many after it
     const std::vector<LoginBonusItemDTO> series = loginBonus()->getLoginBonusItemInfolist();
     const int today = player().login_bonus_day;
     const int first = std::max(0, today - daysAround);
@@ -39,32 +49,30 @@ void CSLoginBonusScene::initItemList() {
     _calendar = need<ListView>(getCsb(), "ListView");
     for (int day = first; day < end; ++day) {
         auto* item = make<CSLoginBonusItem>(series[day]);
-        auto* cell = make<Widget>();
-        cell->setAnchor({0, 0});
-        cell->setSize(item->size());
-        item->setPosition({item->size().width / 2, item->size().height / 2});
-        cell->addChild(item);
-        _calendar->append(cell);
+        _calendar->append(wrapInCell(item));
         if (day == today) _today = item;
     }
     _calendar->arrange();
     scrollToToday();
+    addSpecialItem(LoginBonusService::getClosestLimitedItemInfo(series));
+}
 
-    const LoginBonusItemDTO special = LoginBonusService::getClosestLimitedItemInfo(series);
+// The next special item is shown above the calendar, with the number of days until the player can receive it.
+void CSLoginBonusScene::addSpecialItem(const LoginBonusItemDTO& special) {
     _special = addPart<CSLoginBonusItem>(this, need(getCsb(), "//node_room_furniture"), special);
     _special->setLimitedItemState();
-    setDaysLeft(special.day - today);
+    setDaysLeft(special.day - player().login_bonus_day);
     const bool hasTwoDigits = _daysLeft > 9;
     if (hasTwoDigits) need<Text>(getCsb(), "//Text_03")->setText("あと　　 日");  // a wider gap for the number
 }
 
-// Yesterday comes first in the view, unless the calendar ends before the view does.
+// The visible part of the calendar begins with yesterday. In the last days it ends with the last day instead.
 void CSLoginBonusScene::scrollToToday() {
-    constexpr int lastDays = 2, endOfList = 100;  // percent
+    constexpr int lastDays = 2, endInPercent = 100;
     const int today = _calendar->indexOf(_today->parent());
     const bool isNearEnd = _calendar->count() - today <= lastDays;
     if (isNearEnd)
-        _calendar->jumpTo(endOfList);
+        _calendar->jumpTo(endInPercent);
     else
         _calendar->jumpToItem(std::max(today - 1, 0));
 }
@@ -74,18 +82,20 @@ void CSLoginBonusScene::setDaysLeft(int days) {
     need<Text>(getCsb(), "//Text_04")->setText(std::to_string(days));
 }
 
-void CSLoginBonusScene::greet() {
+// The party's leader, who greets the player.
+void CSLoginBonusScene::addLeader() {
     auto* leader = make<OutlineGuideChara>(idOf(sugoroku()->getLeadCharaType()));
     need(getCsb(), "node_eve_chara")->addChild(leader);
     leader->show();
     sounds()->playVoice(loginBonus()->getVoicePath(PhraseType::Intro));
     need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(loginBonus()->getIntroPhrase());
-    _comment->playAnimation("wait", true);
-    playAnimation("wait", true);
+    _comment->loopAnimation("wait");
+    loopAnimation("wait");
 }
 
 // ---- Receiving today's item ----
 
+// Lets a tap anywhere give the player today's item.
 void CSLoginBonusScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     auto touches = std::make_unique<TouchListener>();
@@ -95,17 +105,19 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
         return true;
     };
     setTouchListener(std::move(touches));
-    // Touches on the calendar do not reach the listener above. A tap there also receives the item, and a drag scrolls.
+    // Touches on the calendar do not reach that listener, since a drag there scrolls.
     _calendar->onSelected = [this](ListView*, int) { receive(); };
 }
 
+// Gives the player today's item. If it is the special item, it is also shown on a large card. On other days the leader
+// speaks of the next special item.
 void CSLoginBonusScene::receive() {
     if (_isReceived) return;
     _isReceived = true;
     scrollToToday();
     const LoginBonusItemDTO& special = _special->getItemInfo();
     const bool isForRoom = special.item.isRoomItemOrClothes() && special.item_type != GoodsCode::clothes;
-    loginBonus()->updateLoginStatus();  // grants the item
+    loginBonus()->updateLoginStatus();  // puts today's item into the gift box
     playAnimation("taken");
     sounds()->playVoice(loginBonus()->getVoicePath(isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead));
     _today->playGetAnimation([this, isForRoom] {
@@ -123,8 +135,8 @@ void CSLoginBonusScene::receive() {
 void CSLoginBonusScene::announceSpecialItem(bool isForRoom) {
     const PhraseType type = isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead;
     need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(loginBonus()->getGetPhrase(type, _daysLeft));
-    _comment->playAnimation("change", false, [this] {
-        _comment->playAnimation("wait", true);
+    _comment->playAnimation("change", [this] {
+        _comment->loopAnimation("wait");
         _next->playAnimation("in");
     });
 }

@@ -4,8 +4,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 
-// The calendar of the login bonus, with the party's leader beside it. A tap anywhere grants today's item, so open it
-// only if LoginBonusService::canGetBonus().
+// The calendar of the login bonus, with the party's leader beside it. A tap anywhere gives the player today's item. So
+// open this view only if LoginBonusService::canGetBonus(), else the player would receive another day's item, too.
 class CSLoginBonusScene : public BaseCsb {
 public:
     CSLoginBonusScene() : BaseCsb("loginbonus_scene.csb") {}
@@ -14,18 +14,19 @@ public:
     std::function<void()> onTapNext;
 
 private:
-    void initItemList();
+    void initItemList();                                    // fills the calendar
+    void addSpecialItem(const LoginBonusItemDTO& special);  // shows the next special item above the calendar
     void scrollToToday();
-    void greet();
-    void receive();
-    void announceSpecialItem(bool isForRoom);
-    void showSpecialItem();
-    void setDaysLeft(int days);
+    void addLeader();
+    void receive();                            // gives the player today's item
+    void announceSpecialItem(bool isForRoom);  // the leader says when the special item comes
+    void showSpecialItem();                    // shows today's special item on a large card
+    void setDaysLeft(int days);                // shows how many days are left until the special item
 
     engine::ListView* _calendar = nullptr;
     CSLoginBonusItem *_today = nullptr, *_special = nullptr;
-    SimpleCsb* _comment = nullptr;
+    SimpleCsb* _comment = nullptr;  // the leader's speech balloon
     CSBtnNext* _next = nullptr;
-    int _daysLeft = 0;  // the number of days until the special item
+    int _daysLeft = 0;
     bool _isReceived = false;
 };

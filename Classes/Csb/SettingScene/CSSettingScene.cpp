@@ -22,17 +22,17 @@ bool CSSettingScene::init() {
     addButton("header//btn_Return", [this] { onTapBack(); });
     addButton("header//btn_top", [this] { onTapTop(); });
     auto* list = need<ListView>(getCsb(), "ListView");
-    list->append(makeVolumes());
-    list->append(makeNotifications());
-    list->append(makeQuality());
-    list->append(makeAutoPlay());
+    list->append(makeVolumeSliders());
+    list->append(makeNotificationSwitches());
+    list->append(makeQualitySwitch());
+    list->append(makeAutoPlaySwitches());
     list->append(make<SimpleCsb>("menu_setting_list_04.csb"));  // the heading above the links
-    list->append(makeLinks());
+    list->append(makeLinkButtons());
     appendSpace(list, spaceBelow);
     return true;
 }
 
-// Connects a slider with one of the player's volumes, which goes from 0 to `max`. `apply` sets it in the sound manager.
+// Lets a slider set `volume`, one of the player's settings, between 0 and `max`. `apply` makes the change audible.
 static void connectVolume(Node* part, const std::string& bar, float& volume, float max,
                           const std::function<void(float)>& apply) {
     constexpr float rounding = 0.001f;
@@ -44,7 +44,7 @@ static void connectVolume(Node* part, const std::string& bar, float& volume, flo
     };
 }
 
-Node* CSSettingScene::makeVolumes() {
+Node* CSSettingScene::makeVolumeSliders() {
     const CommonParamEntity& limits = game()->getCommonParam();
     auto* part = make<SimpleCsb>("menu_setting_list_01.csb");
     connectVolume(part->getCsb(), "node_menu_setting_bar01", player().bgm_volume, limits.max_bgm_volume,
@@ -56,7 +56,7 @@ Node* CSSettingScene::makeVolumes() {
     return part;
 }
 
-Node* CSSettingScene::makeNotifications() {
+Node* CSSettingScene::makeNotificationSwitches() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
     auto addSwitch = [part](const char* node, bool* setting) {
         addPart<CSSwitchTandy>(part, need(part->getCsb(), node), setting);
@@ -67,7 +67,8 @@ Node* CSSettingScene::makeNotifications() {
     return part;
 }
 
-Node* CSSettingScene::makeQuality() {
+// In low mode the game draws fewer effects, for slow phones.
+Node* CSSettingScene::makeQualitySwitch() {
     auto* part = make<SimpleCsb>("menu_setting_list_03.csb");
     Node* switchNode = need(part->getCsb(), "node_setting_switch_01");
     auto* lowModeSwitch = addPart<SimpleCsb>(part, switchNode, "menu_setting_switch.csb");
@@ -79,7 +80,7 @@ Node* CSSettingScene::makeQuality() {
     return part;
 }
 
-Node* CSSettingScene::makeAutoPlay() {
+Node* CSSettingScene::makeAutoPlaySwitches() {
     auto* group = make<CSSettingGroup>();
     group->setLabelString("べんり機能");
     group->addItem("サイコロスキップ", &player().is_auto_dice_mode);
@@ -88,7 +89,7 @@ Node* CSSettingScene::makeAutoPlay() {
     return group;
 }
 
-Node* CSSettingScene::makeLinks() {
+Node* CSSettingScene::makeLinkButtons() {
     auto* part = make<SimpleCsb>("menu_setting_list_05.csb");
     const auto& words = game()->getWordParam();
     part->addButton("//btn_license", [&words] { openWebPage(words.license_url); });

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The list of all settings: volumes, notifications and auto play, and below them the links to help, terms and support.
-// Every change takes effect at once and is stored with the next save.
+// The list of all settings, and below them the links to help, terms and support. Every change takes effect at once, and
+// is stored with the next save.
 class CSSettingScene : public BaseCsb {
 public:
     CSSettingScene() : BaseCsb("menu_setting.csb") {}
@@ -10,9 +10,9 @@ public:
     std::function<void()> onTapBack, onTapTop, onTapInquiry;
 
 private:
-    engine::Node* makeVolumes();
-    engine::Node* makeNotifications();
-    engine::Node* makeQuality();
-    engine::Node* makeAutoPlay();
-    engine::Node* makeLinks();
+    engine::Node* makeVolumeSliders();
+    engine::Node* makeNotificationSwitches();
+    engine::Node* makeQualitySwitch();
+    engine::Node* makeAutoPlaySwitches();
+    engine::Node* makeLinkButtons();
 };
