@@ -22,7 +22,7 @@ public:
     // Plays `animation` while ignoring touches, then calls `gone` and removes the part from its parent.
     void leave(const std::string& animation, Ended gone = {});
     void gotoFrameAndPlay(int first, int last, Ended ended = {});
-    void playAnimation(const std::string& name, Ended ended);  // once
+    void playAnimation(const std::string& name, Ended ended);  // plays it only once
     void loopAnimation(const std::string& name) { playAnimation(name, /*loop=*/true); }
     void gotoFrameAndPause(int frame);
     void gotoStartFrameAndPause(const std::string& name);
