@@ -20,7 +20,7 @@ template <class Count> void changeBalance(Count& balance, std::int64_t change) {
 // change before the screen has told the player of a prize.
 class HeldCounts {
 public:
-    HeldCounts();
+    HeldCounts();  // from now on, the event waits
     ~HeldCounts();
     HeldCounts(const HeldCounts&) = delete;
     HeldCounts& operator=(const HeldCounts&) = delete;

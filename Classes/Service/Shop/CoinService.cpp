@@ -520,22 +520,28 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     api()->execPurchasing(pack, answered);
 }
 
-// Sends the receipt of a pack of coins to the server. Unlike a deal, this needs no record, since the server accepts
-// each receipt only once. But the new coins would hide whether an open deal was carried out. So open deals are settled
-// first.
+// Called when the store has sold a pack of coins. Its receipt goes to the server, which adds the coins. But as long as
+// a deal is open, the next counts have to show whether that deal was carried out. New coins would make this impossible,
+// so the counts are fetched first.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool hasOpenDeals = !_areCountsJustFetched && !allRows<Deal>().empty();
-    if (_running != Running::None || hasOpenDeals) {
-        auto redeemNow = [=, this](auto&) { redeem(receipt, pack, done); };
-        waitForCounts(StageId::Shop, redeemNow, done);
+    if (_running == Running::None && !hasOpenDeals) {
+        sendReceipt(receipt, pack, done);
         return;
     }
-    _running = Running::Change;
+    auto redeemNow = [=, this](auto&) { redeem(receipt, pack, done); };
+    waitForCounts(StageId::Shop, redeemNow, done);
+}
+
+// Unlike a deal, this needs no record: the receipt itself is stored, and the server accepts it only once.
+void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
+                              const Answered& done) {
     const bool wereSure = _isSure;
     _isSure = false;
+    _running = Running::Change;
     auto accepted = [=, this, paidBefore = _paid](int paid, bool hasCount) {
-        // If the count is the same as before, it has included these coins already: an earlier try has succeeded without
-        // an answer, or another phone has sent the receipt.
+        // The count stays the same if it has included these coins already: an earlier try has succeeded without an
+        // answer, or another phone has sent the receipt.
         const bool wereCoinsCounted = hasCount && paid == paidBefore;
         if (!wereCoinsCounted) addExpectedChange(pack.getCoins(), /*free=*/0);
         if (hasCount) _paid = paid;

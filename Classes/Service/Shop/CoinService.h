@@ -21,7 +21,7 @@ struct CoinPurchase {
     CoinType coinType = CoinType::Paid;  // known after the payment; Free: no paid coin was needed
 
     // Gives the player the goods. Called when the server has taken the coins, which may be after a restart.
-    void grant() const;
+    void grant() const;  // gives the player what was bought
 };
 
 // How many coins of each kind a price takes, free ones first, and how many the player lacks for it.
@@ -63,30 +63,28 @@ class CoinService : public engine::Ref {
 public:
     using Counts = std::pair<int, int>;  // of paid and free coins
 
-    int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }
-    int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }
-    int getPCoinDebt() const { return _isCached ? std::max(-_paid, 0) : 0; }
+    int getPCoinCount() const { return _isCached ? std::max(_paid, 0) : unknown; }  // paid coins; -1: unknown
+    int getGCoinCount() const { return _isCached ? std::max(_free, 0) : unknown; }  // free coins; -1: unknown
+    int getPCoinDebt() const { return _isCached ? std::max(-_paid, 0) : 0; }        // owed after a refund
     bool isCoinCountCached() const { return _isCached; }
     void clearCoinCountCache() { _isCached = false; }            // then the next screen asks the server
-    void getCoinAmountFromServer(StageId stage, Answered done);  // fetches the counts
+    void getCoinAmountFromServer(StageId stage, Answered done);  // fetches the counts for this screen
 
     CoinShares getShares(int price, bool isPaidOnly = false) const;  // needs the counts to be known
     // Pays for the purchase, and then grants it. This is the only way to spend coins.
-    void useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done);
+    void useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done);  // pays for a purchase
     // Both earn free coins. The gifts count as received, and the item as sold, when the server has added the coins.
     void earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done);
-    void sellForGCoin(int itemCode, int coins, Answered done);
+    void sellForGCoin(int itemCode, int coins, Answered done);     // sells a room item for free coins
     void earnPCoin(const VirtualCoinEntity& pack, Answered done);  // buys a pack of paid coins in the store
     // Sends the receipt of a pack that the store has sold to the server, which adds the coins.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done);
-    // Call this when the server has changed the counts for another reason than an open deal. Otherwise the change could
-    // not be explained, or would be taken for such a deal.
-    void addExpectedChange(int paid, int free);
+    // Otherwise that change could not be explained, or would be taken for an open deal.
+    void addExpectedChange(int paid, int free);  // the server has changed the counts without a deal
 
-    // Fetches the counts if they are not certain. They show which open deals were carried out.
-    void settleDeals(Answered done);
-    // Called at the start and after a return to the app. Does the same, and then sends the stored receipts again.
-    void finishOpenDeals(Answered done);
+    void settleDeals(Answered done);  // finds out whether open deals were carried out
+    // Called at the start, and after each return to the app.
+    void finishOpenDeals(Answered done);  // also sends stored receipts again
 
 private:
     using Deal = PlayerCoinDealEntity;
@@ -102,28 +100,31 @@ private:
     static constexpr int unknown = -1;
 
     // ---- A deal ----
-    void startDeal(const Deal& deal, const Request& request, const Answered& done);
+    void startDeal(const Deal& deal, const Request& request, const Answered& done);  // after older deals, if any
     void startDealAfterCount(const Deal& deal, const Request& request, const Answered& done,
                              const std::vector<Deal>& carriedOut);
-    void sendDeal(Deal deal, const Request& request, const Answered& done);
-    void onAccepted(const Deal& deal, const Counts& counts, const Answered& done);
-    void onNotAccepted(const Deal& deal, bool isRefused, const Answered& done);
+    void sendDeal(Deal deal, const Request& request, const Answered& done);  // stores a record, then sends the request
+    void onAccepted(const Deal& deal, const Counts& counts, const Answered& done);  // grants what it brings
+    void onNotAccepted(const Deal& deal, bool isRefused, const Answered& done);     // refused, or without an answer
 
     // ---- New counts ----
     bool areCountsExpected() const { return _expected == Counts(_paid, _free); }
-    bool areCountsSure() const;
-    void waitForCounts(StageId stage, Counted counted, Answered done);
-    void requestCounts(StageId stage);
-    void onCounted(Counts counts);
-    void onNotCounted();
-    void countAgainLater();
-    void setCounts(const Counts& counts);
+    bool areCountsSure() const;  // whether a deal can be sent without asking for the counts
+    void waitForCounts(StageId stage, Counted counted, Answered done);  // `done`: if that fails
+    void requestCounts(StageId stage);                                  // asks the server for the counts
+    void onCounted(Counts counts);                                      // finds out which open deals were carried out
+    void onNotCounted();                                                // the server has not told the counts
+    void countAgainLater();                                             // in a minute, if still necessary
+    void setCounts(const Counts& counts);                               // the server has told them
+
+    // ---- Packs from the store ----
+    void sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, const Answered& done);
 
     // ---- The end of a request ----
-    void endRequest(const std::vector<Deal>& carriedOut);
-    void reportOutcome(const Answered& done, Outcome outcome);  // calls `done`, and then updates all screens
-    void updateScreens() { reportOutcome(/*done=*/{}, Outcome::Done); }
-    void reportFailure(const Answered& done);  // shows the player a message, and calls `done`
+    void endRequest(const std::vector<Deal>& carriedOut);                // calls back who waits for the counts
+    void reportOutcome(const Answered& done, Outcome outcome);           // calls `done`, and then updates all screens
+    void updateScreens() { reportOutcome(/*done=*/{}, Outcome::Done); }  // shows the new counts everywhere
+    void reportFailure(const Answered& done);                            // shows the player a message, and calls `done`
 
     int _paid = 0, _free = 0;  // the server's last counts; below 0: a debt
     Counts _expected;          // the last counts plus the changes known since

@@ -8,5 +8,5 @@ class CompensationService : public engine::Ref {
 public:
     void checkTotalCompensation();  // adds the new gifts for all players
     // `itemNumber` is the server's number for the goods, as in Goods::number. Returns false if the gift has to wait.
-    bool addItem(int id, int itemNumber, int amount, const std::string& message);
+    bool addItem(int id, int itemNumber, int amount, const std::string& message);  // false: the app is too old for it
 };

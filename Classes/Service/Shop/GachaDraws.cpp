@@ -52,6 +52,7 @@ static bool isInScope(const GachaItemDTO& item, int scope) {
     constexpr int onlyEventItems = 1;
     return scope != onlyEventItems || item.isEventItem;
 }
+// False for an error in the master data.
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
 static constexpr int maxBonusItems = 9;  // of ten items, as the gacha itself always guarantees one
 

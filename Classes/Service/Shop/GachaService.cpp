@@ -19,6 +19,7 @@ GachaBaseEntity GachaService::getGacha(int gachaId) const { return rowOrBlank<Ga
 
 // The gachas that are open now, including that of an event, in the order in which the shop shows them.
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
+    // The gacha of an event has no schedule of its own: it is open as long as the event is.
     auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
     const EventBaseEntity event = events()->getEventInfo(events()->getOpenEventId());
     const bool hasEventGacha = event.id != 0 && event.kind().hasGacha;

@@ -21,9 +21,8 @@ struct GachaDraw {
     int stepCount = 0;         // the step of a step-up gacha
     std::int64_t drawnAt = 0;  // before the payment, which may be much later if the server does not answer
 
-    // These convert a draw to the text in which it is stored, and back.
-    std::string serialize() const;
-    static std::optional<GachaDraw> parse(const std::string& text);
+    std::string serialize() const;                                   // a JSON text
+    static std::optional<GachaDraw> parse(const std::string& text);  // nullopt: the text has no draw
 };
 
 // The gachas, from which the player draws items at random: which ones are open, their items and odds, the draws, and
@@ -31,68 +30,65 @@ struct GachaDraw {
 class GachaService : public engine::Ref {
 public:
     // ---- What is offered ----
-    GachaBaseEntity getGacha(int gachaId) const;              // an empty one when there is none
-    std::vector<GachaBaseEntity> getActiveGachaList() const;  // in the shop's order
-    void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);  // they are not new any more
-    std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;  // what it can give, with the odds
-    // The ids of the gacha's furniture. `isGacha10Target` selects those pieces of which a draw of ten guarantees one,
-    // or all others.
-    std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
+    GachaBaseEntity getGacha(int gachaId) const;              // blank for an unknown id
+    std::vector<GachaBaseEntity> getActiveGachaList() const;  // the open gachas, in the order of the shop
+    void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);  // removes their "new" badge
+    std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;  // the items that can be drawn, with odds
+    std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;  // guaranteed by ten draws, or not
     int getNextEventFactor(int gachaId) const;  // the lowest rarity of an item that gives a bonus in the next event
 
     // ---- Draws ----
     // Draws the items, which the player gets when CoinService::useAddupCoins has paid for them. Returns nullopt when
     // the player cannot make this kind of draw now.
     [[nodiscard]] std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
-    void grant(const std::string& storedDraw, CoinType coinType);  // grants the draw of a CoinPurchase
+    void grant(const std::string& storedDraw, CoinType coinType);  // gives the player the drawn items
     GachaDraw lastDraw;  // the last draw that was paid for, for the gacha's scene
 
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != GachaType::Premiere; }
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
-    bool canStartDailyGacha(int gachaId) const;                              // whether today's draw is still to be made
-    std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // for the player's next draw of ten
-    std::optional<Gacha10BonusEntity> getTenDrawPromise(int gachaId) const;  // the items that it guarantees, if any
+    bool canStartDailyGacha(int gachaId) const;  // whether the player has not made today's draw yet
+    std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // for the next draw of ten
+    std::optional<Gacha10BonusEntity> getTenDrawPromise(int gachaId) const;  // items that a draw of ten guarantees
     std::vector<GachaHistoryDTO> getDrawHistory() const;                     // the latest draws, the newest first
 
     // ---- Step-up gachas: each draw leads to the next step, with its own price and odds ----
-    std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;
-    std::optional<StepGachaBaseEntity> getCurrentStep(int gachaId) const;
-    bool shouldOpenStepUpGacha(int gachaId) const { return getCurrentStep(gachaId).has_value(); }
-    std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;  // with the odds of the current step
+    std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;  // all steps of a step-up gacha
+    std::optional<StepGachaBaseEntity> getCurrentStep(int gachaId) const;            // the step that is drawn next
+    bool shouldOpenStepUpGacha(int gachaId) const { return getCurrentStep(gachaId).has_value(); }  // any step left
+    std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;  // with the odds of the next step
 
     // ---- Bonuses for draws ----
     std::vector<BonusItemDTO> getGachaBonusDTOList(int gachaId, bool isTen) const;  // gifts that come with a draw
-    std::vector<BonusItemDTO> getStepGachaBonusItemInfoList(int stepId) const;
+    std::vector<BonusItemDTO> getStepGachaBonusItemInfoList(int stepId) const;      // gifts that come with this step
 
     // ---- Packs of coins, the cheapest first, and their bonuses ----
-    std::vector<VirtualCoinEntity> getCoinPriceList() const;
-    std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;
-    // Whether the pack can still be bought with all the bonuses that it had at the time `since`.
-    bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const;
-    bool isInCoinBonusTerm() const;
+    std::vector<VirtualCoinEntity> getCoinPriceList() const;          // packs of coins at the usual price
+    std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;  // packs that the player can buy in a sale
+    bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const;  // with the same bonuses
+    bool isInCoinBonusTerm() const;  // whether packs of coins come with gifts now
     // The gifts that come with a pack bought at that time.
-    std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;
-    void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);
+    std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;  // gifts with the pack
+    void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);  // adds these gifts to the gift box
 
     // ---- Draws and coin bonuses that the player has not seen yet. A payment may have succeeded on another screen, or
     // before a restart ----
-    bool hasUnseenDraw() const;
-    bool takeUpUnseenDraw();  // copies the oldest unseen draw to lastDraw; false: there is none
-    void setDrawSeen();       // call this when lastDraw has been shown
-    std::optional<std::vector<BonusItemDTO>> takeUpUnseenCoinBonus();  // the bonus of the oldest pack that was bought
-    void setCoinBonusSeen();                                           // call this when that bonus has been shown
+    bool hasUnseenDraw() const;  // whether a paid draw was not shown to the player yet
+    bool takeUpUnseenDraw();     // copies the oldest unseen draw to lastDraw; false: there is none
+    void setDrawSeen();          // call this when lastDraw has been shown
+    std::optional<std::vector<BonusItemDTO>> takeUpUnseenCoinBonus();  // gifts that came with a pack of coins
+    void setCoinBonusSeen();                                           // call this when these gifts were shown
 
     // ---- A character who tells the player how few coins are missing for a draw ----
-    bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // call this once each time the player looks at the gacha
-    void resetNonpurchasableDisplayCount(int gachaId);      // then the character appears at the next look
+    bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // call this once for each look at the gacha
+    void resetNonpurchasableDisplayCount(int gachaId);      // the character appears at the next look
 
     // Draws some of these items, as this kind of draw does. The player does not get them.
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,
                                           const std::vector<GachaItemDTO>& all) const;
 
 private:
-    std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;
-    static void deleteUnseenDeal(int id);
+    std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;  // gifts that come with the draw
+    static void deleteUnseenDeal(int id);                                 // the player has seen it now
 
     int _shownDraw = 0, _shownBonus = 0;  // the ids of the PlayerUnseenDealEntity rows that are being shown
 };

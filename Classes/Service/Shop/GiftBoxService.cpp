@@ -133,7 +133,7 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
 
 // Called when the player has received some gifts while the list is open. The list keeps its gifts, but shows their new
 // state.
-std::vector<GiftDTO> GiftBoxService::getUpdatedGifts(const std::vector<GiftDTO>& shown) {
+std::vector<GiftDTO> GiftBoxService::reloadGifts(const std::vector<GiftDTO>& shown) {
     const std::vector<PlayerGiftBoxEntity>& rows = game()->_playerGiftBoxList;
     std::vector<GiftDTO> updated;
     for (const GiftDTO& gift : shown) {
@@ -147,6 +147,8 @@ std::vector<GiftDTO> GiftBoxService::getUpdatedGifts(const std::vector<GiftDTO>&
 bool GiftBoxService::isAllReceived() { return std::ranges::all_of(getGiftDTOList(), &GiftDTO::is_received); }
 
 // ---- Receiving ----
+
+static constexpr float atOnce = 0;  // as the delay of an event
 
 static PlayerGiftBoxEntity* findWaiting(int id) {
     for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
@@ -196,7 +198,7 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
         if (outcome == Outcome::Done)
             receiveAllGCoins(coinGiftIds);
         else
-            dispatchUpdateUIEvent(0);
+            dispatchUpdateUIEvent(atOnce);
     };
     // First finds out whether the server has already added the coins, for an earlier request that got no answer.
     coins()->settleDeals(engine::whileAlive(this, settled));
@@ -215,7 +217,8 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     }
     if (waitingIds.empty()) return;
     auto answered = [this](Outcome outcome) {
-        if (outcome != Outcome::Done) dispatchUpdateUIEvent(0);  // else markGCoinsReceived() has done so
+        // After a success, markGCoinsReceived() has already sent the event.
+        if (outcome != Outcome::Done) dispatchUpdateUIEvent(atOnce);
     };
     const std::string reasonList = PWUtils::StringUtil::join_int(reasons, ",");
     coins()->earnGCoin(amount, reasonList, waitingIds, engine::whileAlive(this, answered));
@@ -225,7 +228,7 @@ void GiftBoxService::markGCoinsReceived(const std::vector<int>& ids) {
     for (int id : ids)
         if (PlayerGiftBoxEntity* gift = findWaiting(id)) markReceived(*gift);
     game()->savePlayerGiftBoxData();
-    dispatchUpdateUIEvent(0);
+    dispatchUpdateUIEvent(atOnce);
 }
 
 void GiftBoxService::dispatchUpdateUIEvent(float delay) {

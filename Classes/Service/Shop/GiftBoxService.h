@@ -36,7 +36,7 @@ public:
         CasinoExchange = 8,
         DungeonBoss,
     };
-    static std::string getPhrase(Phrase phrase);
+    static std::string getPhrase(Phrase phrase);  // the text of the message
     static constexpr int ticketsInstead = 10;  // for a gift that the player cannot have, such as clothes already owned
 
     // Stores the gift, and shows the "new" badge in the menu. `eventId` is needed for doll tickets and event items, and
@@ -44,19 +44,17 @@ public:
     int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0,
                 int eventItemRewardId = 0);
 
-    // The latest gifts first. The list has all gifts that can still be received. Received ones fill it up to its limit.
-    std::vector<GiftDTO> getGiftDTOList();
-    // Reads the same gifts again. New gifts are not added to the list, and received ones stay in it.
-    static std::vector<GiftDTO> getUpdatedGifts(const std::vector<GiftDTO>& shown);
-    bool isAllReceived();
+    std::vector<GiftDTO> getGiftDTOList();  // the latest first; includes received gifts
+    static std::vector<GiftDTO> reloadGifts(const std::vector<GiftDTO>& shown);  // the same gifts as they are now
+    bool isAllReceived();                                                        // whether no gift waits in the box
 
     // Sends GameEvent::updateGiftboxUi after `uiDelay` seconds or, if there are coins among the gifts, when the server
     // has answered.
     void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
-    void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);
+    void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);  // uiDelay: in seconds
     void markGCoinsReceived(const std::vector<int>& ids);  // call this when the server has added their coins
 
 private:
-    void receiveAllGCoins(const std::vector<int>& giftIds);
-    void dispatchUpdateUIEvent(float delay);  // sends GameEvent::updateGiftboxUi
+    void receiveAllGCoins(const std::vector<int>& giftIds);  // asks the server to add the coins
+    void dispatchUpdateUIEvent(float delay);                 // sends GameEvent::updateGiftboxUi after so many seconds
 };

@@ -28,15 +28,15 @@ struct Goods {
     std::int64_t (*count)() = nullptr;           // how many the player owns; null: ItemService counts them
     void (*give)(int id, int amount) = nullptr;  // null: adds them to that count
 
-    std::int64_t getOwnedCount() const;
-    void grant(int id, int amount) const;  // the caller saves the player
+    std::int64_t getOwnedCount() const;    // how many the player has
+    void grant(int id, int amount) const;  // gives them to the player; the caller has to save
     void logUse(int amount) const;         // in the device's log, for questions to the support team
 
-    // An unknown code gives goods without a name and picture, of which nothing can be granted.
-    static const Goods& of(std::string_view code);
-    static const Goods& of(MakeOverItemType thing);
+    // An unknown code returns goods without a name, which cannot be given to the player.
+    static const Goods& of(std::string_view code);   // for a code of the master data, such as "GD"
+    static const Goods& of(MakeOverItemType thing);  // furniture, wallpapers or posters
     // These return null when there are no such goods.
-    static const Goods* ofNumber(int number);
-    static const Goods* ofSale(int saleNumber);
-    static const Goods* ofShopItem(ShopItemType shopItem);
+    static const Goods* ofNumber(int number);               // for the server's number of a gift or reward
+    static const Goods* ofSale(int saleNumber);             // for the server's number of a purchase with coins
+    static const Goods* ofShopItem(ShopItemType shopItem);  // for an item of the item shop
 };

@@ -10,9 +10,9 @@
 // 7 on are sales: a player may buy them only a limited number of times.
 class PurchaseService : public engine::Ref {
 public:
-    static bool isSaleItem(int packType) { return packType > 6; }
-    static std::vector<std::string> getPurchaseItemIdList();  // the store's product ids, by pack type
-    static std::string getPurchaseItemId(int packType);       // the store's product id
+    static bool isSaleItem(int packType) { return packType > 6; }  // sold at a special price
+    static std::vector<std::string> getPurchaseItemIdList();       // the store's product ids, by pack type
+    static std::string getPurchaseItemId(int packType);            // the store's product id
     // The pack that was sold as this product at that time; nullopt when the master data has none.
     static std::optional<VirtualCoinEntity> getPurchaseInfo(const std::string& productId,
                                                             std::int64_t boughtAt = PWUtils::TimeUtil::getNow());
@@ -20,9 +20,9 @@ public:
     static std::optional<VirtualCoinEntity> getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt);
     static VirtualCoinSaleEntity getVirtualCoinSaleEntity(int packType);  // an empty one when there is none
 
-    static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);  // whether its limit is not reached yet
-    static int getPurchaseSaleCount(int packType);                       // how many the player may still buy
-    static void addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale);
+    static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);       // whether its limit is not reached yet
+    static int getPurchaseSaleCount(int packType);                            // how many the player may still buy
+    static void addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale);  // the player has bought one more
 
     // For goods that the store sells without the game's server. Not for coins, which only the server can add: these are
     // bought by CoinService::earnPCoin. `failed` is called when the store has sold nothing.

@@ -13,41 +13,39 @@ struct RoomDTO;
 class ShopService : public engine::Ref {
 public:
     // ---- Room items ----
-    std::vector<MakeOverItemDTO> getFurnitureListForPurchase(std::int64_t now) const;
-    std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(std::int64_t now) const;
-    // Whether the player has a copy now. The shop sells only the first one. `item` may be older, as when a list was
-    // built before an earlier purchase was carried out.
-    bool isOwned(const MakeOverItemDTO& item) const;
-    Price getPrice(const MakeOverItemDTO& item) const;
-    bool canPurchaseByTicket(const MakeOverItemDTO& item) const;
-    bool costsCoins(const MakeOverItemDTO& item) const;         // whether the player has too few tickets to buy it
-    bool purchaseByTicket(const MakeOverItemDTO& item);         // returns false when nothing was bought
-    bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // the item is unlocked and has a coin price
+    std::vector<MakeOverItemDTO> getFurnitureListForPurchase(std::int64_t now) const;    // that the player does not own
+    std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(std::int64_t now) const;  // wallpapers and posters
+    // The shop sells only the first copy. A list may have been built before an earlier purchase was carried out.
+    bool isOwned(const MakeOverItemDTO& item) const;              // whether the player has a copy now
+    Price getPrice(const MakeOverItemDTO& item) const;            // in tickets, and in coins
+    bool canPurchaseByTicket(const MakeOverItemDTO& item) const;  // whether the player has enough tickets
+    bool costsCoins(const MakeOverItemDTO& item) const;           // whether the player has too few tickets to buy it
+    bool purchaseByTicket(const MakeOverItemDTO& item);           // returns false when nothing was bought
+    bool canPurchaseByCoin(const MakeOverItemDTO& item) const;    // whether it is sold for coins now
     [[nodiscard]] std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
     void earn(MakeOverItemType type, int id);  // gives the player one copy, which was bought or won
 
-    // Only copies that are not in use can be sold, and never the last one.
-    bool canSell(const MakeOverItemDTO& item) const;
+    bool canSell(const MakeOverItemDTO& item) const;        // only spare copies that are not in use
     int getEarnings(const MakeOverItemDTO& item) const;     // how many free coins the player gets for a copy
     void sell(const MakeOverItemDTO& item, Answered done);  // removes the copy when the server has added the coins
 
     // ---- Rooms and their extensions. Both return nullopt when the player has them already ----
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
-    Price getExtensionPrice(const RoomDTO& room) const;
+    Price getExtensionPrice(const RoomDTO& room) const;  // for making the room larger
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
     bool purchaseRoomExtendByTicket(const RoomDTO& room);  // returns false when nothing was bought
 
     // ---- The item shop ----
-    std::vector<ShopItemDTO> getShopItemDetailList() const;
-    std::optional<ShopItemDTO> getShopItemDetailInfo(int detailId) const;
-    bool isRegisterdShopItem(ShopItemType type) const;  // whether the item shop sells it now
+    std::vector<ShopItemDTO> getShopItemDetailList() const;                // all offers of the item shop
+    std::optional<ShopItemDTO> getShopItemDetailInfo(int detailId) const;  // nullopt: it is not offered now
+    bool isRegisterdShopItem(ShopItemType type) const;                     // whether the item shop sells it now
     // Returns nullopt once the offer has ended.
     [[nodiscard]] std::optional<CoinPurchase> purchaseShopItem(const ShopItemDTO& offer);
     [[nodiscard]] CoinPurchase purchaseCasinoTickets();  // the casino always sells the same number of them
 
     // ---- Purchases that coins have paid for; `itemCode` is the server's number ----
-    void grant(int itemCode, int amount);
-    bool isOwned(int itemCode) const;  // always false for what can be bought more than once
+    void grant(int itemCode, int amount);  // gives the player what coins have paid for
+    bool isOwned(int itemCode) const;      // always false for what can be bought more than once
 
     // ---- For the developer's menu ----
     void addAllMakeOverItemIfCountZeroForDebug();  // grants one of each room item that the player lacks

@@ -74,7 +74,7 @@ void CSPopupMenuGift::receiveAllGifts() {
 // Called when the gifts have been received, or could not be.
 void CSPopupMenuGift::updateUI() {
     _busy.reset();
-    _gifts = GiftBoxService::getUpdatedGifts(_gifts);
+    _gifts = GiftBoxService::reloadGifts(_gifts);
     updateHeaderUI();
     _list->reload();
 }
