@@ -63,8 +63,8 @@ static const unsigned char* data(const std::string& text) {
     return reinterpret_cast<const unsigned char*>(text.data());
 }
 
-// Encrypts or decrypts. Returns nullopt for bytes that were not encrypted with this key.
-std::optional<std::string> Cipher::run(bool isEncrypting, const std::string& bytes) const {
+// Returns nullopt for bytes that were not encrypted with this key.
+std::optional<std::string> Cipher::encryptOrDecrypt(bool isEncrypting, const std::string& bytes) const {
     std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     std::string result(bytes.size() + EVP_MAX_BLOCK_LENGTH, '\0');
     int written = 0, rest = 0;
@@ -76,8 +76,9 @@ std::optional<std::string> Cipher::run(bool isEncrypting, const std::string& byt
 }
 
 std::string Cipher::encrypt(const std::string& text) const {
-    const std::string encrypted = run(/*isEncrypting=*/true, text).value();
-    std::string base64(encrypted.size() / 3 * 4 + 5, '\0');  // four letters for each three bytes, and a final zero
+    const std::string encrypted = encryptOrDecrypt(/*isEncrypting=*/true, text).value();
+    std::string base64(encrypted.size() / 3 * 4 + 5,
+                       '\0');  // Base64 has four letters for three bytes; and a final zero
     const int length = EVP_EncodeBlock(data(base64), data(encrypted), static_cast<int>(encrypted.size()));
     base64.resize(static_cast<std::size_t>(length));
     return base64;
@@ -92,7 +93,7 @@ std::optional<std::string> Cipher::decrypt(const std::string& text) const {
     if (base64.ends_with("=")) --size;  // the padding is not part of the content
     if (base64.ends_with("==")) --size;
     encrypted.resize(static_cast<std::size_t>(size));
-    return run(/*isEncrypting=*/false, encrypted);
+    return encryptOrDecrypt(/*isEncrypting=*/false, encrypted);
 }
 
 std::string Cipher::protect(long number, const std::string& token) const {

@@ -9,8 +9,8 @@ using Fields = std::map<std::string, std::string>;
 
 // Parses "a=1&b=%E8%8A%B1", from a URL's query or a POST body.
 Fields readForm(const std::string& text);
-std::string fromPercent(const std::string& text);
-std::string sha256(const std::string& bytes);  // in hexadecimal digits
+std::string fromPercent(const std::string& text);  // decodes "%E8%8A%B1" in a URL
+std::string sha256(const std::string& bytes);      // in hexadecimal digits
 
 // The encryption of texts and numbers between the game and its servers. The game has its own code for this on purpose:
 // a mistake in either of the two then shows as soon as they talk to each other.
@@ -27,7 +27,7 @@ public:
     std::optional<long> unprotect(const std::string& text, const std::string& token) const;
 
 private:
-    std::optional<std::string> run(bool isEncrypting, const std::string& bytes) const;
+    std::optional<std::string> encryptOrDecrypt(bool isEncrypting, const std::string& bytes) const;
 
     std::string _key, _vector;
 };

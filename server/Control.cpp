@@ -83,7 +83,7 @@ std::string Control::takeFault(const std::string& path) const {
     const auto line = std::ranges::find_if(lines, isForPath);
     if (line == lines.end()) return "";
 
-    // The line is "/api/sp = refuse" or, when only two requests should fail, "/api/sp = refuse 2".
+    // A line "/api/sp = refuse" makes all such requests fail, and "/api/sp = refuse 2" only the next two.
     std::istringstream words(line->second);
     std::string fault;
     int timesLeft = 0;

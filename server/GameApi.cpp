@@ -16,8 +16,8 @@ struct Refused : std::runtime_error {
     Refused() : runtime_error("refused") {}
 };
 
-// Thrown when a request was carried out before. It is answered by status 500, since a refusal would tell the game that
-// nothing has changed.
+// Thrown when the same request was carried out before. The answer has the status 500: a refusal would tell the game
+// that nothing has changed.
 struct Repeated : std::logic_error {
     Repeated() : logic_error("This deal came before.") {}
 };
@@ -31,32 +31,33 @@ struct Call {
     Player player = {};
     picojson::object reply = {};
 
-    // The value of a field. The request is refused without it.
-    const std::string& text(const std::string& name) const {
+    // The value of one of the request's fields, as text or as a decrypted number. Without the field, the request is
+    // refused.
+    const std::string& valueOf(const std::string& name) const {
         const auto entry = fields.find(name);
         if (entry == fields.end()) throw Refused();
         return entry->second;
     }
-    long amount(const std::string& name) const { return unprotect(text(name)); }
-    long unprotect(const std::string& protectedAmount) const {
+    long numberOf(const std::string& name) const { return decryptNumber(valueOf(name)); }
+    long decryptNumber(const std::string& encrypted) const {
         constexpr long maxAmount = 1'000'000'000;
-        const std::optional<long> amount = cipher.unprotect(protectedAmount, text(field::token));
+        const std::optional<long> amount = cipher.unprotect(encrypted, valueOf(field::token));
         if (!amount || *amount < 0 || *amount > maxAmount) throw Refused();
         return *amount;
     }
     // The last token is valid, too, because the answer with the new one may have been lost.
     bool hasValidToken() const {
-        const std::string& token = text(field::token);
+        const std::string& token = valueOf(field::token);
         return !token.empty() && (token == player.token || token == player.oldToken);
     }
     // The id of a device that uses a migration code. A code is bound to it, so it must not be empty.
     const std::string& deviceId() const {
-        const std::string& id = text(field::user);
+        const std::string& id = valueOf(field::user);
         if (id.empty()) throw Refused();
         return id;
     }
     std::string migrationCode() const {
-        const std::optional<std::string> code = cipher.decrypt(text(field::code));
+        const std::optional<std::string> code = cipher.decrypt(valueOf(field::code));
         if (!code) throw Refused();
         return *code;
     }
@@ -74,10 +75,10 @@ struct Call {
 void createPlayer(Call& call) {
     // A device keeps its id for good. If the file of that player is lost, a new one gets the same id, or the device
     // could never pay again.
-    const bool isFileLost = call.fields.contains(field::user) && Players::isId(call.text(field::user));
+    const bool isFileLost = call.fields.contains(field::user) && Players::isId(call.valueOf(field::user));
     constexpr const char* firstStart = "1";
-    if (!isFileLost && call.text(field::stage) != firstStart) throw Refused();
-    call.player = call.players.create(isFileLost ? call.text(field::user) : "");
+    if (!isFileLost && call.valueOf(field::stage) != firstStart) throw Refused();
+    call.player = call.players.create(isFileLost ? call.valueOf(field::user) : "");
     call.player.firstSeen = formatTime(call.now);
 }
 
@@ -111,7 +112,7 @@ picojson::array listPacks(const Call& call) {
     return packs;
 }
 
-void userData(Call& call) {
+void sendUserData(Call& call) {
     if (call.player.id.empty()) createPlayer(call);
     call.answerCoinCounts();
     call.answer(field::user, call.player.id);
@@ -123,54 +124,55 @@ void userData(Call& call) {
 
 // The game has received these gifts.
 void confirmGifts(Call& call) {
-    std::istringstream protectedIds(call.text("data"));
+    std::istringstream protectedIds(call.valueOf("data"));
     for (std::string protectedId; std::getline(protectedIds, protectedId, ',');) {
-        const long id = call.unprotect(protectedId);
+        const long id = call.decryptNumber(protectedId);
         std::erase_if(call.player.compensations, [id](const auto& gift) { return gift.id == id; });
     }
 }
 
-void writeLog(Call&) {}  // Server::writeLog() already logs every request
+void acceptLog(Call&) {}  // Server::writeLog() already logs every request
 
 // ---- Coins ----
 
-// A deal is a request that changes the player's coins. It needs the newest token, and its answer contains the next one.
-// So the same deal is never carried out twice, even if it arrives again: repeated by a load balancer, or late, after
-// the player has tried again. Call this before anything changes.
-void beginDeal(Call& call) {
+// Called first for each request that changes the player's coins. Such a request needs the newest token, and its answer
+// contains the next one. So it is never carried out twice, even if it arrives again: repeated by a load balancer, or
+// late, after the player has tried again.
+void replaceToken(Call& call) {
     Player& player = call.player;
-    if (call.text(field::token) != player.token) throw Repeated();
+    if (call.valueOf(field::token) != player.token) throw Repeated();
     player.oldToken = player.token;
     player.token = call.players.newCode(24);
 }
 
-void spend(Call& call) {
-    beginDeal(call);
-    const long paid = call.amount(field::paidPrice), free = call.amount(field::freePrice);
+void spendCoins(Call& call) {
+    replaceToken(call);
+    const long paid = call.numberOf(field::paidPrice), free = call.numberOf(field::freePrice);
     // After a refund, the player may have fewer than 0 coins of one kind. The other kind can still be spent.
     if (paid > std::max(call.player.paidCoins, 0L) || free > std::max(call.player.freeCoins, 0L)) throw Refused();
     call.player.paidCoins -= paid;
     call.player.freeCoins -= free;
     std::string payment = formatTime(call.now) + " " + std::to_string(paid) + " " + std::to_string(free);
     for (const char* name : {field::bought, field::amount, field::things})
-        if (call.fields.contains(name)) payment += " " + call.text(name);
+        if (call.fields.contains(name)) payment += " " + call.valueOf(name);
     call.player.payments.push_back(payment);
     call.answerCoinCounts();
 }
 
-void earn(Call& call) {
-    beginDeal(call);
-    call.player.freeCoins += call.amount(field::newCoins);
+void earnCoins(Call& call) {
+    replaceToken(call);
+    call.player.freeCoins += call.numberOf(field::newCoins);
     call.answerCoinCounts();
 }
 
 // Sells room items for coins. The request contains the value of each item.
-void convert(Call& call) {
-    beginDeal(call);
+void sellItems(Call& call) {
+    replaceToken(call);
     picojson::value items;
-    if (!picojson::parse(items, call.text(field::things)).empty()) throw Refused();
+    if (!picojson::parse(items, call.valueOf(field::things)).empty()) throw Refused();
+    // A request with another structure throws here, and so is refused.
     for (const picojson::value& item : items.get("data").get<picojson::array>())
-        call.player.freeCoins += call.unprotect(item.get(field::coinValue).get<std::string>());
+        call.player.freeCoins += call.decryptNumber(item.get(field::coinValue).get<std::string>());
     call.answerCoinCounts();
 }
 
@@ -231,7 +233,7 @@ std::optional<Pack> findPack(const std::string& receiptId, const Players& player
 constexpr const char* foundMark = " found";
 
 Pack addPack(const picojson::value& receipt, Call& call) {
-    const long coins = call.amount(field::newCoins);
+    const long coins = call.numberOf(field::newCoins);
     Player receiver = findReceiver(textIn(receipt, "player"), call);
     const bool isSender = receiver.id == call.player.id;
     std::string line = getReceiptId(receipt) + " " + std::to_string(coins) + " " + formatTime(call.now) + " " +
@@ -244,11 +246,12 @@ Pack addPack(const picojson::value& receipt, Call& call) {
     return {receiver.id, line};
 }
 
-// The desktop's store writes {"orderId":"...","productId":"...","player":"..."} and signs it with the SHA-256 of that
-// text, in hexadecimal. The game sends a receipt until it is accepted, so only the first one brings coins.
-void purchase(Call& call) {
-    const std::string& text = call.text("googleData");
-    const bool isSigned = call.text("googleSignature") == sha256(text);
+// Gives the coins of a pack that the player has bought. The game sends a receipt again and again until it is accepted,
+// so only the first time brings coins. The desktop's store writes {"orderId":"...","productId":"...","player":"..."},
+// and signs this text with its SHA-256 in hexadecimal digits.
+void redeemReceipt(Call& call) {
+    const std::string& text = call.valueOf("googleData");
+    const bool isSigned = call.valueOf("googleSignature") == sha256(text);
     picojson::value receipt;
     if (!isSigned || !picojson::parse(receipt, text).empty()) throw Refused();
     const std::string receiptId = getReceiptId(receipt);
@@ -266,7 +269,7 @@ void purchase(Call& call) {
 
 // ---- Moving to another device ----
 
-void beginMoving(Call& call) {
+void issueMigrationCode(Call& call) {
     call.player.migrations.push_back({call.players.newCode(12), ""});
     call.answer(field::newCode, call.player.migrations.back().id);
 }
@@ -308,9 +311,9 @@ void moveFoundPacks(Player& replaced, Player& owner) {
     owner.paidCoins += unspentCoins;
 }
 
-void move(Call& call) {
+void moveSave(Call& call) {
     std::optional<Player> owner = findOwner(call.migrationCode(), call);
-    const bool isValid = owner && owner->sid == call.text(field::typedSid);
+    const bool isValid = owner && owner->sid == call.valueOf(field::typedSid);
     call.answer(field::moveResult, isValid ? 0. : 1.);
     if (!isValid) return;
     owner->migrations.back().takenBy = call.deviceId();
@@ -319,7 +322,8 @@ void move(Call& call) {
     if (owner->id == call.player.id) call.player = *owner;  // as answerGame() saves call.player, too
 }
 
-// Whether this looks like a migration code, but no player's file has it.
+// Whether this could be a migration code that this server has issued, but has lost since: after its files were restored
+// from a backup.
 bool isLostCode(const std::string& code, const Call& call) {
     constexpr std::size_t maxLength = 20;
     const bool hasCodeLetters = std::ranges::all_of(code, [](unsigned char letter) { return std::isalnum(letter); });
@@ -329,10 +333,10 @@ bool isLostCode(const std::string& code, const Call& call) {
     });
 }
 
-// Tells a device whether its player has moved to another one by the code that this device shows.
-void checkMoved(Call& call) {
+// Answers a device that asks whether its save has moved to another one, by means of the code that this device shows.
+void checkWhetherMoved(Call& call) {
     const std::string code = call.migrationCode();
-    // A device keeps its code for good. If the code was lost here, it is added again, or the player could never move.
+    // The device will go on showing this code. So a lost one is added again, or the player could never move.
     if (isLostCode(code, call)) call.player.migrations.push_back({code, ""});
     const bool hasMoved = std::ranges::any_of(call.player.migrations, [&code](const Player::Migration& migration) {
         return migration.id == code && !migration.takenBy.empty();
@@ -348,17 +352,17 @@ struct Route {
     void (*carryOut)(Call&);
 };
 const std::map<std::string, Route> routes{
-    {"/api/gtu", {Access::Anybody, userData}},
+    {"/api/gtu", {Access::Anybody, sendUserData}},
     {"/api/upcpt", {Access::AuthenticatedPlayer, confirmGifts}},
-    {"/api/sp", {Access::AuthenticatedPlayer, spend}},
-    {"/api/fc", {Access::AuthenticatedPlayer, earn}},
-    {"/api/scv", {Access::AuthenticatedPlayer, convert}},
-    {"/api/vd", {Access::AuthenticatedPlayer, purchase}},
-    {"/api/act", {Access::Anybody, writeLog}},
-    {"/api/v2/migrate/rg", {Access::Player, beginMoving}},
+    {"/api/sp", {Access::AuthenticatedPlayer, spendCoins}},
+    {"/api/fc", {Access::AuthenticatedPlayer, earnCoins}},
+    {"/api/scv", {Access::AuthenticatedPlayer, sellItems}},
+    {"/api/vd", {Access::AuthenticatedPlayer, redeemReceipt}},
+    {"/api/act", {Access::Anybody, acceptLog}},
+    {"/api/v2/migrate/rg", {Access::Player, issueMigrationCode}},
     {"/api/v2/migrate/vd", {Access::Anybody, checkCode}},
-    {"/api/v2/migrate/mg", {Access::Anybody, move}},
-    {"/api/v2/migrate/ad", {Access::Player, checkMoved}},
+    {"/api/v2/migrate/mg", {Access::Anybody, moveSave}},
+    {"/api/v2/migrate/ad", {Access::Player, checkWhetherMoved}},
 };
 
 }  // namespace

@@ -26,7 +26,7 @@ std::string readRequest(BIO* connection) {
         request.append(buffer, static_cast<std::size_t>(count));
         const std::size_t headersEnd = request.find(endOfHeaders);
         if (fullSize == std::string::npos && headersEnd != std::string::npos) {
-            const std::size_t bodySize = std::strtoul(header(request, "Content-Length").c_str(), nullptr, 10);
+            const std::size_t bodySize = std::strtoul(findHeader(request, "Content-Length").c_str(), nullptr, 10);
             fullSize = headersEnd + endOfHeaders.size() + bodySize;
         }
     }
@@ -43,8 +43,9 @@ bool write(BIO* connection, const std::string& answer) {
     return true;
 }
 
-// Returns a socket that listens on that port of this machine, or on any free one for port 0. Returns -1 when the port
-// is taken. Of two servers that start at once, both may bind the port, but then only one of them can listen.
+// Returns a socket that listens on this port, for this machine only; for port 0, the system chooses a free one. Returns
+// -1 when the port is taken. If two servers start at the same time, both can bind the port, but only one can listen on
+// it.
 int listenOn(int port) {
     const int listening = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
     setsockopt(listening, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -78,7 +79,7 @@ Listener::Listener(Handler handler, const std::string& certificate, int port) : 
     if (_socket < 0) _socket = listenOn(0);
     if (_socket < 0) throw std::runtime_error("There is no port to listen on");
     _port = portOf(_socket);
-    _accepting = std::thread(&Listener::accept, this);
+    _accepting = std::thread(&Listener::acceptConnections, this);
 }
 
 Listener::~Listener() {
@@ -87,14 +88,15 @@ Listener::~Listener() {
     close(_socket);
     std::unique_lock lock(_mutex);
     for (int connection : _connections) shutdown(connection, SHUT_RDWR);
-    _closed.wait(lock, [this] { return _connections.empty(); });
+    _connectionClosed.wait(lock, [this] { return _connections.empty(); });
 }
 
 std::string Listener::url() const {
     return (_tls ? "https://127.0.0.1:" : "http://127.0.0.1:") + std::to_string(_port);
 }
 
-void Listener::accept() {
+// Runs in a thread of its own until the listener is destroyed. Starts another thread for each connection.
+void Listener::acceptConnections() {
     // Without this, writing to a connection that the client has closed would end the process. The threads of the
     // connections inherit it.
     sigset_t brokenPipe;
@@ -106,17 +108,18 @@ void Listener::accept() {
         if (connection < 0) {
             const bool isShutDown = errno == EINVAL;  // by the destructor
             if (isShutDown) return;
-            std::this_thread::sleep_for(
-                std::chrono::milliseconds(10));  // other errors pass, such as too many open files
+            // Other errors go away, such as too many open files. So this waits and tries again.
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
             continue;
         }
         std::lock_guard lock(_mutex);
         _connections.insert(connection);
-        std::thread(&Listener::serve, this, connection).detach();
+        std::thread(&Listener::answerRequests, this, connection).detach();
     }
 }
 
-void Listener::serve(int socket) {
+// Runs in a thread of its own until the connection is closed.
+void Listener::answerRequests(int socket) {
     // A browser does not know our certificate, and so connects without TLS. The first byte tells the two apart.
     constexpr char firstByteOfTls = 22;
     char firstByte = 0;
@@ -128,21 +131,21 @@ void Listener::serve(int socket) {
         if (request.empty()) break;
         const std::string answer = _handler(request);
         const bool isSent = write(connection, answer);
-        if (!isSent || header(answer, "Connection") != "keep-alive") break;
+        if (!isSent || findHeader(answer, "Connection") != "keep-alive") break;
     }
     if (isSecure) BIO_ssl_shutdown(connection);
     BIO_free_all(connection);
-    // Frees what OpenSSL keeps for this thread. This must happen before the connection counts as closed, because the
-    // process may then exit, which would free the same memory.
+    // Frees OpenSSL's memory for this thread, before the connection counts as closed: after that the process may exit,
+    // which would free the same memory a second time.
     OPENSSL_thread_stop();
 
     std::lock_guard lock(_mutex);
     _connections.erase(socket);
     close(socket);
-    _closed.notify_all();
+    _connectionClosed.notify_all();
 }
 
-std::string header(const std::string& message, const std::string& name) {
+std::string findHeader(const std::string& message, const std::string& name) {
     const std::string start = name + ": ";
     std::istringstream lines(message);
     for (std::string line; std::getline(lines, line) && line != "\r";)
@@ -151,7 +154,7 @@ std::string header(const std::string& message, const std::string& name) {
     return "";
 }
 
-std::string reply(const std::string& status, const std::string& body, const std::string& headers) {
+std::string makeReply(const std::string& status, const std::string& body, const std::string& headers) {
     return "HTTP/1.1 " + status + "\r\nConnection: keep-alive\r\nContent-Length: " + std::to_string(body.size()) +
            "\r\n" + headers + "\r\n" + body;
 }

@@ -11,7 +11,7 @@
 namespace server {
 
 // Listens on a port of this machine only. It answers each request with the bytes that the handler returns, and closes
-// the connection unless they contain "Connection: keep-alive", as reply() does.
+// the connection unless they contain "Connection: keep-alive", as makeReply() does.
 class Listener {
 public:
     using Handler = std::function<std::string(const std::string& request)>;
@@ -25,8 +25,8 @@ public:
     std::string url() const;  // without a path
 
 private:
-    void accept();
-    void serve(int connection);
+    void acceptConnections();
+    void answerRequests(int connection);
 
     Handler _handler;
     std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> _tls{nullptr, SSL_CTX_free};
@@ -34,12 +34,12 @@ private:
     std::thread _accepting;
 
     std::mutex _mutex;
-    std::condition_variable _closed;
+    std::condition_variable _connectionClosed;
     std::set<int> _connections;  // the open sockets; each has a thread of its own
 };
 
 // Helpers for reading and writing raw HTTP messages.
-std::string header(const std::string& message, const std::string& name);  // "" when there is none
-std::string reply(const std::string& status, const std::string& body = "", const std::string& headers = "");
+std::string findHeader(const std::string& message, const std::string& name);  // "" when there is none
+std::string makeReply(const std::string& status, const std::string& body = "", const std::string& headers = "");
 
 }  // namespace server

@@ -102,7 +102,7 @@ std::string answerAd(const std::string& zone, const std::string& host) {
 
 std::optional<std::string> answerAdFile(const std::string& name, const std::string& assets) {
     const bool isTracker = name == "seen" || name == "tapped";
-    if (isTracker) return "";  // nobody counts these ads
+    if (isTracker) return "";  // a real ad server would count the ad as seen or tapped
     if (name == "android/interstitial.html" || name == "android/rectangle.html") return writeHtml(ads, "doughnut");
     const bool isPicture = std::ranges::count(ads, name, &Page::picture) > 0;
     return isPicture ? readFile(assets + name) : std::nullopt;

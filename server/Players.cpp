@@ -18,7 +18,7 @@ static std::string getRandomDigits() {
     return digits;
 }
 
-// Returns 1, 2, 3 and so on. The file remembers the last number.
+// Returns 1, 2, 3 and so on. The last number is stored in the file.
 static std::string takeNextNumber(const std::string& file) {
     const long last = std::stol(find(readLines(file), "given", "0"));
     const std::string next = std::to_string(last + 1);
@@ -52,7 +52,7 @@ Player Players::create(const std::string& id) const {
     player.id = id;
     if (id.empty()) {
         const unsigned long long random = std::stoull(sha256(newCode(24)).substr(0, 14), nullptr, 16);
-        player.id = "1" + std::to_string(random);  // digits only, as the game stores it as a number
+        player.id = "1" + std::to_string(random);  // digits only, because the game stores the id as a number
     }
     return player;
 }

@@ -33,7 +33,7 @@ Response Server::answer(const Request& request) try {
     const std::string form = request.method == "POST" ? request.body : query;
     carryOutPostponed(request);
 
-    // control.txt may ask for a fault, and explains each of them. With these, the request is not carried out now:
+    // The file control.txt can make requests fail, to test the game. With these faults, the request is not carried out:
     const std::string fault = _control.takeFault(path);
     const int faultyStatus = std::atoi(fault.c_str());
     if (fault == "refuse") return {200, R"({"sc":1})"};
@@ -48,7 +48,7 @@ Response Server::answer(const Request& request) try {
     std::optional<std::string> body = carryOut(request, path, readForm(form));
     if (!body) return {404, "There is no " + path};
 
-    // With these, the answer is lost, or a part of it:
+    // With these faults, the request has been carried out, but its answer is lost, or a part of it:
     if (fault == "silent") return {0};
     if (fault == "empty") body->clear();
     if (fault == "cut") body->resize(body->size() / 2);
@@ -57,7 +57,7 @@ Response Server::answer(const Request& request) try {
 
 // ---- Requests that are carried out only later ----
 
-// Has a line for each: "1600000000 = /api/sp a=1&b=2", with the time at which it is due.
+// The file with these requests. A line such as "1600000000 = /api/sp a=1&b=2" has the time at which to carry one out.
 static const char* const postponedFile = "late.txt";
 
 void Server::postpone(std::time_t now, const std::string& path, const std::string& form) const {
@@ -67,7 +67,8 @@ void Server::postpone(std::time_t now, const std::string& path, const std::strin
     writeLines(_folders.state + postponedFile, postponed);
 }
 
-// Called at the beginning of each request, which tells the time.
+// Called at the beginning of each request. The server has no clock of its own, so it learns only then that time has
+// passed.
 void Server::carryOutPostponed(const Request& currentRequest) const {
     Lines postponed = readLines(_folders.state + postponedFile);
     const std::time_t now = _control.timeAt(currentRequest.time);
@@ -79,7 +80,7 @@ void Server::carryOutPostponed(const Request& currentRequest) const {
         const std::string path = line->second.substr(0, space), form = line->second.substr(space + 1);
         try {
             carryOut(currentRequest, path, readForm(form));
-        } catch (const std::exception&) {}  // the game does not wait for this answer any more
+        } catch (const std::exception&) {}  // nobody waits for the answer, so an error need not be reported
     }
     postponed.erase(firstDue, postponed.end());
     writeLines(_folders.state + postponedFile, postponed);
@@ -98,7 +99,7 @@ std::optional<std::string> Server::carryOut(const Request& request, const std::s
     if (path.starts_with("/api/")) return answerGame(path, fields, _cipher, _players, _control.timeAt(request.time));
     if (path == "/yie/ld/nad") return answerAd(fields.at("zoneid"), request.host);
 
-    // The name of the file when `path` leads into that folder, or else nullopt.
+    // Returns the rest of `path` after this folder; nullopt when `path` leads elsewhere.
     const auto fileIn = [&path](const std::string& folder) {
         return path.starts_with(folder) ? std::optional(path.substr(folder.size())) : std::nullopt;
     };
@@ -117,14 +118,15 @@ std::string Server::answerTime(std::time_t time) const {
     return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(_control.timeAt(time))) + "\"}";
 }
 
-// A file in the state folder replaces that of the build.
+// Returns an archive of tables. One in the folder of the server's state replaces that of the build, so that new tables
+// can be tried out without a build.
 std::optional<std::string> Server::readMasterData(const std::string& file) const {
     const std::optional<std::string> replacement = readInside(_folders.state + "tables/", file);
     return replacement ? replacement : readInside(_folders.masterData, file);
 }
 
-// Logs the request, but not what would give a reader access to coins or saves: the values of some fields, and the names
-// of the files in the cloud storage.
+// Logs the request, but leaves out what would let a reader of the log spend a player's coins or take over a save: some
+// fields, and the names of files in the cloud storage.
 void Server::writeLog(const Request& request) const {
     constexpr const char* secretFields[] = {"td=", "erd=", "dl="};
     constexpr const char* storage = "/s/";

@@ -25,7 +25,7 @@ static bool isLocal(const std::string& host) {
     return name == "localhost" || name == "127.0.0.1";
 }
 
-// A download that broke off goes on where it ended: `range` is "bytes=1000-" when the game has the first 1000 bytes.
+// An interrupted download is continued: `range` is "bytes=1000-" if the game already has the first 1000 bytes.
 static void skipReceivedBytes(Response& response, const std::string& range) {
     constexpr int ok = 200, partialContent = 206, rangeNotSatisfiable = 416;
     std::size_t received = 0;
@@ -37,10 +37,10 @@ static void skipReceivedBytes(Response& response, const std::string& range) {
 
 // Answers a whole HTTP request, such as "GET /api/nst HTTP/1.1" with its headers and body.
 static std::string answer(Server& server, const std::string& text) {
-    const std::string host = header(text, "Host"), date = header(text, "Date");
-    if (!isLocal(host)) return reply("403 .", "This server is only for this machine.");
+    const std::string host = findHeader(text, "Host"), date = findHeader(text, "Date");
+    if (!isLocal(host)) return makeReply("403 .", "This server is only for this machine.");
     const std::optional<std::time_t> time = readDate(date);
-    if (!time) return reply("400 .", "This date cannot be read: " + date);
+    if (!time) return makeReply("400 .", "This date cannot be read: " + date);
 
     const std::size_t pathStart = text.find(' ') + 1, pathEnd = text.find(' ', pathStart);
     Request request;
@@ -52,8 +52,8 @@ static std::string answer(Server& server, const std::string& text) {
     Response response = server.answer(request);
     const bool endsWithoutAnswer = response.status == 0;
     if (endsWithoutAnswer) return "";
-    skipReceivedBytes(response, header(text, "Range"));
-    return reply(std::to_string(response.status) + " .", response.body);
+    skipReceivedBytes(response, findHeader(text, "Range"));
+    return makeReply(std::to_string(response.status) + " .", response.body);
 }
 
 int main(int count, char** arguments) try {
@@ -67,7 +67,7 @@ int main(int count, char** arguments) try {
                       buildFolder() + "server/certificate.pem", 8443);
     std::printf("%d\n", listener.port());
     std::fflush(stdout);
-    while (std::getchar() != EOF) {}  // until the process that started this one ends
+    while (std::getchar() != EOF) {}  // waits for the end of the process that started this one
 } catch (const std::exception& error) {
     std::fprintf(stderr, "The server cannot start: %s\n", error.what());
     return 1;

@@ -6,7 +6,7 @@ import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
 import java.nio.file.attribute.FileTime;
 
-/** A local folder that stands in for cloud storage; the game's server serves the files in it. */
+/** Replaces the cloud storage by a local folder. The game's local server lets the game download the files from there. */
 public final class CloudStorage {
     private final Path root;
 
@@ -17,8 +17,9 @@ public final class CloudStorage {
     /** Stores a copy of the file. `now` is in seconds since 1970. */
     public boolean upload(String folder, String name, Path file, long now) {
         try {
-            Path target = resolve(folder, name);
-            long time = Math.max(now, modified(target) + 1); // later than that of the file before, whatever the clock says
+            Path target = pathOf(folder, name);
+            // The game sees by the time that a new file was uploaded, so it must be later than that of the old one.
+            long time = Math.max(now, modificationTime(target) + 1);
             Files.createDirectories(target.getParent());
             Path part = target.resolveSibling(target.getFileName() + ".part");
             Files.copy(file, part, StandardCopyOption.REPLACE_EXISTING);
@@ -32,19 +33,19 @@ public final class CloudStorage {
     }
 
     /** The file's upload time, in seconds since 1970; 0 when it does not exist. */
-    public long storedAt(String folder, String name) {
+    public long uploadTime(String folder, String name) {
         try {
-            return modified(resolve(folder, name));
+            return modificationTime(pathOf(folder, name));
         } catch (IOException | IllegalArgumentException failure) {
             return 0;
         }
     }
 
-    private static long modified(Path file) throws IOException {
+    private static long modificationTime(Path file) throws IOException {
         return Files.exists(file) ? Files.getLastModifiedTime(file).toMillis() / 1000 : 0;
     }
 
-    private Path resolve(String folder, String name) {
+    private Path pathOf(String folder, String name) {
         Path path = root.resolve(folder.replaceFirst("^/+", "")).resolve(name).normalize();
         if (!path.startsWith(root)) throw new IllegalArgumentException("outside the storage");
         return path;

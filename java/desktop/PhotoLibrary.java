@@ -8,7 +8,7 @@ import java.time.Instant;
 import java.time.ZoneId;
 import java.time.format.DateTimeFormatter;
 
-/** The folder in which the player keeps pictures. */
+/** The folder for pictures that the player saves from the game. */
 public final class PhotoLibrary {
     private static final DateTimeFormatter NAME = DateTimeFormatter.ofPattern("yyyy-MM-dd HH.mm.ss").withZone(ZoneId.systemDefault());
 
@@ -21,8 +21,8 @@ public final class PhotoLibrary {
         try {
             Process command = new ProcessBuilder("xdg-user-dir", "PICTURES").start();
             String folder = new String(command.getInputStream().readAllBytes()).strip();
-            Path home = Path.of(System.getProperty("user.home")); // the command's answer when there is no such folder
-            boolean hasFolder = !folder.isEmpty() && !Path.of(folder).equals(home);
+            Path home = Path.of(System.getProperty("user.home"));
+            boolean hasFolder = !folder.isEmpty() && !Path.of(folder).equals(home); // without one, the command prints the home
             return new PhotoLibrary(hasFolder ? Path.of(folder) : substitute);
         } catch (IOException failure) {
             return new PhotoLibrary(substitute);

@@ -12,15 +12,15 @@ import java.util.List;
 import java.util.Properties;
 
 /**
- * A stand-in for the ranking service. Each device has an account, which competes with those of other devices and with a few
- * simulated players. All is kept in one file, which several devices may share.
+ * Replaces the ranking service by a local file, which several devices may share. Each device has an account. It competes with
+ * those of the other devices and with a few simulated players.
  */
 public final class Rankings {
     private static final String[] SIMULATED_PLAYERS = {"たびがらす", "サイコロ名人", "のんびり屋", "ゆきだるま", "みかん", "はしる亀", "ほしぞら", "こむぎ", "なぎさ"};
 
     private record Entry(String name, long score, String id) {
         String json(int rank) {
-            return "{\"rank\":\"%d\",\"name\":\"%s\",\"score\":\"%d\",\"uid\":\"%s\"}".formatted(rank, quoted(name), score, id);
+            return "{\"rank\":\"%d\",\"name\":\"%s\",\"score\":\"%d\",\"uid\":\"%s\"}".formatted(rank, escaped(name), score, id);
         }
     }
 
@@ -29,8 +29,8 @@ public final class Rankings {
     private Properties stored = new Properties(); // "accounts" (how many there are), "name.ACCOUNT" and "score.ACCOUNT.RANKING"
 
     /**
-     * @param file       the rankings
-     * @param deviceFile remembers the number of this device's account
+     * @param file       has the rankings of all devices
+     * @param deviceFile has the number of this device's account
      */
     public Rankings(Path file, Path deviceFile) {
         this.file = file;
@@ -46,7 +46,10 @@ public final class Rankings {
         if (device.size() > 1) moveOldScores(device, deviceFile);
     }
 
-    /** Before devices could share the rankings, each kept its name and scores, "score.RANKING", in its own file. */
+    /**
+     * Called for the device file of an older version. There, each device had its name and scores, "score.RANKING", in its own
+     * file. Moves them into the shared one.
+     */
     private void moveOldScores(Properties device, Path deviceFile) {
         device.remove("account");
         device.forEach((key, value) -> stored.putIfAbsent(key.toString().replaceFirst("^(name|score)", "$1." + account), value));
@@ -61,7 +64,7 @@ public final class Rankings {
     }
 
     /** Stores a score, unless the player already has a higher one. */
-    public synchronized void send(String ranking, long score) {
+    public synchronized void sendScore(String ranking, long score) {
         load();
         long bestScore = Math.max(score, score(account, ranking));
         set("score." + account + "." + ranking, Long.toString(bestScore));
@@ -72,12 +75,12 @@ public final class Rankings {
         set("name." + account, name);
     }
 
-    public String list() {
-        return list(account);
+    public String listRanks() {
+        return listRanks(account);
     }
 
     /** The rank of an account in each ranking in which it has a score. */
-    public synchronized String list(String user) {
+    public synchronized String listRanks(String user) {
         load();
         List<String> rankings = new ArrayList<>();
         String keyStart = "score." + user + ".";
@@ -86,30 +89,30 @@ public final class Rankings {
             String ranking = key.substring(keyStart.length());
             List<Entry> entries = sortedEntries(ranking);
             int index = indexOf(user, entries);
-            rankings.add("{\"ranking\":{\"id\":\"%s\"},\"order\":%s}".formatted(quoted(ranking), entries.get(index).json(index + 1)));
+            rankings.add("{\"ranking\":{\"id\":\"%s\"},\"order\":%s}".formatted(escaped(ranking), entries.get(index).json(index + 1)));
         }
         return "{\"rankings\":[%s]}".formatted(String.join(",", rankings));
     }
 
     /** The best `count` entries of a ranking. */
-    public synchronized String top(String ranking, int count) {
+    public synchronized String listBest(String ranking, int count) {
         load();
-        return describe(ranking, sortedEntries(ranking), 0, count);
+        return describeEntries(ranking, sortedEntries(ranking), 0, count);
     }
 
     /** The `count` entries around the player's own. */
-    public synchronized String aroundPlayer(String ranking, int count) {
+    public synchronized String listAroundPlayer(String ranking, int count) {
         load();
         List<Entry> entries = sortedEntries(ranking);
         int first = Math.max(0, indexOf(account, entries) - count / 2);
-        return describe(ranking, entries, first, count);
+        return describeEntries(ranking, entries, first, count);
     }
 
-    private static String describe(String ranking, List<Entry> entries, int first, int count) {
+    private static String describeEntries(String ranking, List<Entry> entries, int first, int count) {
         int end = Math.min(first + count, entries.size());
         List<String> orders = new ArrayList<>();
         for (int index = first; index < end; index++) orders.add(entries.get(index).json(index + 1));
-        return "{\"ranking\":{\"id\":\"%s\"},\"orders\":[%s]}".formatted(quoted(ranking), String.join(",", orders));
+        return "{\"ranking\":{\"id\":\"%s\"},\"orders\":[%s]}".formatted(escaped(ranking), String.join(",", orders));
     }
 
     private long score(String user, String ranking) {
@@ -171,7 +174,7 @@ public final class Rankings {
         }
     }
 
-    private static String quoted(String text) {
+    private static String escaped(String text) {
         return text.replace("\\", "\\\\").replace("\"", "\\\"").replaceAll("\\p{Cntrl}", " ");
     }
 }

@@ -16,8 +16,8 @@ import java.util.Map;
 import java.util.UUID;
 
 /**
- * A stand-in for the phone's store, in which every purchase succeeds. Its price list has a line "product = price" for each
- * product. Each purchase is an empty file, named "TRANSACTION PRODUCT PLAYER", until the game has finished it.
+ * Replaces the phone's store. Every purchase succeeds, and costs nothing. The price list has a line "product = price" for each
+ * product. A purchase is stored as an empty file, named "TRANSACTION PRODUCT PLAYER", until the game has finished it.
  */
 public final class Store {
     /**
@@ -60,11 +60,11 @@ public final class Store {
         } catch (IOException failure) {
             return null;
         }
-        return receipt(product, transaction, player);
+        return makeReceipt(product, transaction, player);
     }
 
     /** The receipts of all purchases that the game has not finished yet. */
-    public List<Receipt> unfinished() {
+    public List<Receipt> unfinishedReceipts() {
         String[] names = orders.toFile().list();
         if (names == null) return List.of();
         Arrays.sort(names);
@@ -73,19 +73,19 @@ public final class Store {
             String[] parts = name.split(" ", 3);
             if (parts.length < 3) continue; // some other file
             String transaction = parts[0], product = parts[1], player = parts[2];
-            receipts.add(receipt(product, transaction, player));
+            receipts.add(makeReceipt(product, transaction, player));
         }
         return receipts;
     }
 
-    /** Forgets a purchase, since the player has received the goods. */
-    public void finish(String transaction) {
+    /** Called when the player has received the goods. Otherwise the store would deliver the purchase again. */
+    public void finishPurchase(String transaction) {
         File[] files = orders.toFile().listFiles((folder, name) -> name.startsWith(transaction + " "));
         if (files == null) return;
         for (File file : files) file.delete();
     }
 
-    private static Receipt receipt(String product, String transaction, String player) {
+    private static Receipt makeReceipt(String product, String transaction, String player) {
         String text = "{\"orderId\":\"" + transaction + "\",\"productId\":\"" + product + "\",\"player\":\"" + player + "\"}";
         return new Receipt(product, transaction, text, sign(text));
     }

@@ -16,7 +16,7 @@
 
 using namespace engine;
 using server::Listener;
-using server::reply;
+using server::makeReply;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
@@ -25,7 +25,7 @@ using testing::StartsWith;
 namespace {
 
 // Sends the request and returns its response.
-HttpResponse ask(HttpRequest* request) {
+HttpResponse fetch(HttpRequest* request) {
     std::vector<HttpResponse> answers;
     request->onAnswer = [&](HttpRequest&, const HttpResponse& response) { answers.push_back(response); };
     send(request);
@@ -36,39 +36,40 @@ HttpResponse ask(HttpRequest* request) {
     return answers.empty() ? HttpResponse() : answers.front();
 }
 
-HttpResponse ask(const std::string& url) { return ask(make<HttpRequest>(url)); }
+HttpResponse fetch(const std::string& url) { return fetch(make<HttpRequest>(url)); }
 
-std::string path(const std::string& request) {
+std::string pathOf(const std::string& request) {
     std::size_t begin = request.find(' ') + 1;
     return request.substr(begin, request.find(' ', begin) - begin);
 }
 
-// Takes no connections at an address, and refuses none: its queue is full.
+// An address that neither accepts nor refuses connections, because its queue is full. A client waits there in vain.
 class DeadAddress {
 public:
     DeadAddress(const char* host, const std::string& port) {
         addrinfo* address = nullptr;
         getaddrinfo(host, port.c_str(), nullptr, &address);
-        for (int& end : _sockets) end = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-        EXPECT_EQ(bind(_sockets[0], address->ai_addr, address->ai_addrlen), 0);
-        listen(_sockets[0], 0);
-        for (int end : {_sockets[1], _sockets[2]}) connect(end, address->ai_addr, address->ai_addrlen);
+        for (int* end : {&_server, &_client, &_secondClient})
+            *end = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+        EXPECT_EQ(bind(_server, address->ai_addr, address->ai_addrlen), 0);
+        listen(_server, 0);
+        for (int client : {_client, _secondClient}) connect(client, address->ai_addr, address->ai_addrlen);
         freeaddrinfo(address);
     }
     ~DeadAddress() {
-        for (int end : _sockets) close(end);
+        for (int end : {_server, _client, _secondClient}) close(end);
     }
 
 private:
-    int _sockets[3];
+    int _server, _client, _secondClient;
 };
 
 const std::string certificate = server::buildFolder() + "server/certificate.pem";
 const std::string authority = server::buildFolder() + "assets/server/authority.pem";
 
-// Starts an HTTP/2 server that answers one request on each connection and then falls silent, as when a phone changes
-// networks. Returns its URL. It serves until the process ends.
-std::string startFallingSilent() {
+// Starts an HTTP/2 server that answers only the first request on each connection, as a phone sees it after it has
+// changed networks. Returns the server's URL. The server runs until the process ends.
+std::string startServerThatFallsSilent() {
     SSL_CTX* tls = SSL_CTX_new(TLS_server_method());
     SSL_CTX_use_certificate_file(tls, certificate.c_str(), SSL_FILETYPE_PEM);
     SSL_CTX_use_PrivateKey_file(tls, certificate.c_str(), SSL_FILETYPE_PEM);
@@ -100,7 +101,8 @@ std::string startFallingSilent() {
         bool hasAnswered = false;
         for (std::string frame = read(9); !frame.empty(); frame = read(9)) {
             read(static_cast<unsigned char>(frame[1]) * 256u + static_cast<unsigned char>(frame[2]));
-            if (frame[3] != isRequest || std::exchange(hasAnswered, true)) continue;
+            if (frame[3] != isRequest || hasAnswered) continue;
+            hasAnswered = true;
             const std::string reply = answer + frame.substr(5) + status200;
             BIO_write(connection, reply.data(), static_cast<int>(reply.size()));
         }
@@ -117,19 +119,19 @@ std::string startFallingSilent() {
 
 }  // namespace
 
-// Takes the place of the system's. The host "two-addresses" has these, and "other-network" is elsewhere after the first
-// question, as when a phone changes from Wi-Fi to mobile.
+// Replaces the C library's function, to add two hosts. "two-addresses" has a second address besides its first one.
+// "other-network" gets another address after the first look-up, as when a phone changes from Wi-Fi to mobile data.
 extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
     static auto* const system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    static std::atomic<int> questions = 0;
+    static std::atomic<int> lookUps = 0;
     if (host && host == std::string("other-network"))
-        return system(questions++ == 0 ? "127.0.0.2" : "127.0.0.1", port, hints, found);
+        return system(lookUps++ == 0 ? "127.0.0.2" : "127.0.0.1", port, hints, found);
     if (!host || host != std::string("two-addresses")) return system(host, port, hints, found);
     const int error = system("127.0.0.2", port, hints, found);
     return error ? error : system("127.0.0.1", port, hints, &(*found)->ai_next);
 }
 
-// The clock by which certificates are checked.
+// Replaces the C library's function, by which certificates are checked, with a clock that can be put forward.
 static std::atomic<int> yearsAhead = 0;
 extern "C" std::time_t time(std::time_t* result) noexcept {
     timespec now;
@@ -139,21 +141,21 @@ extern "C" std::time_t time(std::time_t* result) noexcept {
     return now.tv_sec;
 }
 
-TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
+TEST(HttpTest, OnlyACompleteAnswerWithAGoodStatusSucceeds) {
     std::string outside = writablePath() + "secret.txt";
     writeFile(outside, "secret");
     std::string closedPort = Listener(nullptr).url();
     Listener server([&](const std::string& request) {
-        std::string asked = path(request);
-        if (asked == "/good") return reply("200 OK", "body");
-        if (asked == "/empty") return reply("204 No Content");
-        if (asked == "/missing") return reply("404 Not Found", "sorry");
-        if (asked == "/broken") return reply("500 Internal Server Error");
-        if (asked == "/moved") return reply("302 Found", "", "Location: /good\r\n");
-        if (asked == "/circle") return reply("302 Found", "", "Location: /circle\r\n");
-        if (asked == "/file") return reply("302 Found", "", "Location: file://" + outside + "\r\n");
-        if (asked == "/cut") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nbody");
-        if (asked == "/huge") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\nbody");
+        std::string path = pathOf(request);
+        if (path == "/good") return makeReply("200 OK", "body");
+        if (path == "/empty") return makeReply("204 No Content");
+        if (path == "/missing") return makeReply("404 Not Found", "sorry");
+        if (path == "/broken") return makeReply("500 Internal Server Error");
+        if (path == "/moved") return makeReply("302 Found", "", "Location: /good\r\n");
+        if (path == "/circle") return makeReply("302 Found", "", "Location: /circle\r\n");
+        if (path == "/file") return makeReply("302 Found", "", "Location: file://" + outside + "\r\n");
+        if (path == "/cut") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nbody");
+        if (path == "/huge") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\nbody");
         return std::string("no HTTP");
     });
     struct {
@@ -175,7 +177,7 @@ TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
                  {"file://" + outside, false, 0, ""},
                  {"", false, 0, ""}};
     for (auto& [url, succeeds, status, body] : cases) {
-        HttpResponse response = ask(url);
+        HttpResponse response = fetch(url);
         EXPECT_EQ(response.succeeded, succeeds) << url;
         EXPECT_EQ(response.status, status) << url;
         EXPECT_EQ(response.text(), body) << url;
@@ -183,112 +185,115 @@ TEST(HttpTest, OnlyAWholeAnswerWithAGoodStatusSucceeds) {
     }
 }
 
-TEST(HttpTest, ADownloadToAFileGoesOnWhereItBrokeOff) {
+TEST(HttpTest, ADownloadToAFileIsContinuedWhereItBrokeOff) {
     const std::string file = writablePath() + "film";
     struct {
         std::string range, answer;
         bool succeeds;
         std::string content;
     } tries[] = {{"", "HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nabc", false, "abc"},
-                 {"bytes=3-", reply("503 Busy", "sorry"), false, "abc"},
-                 {"bytes=3-", reply("206 Partial Content", "def"), true, "abcdef"},
-                 {"bytes=6-", reply("200 OK", "new"), true, "new"},
-                 {"bytes=3-", reply("416 Range Not Satisfiable"), false, "new"}};
+                 {"bytes=3-", makeReply("503 Busy", "sorry"), false, "abc"},
+                 {"bytes=3-", makeReply("206 Partial Content", "def"), true, "abcdef"},
+                 {"bytes=6-", makeReply("200 OK", "new"), true, "new"},
+                 {"bytes=3-", makeReply("416 Range Not Satisfiable"), false, "new"}};
     for (auto& [range, answer, succeeds, content] : tries) {
         Listener server([&](const std::string& request) {
-            EXPECT_EQ(server::header(request, "Range"), range);
+            EXPECT_EQ(server::findHeader(request, "Range"), range);
             return answer;
         });
         RefPtr<HttpRequest> download = make<HttpRequest>(server.url());
         download->file = file;
-        EXPECT_EQ(ask(download).succeeded, succeeds) << answer;
+        EXPECT_EQ(fetch(download).succeeded, succeeds) << answer;
         EXPECT_EQ(readText(file), content) << answer;
     }
 }
 
-TEST(HttpTest, ADownloadThatFindsNoRoomLeavesNothing) {
-    Listener server([](const std::string&) { return reply("200 OK", std::string(100'000, 'x')); });
+TEST(HttpTest, ADownloadThatTheDiskHasNoRoomForLeavesNoFile) {
+    Listener server([](const std::string&) { return makeReply("200 OK", std::string(100'000, 'x')); });
     RefPtr<HttpRequest> download = make<HttpRequest>(server.url());
     download->file = writablePath() + "too large";
     rlimit usual;
     getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit small{50'000, usual.rlim_max};
-    const auto signalled = std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit small{50'000, usual.rlim_max};  // no file can become larger than that
+    const auto usualHandler = std::signal(SIGXFSZ, SIG_IGN);
     setrlimit(RLIMIT_FSIZE, &small);
-    EXPECT_FALSE(ask(download).succeeded);
+    EXPECT_FALSE(fetch(download).succeeded);
     setrlimit(RLIMIT_FSIZE, &usual);
-    std::signal(SIGXFSZ, signalled);
+    std::signal(SIGXFSZ, usualHandler);
     EXPECT_FALSE(fileExists(download->file));
 }
 
 TEST(HttpTest, AHostWhoseFirstAddressIsDeadIsReached) {
-    Listener server([](const std::string&) { return reply("200 OK"); });
+    Listener server([](const std::string&) { return makeReply("200 OK"); });
     const std::string port = server.url().substr(server.url().rfind(':') + 1);
     DeadAddress first("127.0.0.2", port);
     setConnectTimeout(3);
-    EXPECT_TRUE(ask("http://two-addresses:" + port).succeeded);
+    EXPECT_TRUE(fetch("http://two-addresses:" + port).succeeded);
     setConnectTimeout(15);
 }
 
-TEST(HttpTest, AHostIsFoundAnewAfterAChangeOfNetworks) {
-    Listener server([](auto&) { return reply("200 OK", "here"); });
+TEST(HttpTest, AHostIsLookedUpAgainAfterAChangeOfNetworks) {
+    Listener server([](auto&) { return makeReply("200 OK", "here"); });
     const std::string url = "http://other-network:" + std::to_string(server.port());
-    EXPECT_FALSE(ask(url).succeeded);
-    EXPECT_EQ(ask(url).text(), "here");
+    EXPECT_FALSE(fetch(url).succeeded);
+    EXPECT_EQ(fetch(url).text(), "here");
 }
 
-TEST(HttpTest, TheLogTellsOnceWhyAServerGivesNoAnswerAndNothingSecret) {
+TEST(HttpTest, TheLogTellsWhyAServerFailsOnceAndWithoutTheParameters) {
     std::vector<std::string> log;
     setLogListener([&](LogLevel, const std::string& line) { log.push_back(line); });
     const std::string closedPort = Listener(nullptr).url();
-    Listener server([](const std::string& request) { return reply(path(request).substr(1, 3)); });
-    for (const char* status : {"503", "503", "404", "200", "404"}) ask(server.url() + "/" + status + "?td=secret");
-    for (int times = 0; times < 2; ++times) ask(closedPort + "/api?td=secret");
+    Listener server([](const std::string& request) { return makeReply(pathOf(request).substr(1, 3)); });
+    for (const char* status : {"503", "503", "404", "200", "404"}) fetch(server.url() + "/" + status + "?td=secret");
+    for (int times = 0; times < 2; ++times) fetch(closedPort + "/api?td=secret");
     setLogListener(nullptr);
     const std::string host = server.url();
     EXPECT_THAT(log, ElementsAre(host + ": status 503", host + ": status 404", host + ": status 404",
                                  AllOf(StartsWith(closedPort + ": "), HasSubstr("connect"), Not(HasSubstr("secret")))));
 }
 
-TEST(HttpTest, PostsSendTheirDataAndNoHeaderOfTheirOwnTwice) {
-    Listener server([](const std::string& request) { return reply("200 OK", request); });
+TEST(HttpTest, APostSendsItsBodyAndEachHeaderOnce) {
+    Listener server([](const std::string& request) { return makeReply("200 OK", request); });
     RefPtr<HttpRequest> post = make<HttpRequest>(server.url(), HttpRequest::Method::Post);
-    EXPECT_THAT(ask(post).text(), AllOf(HasSubstr("POST / "), HasSubstr("Content-Length: 0"), Not(HasSubstr("Type"))));
+    EXPECT_THAT(fetch(post).text(),
+                AllOf(HasSubstr("POST / "), HasSubstr("Content-Length: 0"), Not(HasSubstr("Type"))));
 
     post->body = bytes(std::string("a=1\0", 4));
     post->headers = {"Content-Type: application/x-www-form-urlencoded", "X-Token: 5"};
-    std::string sent = ask(post).text();
+    std::string sent = fetch(post).text();
     EXPECT_THAT(sent, AllOf(HasSubstr("\r\nContent-Type: application/x-www-form-urlencoded\r\n"),
                             HasSubstr("\r\nX-Token: 5\r\n"), HasSubstr(std::string("\r\n\r\na=1\0", 8))));
     EXPECT_EQ(sent.find("Content-Type"), sent.rfind("Content-Type"));
 }
 
-TEST(HttpTest, APostArrivesOnceAlsoWhereAServerHasMoved) {
+TEST(HttpTest, APostIsNeverRepeatedAlsoAfterARedirection) {
     std::atomic<int> payments = 0;
     Listener server([&](const std::string& request) {
-        const std::string asked = path(request);
-        if (asked == "/pay") return payments += request.ends_with("\r\n\r\n5 coins"), std::string();
-        return asked == "/" ? reply("200 OK") : reply(asked.substr(1), "", "Location: /pay\r\n");
+        const std::string path = pathOf(request);
+        if (path == "/") return makeReply("200 OK");
+        if (path != "/pay") return makeReply(path.substr(1), "", "Location: /pay\r\n");
+        payments += request.ends_with("\r\n\r\n5 coins");
+        return std::string();  // closes the connection without an answer, so a client might try again
     });
     for (const char* way : {"/pay", "/301", "/308"}) {
-        EXPECT_TRUE(ask(server.url() + "/").succeeded);  // leaves a connection open
+        EXPECT_TRUE(fetch(server.url() + "/").succeeded);  // leaves a connection open
         RefPtr<HttpRequest> payment = make<HttpRequest>(server.url() + way, HttpRequest::Method::Post);
         payment->body = bytes("5 coins");
-        EXPECT_FALSE(ask(payment).succeeded);
+        EXPECT_FALSE(fetch(payment).succeeded);
         EXPECT_EQ(payments.exchange(0), 1) << way;
     }
 }
 
-TEST(HttpTest, SeveralAreOnTheirWayAtOnce) {
+TEST(HttpTest, SeveralRequestsAreSentAtOnce) {
     std::mutex mutex;
-    std::condition_variable allHere;
-    int here = 0, answered = 0;
+    std::condition_variable changed;
+    int arrived = 0, answered = 0;
     Listener server([&](const std::string&) {
         std::unique_lock lock(mutex);
-        ++here;
-        allHere.notify_all();
-        allHere.wait(lock, [&] { return here >= 5; });
-        return reply("200 OK");
+        ++arrived;
+        changed.notify_all();
+        changed.wait(lock, [&] { return arrived >= 5; });
+        return makeReply("200 OK");
     });
     for (int i = 0; i < 20; ++i) {
         auto request = make<HttpRequest>(server.url());
@@ -299,26 +304,26 @@ TEST(HttpTest, SeveralAreOnTheirWayAtOnce) {
     EXPECT_EQ(answered, 20);
 }
 
-TEST(HttpTest, WhatCanWaitHoldsUpNobodyElse) {
+TEST(HttpTest, DownloadsDoNotDelayOtherRequests) {
     std::mutex mutex;
     std::condition_variable changed;
     bool isClockAsked = false;
     Listener server([&](const std::string& request) {
         std::unique_lock lock(mutex);
-        if (path(request) == "/clock") isClockAsked = true;
+        if (pathOf(request) == "/clock") isClockAsked = true;
         changed.notify_all();
         changed.wait(lock, [&] { return isClockAsked; });
-        return reply("200 OK");
+        return makeReply("200 OK");
     });
     for (int pack = 0; pack < 24; ++pack) {
         auto* request = make<HttpRequest>(server.url() + "/pack");
         request->isDownload = true;
         send(request);
     }
-    EXPECT_TRUE(ask(server.url() + "/clock").succeeded);
+    EXPECT_TRUE(fetch(server.url() + "/clock").succeeded);
 }
 
-TEST(HttpTest, TheCallbackMayChangeWhileTheRequestIsOnItsWay) {
+TEST(HttpTest, TheCallbackMayChangeUntilTheAnswerComes) {
     setHttpTransport([](const HttpRequest& request) { return HttpResponse{true, 200, bytes(request.url), ""}; });
     std::string heard;
     auto hear = [&](std::string name) {
@@ -336,35 +341,37 @@ TEST(HttpTest, TheCallbackMayChangeWhileTheRequestIsOnItsWay) {
     setHttpTransport(nullptr);
 }
 
-TEST(HttpTest, OnlyAKnownAuthorityIsTrusted) {
-    Listener open([](const std::string&) { return reply("200 OK", "open"); });
-    const std::string wayOut = "Location: " + open.url() + "\r\n";
+TEST(HttpTest, OnlyTheGamesOwnCertificateAuthorityIsTrusted) {
+    Listener unencrypted([](const std::string&) { return makeReply("200 OK", "open"); });
+    const std::string redirection = "Location: " + unencrypted.url() + "\r\n";
     Listener server(
-        [&](auto& request) { return path(request) == "/" ? reply("200 OK", "safe") : reply("301", "", wayOut); },
+        [&](auto& request) {
+            return pathOf(request) == "/" ? makeReply("200 OK", "safe") : makeReply("301", "", redirection);
+        },
         certificate);
-    HttpResponse stranger = ask(server.url());
-    EXPECT_FALSE(stranger.succeeded);
-    EXPECT_EQ(stranger.status, 0);
-    EXPECT_THAT(stranger.error, HasSubstr("certificate"));
+    HttpResponse untrusted = fetch(server.url());
+    EXPECT_FALSE(untrusted.succeeded);
+    EXPECT_EQ(untrusted.status, 0);
+    EXPECT_THAT(untrusted.error, HasSubstr("certificate"));
     setCertificateAuthority(authority);
-    EXPECT_EQ(ask(server.url()).text(), "safe");
+    EXPECT_EQ(fetch(server.url()).text(), "safe");
     for (auto method : {HttpRequest::Method::Get, HttpRequest::Method::Post})
-        EXPECT_FALSE(ask(make<HttpRequest>(server.url() + "/moved", method)).succeeded) << "what is secret stays so";
+        EXPECT_FALSE(fetch(make<HttpRequest>(server.url() + "/moved", method)).succeeded) << "that would be readable";
 
-    EXPECT_FALSE(stranger.isCertificateOutOfDate);
+    EXPECT_FALSE(untrusted.isCertificateOutOfDate);
     for (int years : {-1, 0, 200}) {
-        Listener today([](auto&) { return reply("200 OK"); }, certificate);
+        Listener today([](auto&) { return makeReply("200 OK"); }, certificate);
         yearsAhead = years;
-        EXPECT_EQ(ask(today.url()).isCertificateOutOfDate, years != 0) << years;
+        EXPECT_EQ(fetch(today.url()).isCertificateOutOfDate, years != 0) << years;
     }
     yearsAhead = 0;
 }
 
-// Takes half a minute: as long as the game waits for a server that sends nothing.
+// This test takes half a minute: as long as the game waits for a server that sends nothing.
 TEST(HttpTest, AConnectionThatHasFallenSilentIsNotUsedAgain) {
     setCertificateAuthority(authority);
-    const std::string server = startFallingSilent();
-    EXPECT_TRUE(ask(server).succeeded);
-    EXPECT_FALSE(ask(server).succeeded);
-    EXPECT_TRUE(ask(server).succeeded);
+    const std::string server = startServerThatFallsSilent();
+    EXPECT_TRUE(fetch(server).succeeded);
+    EXPECT_FALSE(fetch(server).succeeded);
+    EXPECT_TRUE(fetch(server).succeeded);
 }

@@ -11,9 +11,9 @@ using server::Listener;
 
 namespace {
 
-std::string greet(const std::string&) { return server::reply("200 OK", "hello"); }
+std::string greet(const std::string&) { return server::makeReply("200 OK", "hello"); }
 
-void ask(int socket, int port) {
+void sendRequest(int socket, int port) {
     sockaddr_in address = {};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -30,13 +30,13 @@ bool isAnswered(int socket, int milliseconds) {
 
 }  // namespace
 
-TEST(ListenerTest, WhoeverStartsAtTheSameTimeHasAPortOfItsOwn) {
-    const int wanted = Listener(greet).port();
+TEST(ListenerTest, ListenersThatStartTogetherGetDifferentPorts) {
+    const int wantedPort = Listener(greet).port();
     for (int round = 0; round < 50; ++round) {
         std::unique_ptr<Listener> listeners[4];
         std::vector<std::thread> starts;
         for (auto& listener : listeners)
-            starts.emplace_back([&] { listener = std::make_unique<Listener>(greet, "", wanted); });
+            starts.emplace_back([&] { listener = std::make_unique<Listener>(greet, "", wantedPort); });
         for (std::thread& start : starts) start.join();
         std::set<int> ports;
         for (auto& listener : listeners) ports.insert(listener->port());
@@ -45,27 +45,26 @@ TEST(ListenerTest, WhoeverStartsAtTheSameTimeHasAPortOfItsOwn) {
     }
 }
 
-TEST(ListenerTest, DoesNotStartWithoutItsCertificate) {
+TEST(ListenerTest, AListenerDoesNotStartWithoutItsCertificate) {
     EXPECT_THROW(Listener(greet, "missing.pem"), std::runtime_error);
 }
 
-TEST(ListenerTest, AnswersAgainAfterAllFilesWereOpen) {
+// The system limits how many files and connections a program may have open.
+TEST(ListenerTest, RequestsBeyondTheLimitOfOpenFilesAreAnsweredLater) {
     Listener listener(greet);
     auto newSocket = [] { return ::socket(AF_INET, SOCK_STREAM, 0); };
     const int early = newSocket(), first = newSocket(), second = newSocket();
-    ask(early, listener.port());  // the sanitizers open files too, when a connection's thread is first seen
+    sendRequest(early, listener.port());  // the sanitizers open files, too, for the first connection's thread
     ASSERT_TRUE(isAnswered(early, 10'000));
-    rlimit before;
-    getrlimit(RLIMIT_NOFILE, &before);
-    const rlimit noMore = {1, before.rlim_max};
-    setrlimit(RLIMIT_NOFILE, &noMore);
-    ask(first, listener.port());  // a listener that waits already has a file for the next connection
-    ask(second, listener.port());
+    rlimit limitBefore;
+    getrlimit(RLIMIT_NOFILE, &limitBefore);
+    const rlimit noMoreFiles = {1, limitBefore.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &noMoreFiles);
+    sendRequest(first, listener.port());  // a waiting listener has already reserved a file for one more connection
+    sendRequest(second, listener.port());
     EXPECT_FALSE(isAnswered(second, 50));
-    setrlimit(RLIMIT_NOFILE, &before);
+    setrlimit(RLIMIT_NOFILE, &limitBefore);
     EXPECT_TRUE(isAnswered(first, 10'000));
     EXPECT_TRUE(isAnswered(second, 10'000));
-    close(early);
-    close(first);
-    close(second);
+    for (int socket : {early, first, second}) close(socket);
 }
