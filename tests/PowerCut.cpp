@@ -11,24 +11,25 @@ namespace fs = std::filesystem;
 
 namespace {
 
-class Disk {
+// Remembers what has reached the disk of a folder: only that survives a power cut.
+class SyncedFolder {
 public:
-    explicit Disk(std::string folder) : _folder(std::move(folder)) { storeAll(); }
+    explicit SyncedFolder(std::string folder) : _folder(std::move(folder)) { syncAll(); }
 
-    void storeAll() {
-        for (const auto& [path, file] : namesNow()) _contents[file] = contentOf(_folder + path);
-        storeNames();
+    void syncAll() {
+        for (const auto& [path, file] : currentNames()) _contents[file] = contentOf(_folder + path);
+        syncNames();
     }
 
-    void store(int file) {
+    void sync(int fileOrFolder) {
         struct stat status;
-        fstat(file, &status);
-        if (S_ISDIR(status.st_mode)) return storeNames();
-        _contents[status.st_ino] = contentOf("/proc/self/fd/" + std::to_string(file));
-        note();
+        fstat(fileOrFolder, &status);
+        if (S_ISDIR(status.st_mode)) return syncNames();
+        _contents[status.st_ino] = contentOf("/proc/self/fd/" + std::to_string(fileOrFolder));
+        addPowerCut();
     }
 
-    std::vector<Files> cuts;
+    std::vector<Files> powerCuts;  // what a power cut would have left after each sync
 
 private:
     static std::string contentOf(const std::string& path) {
@@ -36,7 +37,7 @@ private:
         return {bytes.begin(), bytes.end()};
     }
 
-    std::map<std::string, ino_t> namesNow() const {
+    std::map<std::string, ino_t> currentNames() const {
         std::map<std::string, ino_t> names;
         struct stat status;
         for (const auto& entry : fs::recursive_directory_iterator(_folder))
@@ -45,59 +46,59 @@ private:
         return names;
     }
 
-    void storeNames() {
-        _names = namesNow();
-        note();
+    void syncNames() {
+        _names = currentNames();
+        addPowerCut();
     }
 
-    void note() {
-        Files& left = cuts.emplace_back();
-        for (const auto& [path, file] : _names) left[path] = _contents[file];
+    void addPowerCut() {
+        Files& files = powerCuts.emplace_back();
+        for (const auto& [path, file] : _names) files[path] = _contents[file];  // empty if the file was never synced
     }
 
     const std::string _folder;
-    std::map<std::string, ino_t> _names;     // as they were last synced
-    std::map<ino_t, std::string> _contents;  // the same; a file that never was is empty
+    std::map<std::string, ino_t> _names;     // the paths of the last sync of a folder, with the files' inode numbers
+    std::map<ino_t, std::string> _contents;  // what each file held when it was last synced, by inode number
 };
 
-std::mutex turns;
-Disk* watched = nullptr;
+std::mutex mutex;  // several threads may sync files
+SyncedFolder* watched = nullptr;
 
 }  // namespace
 
-// These take the place of the system's own, for all libraries too.
+// This and the next two functions replace those of the C library, also for SQLite.
 extern "C" int fsync(int file) {
-    const std::lock_guard turn(turns);
+    const std::lock_guard lock(mutex);
     struct stat status;
     if (folderSyncError != 0 && fstat(file, &status) == 0 && S_ISDIR(status.st_mode)) {
         errno = folderSyncError;
         return -1;
     }
-    if (watched) watched->store(file);
+    if (watched) watched->sync(file);
     return static_cast<int>(syscall(SYS_fsync, file));
 }
 
 extern "C" int fdatasync(int file) { return fsync(file); }
 
 extern "C" int syncfs(int file) noexcept {
-    const std::lock_guard turn(turns);
-    if (watched) watched->storeAll();
+    const std::lock_guard lock(mutex);
+    if (watched) watched->syncAll();
     return static_cast<int>(syscall(SYS_syncfs, file));
 }
 
 std::vector<Files> powerCutsDuring(const std::string& folder, const std::function<void()>& action) {
-    Disk disk(folder);
-    const auto watch = [](Disk* next) {
-        const std::lock_guard turn(turns);
+    SyncedFolder synced(folder);
+    const auto watch = [](SyncedFolder* next) {
+        const std::lock_guard lock(mutex);
         watched = next;
     };
-    watch(&disk);
+    watch(&synced);
     action();
     watch(nullptr);
-    return std::move(disk.cuts);
+    return std::move(synced.powerCuts);
 }
 
-void leave(const std::string& folder, const Files& files) {
+void restoreAfterPowerCut(const std::string& folder, const Files& files) {
     engine::removeFolder(folder);
     for (const auto& [path, content] : files) {
         engine::makeFolder(fs::path(folder + path).parent_path());

@@ -4,15 +4,16 @@
 #include <string>
 #include <vector>
 
-// The files of a folder, by their path in it.
+// The contents of a folder's files, by their paths in it.
 using Files = std::map<std::string, std::string>;
 
-// Every state in which a power cut during `action` may leave the folder, in order; the last one is that right after it.
-// Each file keeps the content that was last synced, and the names are those of the last sync of a folder.
+// Runs `action`, and returns all states in which a power cut may leave the folder meanwhile, in order. The last state
+// is that of a power cut right after `action`. After a power cut, a file has the content of its last fsync, and exists
+// under the name that it had when a folder was last synced.
 std::vector<Files> powerCutsDuring(const std::string& folder, const std::function<void()>& action);
 
-// The error with which syncing a folder fails, or 0. Some network drives and shared folders answer EINVAL.
+// When not 0, fsync() of a folder fails with this error, as on some network drives, which answer EINVAL.
 inline int folderSyncError = 0;
 
-// Replaces the folder's content with these files.
-void leave(const std::string& folder, const Files& files);
+// Replaces the folder's content with `files`, as if the power had been cut at that moment.
+void restoreAfterPowerCut(const std::string& folder, const Files& files);

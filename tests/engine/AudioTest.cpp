@@ -11,26 +11,29 @@ using testing::ElementsAre;
 
 namespace {
 
-// A tenth of a second of a tone as a WAV file, under the name of a picture.
+// Writes a tone of a tenth of a second as a WAV file. The game calls all its sounds ".png", so the name must not
+// matter.
 std::string writeSound(const std::string& name, unsigned channels = 1) {
-    constexpr unsigned rate = 32000, size = rate / 10, period = 64;  // which the device does not have
-    auto number = [](unsigned value, int bytes) {
+    constexpr unsigned rate = 32000;  // the game plays at 44100, so it has to convert the sound
+    constexpr unsigned size = rate / 10, period = 64;
+    auto littleEndian = [](unsigned value, int bytes) {
         std::string text;
         for (; bytes > 0; --bytes, value >>= 8) text += static_cast<char>(value & 0xff);
         return text;
     };
-    std::string format = number(1, 2) + number(channels, 2) + number(rate, 4) + number(rate * channels, 4) +
-                         number(channels, 2) + number(8, 2);
+    constexpr unsigned pcm = 1, bits = 8;
+    std::string format = littleEndian(pcm, 2) + littleEndian(channels, 2) + littleEndian(rate, 4) +
+                         littleEndian(rate * channels, 4) + littleEndian(channels, 2) + littleEndian(bits, 2);
     std::string tone;
     for (unsigned at = 0; at < size; ++at)
         tone += static_cast<char>(128 + std::lround(100 * std::sin(2 * M_PI * (at % period) / period)));
     std::string file = writablePath() + name;
-    writeFile(file,
-              "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + format + "data" + number(size, 4) + tone);
+    writeFile(file, "RIFF" + littleEndian(36 + size, 4) + "WAVEfmt " + littleEndian(16, 4) + format + "data" +
+                        littleEndian(size, 4) + tone);
     return file;
 }
 
-// The same tests run with nobody to hear them, and with a recording.
+// Runs each test twice: without any output, and with GetParam() true while the sound is recorded to a file.
 class AudioTest : public testing::TestWithParam<bool> {
 protected:
     AudioTest() {
@@ -48,7 +51,7 @@ protected:
 
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(Heard, AudioTest, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(Recorded, AudioTest, testing::Bool());
 
 TEST_P(AudioTest, MusicGoesOnUntilItIsStoppedAndItsVolumeIsKeptExactly) {
     std::string file = writeSound("music.png");
@@ -75,7 +78,7 @@ TEST_P(AudioTest, MusicGoesOnUntilItIsStoppedAndItsVolumeIsKeptExactly) {
     EXPECT_THAT(log, testing::IsEmpty());
 }
 
-TEST_P(AudioTest, EffectsHaveIdsAndABadFileCostsOneLine) {
+TEST_P(AudioTest, EffectsHaveIdsAndABadFileIsLoggedOnce) {
     std::string file = writeSound("effect.png"), missing = "missing " + std::to_string(GetParam());
     int loop = audio::playEffect(file, {.loop = true, .pan = -0.5f}), high = audio::playEffect(file, {.pitch = 2});
     EXPECT_GT(loop, 0);
@@ -102,12 +105,13 @@ TEST(AudioRecordingTest, ASoundOfTooManyChannelsIsRefused) {
     EXPECT_EQ(audio::playEffect(file), 0);
 }
 
-TEST(SoundStreamTest, RecordingsJoinedIntoOneFileAllPlay) {
+TEST(SoundStreamTest, AStereoAndAMonoRecordingJoinedIntoOneFileBothPlay) {
     Bytes joined;  // silent frames of an MP3 file
     const int frames = 20, samplesInFrame = 1152;
-    for (std::uint8_t channels : {0x00, 0xc0})
+    const std::uint8_t stereo = 0x00, mono = 0xc0;
+    for (std::uint8_t channels : {stereo, mono})
         for (int frame = 0; frame < frames; ++frame) {
-            joined.insert(joined.end(), {0xff, 0xfb, 0x10, channels});
+            joined.insert(joined.end(), {0xff, 0xfb, 0x10, channels});  // a frame's header
             joined.resize(joined.size() + 100);
         }
     SoundStream sound(MediaStream::openSound(joined));
@@ -119,50 +123,52 @@ TEST(SoundStreamTest, RecordingsJoinedIntoOneFileAllPlay) {
 TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     std::string tone = writeSound("tone.png");
     int part = 0;
-    // What is heard in the next half second: the music's and the effects' loudest sample, and their widest step.
-    auto listen = [&](const std::function<void()>& meanwhile = {}) {
+    // Records half a second, and calls `change` meanwhile. Returns the loudest sample of the music, that of the
+    // effects, and the largest step between two neighbouring samples of each: a large step is heard as a click.
+    auto record = [&](const std::function<void()>& change = {}) {
         std::string file = writablePath() + "part" + std::to_string(++part) + ".wav";
         audio::startRecording(file);
         for (int frame = 0; frame < 30; ++frame) {
-            if (frame == 10) notify(meanwhile);
+            if (frame == 10) notify(change);
             audio::recordFor(1 / 60.);
         }
         auto bytes = readPlainFile(file).value();
-        constexpr std::size_t header = 44, channels = 4;
+        constexpr std::size_t header = 44, channels = 4;  // music left and right, effects left and right
         std::vector<std::int16_t> samples((bytes.size() - header) / 2);
         std::copy_n(bytes.data() + header, samples.size() * 2, reinterpret_cast<std::uint8_t*>(samples.data()));
-        std::vector<double> found(4);
+        std::vector<double> maxima(4);
         for (std::size_t at = channels; at < samples.size(); ++at) {
             double value = samples[at] / 32768., step = std::abs(value - samples[at - channels] / 32768.);
-            std::size_t bus = at % channels / 2;
-            found[bus] = std::max(found[bus], value);
-            found[bus + 2] = std::max(found[bus + 2], step);
+            std::size_t isEffect = at % channels / 2;
+            maxima[isEffect] = std::max(maxima[isEffect], value);
+            maxima[isEffect + 2] = std::max(maxima[isEffect + 2], step);
         }
-        return found;
+        return maxima;
     };
     auto around = [](double value) { return testing::DoubleNear(value, 0.02); };
-    constexpr double loud = 100 / 128. * M_SQRT1_2, step = loud * 2 * M_PI / 88;  // shared by two sides
+    constexpr double loud = 100 / 128. * M_SQRT1_2;  // a mono sound is shared by the two sides
+    constexpr double step = loud * 2 * M_PI / 88;    // the tone's period is 88 samples at 44100 a second
 
-    listen();  // what other tests have begun ends
+    record();  // sounds of earlier tests end meanwhile
     audio::setMusicVolume(0.5f);
     audio::playMusic(tone);
-    audio::preloadEffect(tone);  // which is not done yet when the effect begins
+    audio::preloadEffect(tone);  // the effect begins while it is still being loaded
     int wheel = audio::playEffect(tone, {.loop = true});
-    EXPECT_THAT(listen(), ElementsAre(around(loud / 2), around(loud), around(step / 2), around(step)));
+    EXPECT_THAT(record(), ElementsAre(around(loud / 2), around(loud), around(step / 2), around(step)));
     enterBackground();
-    EXPECT_THAT(listen(), ElementsAre(0, 0, 0, 0));
+    EXPECT_THAT(record(), ElementsAre(0, 0, 0, 0));
     enterForeground();
     pauseGame();
-    EXPECT_THAT(listen(), ElementsAre(0, 0, 0, 0));
+    EXPECT_THAT(record(), ElementsAre(0, 0, 0, 0));
     resumeGame();
-    EXPECT_THAT(listen(), ElementsAre(around(loud / 2), around(loud), testing::_, testing::_));
+    EXPECT_THAT(record(), ElementsAre(around(loud / 2), around(loud), testing::_, testing::_));
     audio::stopEffect(wheel);
-    listen();
-    EXPECT_THAT(listen(), ElementsAre(around(loud / 2), 0, around(step / 2), 0));
+    record();
+    EXPECT_THAT(record(), ElementsAre(around(loud / 2), 0, around(step / 2), 0));
 
-    // No change of the music clicks.
+    // No change of the music is heard as a click.
     for (const auto& change : std::vector<std::function<void()>>{
              audio::pauseMusic, audio::resumeMusic, [] { audio::setMusicVolume(0.1f); },
              [] { audio::setMusicVolume(0.5f); }, [&] { audio::playMusic(tone); }, audio::stopMusic})
-        EXPECT_LT(listen(change)[2], step / 2 + 0.02);
+        EXPECT_LT(record(change)[2], step / 2 + 0.02);
 }

@@ -6,21 +6,22 @@
 #include <thread>
 #include <unistd.h>
 
-// Java's part of the report, which leaves every crash to us.
+// Takes the place of the Java VM's crash handler. 0 means that Java has not handled the signal, so the game reports it.
 extern "C" int JVM_handle_linux_signal(int, siginfo_t*, void*, int) { return 0; }
 
-// The C library notices the damage while it holds its memory's lock. Then whoever asks for memory waits for good.
+// Writes past the end of a memory block. The C library notices that in a later call, and aborts while it holds the
+// allocator's lock. A crash report that allocates memory would then wait for the lock forever.
 static void crashInsideMalloc() {
     std::fill_n(static_cast<volatile char*>(std::malloc(10'000)), 11'000, '\xff');
     void* volatile next = std::malloc(20'000);
     std::free(next);
 }
 
-TEST(CrashReportTest, TellsOfACrashInsideTheMemorysOwnCode) {
+TEST(CrashReportTest, ReportsACrashInsideMalloc) {
     auto crash = [] {
         engine::reportCrashes();
-        alarm(30);
+        alarm(30);  // ends the process if the report hangs
         std::thread(crashInsideMalloc).join();
     };
-    EXPECT_DEATH(crash(), "The game has crashed|heap-buffer-overflow");  // the sanitizers tell it themselves
+    EXPECT_DEATH(crash(), "The game has crashed|heap-buffer-overflow");  // the second is the address sanitizer's report
 }

@@ -16,9 +16,9 @@ void PrintTo(const Color& c, std::ostream* out) {
 namespace {
 
 constexpr Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, yellow{255, 255, 0}, white, black{0, 0, 0},
-    nothing{0, 0, 0, 0};
+    transparent{0, 0, 0, 0};
 
-// A texture of 10 x 10 pixels for each colour, row by row from the top.
+// A texture with a block of 10 x 10 pixels in each of these colours. The first row is the top one.
 Texture* blocks(std::vector<std::vector<Color>> rows) {
     std::vector<std::uint8_t> pixels;
     for (std::size_t y = 0; y < rows.size() * 10; ++y)
@@ -39,8 +39,8 @@ protected:
     }
     ~DrawTest() override { setLogListener({}); }
 
-    // The colours in the middle of each 10 x 10 pixels, row by row from the top.
-    std::vector<std::vector<Color>> look(RenderTarget* target) {
+    // The colour in the middle of each block of 10 x 10 pixels. The first row is the top one.
+    std::vector<std::vector<Color>> colorsOf(RenderTarget* target) {
         std::vector<std::uint8_t> pixels = target->pixels();
         std::vector<std::vector<Color>> rows;
         int width = static_cast<int>(target->size().width), height = static_cast<int>(target->size().height);
@@ -53,10 +53,10 @@ protected:
         }
         return rows;
     }
-    std::vector<std::vector<Color>> look(Node* node, Size size, Color background = nothing) {
+    std::vector<std::vector<Color>> colorsOf(Node* node, Size size, Color background = transparent) {
         auto* target = make<RenderTarget>(size, background);
         target->draw(node, node->toParent());
-        return look(target);
+        return colorsOf(target);
     }
 
     const std::string folder = writablePath();
@@ -67,10 +67,10 @@ using Rows = std::vector<std::vector<Color>>;
 
 }  // namespace
 
-TEST_F(DrawTest, APictureLooksTheSameHoweverItLiesInItsSheet) {
-    const Rows picture = {{nothing, nothing, nothing}, {red, green, nothing}, {blue, yellow, nothing}};
+TEST_F(DrawTest, APictureLooksTheSameWhenItIsTrimmedOrRotatedInItsSpriteSheet) {
+    const Rows picture = {
+        {transparent, transparent, transparent}, {red, green, transparent}, {blue, yellow, transparent}};
     SpriteFrame whole = frameOf(blocks(picture));
-    // A frame that is trimmed and rotated in its sheet.
     SpriteFrame trimmed = frameOf(blocks({{white, red, green}, {white, blue, yellow}}), {10, 0, 20, 20});
     SpriteFrame turned = frameOf(blocks({{blue, red}, {yellow, green}, {white, white}}), {0, 0, 20, 20});
     turned.rotated = true;
@@ -82,14 +82,16 @@ TEST_F(DrawTest, APictureLooksTheSameHoweverItLiesInItsSheet) {
     for (const SpriteFrame& frame : {whole, trimmed, turned}) {
         auto* sprite = make<Sprite>(frame);
         sprite->setPosition({15, 15});
-        EXPECT_EQ(look(sprite, {30, 30}), picture);
+        EXPECT_EQ(colorsOf(sprite, {30, 30}), picture);
         sprite->setFlippedX(true);
-        EXPECT_EQ(look(sprite, {30, 30}),
-                  (Rows{{nothing, nothing, nothing}, {nothing, green, red}, {nothing, yellow, blue}}));
+        EXPECT_EQ(
+            colorsOf(sprite, {30, 30}),
+            (Rows{{transparent, transparent, transparent}, {transparent, green, red}, {transparent, yellow, blue}}));
         sprite->setFlippedX(false);
         sprite->setRotation(90);
-        EXPECT_EQ(look(sprite, {30, 30}),
-                  (Rows{{blue, red, nothing}, {yellow, green, nothing}, {nothing, nothing, nothing}}));
+        EXPECT_EQ(
+            colorsOf(sprite, {30, 30}),
+            (Rows{{blue, red, transparent}, {yellow, green, transparent}, {transparent, transparent, transparent}}));
     }
 }
 
@@ -99,19 +101,19 @@ TEST_F(DrawTest, APanelStretchesItsPictureBetweenTheCorners) {
     panel->setBackgroundPicture("window.png");
     panel->setCorners(10);
     panel->setSize({50, 40});
-    EXPECT_EQ(look(panel, {50, 40}), (Rows{{red, white, white, white, green},
-                                           {white, black, black, black, white},
-                                           {white, black, black, black, white},
-                                           {blue, white, white, white, yellow}}));
+    EXPECT_EQ(colorsOf(panel, {50, 40}), (Rows{{red, white, white, white, green},
+                                               {white, black, black, black, white},
+                                               {white, black, black, black, white},
+                                               {blue, white, white, white, yellow}}));
     panel->setSize({20, 20});
-    EXPECT_EQ(look(panel, {20, 20}), (Rows{{red, green}, {blue, yellow}}));
+    EXPECT_EQ(colorsOf(panel, {20, 20}), (Rows{{red, green}, {blue, yellow}}));
 }
 
-TEST_F(DrawTest, SoftPicturesKeepTheirColourOverAnythingAndInFiles) {
+TEST_F(DrawTest, ATranslucentPictureBlendsAlikeBeforeAndAfterItWasSaved) {
     auto* sprite = make<Sprite>(frameOf(blocks({{{255, 128, 0, 128}}})));
     sprite->setAnchor({0, 0});
     sprite->setScale(2);
-    EXPECT_EQ(look(sprite, {10, 10}, white), (Rows{{{255, 191, 127}}}));
+    EXPECT_EQ(colorsOf(sprite, {10, 10}, white), (Rows{{{255, 191, 127}}}));
 
     RefPtr<RenderTarget> target = make<RenderTarget>(Size{10, 10});
     target->draw(sprite);
@@ -121,8 +123,8 @@ TEST_F(DrawTest, SoftPicturesKeepTheirColourOverAnythingAndInFiles) {
     EXPECT_TRUE(saved);
     auto* loaded = make<Sprite>("soft.png");
     loaded->setPosition({5, 5});
-    EXPECT_EQ(look(loaded, {10, 10}, white), (Rows{{{255, 191, 127}}}));
-    EXPECT_EQ(look(target), (Rows{{{255, 128, 0, 128}}}));
+    EXPECT_EQ(colorsOf(loaded, {10, 10}, white), (Rows{{{255, 191, 127}}}));
+    EXPECT_EQ(colorsOf(target), (Rows{{{255, 128, 0, 128}}}));
 }
 
 TEST_F(DrawTest, APictureLooksTheSameWhenItWasDecodedBeforeItIsShown) {
@@ -134,7 +136,7 @@ TEST_F(DrawTest, APictureLooksTheSameWhenItWasDecodedBeforeItIsShown) {
         sprite->setPosition({5, 5});
         RefPtr<Sprite> shown = sprite;
         for (int frame = 0; frame < frames; ++frame) step(0);
-        EXPECT_EQ(look(sprite, {10, 10}, white), (Rows{{{255, 191, 127}}})) << frames;
+        EXPECT_EQ(colorsOf(sprite, {10, 10}, white), (Rows{{{255, 191, 127}}})) << frames;
     }
     setFrameDrawer({});
 }
@@ -167,7 +169,7 @@ TEST_F(DrawTest, AStillSceneIsDrawnOnlyWhenItsLookChanges) {
     }
 }
 
-TEST_F(DrawTest, AMissingOrBrokenPictureIsToldOnceAndTheOldOneStays) {
+TEST_F(DrawTest, AMissingOrBrokenPictureIsLoggedOnceAndTheOldOneStays) {
     std::string huge = "\x89PNG\r\n\x1a\n....IHDR" + std::string("\x7f\xff\xff\xff\x7f\xff\xff\xff", 8);
     writeFile(folder + "huge.png", huge);
     writeFile(folder + "text.png", std::string("no picture"));
@@ -181,16 +183,16 @@ TEST_F(DrawTest, AMissingOrBrokenPictureIsToldOnceAndTheOldOneStays) {
                                                testing::HasSubstr("text.png")));
     EXPECT_EQ(sprite->size(), (Size{10, 10}));
 
-    // A damaged picture that is only detected when it is drawn.
+    // A picture whose file is cut off: the size is read at once, the damage is noticed when it is drawn.
     make<RenderTarget>(Size{10, 10}, red)->save("half.png");
     step(0);
     writeFile(folder + "half.png", readText("half.png")->substr(0, 60));
     warnings.clear();
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(look(make<Sprite>("half.png"), {10, 10}, green), (Rows{{green}}));
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(colorsOf(make<Sprite>("half.png"), {10, 10}, green), (Rows{{green}}));
     EXPECT_THAT(warnings, testing::ElementsAre(testing::HasSubstr("half.png")));
 }
 
-TEST_F(DrawTest, FramesOfASheetComeBackAfterTheirPictureWasDropped) {
+TEST_F(DrawTest, FramesOfASpriteSheetAreLoadedAgainAfterTheirPictureWasDropped) {
     RefPtr<RenderTarget> target = make<RenderTarget>(Size{40, 10}, green);
     target->save("sheet.png");
     step(0);
@@ -227,7 +229,7 @@ TEST_F(DrawTest, FramesOfASheetComeBackAfterTheirPictureWasDropped) {
     for (const char* file : {"sheet.plist", "sheet.png"}) std::filesystem::copy(folder + file, folder + "pack/" + file);
     setSearchPaths({folder + "pack/", folder});
     loadSpriteSheet("sheet.plist");
-    EXPECT_NE(findFrame("map/1.png").texture, frame.texture) << "a pack that was just downloaded has a newer one";
+    EXPECT_NE(findFrame("map/1.png").texture, frame.texture) << "a pack that was just downloaded has a newer sheet";
 }
 
 TEST_F(DrawTest, UnusedPicturesStayForTheNextScreenWhileThereIsRoom) {
@@ -252,12 +254,12 @@ TEST_F(DrawTest, UnusedPicturesStayForTheNextScreenWhileThereIsRoom) {
     EXPECT_EQ(loadPicture("reward.png").size, (Size{20, 20})) << "it was written anew";
 }
 
-TEST_F(DrawTest, PicturesThatPassByQuicklyDoNotFillTheMemory) {
+TEST_F(DrawTest, PicturesThatAreLoadedOneAfterTheOtherDoNotFillTheMemory) {
     const Size large{2048, 1024};  // 8 MB
     make<RenderTarget>(large, red)->save("card.png");
     step(0);
     int alive = 0;
-    std::vector<std::function<void()>> counts;
+    std::vector<std::function<void()>> counts;  // each counts its picture in `alive`, if it is still in memory
     for (int i = 0; i < 12; ++i) {
         const std::string name = "card" + std::to_string(i) + ".png";
         std::filesystem::copy(folder + "card.png", folder + name);
@@ -268,7 +270,7 @@ TEST_F(DrawTest, PicturesThatPassByQuicklyDoNotFillTheMemory) {
     EXPECT_THAT(alive, testing::AllOf(testing::Gt(0), testing::Le(8)));
 }
 
-TEST_F(DrawTest, ALargePictureTakesLittleMemoryInAListAndIsWholeElsewhere) {
+TEST_F(DrawTest, ALargePictureIsLoadedSmallerInAListAndWholeElsewhere) {
     const Size large{1280, 640};
     auto* painting = make<RenderTarget>(large, red);
     painting->draw(make<ColorLayer>(blue, Size{640, 640}));
@@ -280,7 +282,7 @@ TEST_F(DrawTest, ALargePictureTakesLittleMemoryInAListAndIsWholeElsewhere) {
         EXPECT_EQ(sprite->frame().texture->resolution(), resolution);
         sprite->setPosition({10, 5});
         sprite->setScale(1 / 64.f);
-        return look(sprite, {20, 10});
+        return colorsOf(sprite, {20, 10});
     };
     const std::vector<std::vector<Color>> halves{{blue, red}};
     {
@@ -290,14 +292,15 @@ TEST_F(DrawTest, ALargePictureTakesLittleMemoryInAListAndIsWholeElsewhere) {
     EXPECT_EQ(show(large), halves);
 }
 
-TEST_F(DrawTest, AFinePictureTakesLittleMemoryWhereTheScreenCannotShowIt) {
+TEST_F(DrawTest, APictureWithTwoPixelsAPointIsLoadedSmallerWhereTheScreenHasFewer) {
     const Size pixels{20, 20}, points{10, 10};
     Pixels stripes;
     for (int pair = 0; pair < 200; ++pair) stripes.insert(stripes.end(), {255, 0, 0, 255, 0, 0, 255, 255});
     Bytes file = encodePng(pixels, stripes);
-    const std::string shownAt("\0\0\0\x08ptSz\0\0\0\x0a\0\0\0\x0a\0\0\0\0", 20);
-    file.insert(file.begin() + 33, shownAt.begin(), shownAt.end());
-    setFrameDrawer([] {});  // as in a window
+    const std::string sizeInPoints("\0\0\0\x08ptSz\0\0\0\x0a\0\0\0\x0a\0\0\0\0", 20);  // a chunk of the PNG file
+    constexpr int endOfHeader = 33;
+    file.insert(file.begin() + endOfHeader, sizeInPoints.begin(), sizeInPoints.end());
+    setFrameDrawer([] {});  // as in a window, else all pictures are loaded whole
     const Size phone = viewSize();
     Texture* coarse = Texture::fromBytes(file);
     setViewSize(phone * 0.5f);  // now each point has two pixels
@@ -309,10 +312,10 @@ TEST_F(DrawTest, AFinePictureTakesLittleMemoryWhereTheScreenCannotShowIt) {
     for (Texture* picture : {fine, coarse}) EXPECT_EQ(picture->size(), points);
     auto* sprite = make<Sprite>(frameOf(coarse));
     sprite->setAnchor({0, 0});
-    EXPECT_EQ(look(sprite, points), Rows{{Color(128, 0, 128)}});
+    EXPECT_EQ(colorsOf(sprite, points), Rows{{Color(128, 0, 128)}});
 }
 
-TEST_F(DrawTest, ClippingNestsAlsoWhereItIsTurned) {
+TEST_F(DrawTest, APanelClipsAlsoWhenItIsRotatedOrInAnother) {
     auto* outer = make<Panel>();
     outer->setClipping(true);
     outer->setSize({42, 42});  // a diamond of 60 across
@@ -337,8 +340,8 @@ TEST_F(DrawTest, ClippingNestsAlsoWhereItIsTurned) {
     auto* after = make<ColorLayer>(green, Size{10, 10});
     root->addChild(after);
 
-    const Color o = nothing, r = red, g = green;
-    EXPECT_EQ(look(root, {50, 50}),
+    const Color o = transparent, r = red, g = green;
+    EXPECT_EQ(colorsOf(root, {50, 50}),
               (Rows{{o, o, r, o, o}, {o, o, r, r, o}, {o, o, r, r, r}, {o, o, r, r, o}, {g, o, r, o, o}}));
 }
 
@@ -349,15 +352,15 @@ TEST_F(DrawTest, TurnedEdgesAreSmooth) {
     RefPtr<RenderTarget> target = make<RenderTarget>(Size{200, 100}, black);
     target->draw(layer, layer->toParent());
     auto pixels = target->pixels();
-    // Down its upper edge, no neighbours differ by a whole step.
-    int most = 0;
+    // Along the upper edge, the grey changes gradually from pixel to pixel. A rough edge would jump by 255.
+    int largestStep = 0;
     for (int x = 1; x < 200; ++x)
         for (int y = 0; y < 60; ++y)
-            most = std::max(most, std::abs(pixels[4 * (y * 200 + x)] - pixels[4 * (y * 200 + x - 1)]));
-    EXPECT_LT(most, 40);
+            largestStep = std::max(largestStep, std::abs(pixels[4 * (y * 200 + x)] - pixels[4 * (y * 200 + x - 1)]));
+    EXPECT_LT(largestStep, 40);
 }
 
-TEST_F(DrawTest, OnlyWhatIsSeenIsDrawnAndNeighboursShareADrawCall) {
+TEST_F(DrawTest, OnlyVisibleSpritesAreDrawnAndNeighboursOfOneTextureShareADrawCall) {
     SpriteFrame one = frameOf(blocks({{red, green}})), other = frameOf(blocks({{blue}}));
     auto* scene = make<Node>();
     auto add = [&](const SpriteFrame& frame, Vec2 position) {
@@ -373,7 +376,7 @@ TEST_F(DrawTest, OnlyWhatIsSeenIsDrawnAndNeighboursShareADrawCall) {
     add(one, {50, 50});
     add(frameOf(one.texture, {10, 0, 10, 10}), {20, 20});
     EXPECT_EQ(drawCalls(), 1);
-    add(other, {105, 50});  // its edge touches the picture's
+    add(other, {105, 50});  // off the canvas: its left edge is at 100
     add(other, {50, -300});
     EXPECT_EQ(drawCalls(), 1);
     add(other, {104, 50});
@@ -381,7 +384,7 @@ TEST_F(DrawTest, OnlyWhatIsSeenIsDrawnAndNeighboursShareADrawCall) {
     EXPECT_EQ(drawCalls(), 3);
 }
 
-TEST_F(DrawTest, OnlyAnOpaquePictureThatFillsTheScreenSparesWhatLiesBehind) {
+TEST_F(DrawTest, NothingIsDrawnBehindAnOpaquePictureThatFillsTheScreen) {
     const Size screen{20, 20};
     make<RenderTarget>(screen, blue)->save("opaque.png");
     make<RenderTarget>(screen, Color{0, 0, 255, 254})->save("sheer.png");
@@ -411,14 +414,14 @@ TEST_F(DrawTest, OnlyAnOpaquePictureThatFillsTheScreenSparesWhatLiesBehind) {
         auto* scene = make<Node>();
         scene->addChild(make<ColorLayer>(red, screen));
         scene->addChild(window);
-        look(scene, screen);  // only what was drawn tells that it is opaque
+        colorsOf(scene, screen);  // a texture is known to be opaque only after it has been drawn once
         Canvas canvas({0, 0, 20, 20});
         scene->visit(canvas, {}, {});
         EXPECT_EQ(canvas.drawCalls(), drawCalls) << what;
     }
 }
 
-TEST_F(DrawTest, AMaterialDrawsWithItsOwnShaderAndABrokenOneAsUsual) {
+TEST_F(DrawTest, AMaterialDrawsWithItsShaderOrAsUsualWhenTheShaderIsBroken) {
     writeFile(folder + "plain.vert", std::string(R"(
         attribute vec2 a_position;
         attribute vec2 a_texCoord;
@@ -428,7 +431,7 @@ TEST_F(DrawTest, AMaterialDrawsWithItsOwnShaderAndABrokenOneAsUsual) {
             gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0);
             v_texCoord = a_texCoord;
         })"));
-    // The colour of a neighbouring pixel, tinted.
+    // Draws each pixel in the tinted colour of the pixel that lies `way` times `steps` to the right.
     writeFile(folder + "shift.frag", std::string(R"(
         precision mediump float;
         uniform sampler2D u_texture;
@@ -451,29 +454,29 @@ TEST_F(DrawTest, AMaterialDrawsWithItsOwnShaderAndABrokenOneAsUsual) {
     material->set("way", 5.f);
     material->set("steps", 2);
     node->children()[1]->setMaterial(material);
-    EXPECT_EQ(look(node, {20, 20}), (Rows{{red, red}, {white, red}}));
+    EXPECT_EQ(colorsOf(node, {20, 20}), (Rows{{red, red}, {white, red}}));
 
     EXPECT_TRUE(warnings.empty());
     node->children()[1]->setMaterial(make<Material>("plain.vert", "broken.frag"));
-    EXPECT_EQ(look(node, {20, 20}), (Rows{{white, red}, {white, red}}));
+    EXPECT_EQ(colorsOf(node, {20, 20}), (Rows{{white, red}, {white, red}}));
     EXPECT_THAT(warnings, testing::ElementsAre(testing::HasSubstr("broken.frag")));
 }
 
 TEST_F(DrawTest, RadialProgressFillsClockwiseFromTheTop) {
     auto* progress = make<RadialProgress>(frameOf(blocks({{red, green}, {blue, yellow}})));
     progress->setPosition({10, 10});
-    const Color o = nothing;
+    const Color o = transparent;
     const std::pair<float, Rows> cases[] = {{-5, {{o, o}, {o, o}}},
                                             {25, {{o, green}, {o, o}}},
                                             {75, {{o, green}, {blue, yellow}}},
                                             {120, {{red, green}, {blue, yellow}}}};
     for (auto& [percent, picture] : cases) {
         progress->setPercent(percent);
-        EXPECT_EQ(look(progress, {20, 20}), picture) << percent;
+        EXPECT_EQ(colorsOf(progress, {20, 20}), picture) << percent;
     }
 }
 
-TEST_F(DrawTest, ASavedPictureAnswersAlsoWhenItFails) {
+TEST_F(DrawTest, SavingAPictureReportsSuccessAndFailure) {
     std::vector<bool> answers;
     auto answered = [&](bool ok, const std::string&) { answers.push_back(ok); };
     auto* target = make<RenderTarget>(Size{10, 10}, red);

@@ -4,19 +4,20 @@
 
 using namespace engine;
 
+// Gets the touches of the whole screen. Scripts find it by this class's name.
 struct ListeningLayer : Node {
     ListeningLayer() {
         auto listener = std::make_unique<TouchListener>();
         listener->began = [](Touch&) { return true; };
-        listener->ended = [this](Touch& touch) { letGoAt = touch.location(); };
+        listener->ended = [this](Touch& touch) { releasedAt = touch.location(); };
         setTouchListener(std::move(listener));
     }
-    Vec2 letGoAt;
+    Vec2 releasedAt;
 };
 
 namespace {
 
-// A scene of plain widgets, each of which writes down that it was pressed.
+// A scene of plain widgets. Each adds its name to `pressed` when it is tapped.
 class DriverTest : public testing::Test {
 protected:
     DriverTest() {
@@ -42,7 +43,7 @@ protected:
 
 }  // namespace
 
-TEST_F(DriverTest, ATapWaitsForItsNodeAndTakesTheFrontMostThatAFingerReaches) {
+TEST_F(DriverTest, ATapWaitsForItsNodeAndHitsTheFrontMostThatAFingerReaches) {
     add(scene, "other", {0, 0, 640, 1136});
     postAfter(5, [this] {
         auto* popup = add(scene, "popup", {100, 100, 400, 400});
@@ -54,14 +55,14 @@ TEST_F(DriverTest, ATapWaitsForItsNodeAndTakesTheFrontMostThatAFingerReaches) {
     EXPECT_EQ(pressed, "ok popup other ");
 }
 
-TEST_F(DriverTest, ALayerThatHearsTheWholeScreenGoesByItsClass) {
+TEST_F(DriverTest, ALayerThatGetsAllTouchesIsFoundByItsClassName) {
     auto* layer = make<ListeningLayer>();
     scene->addChild(layer);
     add(scene, "basket", {100, 900, 100, 100})->setTouchEnabled(false);
     EXPECT_EQ(playLine(player, "swipe-left //ListeningLayer"), "");
-    EXPECT_EQ(layer->letGoAt, (Vec2{20, 568}));
+    EXPECT_EQ(layer->releasedAt, (Vec2{20, 568}));
     EXPECT_EQ(playLine(player, "drag //ListeningLayer to //basket"), "");
-    EXPECT_EQ(layer->letGoAt, (Vec2{150, 950}));
+    EXPECT_EQ(layer->releasedAt, (Vec2{150, 950}));
 }
 
 TEST_F(DriverTest, AListIsScrolledToARowInEitherDirection) {
@@ -76,7 +77,7 @@ TEST_F(DriverTest, AListIsScrolledToARowInEitherDirection) {
     EXPECT_EQ(pressed, "last first ");
 }
 
-TEST_F(DriverTest, AFailureSaysWhatIsInTheWay) {
+TEST_F(DriverTest, AFailedStepSaysWhyItFailed) {
     scene->setName("Shop");
     add(scene, "buy", {100, 100, 100, 50});
     add(scene, "disabled", {300, 100, 100, 50})->setEnabled(false);

@@ -36,7 +36,7 @@ TEST(FilesTest, FirstSearchPathWins) {
     EXPECT_FALSE(fileExists("b.txt"));
 }
 
-TEST(FilesTest, LookUpsNoticeWhatIsWrittenAndRemoved) {
+TEST(FilesTest, AFileIsFoundAnewAfterOthersWereWrittenOrRemoved) {
     put("assets/a.txt", "shipped");
     setAssetPath(inTemp("assets"));
     setSearchPaths({inTemp("packs/ui"), ""});
@@ -47,7 +47,7 @@ TEST(FilesTest, LookUpsNoticeWhatIsWrittenAndRemoved) {
     EXPECT_EQ(readText("a.txt"), "shipped");
 }
 
-TEST(FilesTest, ScrambledFilesReadPlainly) {
+TEST(FilesTest, ReadingUnscramblesAFile) {
     setScrambleKey(0x5A);
     put("a.txt", std::string{'o' ^ 0x5A, 'k' ^ 0x5A});
     EXPECT_EQ(readText(inTemp("a.txt")), "ok");
@@ -66,13 +66,13 @@ TEST(FilesTest, WritingReplacesTheWholeFileAndLeavesNothingBeside) {
     EXPECT_EQ(foldersIn(inTemp("written")), std::vector<std::string>{"folder"});
 }
 
-TEST(FilesTest, StaysInside) {
+TEST(FilesTest, APathThatMayLeaveItsFolderIsRefused) {
     for (const char* good : {"a.png", "ui/a.png", "..a", "a..", "日本 1.png"}) EXPECT_TRUE(staysInside(good)) << good;
     for (const char* bad : {"", "/a", "..", "../a", "a/../../b", "a/..", "./a", "a/", "a\\..\\b", "a\nb"})
         EXPECT_FALSE(staysInside(bad)) << bad;
 }
 
-TEST(FilesTest, Base64) {
+TEST(FilesTest, Base64IsWrittenAndReadAndRefusedWhenDamaged) {
     auto bytes = [](std::string text) { return Bytes(text.begin(), text.end()); };
     const std::pair<const char*, const char*> pairs[] = {
         {"", ""}, {"a", "YQ=="}, {"ab", "YWI="}, {"abc", "YWJj"}, {"\xFF\xFE?", "//4/"}};
@@ -85,7 +85,7 @@ TEST(FilesTest, Base64) {
         EXPECT_EQ(fromBase64(damaged), std::nullopt) << damaged;
 }
 
-TEST(FilesTest, Utf16) {
+TEST(FilesTest, TextIsConvertedToUtf16AndBackAndDamageIsReplaced) {
     const std::pair<std::string, std::u16string> pairs[] = {{"aé日本", u"aé日本"},
                                                             {"サイコロ🎲!", u"サイコロ🎲!"},
                                                             {"\U0010FFFF", u"\U0010FFFF"},

@@ -9,13 +9,15 @@ using testing::ElementsAre;
 
 namespace {
 
-// Two seconds of 32 x 16 points: red, then blue.
+// Writes a film of 32 x 16 pixels that is red for a second, then blue for a second.
 void makeFilm(const std::string& file) {
     constexpr int rate = 10, width = 32, height = 16;
     FilmWriter film(file, {width, height}, rate);
     for (int picture = 0; picture < 2 * rate; ++picture) {
-        std::vector<std::uint8_t> pixels(4 * width * height, 255);
-        for (std::size_t i = 0; i < pixels.size(); i += 4) pixels[i + 1] = pixels[i + (picture < rate ? 2 : 0)] = 0;
+        const bool isRed = picture < rate;
+        const std::uint8_t red = isRed ? 255 : 0, blue = isRed ? 0 : 255;
+        std::vector<std::uint8_t> pixels;
+        for (int i = 0; i < width * height; ++i) pixels.insert(pixels.end(), {red, 0, blue, 255});
         EXPECT_TRUE(film.addPicture(pixels));
     }
     EXPECT_TRUE(film.finish());
@@ -33,8 +35,8 @@ protected:
         step(0);
     }
 
-    // Red, blue or nothing at a place in the film's square.
-    char look(int x, int y) {
+    // 'r' where the film's square shows red, 'b' where it shows blue, and ' ' where it shows nothing.
+    char colorAt(int x, int y) {
         auto* picture = make<RenderTarget>(Size{64, 64});
         picture->draw(film, film->toParent());
         std::vector<std::uint8_t> pixels = picture->pixels();
@@ -49,18 +51,18 @@ protected:
 
 }  // namespace
 
-TEST_F(FilmTest, ItFollowsTheGamesTimeAndNeedsItsFileNoMoreOnceItPlays) {
+TEST_F(FilmTest, AFilmPlaysInGameTimeAlsoWhenItsFileIsDeletedMeanwhile) {
     makeFilm(file);
     film->setFile(file);
     film->play();
     removeFile(file);
     run(0.5f);
-    EXPECT_EQ(look(32, 32), 'r');
-    EXPECT_EQ(look(32, 10), ' ');  // twice as wide as high
+    EXPECT_EQ(colorAt(32, 32), 'r');
+    EXPECT_EQ(colorAt(32, 10), ' ');  // the film is twice as wide as high, so it does not fill the square
     run(1);
-    EXPECT_EQ(look(32, 32), 'b');
+    EXPECT_EQ(colorAt(32, 32), 'b');
     film->seekTo(0.2f);
-    EXPECT_EQ(look(32, 32), 'r');
+    EXPECT_EQ(colorAt(32, 32), 'r');
 
     film->pause();
     run(5);
@@ -70,14 +72,14 @@ TEST_F(FilmTest, ItFollowsTheGamesTimeAndNeedsItsFileNoMoreOnceItPlays) {
     EXPECT_TRUE(film->isPlaying());
     run(0.2f);
     EXPECT_FALSE(film->isPlaying());
-    EXPECT_EQ(look(32, 32), 'b');
+    EXPECT_EQ(colorAt(32, 32), 'b');
     EXPECT_EQ(events.back(), Film::Event::Completed);
     film->play();
     run(0.1f);
-    EXPECT_EQ(look(32, 32), 'r');
+    EXPECT_EQ(colorAt(32, 32), 'r');
 }
 
-TEST_F(FilmTest, OneThatCannotBePlayedEndsOnALaterFrameAndCostsOneLine) {
+TEST_F(FilmTest, AFilmThatCannotBePlayedEndsInALaterFrameAndIsLoggedOnce) {
     std::vector<std::string> log;
     setLogListener([&](LogLevel, const std::string& line) { log.push_back(line); });
     writeFile(file, std::string("no film"));

@@ -38,7 +38,7 @@ TEST(FrameTest, APausedGameGoesOnWhenThePlayerComesBack) {
     service->release();
 }
 
-TEST(FrameTest, TheClockWaitsForWhatIsOutstanding) {
+TEST(FrameTest, AFrameWaitsForOutstandingWork) {
     bool answered = false;
     std::thread worker([&, outstanding = std::make_unique<OutstandingWork>()]() mutable {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
@@ -68,7 +68,7 @@ TEST(FrameTest, TimersCountWholeIntervalsAndEndWithTheirTarget) {
     EXPECT_EQ(everySecond, 3);
 }
 
-TEST(FrameTest, AnEndedTimerMayHoldTheLastReferenceToWhoHasTimersToo) {
+TEST(FrameTest, AnEndedTimerMayHoldTheLastReferenceToAnObjectWithTimers) {
     RefPtr<Service> service = make<Service>(), other = make<Service>();
     int ticks = 0;
     schedule(other, "other", [](float) {});
@@ -80,17 +80,17 @@ TEST(FrameTest, AnEndedTimerMayHoldTheLastReferenceToWhoHasTimersToo) {
 }
 
 TEST(EventsTest, AHandlerMayHoldTheLastReferenceToAnotherListener) {
-    struct Hearer : Ref {
+    struct Receiver : Ref {
         EventListener listener;
     };
     constexpr Event<> ping{"ping"};
     int heard = 0;
-    RefPtr<Hearer> hearer = make<Hearer>();
-    EventListener holder(ping, [hearer] {}), other(ping, [&] { heard += 1; });
-    hearer->listener = EventListener(ping, [&] { heard += 10; });
-    hearer = nullptr;
+    RefPtr<Receiver> receiver = make<Receiver>();
+    EventListener holder(ping, [receiver] {}), other(ping, [&] { heard += 1; });
+    receiver->listener = EventListener(ping, [&] { heard += 10; });
+    receiver = nullptr;
     drainReleasePool();
-    holder = {};
+    holder = {};  // deletes the receiver, and with it the third listener
     dispatchEvent(ping);
     EXPECT_EQ(heard, 1);
 }
@@ -106,7 +106,7 @@ TEST(EventsTest, AListenerNeverMisreadsAnotherPayload) {
     EXPECT_EQ(heard, 2);
 }
 
-TEST(EventsTest, ListenersComeAndGoWhileAnEventIsOnItsWay) {
+TEST(EventsTest, AListenerMayRemoveAndAddOthersWhileAnEventIsDispatched) {
     std::string heard;
     constexpr Event<int> ping{"ping"};
     EventListener late, second;

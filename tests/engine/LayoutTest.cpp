@@ -28,7 +28,7 @@ protected:
     std::vector<std::string> lines;
 };
 
-// A scene whose root can be animated; each step is a frame of so many sixtieths.
+// Shows a layout, and plays its animations frame by frame.
 class TimelineTest : public LayoutTest {
 protected:
     Node* show(const std::string& text) {
@@ -41,7 +41,8 @@ protected:
         root->run(timeline);
         return root;
     }
-    void pass(int frames, int sixtieths = 1) {
+    // Each frame lasts that many sixtieths of a second.
+    void runFrames(int frames, int sixtieths = 1) {
         for (int i = 0; i < frames; ++i) step(static_cast<float>(sixtieths) / 60);
     }
 
@@ -51,7 +52,7 @@ protected:
 
 }  // namespace
 
-TEST_F(LayoutTest, BuildsWhatIsWritten) {
+TEST_F(LayoutTest, NodesGetTheAttributesOfTheirElements) {
     Node* root = load(R"(
         <layout size="640 1136">
           <panel name="window" at="320 568" anchor="0.5 0.5" size="560 400" color="#102030/128" touch="yes">
@@ -74,7 +75,7 @@ TEST_F(LayoutTest, BuildsWhatIsWritten) {
     EXPECT_THAT(lines, ElementsAre());
 }
 
-TEST_F(LayoutTest, StartsFromOtherLayoutsAndNodes) {
+TEST_F(LayoutTest, LikeCopiesALayoutOrANodeAndChangesOnlyWhatIsWritten) {
     write("popup.csb", R"(
         <layout size="640 1136">
           <panel name="window" at="10 20" size="100 100"><node name="close" origin="1 0.5" at="-10 4"/></panel>
@@ -105,10 +106,10 @@ TEST_F(LayoutTest, StartsFromOtherLayoutsAndNodes) {
     EXPECT_THAT(lines, ElementsAre());
 }
 
-TEST_F(LayoutTest, TellsOnceWhatIsWrongAndWhere) {
+TEST_F(LayoutTest, AFaultIsLoggedOnceWithItsFileAndLine) {
     write("a.csb", "<layout><use layout='test.csb'/></layout>");
     write("b.csb", "<layout like='test.csb'/>");
-    std::string bomb = "<layout><node name='n0'/>";
+    std::string bomb = "<layout><node name='n0'/>";  // each node has two copies of the one before: 2^60 in the end
     for (int i = 1; i < 60; ++i) {
         std::string like = "<node like='n" + std::to_string(i - 1) + "'/>";
         bomb += "<node name='n" + std::to_string(i) + "'>" + like + like + "</node>";
@@ -147,7 +148,7 @@ TEST_F(LayoutTest, TellsOnceWhatIsWrongAndWhere) {
     EXPECT_THAT(lines, ElementsAre(HasSubstr("there is no layout \"missing.csb\"")));
 }
 
-TEST_F(TimelineTest, AnEndingMayStartTheNextAnimation) {
+TEST_F(TimelineTest, TheCallbackAtTheEndMayStartTheNextAnimation) {
     show(R"(
         <layout>
           <panel name="window"/>
@@ -156,26 +157,26 @@ TEST_F(TimelineTest, AnEndingMayStartTheNextAnimation) {
         </layout>)");
     for (int sixtieths : {1, 2}) {
         int calls = 0;
-        timeline->play("in", false, [&] {
+        timeline->play("in", /*loop=*/false, [&] {
             ++calls;
             EXPECT_EQ(need(root, "window")->position().x, 100);
-            timeline->play("wait", true);
+            timeline->play("wait", /*loop=*/true);
         });
-        pass(20 / sixtieths - 1, sixtieths);
+        runFrames(20 / sixtieths - 1, sixtieths);
         EXPECT_EQ(calls, 0);
-        pass(1, sixtieths);
+        runFrames(1, sixtieths);
         EXPECT_EQ(calls, 1);
-        pass(40, sixtieths);
+        runFrames(40, sixtieths);
         EXPECT_EQ(calls, 1);
         EXPECT_FLOAT_EQ(need(root, "window")->position().y, static_cast<float>(40 * sixtieths % 60));
     }
     timeline->pause();
     need(root, "window")->setPosition({7, 7});
-    pass(60);
+    runFrames(60);
     EXPECT_EQ(need(root, "window")->position(), (Vec2{7, 7}));
 }
 
-TEST_F(TimelineTest, GlidesAndJumpsFromKeyToKey) {
+TEST_F(TimelineTest, ValuesGlideBetweenKeysOrJumpAtASteppedKey) {
     struct {
         const char *move, *text;
         std::vector<float> values;  // at frames 0, 2, 4, 6, 8
@@ -193,12 +194,12 @@ TEST_F(TimelineTest, GlidesAndJumpsFromKeyToKey) {
         timeline->play("in");
         for (float value : values) {
             EXPECT_FLOAT_EQ(need(root, "a")->position().x, value) << text;
-            pass(2);
+            runFrames(2);
         }
     }
 }
 
-TEST_F(TimelineTest, AppliesTheFirstFrameAtOnceAndWritesNothingElse) {
+TEST_F(TimelineTest, AJumpAppliesItsFrameAtOnceAndChangesNoOtherNode) {
     root = load(R"(
         <layout>
           <node name="a"/><node name="b"/><node name="c"/>
@@ -227,7 +228,7 @@ TEST_F(TimelineTest, AppliesTheFirstFrameAtOnceAndWritesNothingElse) {
     EXPECT_EQ(need(root, "a")->scale(), 2.5f);
 }
 
-TEST_F(TimelineTest, DrivesAnyTreeWithTheSameNamesButNoNestedLayout) {
+TEST_F(TimelineTest, AnAnimationMovesNodesByNameButNoneOfANestedLayout) {
     write("inner.csb", "<layout><node name='a'/><animation name='in'><move node='a' x='5'/></animation></layout>");
     show(R"(
         <layout>
@@ -251,60 +252,61 @@ TEST_F(TimelineTest, DrivesAnyTreeWithTheSameNamesButNoNestedLayout) {
     EXPECT_EQ(need(root, "part/a")->position(), (Vec2{5, 0}));
 }
 
-TEST_F(TimelineTest, TellsTheEndOnceUnlessSomethingElseIsPlayed) {
+TEST_F(TimelineTest, TheEndIsReportedOnceUnlessSomethingElseIsPlayedBefore) {
     show("<layout><animation name='in' frames='10'/><animation name='out' frames='10'/></layout>");
     int calls = 0;
     auto count = [&calls] { ++calls; };
 
-    timeline->play("in", false, count);
+    timeline->play("in", /*loop=*/false, count);
     timeline->jumpToLastFrame("in");
-    pass(30);
+    runFrames(30);
     EXPECT_EQ(calls, 0) << "dropped by a jump";
 
-    timeline->play("in", false, count);
+    timeline->play("in", /*loop=*/false, count);
     timeline->play("out");
-    pass(30);
+    runFrames(30);
     EXPECT_EQ(calls, 0) << "dropped by another animation";
 
-    timeline->play("in", false, count);
-    pass(5);
+    timeline->play("in", /*loop=*/false, count);
+    runFrames(5);
     timeline->pause();
-    pass(30);
+    runFrames(30);
     timeline->resume();
-    pass(4);
+    runFrames(4);
     EXPECT_EQ(calls, 0);
-    pass(30);
+    runFrames(30);
     EXPECT_EQ(calls, 1) << "kept by a pause";
 
-    timeline->play("in", true, count);
-    pass(35);
+    timeline->play("in", /*loop=*/true, count);
+    runFrames(35);
     EXPECT_EQ(calls, 4) << "once a round";
 
     calls = 0;
     timeline->setSpeed(0.5f);
-    timeline->play("in", false, count);
-    pass(19);
+    timeline->play("in", /*loop=*/false, count);
+    runFrames(19);
     EXPECT_EQ(calls, 0);
     step(10);
     EXPECT_EQ(calls, 1) << "also when a frame is late";
 
     EXPECT_THAT(lines, ElementsAre());
-    timeline->play("unknown", true, count);
+    timeline->play("unknown", /*loop=*/true, count);
     EXPECT_EQ(calls, 1);
-    pass(3);
+    runFrames(3);
     EXPECT_EQ(calls, 2) << "so that nothing hangs";
     EXPECT_THAT(lines, ElementsAre(HasSubstr("test.csb: there is no animation \"unknown\"")));
 }
 
-TEST_F(TimelineTest, AnEndingMayDropWhatItBelongsTo) {
+TEST_F(TimelineTest, TheCallbackAtTheEndMayDeleteTheAnimatedNode) {
     show("<layout><node name='a'/><animation name='in'><move node='a' x='0:0 2:1'/></animation></layout>");
     std::string told;
-    timeline->play("in", false, [this, &told, word = std::string("a text too long to be kept inside its object")] {
-        root->removeFromParent();
-        timeline = nullptr;
-        root = nullptr;
-        told = word;
-    });
-    pass(5);
+    timeline->play("in", /*loop=*/false,
+                   [this, &told, word = std::string("a text too long to be kept inside its object")] {
+                       root->removeFromParent();
+                       timeline = nullptr;
+                       root = nullptr;
+                       told = word;
+                   });
+    runFrames(5);
     EXPECT_EQ(told, "a text too long to be kept inside its object");
 }

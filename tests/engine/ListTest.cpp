@@ -7,7 +7,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// A scene with one finger, and a log of what the lists report.
+// A scene in which one finger touches lists. `events`, `tapped`, `cancelled` and `moves` record what they report.
 class ListTest : public testing::Test {
 protected:
     ListTest() : scene(make<Scene>()) {
@@ -18,27 +18,27 @@ protected:
     void run(float seconds) {
         for (int frames = static_cast<int>(std::lround(seconds / frame)); frames > 0; --frames) step(frame);
     }
-    void finger(TouchPhase phase, Vec2 at) {
+    void touch(TouchPhase phase, Vec2 at) {
         feedTouch(0, phase, at);
         step(frame);
     }
     void tap(Vec2 at) {
-        finger(TouchPhase::Began, at);
-        finger(TouchPhase::Ended, at);
+        touch(TouchPhase::Began, at);
+        touch(TouchPhase::Ended, at);
     }
-    // Presses at `from` and moves at an even speed to `to`.
-    void press(Vec2 from, Vec2 to, float seconds = 0.2f) {
-        finger(TouchPhase::Began, from);
+    // Presses at `from` and moves at an even speed to `to`, without lifting the finger.
+    void pressAndDrag(Vec2 from, Vec2 to, float seconds = 0.2f) {
+        touch(TouchPhase::Began, from);
         drag(from, to, seconds);
     }
     void drag(Vec2 from, Vec2 to, float seconds = 0.2f) {
         int steps = static_cast<int>(std::lround(seconds / frame));
         for (int i = 1; i <= steps; ++i)
-            finger(TouchPhase::Moved, from + (to - from) * (static_cast<float>(i) / static_cast<float>(steps)));
+            touch(TouchPhase::Moved, from + (to - from) * (static_cast<float>(i) / static_cast<float>(steps)));
     }
     void flick(Vec2 from, Vec2 to, float seconds = 0.2f) {
-        press(from, to, seconds);
-        finger(TouchPhase::Ended, to);
+        pressAndDrag(from, to, seconds);
+        touch(TouchPhase::Ended, to);
     }
 
     template <class View> View* show(Size size = {600, 800}) {
@@ -47,13 +47,13 @@ protected:
         view->onScroll = [this](ScrollView*, ScrollEvent event) {
             const char* names[] = {"scrolling", "moved", "start", "end", "settled"};
             std::string name = names[static_cast<int>(event)];
-            if (event != ScrollEvent::Moved && (told.empty() || told.back() != name)) told.push_back(name);
+            if (event != ScrollEvent::Moved && (events.empty() || events.back() != name)) events.push_back(name);
             moves += event == ScrollEvent::Moved;
         };
         scene->addChild(view);
         return view;
     }
-    // Shows a list whose rows let it scroll, and log the touches that they get.
+    // Shows a list of so many rows of 100 points.
     ListView* showList(int rows) {
         auto* list = show<ListView>();
         for (int i = 0; i < rows; ++i) list->append(row(std::to_string(i), {600, 100}));
@@ -63,7 +63,7 @@ protected:
         auto* widget = make<Widget>();
         widget->setName(name);
         widget->setSize(size);
-        widget->setSwallowingTouches(false);
+        widget->setSwallowingTouches(false);  // else the list could not be dragged by its rows
         widget->onTouch([this](Widget* sender, TouchPhase phase) {
             if (phase == TouchPhase::Ended) tapped.push_back(sender->name());
             if (phase == TouchPhase::Cancelled) cancelled.push_back(sender->name());
@@ -73,36 +73,36 @@ protected:
 
     RefPtr<Scene> scene;
     float frame = 1 / 60.f;
-    std::vector<std::string> told, tapped, cancelled;
+    std::vector<std::string> events, tapped, cancelled;
     int moves = 0;
 };
 
 }  // namespace
 
-TEST_F(ListTest, ARowReactsOnceTheListHasSettled) {
+TEST_F(ListTest, AFlickScrollsTheListAndOnlyALaterTapHitsARow) {
     ListView* list = showList(50);
     list->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) tapped.push_back("list");
     });
     flick({300, 350}, {300, 550});
     EXPECT_THAT(cancelled, ElementsAre("4"));
-    EXPECT_THAT(told, ElementsAre("scrolling"));
+    EXPECT_THAT(events, ElementsAre("scrolling"));
     run(2);
-    EXPECT_THAT(told, ElementsAre("scrolling", "settled"));
-    float way = list->content()->position().y - (800 - 5000);
-    EXPECT_GT(way, 400);
+    EXPECT_THAT(events, ElementsAre("scrolling", "settled"));
+    float distance = list->content()->position().y - (800 - 5000);
+    EXPECT_GT(distance, 400);
     EXPECT_GT(std::exchange(moves, 0), 30);
     run(1);
     EXPECT_EQ(moves, 0);
     tapped.clear();
     tap({300, 750});
-    EXPECT_THAT(tapped, ElementsAre(std::to_string(static_cast<int>((way + 50) / 100)), "list"));
+    EXPECT_THAT(tapped, ElementsAre(std::to_string(static_cast<int>((distance + 50) / 100)), "list"));
 }
 
-TEST_F(ListTest, ADragThatBeginsOnAButtonMovesItAndTapsNothing) {
+TEST_F(ListTest, ADragThatBeginsOnAButtonScrollsTheListAndTapsNothing) {
     ListView* list = showList(50);
-    Widget* button = row("button", {100, 50});  // as it is by default
-    button->setSwallowingTouches(true);
+    Widget* button = row("button", {100, 50});
+    button->setSwallowingTouches(true);  // as buttons do by default
     button->setAnchor({0, 0});
     list->item(4)->addChild(button);
     tap({50, 325});
@@ -114,7 +114,7 @@ TEST_F(ListTest, ADragThatBeginsOnAButtonMovesItAndTapsNothing) {
     EXPECT_THAT(cancelled, ElementsAre("button"));
 }
 
-TEST_F(ListTest, ATapMayDriftWhereNothingCanScroll) {
+TEST_F(ListTest, ATapMayDriftFurtherInAListThatIsTooShortToScroll) {
     for (auto [rows, drift, isTap] : {std::tuple{3, 35.f, true}, {3, 45.f, false}, {50, 25.f, false}}) {
         tapped.clear();
         showList(rows)->onSelected = [this](ListView*, int) { tapped.push_back("list"); };
@@ -123,29 +123,29 @@ TEST_F(ListTest, ATapMayDriftWhereNothingCanScroll) {
     }
 }
 
-TEST_F(ListTest, AThumbThatRestsOnItLetsAnotherFingerScroll) {
-    enum { First, Second, SecondAndGone };
-    for (int thumb : {First, Second, SecondAndGone}) {
+TEST_F(ListTest, AFingerScrollsWhileAThumbRestsOnTheList) {
+    enum { ThumbFirst, ThumbSecond, ThumbSecondAndLifted };
+    for (int order : {ThumbFirst, ThumbSecond, ThumbSecondAndLifted}) {
         ListView* list = showList(50);
-        if (thumb == First) feedTouch(1, TouchPhase::Began, {590, 300});
-        finger(TouchPhase::Began, {300, 300});
-        if (thumb != First) feedTouch(1, TouchPhase::Began, {590, 300});
-        if (thumb == SecondAndGone) feedTouch(1, TouchPhase::Ended, {590, 300});
+        if (order == ThumbFirst) feedTouch(1, TouchPhase::Began, {590, 300});
+        touch(TouchPhase::Began, {300, 300});
+        if (order != ThumbFirst) feedTouch(1, TouchPhase::Began, {590, 300});
+        if (order == ThumbSecondAndLifted) feedTouch(1, TouchPhase::Ended, {590, 300});
         drag({300, 300}, {300, 500});
-        finger(TouchPhase::Ended, {300, 500});
+        touch(TouchPhase::Ended, {300, 500});
         feedTouch(1, TouchPhase::Ended, {590, 300});
         run(1);
-        EXPECT_GT(list->percent(), 3) << thumb;
+        EXPECT_GT(list->percent(), 3) << order;
     }
 }
 
-TEST_F(ListTest, ASecondThumbGoesOnFromWhereTheListIs) {
+TEST_F(ListTest, ASecondThumbScrollsOnWithoutAJumpWhenTheFirstIsLifted) {
     ListView* list = showList(50);
-    press({100, 300}, {100, 400});
+    pressAndDrag({100, 300}, {100, 400});
     feedTouch(1, TouchPhase::Began, {500, 300});
     feedTouch(1, TouchPhase::Moved, {500, 390});
     run(0.3f);
-    finger(TouchPhase::Ended, {100, 400});
+    touch(TouchPhase::Ended, {100, 400});
     const float before = list->content()->position().y;
     feedTouch(1, TouchPhase::Moved, {500, 400});
     run(0.02f);
@@ -153,18 +153,18 @@ TEST_F(ListTest, ASecondThumbGoesOnFromWhereTheListIs) {
     feedTouch(1, TouchPhase::Ended, {500, 400});
 }
 
-TEST_F(ListTest, ASliderInARowKeepsAFingerThatWandersUp) {
+TEST_F(ListTest, AFingerThatMovesASliderInARowDoesNotScrollTheList) {
     ListView* list = showList(50);
     auto* slider = make<Slider>();
     slider->setAnchor({0, 0});
     slider->setSize({200, 50});
     list->item(4)->addChild(slider);
-    press({20, 325}, {100, 525});
+    pressAndDrag({20, 325}, {100, 525});
     EXPECT_EQ(slider->percent(), 50);
     EXPECT_EQ(list->percent(), 0);
 }
 
-TEST_F(ListTest, TheMouseWheelMovesItAndTouchesNothingInIt) {
+TEST_F(ListTest, TheMouseWheelScrollsTheListAndTapsNothingInIt) {
     ListView* list = showList(50);
     auto* slider = make<Slider>();
     slider->setAnchor({0, 0});
@@ -180,50 +180,50 @@ TEST_F(ListTest, TheMouseWheelMovesItAndTouchesNothingInIt) {
         }
     };
     turn(-1);
-    float way = list->content()->position().y - (800 - 5000);
-    EXPECT_NEAR(way, 100, 15);
+    float distance = list->content()->position().y - (800 - 5000);
+    EXPECT_NEAR(distance, 100, 15);
     turn(-3);
     turn(3);
-    EXPECT_NEAR(list->content()->position().y - (800 - 5000), way, 20);
+    EXPECT_NEAR(list->content()->position().y - (800 - 5000), distance, 20);
     EXPECT_THAT(tapped, ElementsAre());
     EXPECT_THAT(cancelled, ElementsAre());
     EXPECT_EQ(slider->percent(), 80);
 }
 
-TEST_F(ListTest, RunsOutAlikeAtAnyFrameRate) {
-    std::vector<float> ways;
+TEST_F(ListTest, AFlickScrollsEquallyFarAtAnyFrameRate) {
+    std::vector<float> percents;
     for (float length : {1 / 60.f, 1 / 30.f, 1 / 120.f}) {
         frame = length;
         ListView* list = showList(50);
         flick({300, 350}, {300, 550});
         run(2);
-        ways.push_back(list->percent());
+        percents.push_back(list->percent());
         list->removeFromParent();
     }
-    EXPECT_NEAR(ways[1], ways[0], 0.5f);
-    EXPECT_NEAR(ways[2], ways[0], 0.5f);
+    EXPECT_NEAR(percents[1], percents[0], 0.5f);
+    EXPECT_NEAR(percents[2], percents[0], 0.5f);
 }
 
-TEST_F(ListTest, TellsOfItsEndsAndComesBackToThem) {
+TEST_F(ListTest, AListReportsItsEndAndBouncesBackWhenDraggedBeyond) {
     ListView* list = showList(12);
     flick({300, 100}, {300, 400}, 0.1f);
     run(3);
-    EXPECT_THAT(told, ElementsAre("scrolling", "end", "settled"));
+    EXPECT_THAT(events, ElementsAre("scrolling", "end", "settled"));
     EXPECT_EQ(list->percent(), 100);
-    told.clear();
-    press({300, 700}, {300, 750});  // further past the end where it already is
+    events.clear();
+    pressAndDrag({300, 700}, {300, 750});  // the list is at its end already
     EXPECT_GT(list->percent(), 100);
-    finger(TouchPhase::Ended, {300, 750});
+    touch(TouchPhase::Ended, {300, 750});
     run(1);
     EXPECT_EQ(list->percent(), 100);
-    EXPECT_THAT(told, ElementsAre("scrolling", "settled"));
-    told.clear();
+    EXPECT_THAT(events, ElementsAre("scrolling", "settled"));
+    events.clear();
     list->setBouncing(false);
-    press({300, 100}, {300, 750});
+    pressAndDrag({300, 100}, {300, 750});
     EXPECT_EQ(list->percent(), 100);
 }
 
-TEST_F(ListTest, AJumpOnlyMovesAndAnAnimatedScrollSettles) {
+TEST_F(ListTest, AnAnimatedScrollReportsThatItSettlesAndAJumpDoesNot) {
     ListView* list = showList(50);
     moves = 0;
     list->jumpToItem(10);
@@ -231,13 +231,13 @@ TEST_F(ListTest, AJumpOnlyMovesAndAnAnimatedScrollSettles) {
     list->jumpTo(100);
     EXPECT_EQ(moves, 2);
     run(1);
-    EXPECT_TRUE(told.empty());
+    EXPECT_TRUE(events.empty());
     list->scrollTo(0, 0.5f);
     run(0.45f);
-    EXPECT_TRUE(told.empty());
+    EXPECT_TRUE(events.empty());
     run(0.1f);
     EXPECT_EQ(list->percent(), 0);
-    EXPECT_THAT(told, ElementsAre("start", "settled"));
+    EXPECT_THAT(events, ElementsAre("start", "settled"));
     list->content()->run(moveTo(0.25f, {0, 0}));
     moves = 0;
     run(0.5f);
@@ -245,11 +245,11 @@ TEST_F(ListTest, AJumpOnlyMovesAndAnAnimatedScrollSettles) {
     EXPECT_EQ(list->percent(), 100);
 }
 
-TEST_F(ListTest, ADragAcrossGoesOnToTheCell) {
+TEST_F(ListTest, AMoveAcrossTheScrollingDirectionStillTapsTheRow) {
     showList(50);
     flick({300, 350}, {400, 375});
     EXPECT_THAT(tapped, ElementsAre("4"));
-    EXPECT_TRUE(told.empty());
+    EXPECT_TRUE(events.empty());
 }
 
 TEST_F(ListTest, AFingerThatStopsAFastListTapsNothing) {
@@ -261,12 +261,12 @@ TEST_F(ListTest, AFingerThatStopsAFastListTapsNothing) {
     EXPECT_TRUE(tapped.empty());
     EXPECT_EQ(cancelled.size(), 1u);
     run(0.1f);
-    EXPECT_THAT(told, ElementsAre("scrolling", "settled"));
+    EXPECT_THAT(events, ElementsAre("scrolling", "settled"));
     tap({300, 350});
     EXPECT_EQ(tapped.size(), 1u);
 }
 
-TEST_F(ListTest, AFingerThatStopsAFastListLeavesASliderAsItWas) {
+TEST_F(ListTest, AFingerThatStopsAFastListMovesNoSlider) {
     ListView* list = showList(50);
     std::vector<Slider*> sliders;
     for (int i = 0; i < list->count(); ++i) {
@@ -285,23 +285,23 @@ TEST_F(ListTest, AFingerThatStopsAFastListLeavesASliderAsItWas) {
     EXPECT_EQ(std::ranges::count(sliders, 10, &Slider::percent), 1);
 }
 
-TEST_F(ListTest, SettlesWhenItsTouchesAreSwitchedOffUnderTheFinger) {
+TEST_F(ListTest, PagesSettleAlsoWhenTouchesAreDisabledDuringADrag) {
     auto* pages = show<PageView>();
     for (const char* name : {"a", "b", "c"}) pages->append(row(name, {600, 800}));
-    press({500, 400}, {150, 400}, 0.4f);
+    pressAndDrag({500, 400}, {150, 400}, 0.4f);
     pages->setTouchEnabled(false);
-    finger(TouchPhase::Ended, {150, 400});
+    touch(TouchPhase::Ended, {150, 400});
     run(1);
     EXPECT_EQ(pages->currentPage(), 1);
     EXPECT_EQ(pages->percent(), 50);
-    EXPECT_EQ(told.back(), "settled");
+    EXPECT_EQ(events.back(), "settled");
     pages->setTouchEnabled(true);
     flick({500, 400}, {300, 400});
     run(1);
     EXPECT_EQ(pages->currentPage(), 2);
 }
 
-TEST_F(ListTest, ItemsThatGrowBeforeItIsShownStandRightAtOnce) {
+TEST_F(ListTest, ItemsThatGrowBeforeTheListIsShownArePlacedAtOnce) {
     auto* list = make<ListView>();
     list->setSize({600, 800});
     auto* item = row("a", {600, 0});
@@ -311,7 +311,7 @@ TEST_F(ListTest, ItemsThatGrowBeforeItIsShownStandRightAtOnce) {
     EXPECT_EQ(item->boundingBox().top(), 800);
 }
 
-TEST_F(ListTest, KeepsItsItemsInOrderAndFollowsTheirSize) {
+TEST_F(ListTest, ItemsKeepTheirOrderAndMoveUpWhenOneShrinks) {
     ListView* list = showList(0);
     list->setMargin(10);
     auto names = [&] {
@@ -348,7 +348,7 @@ TEST_F(ListTest, KeepsItsItemsInOrderAndFollowsTheirSize) {
     EXPECT_EQ(list->innerSize(), list->size());
 }
 
-TEST_F(ListTest, TurnsOnePageWithAFlickAndSnapsBackFromASmallDrag) {
+TEST_F(ListTest, AFlickTurnsOnePageAndASmallDragNone) {
     auto* pages = show<PageView>();
     EXPECT_EQ(pages->currentPage(), -1);
     for (const char* name : {"a", "b", "c"}) pages->append(row(name, {600, 800}));
@@ -367,9 +367,9 @@ TEST_F(ListTest, TurnsOnePageWithAFlickAndSnapsBackFromASmallDrag) {
                        {{590, 400}, 0.1f, 1}};
     for (auto& [to, seconds, page] : cases) {
         Vec2 from{to.x > 550 ? 100.f : 550.f, 400};
-        press(from, to, seconds);
-        if (seconds > 0.2f) run(0.3f);  // a finger that rests turns nothing
-        finger(TouchPhase::Ended, to);
+        pressAndDrag(from, to, seconds);
+        if (seconds > 0.2f) run(0.3f);  // the finger rests before it is lifted: that is no flick
+        touch(TouchPhase::Ended, to);
         run(1);
         EXPECT_EQ(shown, page);
         EXPECT_EQ(pages->percent(), static_cast<float>(page) * 50);
@@ -383,8 +383,9 @@ TEST_F(ListTest, TurnsOnePageWithAFlickAndSnapsBackFromASmallDrag) {
     EXPECT_EQ(pages->percent(), 100);
 }
 
-// Three pages that stand for many: at an end, a new one comes and an old one goes.
-TEST_F(ListTest, PagesCanGoRoundForEver) {
+// A ring of five pages, of which only three exist: whenever the last one is reached, the next is added there, and the
+// one at the other end removed.
+TEST_F(ListTest, ThreePagesCanShowAnEndlessRing) {
     auto* pages = show<PageView>();
     auto page = [&](int number) {
         Widget* widget = row(std::to_string(number), {600, 800});
@@ -416,7 +417,7 @@ TEST_F(ListTest, PagesCanGoRoundForEver) {
     }
 }
 
-TEST_F(ListTest, AListInAPageTakesWhatGoesItsWay) {
+TEST_F(ListTest, InAListWithinAPageTheFirstDirectionDecidesWhichOfThemMoves) {
     auto* pages = show<PageView>();
     std::vector<ListView*> lists;
     for (int i = 0; i < 2; ++i) {
@@ -425,9 +426,9 @@ TEST_F(ListTest, AListInAPageTakesWhatGoesItsWay) {
         for (int j = 0; j < 20; ++j) list->append(row(std::to_string(j), {600, 100}));
         pages->append(list);
     }
-    press({300, 350}, {310, 450});
-    drag({310, 450}, {100, 450});  // the same finger wanders off
-    finger(TouchPhase::Ended, {100, 450});
+    pressAndDrag({300, 350}, {310, 450});
+    drag({310, 450}, {100, 450});  // the same finger goes on sideways
+    touch(TouchPhase::Ended, {100, 450});
     run(2);
     EXPECT_GT(lists[0]->percent(), 0);
     EXPECT_EQ(pages->percent(), 0);
@@ -440,7 +441,8 @@ TEST_F(ListTest, AListInAPageTakesWhatGoesItsWay) {
 
 namespace {
 
-// Rows of 100 and 200 points in turn, each with a button; cells write down when they were built.
+// A table whose rows are 100 and 200 points high in turn, each with a button. `built` counts the cells that were made,
+// and `filled` lists the rows that the table asked for.
 class TableTest : public ListTest {
 protected:
     TableTest() : table(show<TableView>()) {
@@ -471,7 +473,7 @@ protected:
 
 }  // namespace
 
-TEST_F(TableTest, KeepsOnlyTheCellsOnTheScreen) {
+TEST_F(TableTest, OnlyTheRowsOnTheScreenHaveCells) {
     EXPECT_THAT(filled, ElementsAre(0, 1, 2, 3, 4, 5));
     EXPECT_EQ(table->innerSize().height, 150000);
     EXPECT_EQ(table->cell(3)->boundingBox(), (Rect{0, 150000 - 600, 600, 200}));
@@ -486,7 +488,7 @@ TEST_F(TableTest, KeepsOnlyTheCellsOnTheScreen) {
     EXPECT_LE(built, 8);
 }
 
-TEST_F(TableTest, ButtonsInItsCellsReactAndSoDoesTheRow) {
+TEST_F(TableTest, ATapOnAButtonAlsoTapsItsRow) {
     tap({300, 550});  // the button of row 1
     EXPECT_EQ(tapped.size(), 1u);
     tap({100, 550});
@@ -498,7 +500,7 @@ TEST_F(TableTest, ButtonsInItsCellsReactAndSoDoesTheRow) {
     EXPECT_EQ(tapped.size(), 1u);
 }
 
-TEST_F(TableTest, AsksAgainForWhatChanged) {
+TEST_F(TableTest, RefreshFillsOneCellAgainAndReloadAll) {
     Node* cell = table->cell(2);
     filled.clear();
     table->refresh(2);

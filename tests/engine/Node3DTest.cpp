@@ -11,8 +11,8 @@ Cube* plainCube(float edge) {
     return make<Cube>(edge, faces);
 }
 
-// The area that the node's pixels cover, from the bottom left.
-Rect covered(Node* node) {
+// Draws the node, and returns the rectangle that its pixels cover.
+Rect drawnArea(Node* node) {
     int width = 640, height = 1136;
     auto* target = make<RenderTarget>(Size{640, 1136});
     target->draw(node, node->toParent());
@@ -39,48 +39,48 @@ void expectNear(const Rect& found, const Rect& expected) {
 
 }  // namespace
 
-TEST(Node3DTest, DepthZeroIsThePlaneOfTheScreenAndWhatIsFartherShrinksTowardsItsMiddle) {
-    const float eye = 568 * std::sqrt(3.f);
+TEST(Node3DTest, ACubeIsDrawnInFullSizeAtDepthZeroAndSmallerBehind) {
+    const float eye = 568 * std::sqrt(3.f);  // the distance from the player's eye to depth 0
     auto* cube = plainCube(100);
-    cube->setPosition3D({320, 568, -50});  // its front in the plane
-    expectNear(covered(cube), {270, 518, 100, 100});
-    cube->setPosition3D({320, 568, -50 - eye});  // twice as far from the eye
-    expectNear(covered(cube), {295, 543, 50, 50});
+    cube->setPosition3D({320, 568, -50});  // its front is at depth 0
+    expectNear(drawnArea(cube), {270, 518, 100, 100});
+    cube->setPosition3D({320, 568, -50 - eye});  // its front is twice as far from the eye
+    expectNear(drawnArea(cube), {295, 543, 50, 50});
 
-    // Turned by a quarter, what was up in the outer node points away from the player.
+    // The outer node is rotated so that its "up" points away from the player.
     auto* outer = make<Node3D>();
     outer->setPosition3D({320, 568, 0});
     outer->setRotation3D({-90, 0, 0});
     outer->addChild(cube);
     cube->setPosition3D({0, 50 + eye, 0});
-    expectNear(covered(outer), {295, 543, 50, 50});
+    expectNear(drawnArea(outer), {295, 543, 50, 50});
 }
 
-TEST(Node3DTest, ACubeCoversWhatIsDrawnBeforeItAndNothingElse) {
+TEST(Node3DTest, ACubeCoversOnlyNodesThatAreDrawnBeforeIt) {
     auto* group = make<Node>();
-    auto sheet = [group](float left, Color colour) {
+    auto addPanel = [group](float left, Color colour) {
         auto* panel = make<Panel>();
         panel->setSize({200, 200});
         panel->setPosition({left, 0});
         panel->setBackground(colour);
         group->addChild(panel);
     };
-    sheet(0, {0, 255, 0});
+    addPanel(0, {0, 255, 0});
     auto* cube = plainCube(100);
     cube->setPosition3D({100, 100, -50});
     group->addChild(cube);
-    sheet(100, {0, 0, 255});
+    addPanel(100, {0, 0, 255});
     auto* target = make<RenderTarget>(Size{200, 200});
     target->draw(group, {});
     const auto pixels = target->pixels();
     auto red = [&pixels](std::size_t x) { return pixels[4 * (100 * 200 + x)]; };
-    EXPECT_EQ(red(25), 0);
-    EXPECT_GT(red(75), 100);  // the cube
-    EXPECT_EQ(red(125), 0);
+    EXPECT_EQ(red(25), 0);    // the green panel, beside the cube
+    EXPECT_GT(red(75), 100);  // the white cube, in front of it
+    EXPECT_EQ(red(125), 0);   // the blue panel, in front of the cube
 }
 
-// What lies behind would shine through as a line along the rims between the faces.
-TEST(Node3DTest, ACubeFadesOnlyAtItsOutline) {
+// Smoothed edges are translucent. Between two faces of the cube, the background would shine through them as a line.
+TEST(Node3DTest, OnlyTheOutlineOfACubeIsSmoothed) {
     auto* cube = plainCube(100);
     cube->setPosition3D({100, 100, -50});
     auto* target = make<RenderTarget>(Size{200, 200});
@@ -92,15 +92,17 @@ TEST(Node3DTest, ACubeFadesOnlyAtItsOutline) {
         auto opacity = [&pixels](int x, int y) { return pixels[static_cast<std::size_t>(4 * (y * 200 + x) + 3)]; };
         for (int y = 2; y < 198; ++y)
             for (int x = 2; x < 198; ++x) {
-                if (opacity(x, y) % 255 == 0) continue;
-                bool isAtOutline = false;
-                for (int i = 0; i < 25; ++i) isAtOutline |= opacity(x + i % 5 - 2, y + i / 5 - 2) == 0;
+                const bool isTranslucent = opacity(x, y) > 0 && opacity(x, y) < 255;
+                if (!isTranslucent) continue;
+                bool isAtOutline = false;  // an empty pixel is at most two away
+                for (int dy = -2; dy <= 2; ++dy)
+                    for (int dx = -2; dx <= 2; ++dx) isAtOutline |= opacity(x + dx, y + dy) == 0;
                 ASSERT_TRUE(isAtOutline) << x << ", " << y << " turned by " << turn;
             }
     }
 }
 
-TEST(Node3DTest, MovesAndTurnsThatRunTogetherAddUp) {
+TEST(Node3DTest, MovesAndRotationsThatRunTogetherAddUp) {
     auto* scene = make<Scene>();
     auto* node = make<Node3D>();
     scene->addChild(node);

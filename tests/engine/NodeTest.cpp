@@ -23,7 +23,7 @@ Widget* addWidget(Node* parent, const char* name, Rect area, int z = 0) {
 
 }  // namespace
 
-TEST(NodeTest, FindsByPathAndByWholeName) {
+TEST(NodeTest, NodesAreFoundByPathAndByWholeName) {
     auto* root = make<Node>();
     auto* header = make<Node>();
     auto* deep = make<Node>();
@@ -41,10 +41,10 @@ TEST(NodeTest, FindsByPathAndByWholeName) {
     EXPECT_EQ(findAll(root, "btn_close").size(), 2u);
     EXPECT_EQ(findMatching(root, "btn_.*").size(), 3u);
     expectError("no engine::Widget \"//btn_close\"");
-    EXPECT_NE(need<Widget>(root, "//btn_close"), nullptr);  // wrong class: gives a dummy node
+    EXPECT_NE(need<Widget>(root, "//btn_close"), nullptr);  // no Widget, so need() makes a new one
 }
 
-TEST(NodeTest, PlacesTurnAndScaleAboutTheAnchor) {
+TEST(NodeTest, ANodeIsRotatedAndScaledAroundItsAnchor) {
     auto* parent = make<Node>();
     parent->setPosition({100, 50});
     auto* node = make<Node>();
@@ -58,13 +58,13 @@ TEST(NodeTest, PlacesTurnAndScaleAboutTheAnchor) {
     EXPECT_NEAR(box.x, 0, 1e-4);
     EXPECT_NEAR(box.y, -30, 1e-4);
     EXPECT_NEAR(box.height, 80, 1e-4);
-    Vec2 corner = node->toWorld(Vec2{0, 0});  // clockwise: the lower left corner turns to the upper left
+    Vec2 corner = node->toWorld(Vec2{0, 0});  // rotated clockwise, the lower left corner is at the upper left
     EXPECT_NEAR(corner.x, 100, 1e-3);
     EXPECT_NEAR(corner.y, 100, 1e-3);
     EXPECT_NEAR(node->fromWorld(corner).x, 0, 1e-3);
 }
 
-TEST(NodeTest, ActionsWaitForTheSceneAndKeepTime) {
+TEST(NodeTest, ActionsWaitUntilTheirNodeIsInASceneAndRunInTime) {
     RefPtr<Node> node = make<Node>();
     std::string log;
     node->run(
@@ -103,15 +103,15 @@ TEST(NodeTest, AnActionThatEndsWithItsNodeMayRemoveAnother) {
     auto* popup = make<Node>();
     scene->addChild(popup);
     for (int i = 0; i < 3; ++i) popup->addChild(make<Node>());
-    // What the action owns takes a neighbour off as it goes, as a busy screen does with its circle.
+    // The action owns an object whose deletion removes the second child, as a BusyScreen removes its circle.
     std::shared_ptr<Node> owned(popup->children()[1].get(), [](Node* node) { node->removeFromParent(); });
     popup->children()[0]->run(sequence({delay(1), call([owned = std::move(owned)] {})}));
-    run(0.1f);  // from now on, only the node owns the action
+    run(0.1f);  // meanwhile the release pool lets go of the action, so only its node owns it
     popup->removeFromParent();
     EXPECT_EQ(popup->children().size(), 2u);
 }
 
-TEST(TouchTest, GoesFrontToBackUntilSwallowedInEveryPhase) {
+TEST(TouchTest, ATouchGoesFromFrontToBackUntilAWidgetSwallowsIt) {
     auto* scene = openScene();
     std::string log;
     auto record = [&](const char* name) {
@@ -130,7 +130,8 @@ TEST(TouchTest, GoesFrontToBackUntilSwallowedInEveryPhase) {
     step(0);
     EXPECT_EQ(log, "row0 list0 row3 list2 ");
 
-    // A widget that is gone leaves the rest to the others, and a hidden or disabled one hears nothing.
+    // A widget that is removed during a touch leaves the rest of it to the widgets behind. A disabled one gets no
+    // touch.
     log.clear();
     feedTouch(0, TouchPhase::Began, {25, 25});
     step(0);

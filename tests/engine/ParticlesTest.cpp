@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// A scene with 20 particles a second that live one second each and fly to the right at 100 points a second.
+// A scene that emits 20 red particles a second. Each lives for a second and flies to the right, at 100 points a second.
 class ParticlesTest : public testing::Test {
 protected:
     ParticlesTest() {
@@ -40,7 +40,7 @@ protected:
 
 }  // namespace
 
-TEST_F(ParticlesTest, EndlessOnesFlyUntilTheyAreStopped) {
+TEST_F(ParticlesTest, EndlessParticlesFlyUntilTheyAreStopped) {
     run(3);
     EXPECT_NEAR(particles->count(), 20, 1);
     particles->stop();
@@ -53,7 +53,7 @@ TEST_F(ParticlesTest, EndlessOnesFlyUntilTheyAreStopped) {
     EXPECT_NEAR(particles->count(), 10, 1);
 }
 
-TEST_F(ParticlesTest, ShortOnesLeaveTheSceneWhenTheyAreDone) {
+TEST_F(ParticlesTest, AShortEffectLeavesTheSceneWhenItsLastParticleIsGone) {
     particles->setDuration(0.1f);
     particles->setRemovedWhenFinished(true);
     run(0.9f);
@@ -62,7 +62,7 @@ TEST_F(ParticlesTest, ShortOnesLeaveTheSceneWhenTheyAreDone) {
     EXPECT_EQ(particles->parent(), nullptr);
 }
 
-TEST_F(ParticlesTest, TheyStayWhereTheyWereThrownWhenTheirSourceMovesOn) {
+TEST_F(ParticlesTest, ParticlesDoNotFollowTheirSourceWhenItMoves) {
     run(1);
     EXPECT_TRUE(showsRedAt({90, 2}));
     particles->setPosition({0, 100});

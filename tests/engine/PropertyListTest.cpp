@@ -39,7 +39,7 @@ TEST(PropertyListTest, ReadsEveryKindOfValue) {
                                   {"picture", "H4sI"}}));
 }
 
-TEST(PropertyListTest, ABrokenFileCostsOneLine) {
+TEST(PropertyListTest, ABrokenFileIsLoggedAndNotRead) {
     std::string deep = "<plist>";
     for (int i = 0; i < 100'000; ++i) deep += "<array>";
     for (int i = 0; i < 100'000; ++i) deep += "</array>";

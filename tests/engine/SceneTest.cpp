@@ -35,7 +35,7 @@ private:
 
 }  // namespace
 
-TEST(SceneTest, ReplacingRunsTheHooksInOrderAndReleasesTheOldSceneFirst) {
+TEST(SceneTest, TheOldSceneIsDeletedBeforeTheNewOneHasEntered) {
     static std::vector<std::string> log;
     replaceScene(make<Recorded>("a", log));
     step(0);
@@ -49,7 +49,7 @@ TEST(SceneTest, ReplacingRunsTheHooksInOrderAndReleasesTheOldSceneFirst) {
         log, (std::vector<std::string>{"a leaving", "c enter", "a exit", "a gone", "c entered", "b gone", "c posted"}));
 }
 
-TEST(SceneTest, BothScenesLiveThroughATransitionAndALaterMoveWins) {
+TEST(SceneTest, BothScenesRunDuringATransitionAndAnotherSceneMayInterruptIt) {
     static std::vector<std::string> log;
     RefPtr<Scene> from = make<Recorded>("from", log), to = make<Recorded>("to", log);
     replaceScene(from);
@@ -92,7 +92,7 @@ TEST(SceneTest, ATransitionWithoutAnAnimationIsOverAtOnce) {
     EXPECT_EQ(runningScene(), to.get());
 }
 
-TEST(SceneTest, ANodeThatComesOrGoesWhileTheSceneRunsHearsItAtOnce) {
+TEST(SceneTest, ANodeEntersAndExitsAtOnceWhenAddedToOrRemovedFromARunningScene) {
     static std::vector<std::string> log;
     auto* scene = make<Scene>();
     replaceScene(scene);

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-TEST(StoreTest, KeepsEveryKindOfValue) {
+TEST(StoreTest, EveryKindOfValueIsReadBackAsItWasStored) {
     Bytes large(3 << 20, 7);
     large[5] = 0;
     store::set("on", true);
@@ -23,14 +23,14 @@ TEST(StoreTest, KeepsEveryKindOfValue) {
     EXPECT_FALSE(fileExists(writablePath() + "odd key/é"));
 }
 
-// Whoever leaves the app waits for all that is written then.
-TEST(StoreTest, OnlyAChangedValueWaitsForTheDisk) {
+// Values are stored whenever the player leaves the app, who would have to wait for the disk each time.
+TEST(StoreTest, AnUnchangedValueIsNotSyncedToTheDisk) {
     store::set("sid", "S0001");
-    const auto waits = [](const char* value) {
+    const auto countSyncs = [](const char* value) {
         return powerCutsDuring(writablePath(), [value] { store::set("sid", value); }).size() - 1;
     };
-    EXPECT_EQ(waits("S0001"), 0u);
-    EXPECT_EQ(waits("S0002"), 2u);
+    EXPECT_EQ(countSyncs("S0001"), 0u);
+    EXPECT_EQ(countSyncs("S0002"), 2u);
     EXPECT_EQ(store::getText("sid"), "S0002");
 }
 
@@ -45,8 +45,9 @@ TEST(StoreTest, AnAbsentValueReadsAsTheDefault) {
     EXPECT_TRUE(store::getBytes("gone").empty());
 }
 
-// A large value is written whenever the player leaves the app, which is when systems kill it.
-TEST(StoreTest, WhatAKilledProcessLeftGoesWithTheNextValue) {
+// A large value is written whenever the player leaves the app. Phones may kill it just then, while half of a temporary
+// file is written.
+TEST(StoreTest, AKilledProcessesTemporaryFileIsDeletedWhenTheValueIsStoredAgain) {
     store::set("nbk.old", 1);
     const std::string part = writablePath() + "store/nbk.Ab12Cd";
     ASSERT_TRUE(writeFile(part, "half a va"));

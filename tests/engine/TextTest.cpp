@@ -17,7 +17,7 @@ class WrappingTest : public testing::TestWithParam<Wrapping> {};
 
 }  // namespace
 
-TEST_P(WrappingTest, BreaksWhereAReaderExpectsIt) {
+TEST_P(WrappingTest, LinesBreakWhereAReaderExpectsIt) {
     auto& [text, letters, lines] = GetParam();
     TextStyle style;
     style.size = style.lineHeight = 20;
@@ -32,11 +32,11 @@ const Wrapping wrappings[] = {
     {"あいうえお", 5, {"あいうえお"}},
     {"a\n\nb\n", 5, {"a", "", "b", ""}},
     {"¥120", 0, {"￥120"}},
-    // Signs that begin or end no line, unless nothing else is left.
+    // A closing sign begins no line, and an opening one ends none, unless the line has nothing else.
     {"あいうえお。かきく", 5, {"あいうえ", "お。かきく"}},
     {"あいうえ「おか」", 5, {"あいうえ", "「おか」"}},
     {"」」」」」」」", 5, {"」」」」」", "」」"}},
-    // Words and numbers stay whole, and blanks hang over.
+    // Words and numbers stay in one line if they fit. A blank at the end of a line takes no room.
     {"go on to Paris", 4, {"go on to", "Paris"}},
     {"in Constantinople", 5, {"in", "Constantin", "ople"}},
     {"　あ い", 3, {"　あ", "い"}},
@@ -45,22 +45,22 @@ const Wrapping wrappings[] = {
     {"残り1000円", 3, {"残り", "1000円"}},
     {"賞金１，５００円", 6, {"賞金", "１，５００円"}},
     {"合計12万3456円", 5, {"合計", "12万3456円"}},
-    // No stub on the last line.
+    // The last line is not left with a few letters.
     {"あいうえおかきくけこさ", 10, {"あいうえおか", "きくけこさ"}},
     {"金のサイコロを手に入れた！", 12, {"金のサイコロを", "手に入れた！"}},
     {"家具を置くと友だちが遊びに来るよ。", 15, {"家具を置くと友だちが", "遊びに来るよ。"}},
     {"ふかふかの椅子", 6, {"ふかふかの", "椅子"}},
-    // After a sentence, a clause or a phrase.
+    // Lines break after a sentence, a clause or a phrase.
     {"おやつをありがとう。おいしかったよお。", 16, {"おやつをありがとう。", "おいしかったよお。"}},
     {"観覧車のてっぺんから、島まで見わたせる。", 16, {"観覧車のてっぺんから、", "島まで見わたせる。"}},
     {"みんなでお部屋を見よう", 7, {"みんなで", "お部屋を見よう"}},
     {"旅の記録を引き継ぎます", 8, {"旅の記録を", "引き継ぎます"}},
-    // But never at the price of a line.
+    // But not when the text would need one more line then.
     {"あ、ひまわりがさいた", 5, {"あ、ひまわ", "りがさいた"}},
 };
 INSTANTIATE_TEST_SUITE_P(Texts, WrappingTest, testing::ValuesIn(wrappings));
 
-TEST(TextTest, TakesTheRoomOfItsLettersAtOnce) {
+TEST(TextTest, ATextHasItsSizeBeforeItIsDrawn) {
     auto* text = make<Text>("日本語abc", 30.f);
     EXPECT_EQ(text->size(), (Size{135, 36}));
     text->setFontSize(20);
@@ -74,7 +74,7 @@ TEST(TextTest, TakesTheRoomOfItsLettersAtOnce) {
     EXPECT_EQ(text->size(), (Size{60, 100}));
 }
 
-TEST(TextTest, TakesTheSameRoomHoweverSharpItIsPainted) {
+TEST(TextTest, ATextHasTheSameSizeOnScreensOfAnySharpness) {
     TextStyle style;
     style.size = 23;
     style.area = {300, 0};
@@ -87,7 +87,7 @@ TEST(TextTest, TakesTheSameRoomHoweverSharpItIsPainted) {
     }
 }
 
-TEST(TextTest, PaintsAnyLengthInPicturesThatFitTheGraphics) {
+TEST(TextTest, ALongTextIsSplitIntoPicturesThatAnyGraphicsChipAccepts) {
     std::string lines;
     for (int i = 0; i < 500; ++i) lines += "規約\n";
     TextBlock block = layOut(lines, {});
@@ -101,7 +101,7 @@ TEST(TextTest, PaintsAnyLengthInPicturesThatFitTheGraphics) {
     EXPECT_NEAR(below, 0, 4);
 }
 
-TEST(TextTest, DrawsWhatPlayersWriteIntoTheirNames) {
+TEST(TextTest, SymbolsAndEmojiInNamesAreDrawnWithOtherFonts) {
     FontFile& japanese = fontNamed("");
     for (const char* name : {"♥", "é", "😀", "🎀", "❤️", "👨‍👩‍👧", "👍🏽", "🇯🇵"}) {
         TextBlock block = layOut(name, {});
@@ -112,13 +112,14 @@ TEST(TextTest, DrawsWhatPlayersWriteIntoTheirNames) {
     EXPECT_EQ(runsOf("みゆ♥です", japanese).size(), 3);
 }
 
-TEST(TextTest, DrawsTheKanjiOfNewerDevices) {
+TEST(TextTest, SignsThatNoFontHasAreReplacedBySimilarOnes) {
     EXPECT_THAT(layOut("𠮷野で鷗を見て頰が赤い", {}).lines, ElementsAre("吉野で鴎を見て頬が赤い"));
     EXPECT_THAT(layOut("🩷みゆ🤍", {}).lines, ElementsAre("❤みゆ♡"));
 }
 
-// Macs write が in file names as か with a mark, and name the variant of 葛 in 葛城.
-TEST(TextTest, GivesNoRoomToWhatOnlyChangesTheLetterBefore) {
+// Some devices write が as か and a combining mark, and add to 葛 an invisible sign that chooses a variant of the
+// kanji.
+TEST(TextTest, CombiningMarksAndVariationSelectorsTakeNoRoom) {
     EXPECT_EQ(layOut("か\u3099は\u309A", {}).size, layOut("がぱ", {}).size);
     EXPECT_EQ(layOut("葛\U000E0100城", {}).size, layOut("葛城", {}).size);
     TextStyle narrow;
@@ -127,7 +128,7 @@ TEST(TextTest, GivesNoRoomToWhatOnlyChangesTheLetterBefore) {
                 ElementsAre("か\u3099か\u3099", "か\u3099か\u3099"));
 }
 
-TEST(TextTest, CountsLettersAsAPlayerDoes) {
+TEST(TextTest, AnEmojiOrALetterWithAMarkCountsAsOneLetter) {
     for (std::string six : {"ねこの部屋♡", "❤️☀️ねこの家", "👍🏽いいお部屋",
                             "か\u3099き\u3099く\u3099け\u3099こ\u3099は\u309A", "Zoe\u0308 b!"}) {
         EXPECT_EQ(endOfLetters(six, 6), six.size()) << six;

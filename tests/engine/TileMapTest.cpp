@@ -5,15 +5,15 @@ using namespace engine;
 
 namespace {
 
-// Writes the map, loads it and counts the lines logged about it.
+// Writes the map to a file and loads it. `logLines` is what the log said about it.
 struct Loaded {
     std::shared_ptr<const TileMap> map;
-    std::vector<std::string> complaints;
+    std::vector<std::string> logLines;
 
     explicit Loaded(const std::string& text) {
         std::string file = writablePath() + "board.tmx";
         writeFile(file, text);
-        setLogListener([this](LogLevel, const std::string& line) { complaints.push_back(line); });
+        setLogListener([this](LogLevel, const std::string& line) { logLines.push_back(line); });
         map = loadTileMap(file);
         setLogListener({});
     }
@@ -36,7 +36,7 @@ std::string layerOf(const std::string& data, const char* width = "3", const char
 
 }  // namespace
 
-TEST(TileMapTest, TilesReadTheSameFromEveryEncoding) {
+TEST(TileMapTest, TilesAreReadAlikeFromEveryEncoding) {
     for (const char* data : {
              "<data encoding='csv'>\n1,2,2147483651,\n0,1610612738,1\n</data>",
              "<data encoding='base64'>\n  AQAAAAIAAAADAACAAAAAAAIAAGABAAAA\n</data>",
@@ -53,7 +53,7 @@ TEST(TileMapTest, TilesReadTheSameFromEveryEncoding) {
     }
 }
 
-TEST(TileMapTest, ObjectsAndTilesStandWhereTheEditorShowsThem) {
+TEST(TileMapTest, ObjectsAndTilesHaveThePositionsThatTheEditorShows) {
     Loaded loaded(mapOf(60, R"(
         <objectgroup name="square"><object gid="18" x="1230" y="1590" width="200" height="120"><properties>
             <property name="dest_id" value="1"/><property name="direction">右下</property></properties></object>
@@ -73,23 +73,23 @@ TEST(TileMapTest, ObjectsAndTilesStandWhereTheEditorShowsThem) {
     EXPECT_EQ(map.tilePosition(17, 25), (Vec2{2600, 2340}));
     EXPECT_EQ(map.tileSets[0].tileCount, 7);
     EXPECT_TRUE(map.tileSets[1].contains(24) && !map.tileSets[1].contains(25) && !map.tileSets[1].contains(7));
-    EXPECT_EQ(map.tileSets[0].image, "ground.png");  // the path in the map is ignored
+    EXPECT_EQ(map.tileSets[0].image, "ground.png");  // without the folder that the map names
 }
 
-TEST(TileMapTest, AMapThatCannotBeTrustedCostsOneLine) {
-    std::string fine = layerOf("<data encoding='csv'>1,1,1,1,1,1</data>");
+TEST(TileMapTest, AnInvalidMapIsNotLoadedAndLoggedOnce) {
+    std::string validLayer = layerOf("<data encoding='csv'>1,1,1,1,1,1</data>");
     for (const std::string& text : {
              std::string("no map"),
-             mapOf(60, fine).substr(0, 300),
+             mapOf(60, validLayer).substr(0, 300),
              std::string("<map orientation='orthogonal' width='9' height='9' tilewidth='100' tileheight='60'/>"),
-             mapOf(1'000'000, fine),
+             mapOf(1'000'000, validLayer),
              mapOf(60, layerOf("<data encoding='csv'>1,1,1,1,1,1</data>", "99999", "99999")),
              mapOf(60, layerOf("<data encoding='csv'>1,1,1,1,1</data>")),
              mapOf(60, layerOf("<data encoding='csv'>1,1,1,1,1,1,1</data>")),
              mapOf(60, layerOf("<data encoding='csv'>1,1,x,1,1,1</data>")),
              mapOf(60, layerOf("<data encoding='base64'>AQAAAA==</data>")),
              mapOf(60, layerOf("<data encoding='base64' compression='zlib'>eNpjYIAAAAAIAAE=</data>")),
-             // Unpacks to a thousand times what the layer holds.
+             // This data unpacks to a thousand times the size of the layer.
              mapOf(60, layerOf("<data encoding='base64' compression='zlib'>eNrtwTEBAAAAwqD1T20ND6AAAAAAAAAAAAAAAAAAAAAA"
                                "AAAAeDBOIAAB</data>")),
              mapOf(60, "<objectgroup><object x='nan' y='0'/></objectgroup>"),
@@ -100,7 +100,7 @@ TEST(TileMapTest, AMapThatCannotBeTrustedCostsOneLine) {
          }) {
         Loaded loaded(text);
         EXPECT_FALSE(loaded.map) << text;
-        EXPECT_EQ(loaded.complaints.size(), 1u) << text;
+        EXPECT_EQ(loaded.logLines.size(), 1u) << text;
     }
     Loaded entity("<!DOCTYPE map [<!ENTITY secret SYSTEM 'file:///etc/passwd'>]>" +
                   mapOf(60, "<objectgroup name='&secret;'/>"));
@@ -108,7 +108,7 @@ TEST(TileMapTest, AMapThatCannotBeTrustedCostsOneLine) {
     EXPECT_EQ(entity.map->groups[0].name, "&secret;");
 }
 
-// Whatever part of a board the camera shows, it has no holes.
+// Only tiles on the screen are drawn. If that left any out, the board would have holes at its edges.
 TEST(TileMapTest, AllTilesOnTheScreenAreDrawn) {
     constexpr int side = 80;
     std::string tiles;

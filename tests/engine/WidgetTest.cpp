@@ -12,13 +12,13 @@ protected:
         replaceScene(scene);
         step(0);
     }
-    void finger(TouchPhase phase, Vec2 at) {
+    void touch(TouchPhase phase, Vec2 at) {
         feedTouch(0, phase, at);
         step(1 / 60.f);
     }
     void tap(Vec2 at) {
-        finger(TouchPhase::Began, at);
-        finger(TouchPhase::Ended, at);
+        touch(TouchPhase::Began, at);
+        touch(TouchPhase::Ended, at);
     }
     template <class T> T* show(Rect area) {
         auto* widget = make<T>();
@@ -34,15 +34,15 @@ protected:
 
 }  // namespace
 
-TEST_F(WidgetTest, AFieldTakesWhatIsTypedUpToItsLimit) {
+TEST_F(WidgetTest, ATextFieldAcceptsTextUpToItsMaximalLength) {
     RefPtr<TextField> name = show<TextField>({0, 0, 300, 60});
     auto* code = show<TextField>({0, 100, 300, 60});
-    std::vector<std::string> told;
+    std::vector<std::string> events;
     for (TextField* field : {name.get(), code}) {
         const char* which = field == name ? "name" : "code";
-        field->onBegan = [&told, which](TextField*) { told.push_back(std::string(which) + " began"); };
-        field->onChanged = [&told](TextField* field) { told.push_back(field->text()); };
-        field->onReturn = [&told, which](TextField*) { told.push_back(std::string(which) + " done"); };
+        field->onBegan = [&events, which](TextField*) { events.push_back(std::string(which) + " began"); };
+        field->onChanged = [&events](TextField* field) { events.push_back(field->text()); };
+        field->onReturn = [&events, which](TextField*) { events.push_back(std::string(which) + " done"); };
     }
     name->setMaxLength(6);
     TextField::type("nobody listens");
@@ -55,15 +55,16 @@ TEST_F(WidgetTest, AFieldTakesWhatIsTypedUpToItsLimit) {
     code->setKeyboard(TextField::Keyboard::Url);
     TextField::type("1あ2 \n3");
     EXPECT_FALSE(code->isEditing());
-    EXPECT_THAT(told, ElementsAre("name began", "ズータ姫です", "ズータ姫で", "ズータ姫で😀", "name done", "code began",
-                                  "12", "code done"));
+    EXPECT_THAT(events, ElementsAre("name began", "ズータ姫です", "ズータ姫で", "ズータ姫で😀", "name done",
+                                    "code began", "12", "code done"));
     name->beginEditing();
     name->removeFromParent();
     EXPECT_FALSE(name->isEditing());
-    EXPECT_EQ(told.back(), "name began");
+    EXPECT_EQ(events.back(), "name began");
 }
 
-TEST_F(WidgetTest, AFieldKeepsWhatAnInputMethodHasShown) {
+// An input method first shows what it composes, and types it when the player accepts it.
+TEST_F(WidgetTest, ATextFieldKeepsTheCompositionWhenThePlayerLeavesIt) {
     auto* name = show<TextField>({0, 0, 300, 60});
     TextField::compose("nobody listens");
     tap({100, 30});
@@ -77,8 +78,9 @@ TEST_F(WidgetTest, AFieldKeepsWhatAnInputMethodHasShown) {
     EXPECT_EQ(name->text(), "日本ご");
 }
 
-// On Android SDL reports no compositions: the keyboard deletes what it has typed, and types what takes its place.
-TEST_F(WidgetTest, AWordThatIsTooLongUntilItIsConvertedKeepsTheOnesBeforeIt) {
+// On Android, SDL reports no compositions: to convert a word to kanji, the keyboard deletes its letters and types the
+// kanji. Letters beyond the maximal length must count as typed, else the deletion would reach the words before.
+TEST_F(WidgetTest, ConvertingAWordThatIsTooLongDeletesNoEarlierWords) {
     auto* name = show<TextField>({0, 0, 300, 60});
     name->setMaxLength(6);
     tap({100, 30});
@@ -90,19 +92,20 @@ TEST_F(WidgetTest, AWordThatIsTooLongUntilItIsConvertedKeepsTheOnesBeforeIt) {
     tap({100, 130});
     name->beginEditing();
     TextField::backspace();
-    EXPECT_EQ(name->text(), "南のお部屋") << "the rest is gone";
+    EXPECT_EQ(name->text(), "南のお部屋")
+        << "the letters beyond the limit are forgotten when the player leaves the field";
 }
 
-TEST_F(WidgetTest, ACheckBoxTellsWhatThePlayerChanged) {
+TEST_F(WidgetTest, ACheckBoxReportsOnlyThePlayersChanges) {
     auto* box = show<CheckBox>({0, 0, 50, 50});
-    std::vector<bool> told;
-    box->onChanged = [&](CheckBox* box) { told.push_back(box->isSelected()); };
+    std::vector<bool> events;
+    box->onChanged = [&](CheckBox* box) { events.push_back(box->isSelected()); };
     box->setSelected(true);
     tap({20, 20});
     tap({20, 20});
-    finger(TouchPhase::Began, {20, 20});
-    finger(TouchPhase::Ended, {200, 20});
-    EXPECT_THAT(told, ElementsAre(false, true));
+    touch(TouchPhase::Began, {20, 20});
+    touch(TouchPhase::Ended, {200, 20});
+    EXPECT_THAT(events, ElementsAre(false, true));
 }
 
 TEST_F(WidgetTest, ATapMayDriftALittleOffItsWidget) {
@@ -116,40 +119,41 @@ TEST_F(WidgetTest, ATapMayDriftALittleOffItsWidget) {
     add('a', {0, 0, 100, 50});
     add('b', {0, 55, 100, 50});
     add('c', {0, 110, 100, 50});
-    for (float drift : {-30.f, -15.f, 0.f, 15.f, 30.f}) {  // to either neighbour, in front and behind
-        finger(TouchPhase::Began, {50, drift < 0 ? 56.f : 104.f});
-        finger(TouchPhase::Ended, {50, (drift < 0 ? 56 : 104) + drift});
+    for (float drift : {-30.f, -15.f, 0.f, 15.f, 30.f}) {  // from b's edge towards a or c
+        const float edge = drift < 0 ? 56 : 104;
+        touch(TouchPhase::Began, {50, edge});
+        touch(TouchPhase::Ended, {50, edge + drift});
         taps += ' ';
     }
     EXPECT_EQ(taps, " b b b  ");
 
     taps.clear();
-    finger(TouchPhase::Began, {50, 104});
+    touch(TouchPhase::Began, {50, 104});
     feedTouch(1, TouchPhase::Began, {50, 111});
     feedTouch(1, TouchPhase::Ended, {50, 111});
-    finger(TouchPhase::Ended, {50, 104});
-    EXPECT_EQ(taps, "cb") << "another finger taps what it is on";
+    touch(TouchPhase::Ended, {50, 104});
+    EXPECT_EQ(taps, "cb") << "a second finger taps the button under it";
 
-    finger(TouchPhase::Began, {50, 2});
+    touch(TouchPhase::Began, {50, 2});
     show<Panel>({0, 0, 640, 1136})->setTouchEnabled(true);
-    finger(TouchPhase::Ended, {50, -2});
-    EXPECT_EQ(taps, "cb") << "something has opened over it";
+    touch(TouchPhase::Ended, {50, -2});
+    EXPECT_EQ(taps, "cb") << "a panel has opened over the button";
 }
 
 TEST_F(WidgetTest, ASliderFollowsTheFinger) {
     auto* slider = show<Slider>({100, 0, 200, 50});
-    std::vector<int> told;
-    slider->onChanged = [&](Slider* slider) { told.push_back(slider->percent()); };
+    std::vector<int> events;
+    slider->onChanged = [&](Slider* slider) { events.push_back(slider->percent()); };
     slider->setPercent(30);
-    finger(TouchPhase::Began, {200, 20});
-    finger(TouchPhase::Moved, {251, 20});
-    finger(TouchPhase::Moved, {251, 30});
-    finger(TouchPhase::Moved, {400, 20});
-    finger(TouchPhase::Ended, {400, 20});
-    EXPECT_THAT(told, ElementsAre(50, 76, 100));
+    touch(TouchPhase::Began, {200, 20});
+    touch(TouchPhase::Moved, {251, 20});
+    touch(TouchPhase::Moved, {251, 30});
+    touch(TouchPhase::Moved, {400, 20});
+    touch(TouchPhase::Ended, {400, 20});
+    EXPECT_THAT(events, ElementsAre(50, 76, 100));
 }
 
-TEST_F(WidgetTest, AWebPanelOpensItsPageOutside) {
+TEST_F(WidgetTest, ATapOnAWebPanelOpensItsPageInTheBrowser) {
     auto* page = show<WebPanel>({0, 0, 300, 200});
     page->load("https://example.com/news");
     tap({100, 100});
@@ -159,7 +163,7 @@ TEST_F(WidgetTest, AWebPanelOpensItsPageOutside) {
 
 namespace {
 
-// Pictures of one colour each, and what a node looks like in its middle.
+// Has pictures of one colour each, named "red", "green" and "blue", and reads the colours of drawn nodes.
 class LookTest : public WidgetTest {
 protected:
     LookTest() {
@@ -169,7 +173,7 @@ protected:
             addPicture(name, Texture::fromPixels(40, 20, pixels));
         }
     }
-    Color look(Node* node, Vec2 at) {
+    Color colorAt(Node* node, Vec2 at) {
         auto* target = make<RenderTarget>(node->size());
         target->draw(node);
         std::vector<std::uint8_t> pixels = target->pixels();
@@ -177,70 +181,70 @@ protected:
             &pixels[4 * static_cast<std::size_t>((node->size().height - at.y) * node->size().width + at.x)];
         return {p[0], p[1], p[2], p[3]};
     }
-    static constexpr Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, nothing{0, 0, 0, 0};
+    static constexpr Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, transparent{0, 0, 0, 0};
 };
 
 }  // namespace
 
-TEST_F(LookTest, AButtonShowsItsState) {
+TEST_F(LookTest, AButtonShowsThePictureOfItsState) {
     auto* button = make<Button>();
     button->setPictures("red", "green", "blue");
     EXPECT_EQ(button->size(), (Size{40, 20}));
     button->setPosition({100, 100});
     scene->addChild(button);
-    EXPECT_EQ(look(button, {20, 10}), red);
-    finger(TouchPhase::Began, {100, 100});
-    EXPECT_EQ(look(button, {20, 10}), green);
-    finger(TouchPhase::Moved, {200, 100});
-    EXPECT_EQ(look(button, {20, 10}), red);
-    finger(TouchPhase::Moved, {100, 100});
-    EXPECT_EQ(look(button, {20, 10}), green);
+    EXPECT_EQ(colorAt(button, {20, 10}), red);
+    touch(TouchPhase::Began, {100, 100});
+    EXPECT_EQ(colorAt(button, {20, 10}), green);
+    touch(TouchPhase::Moved, {200, 100});
+    EXPECT_EQ(colorAt(button, {20, 10}), red);
+    touch(TouchPhase::Moved, {100, 100});
+    EXPECT_EQ(colorAt(button, {20, 10}), green);
     button->setTouchEnabled(false);
-    finger(TouchPhase::Ended, {100, 100});
-    EXPECT_EQ(look(button, {20, 10}), red);
+    touch(TouchPhase::Ended, {100, 100});
+    EXPECT_EQ(colorAt(button, {20, 10}), red);
     button->setBright(false);
-    EXPECT_EQ(look(button, {20, 10}), blue);
+    EXPECT_EQ(colorAt(button, {20, 10}), blue);
 }
 
-TEST_F(LookTest, AButtonSpringsBackAfterATap) {
+TEST_F(LookTest, AButtonShrinksForAMomentWhenItIsTapped) {
     auto* button = make<Button>();
     button->setPictures("red");
     button->setPosition({100, 100});
     scene->addChild(button);
     tap({100, 100});
-    EXPECT_EQ(look(button, {0, 10}), nothing);
+    EXPECT_EQ(colorAt(button, {0, 10}), transparent);
     shiftDeviceTime(1);
-    EXPECT_EQ(look(button, {0, 10}), red);
+    EXPECT_EQ(colorAt(button, {0, 10}), red);
     shiftDeviceTime(-1);
 }
 
-TEST_F(LookTest, ABarShowsItsShare) {
+TEST_F(LookTest, ALoadingBarIsFilledToItsPercentage) {
     auto* bar = make<LoadingBar>();
     bar->setPicture("red");
     bar->setSize({200, 20});
     bar->setPercent(100 / 3.f);
-    EXPECT_EQ(look(bar, {60, 10}), red);
-    EXPECT_EQ(look(bar, {70, 10}), nothing);
+    EXPECT_EQ(colorAt(bar, {60, 10}), red);
+    EXPECT_EQ(colorAt(bar, {70, 10}), transparent);
 }
 
 TEST_F(LookTest, TextIsPaintedWithItsOutlineAndShadow) {
     auto* text = make<Text>("■", 100.f, red);
     text->setArea({200, 200});
     text->setAlignment(AlignX::Center, AlignY::Center);
-    EXPECT_EQ(look(text, {100, 100}), red);
-    EXPECT_EQ(look(text, {20, 100}), nothing);
+    EXPECT_EQ(colorAt(text, {100, 100}), red);
+    EXPECT_EQ(colorAt(text, {20, 100}), transparent);
     int left = 100;
-    while (look(text, {static_cast<float>(left), 100}) == red) --left;
+    while (colorAt(text, {static_cast<float>(left), 100}) == red) --left;
     text->setOutline(green, 6);
-    EXPECT_EQ(look(text, {static_cast<float>(left) - 3, 100}), green);
+    EXPECT_EQ(colorAt(text, {static_cast<float>(left) - 3, 100}), green);
     text->setShadow(Text::Shadow{blue, {-20, 0}, 0});
-    EXPECT_EQ(look(text, {static_cast<float>(left) - 15, 100}), blue);
-    EXPECT_EQ(look(text, {100, 100}), red);
+    EXPECT_EQ(colorAt(text, {static_cast<float>(left) - 15, 100}), blue);
+    EXPECT_EQ(colorAt(text, {100, 100}), red);
     EXPECT_EQ(text->outlineWidth(), 6);
     EXPECT_EQ(text->shadow()->offset, (Vec2{-20, 0}));
 }
 
-TEST_F(LookTest, ABitmapFontPutsItsLettersSideBySide) {
+TEST_F(LookTest, ABitmapTextShowsOnlyTheLettersOfItsFontSideBySide) {
     setSearchPaths({writablePath()});
     writeFile(writablePath() + "digits.fnt",
               "info face=\"digits\" size=20\n"
@@ -253,11 +257,11 @@ TEST_F(LookTest, ABitmapFontPutsItsLettersSideBySide) {
     text->setText("1x2");
     text->setFont("digits.fnt");
     EXPECT_EQ(text->size(), (Size{34, 30}));
-    EXPECT_EQ(look(text, {1, 15}), nothing);
-    EXPECT_EQ(look(text, {3, 15}), red);
-    EXPECT_EQ(look(text, {13, 15}), nothing);
-    EXPECT_EQ(look(text, {30, 15}), red);
-    EXPECT_EQ(look(text, {30, 2}), nothing);
+    EXPECT_EQ(colorAt(text, {1, 15}), transparent);
+    EXPECT_EQ(colorAt(text, {3, 15}), red);
+    EXPECT_EQ(colorAt(text, {13, 15}), transparent);
+    EXPECT_EQ(colorAt(text, {30, 15}), red);
+    EXPECT_EQ(colorAt(text, {30, 2}), transparent);
     text->setText("22");
     EXPECT_EQ(text->size().width, 40);
 }

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// What the window system tells reaches the game.
+// Sends the game the events of a hidden window, as the window system would.
 class WindowTest : public testing::Test {
 protected:
     struct Game : Application {
@@ -31,7 +31,7 @@ protected:
         scene->addChild(widget, 0, name);
         return widget;
     }
-    static void tell(SDL_Event event) {
+    static void send(SDL_Event event) {
         SDL_PushEvent(&event);
         EXPECT_TRUE(processWindowEvents());
         run(0.02);
@@ -49,7 +49,7 @@ protected:
             event.button.x = x;
             event.button.y = y;
         }
-        tell(event);
+        send(event);
     }
     static SDL_Event finger(SDL_EventType type, Vec2 at) {
         SDL_Event event{.type = type};
@@ -64,23 +64,25 @@ protected:
     static void press(SDL_Keycode key) {
         SDL_Event event{.type = SDL_KEYDOWN};
         event.key.keysym.sym = key;
-        tell(event);
+        send(event);
     }
-    // Where SDL3 plays SDL2, which its version tells, text from a program would crash: there it goes past the window.
+    // Some systems replace SDL2 by SDL3, which its patch number shows. There an SDL_TEXTINPUT event from a program
+    // would crash, so the text field gets the text directly.
     static void type(const char* text) {
-        SDL_version system;
-        SDL_GetVersion(&system);
-        if (system.patch >= 50) return TextField::type(text);
+        SDL_version version;
+        SDL_GetVersion(&version);
+        const bool isSdl3 = version.patch >= 50;
+        if (isSdl3) return TextField::type(text);
         SDL_Event event{.type = SDL_TEXTINPUT};
         SDL_strlcpy(event.text.text, text, sizeof event.text.text);
-        tell(event);
+        send(event);
     }
     static SDL_Event windowEvent(SDL_WindowEventID how) {
         SDL_Event event{.type = SDL_WINDOWEVENT};
         event.window.event = static_cast<Uint8>(how);
         return event;
     }
-    static void change(SDL_WindowEventID how) { tell(windowEvent(how)); }
+    static void changeWindow(SDL_WindowEventID how) { send(windowEvent(how)); }
 
     Game game;
     RefPtr<Scene> scene;
@@ -88,7 +90,7 @@ protected:
 
 }  // namespace
 
-TEST_F(WindowTest, TheMouseClicksAlsoAfterItWasLetGoElsewhere) {
+TEST_F(WindowTest, AClickCountsAlsoWhenSdlReportsOnlyItsRelease) {
     int clicks = 0;
     show<Panel>("button", {0, 0, 100, 100})->onTouch([&](Widget*, TouchPhase phase) {
         clicks += phase == TouchPhase::Ended;
@@ -98,36 +100,37 @@ TEST_F(WindowTest, TheMouseClicksAlsoAfterItWasLetGoElsewhere) {
     EXPECT_EQ(clicks, 1);
 
     mouse(SDL_MOUSEBUTTONDOWN, {50, 50});
-    change(SDL_WINDOWEVENT_MINIMIZED);
+    changeWindow(SDL_WINDOWEVENT_MINIMIZED);
     const unsigned frame = frameNumber();
     mouse(SDL_MOUSEBUTTONUP, {50, 50});
-    EXPECT_EQ(frameNumber(), frame) << "the game rests";
-    change(SDL_WINDOWEVENT_RESTORED);
+    EXPECT_EQ(frameNumber(), frame) << "the game is paused";
+    changeWindow(SDL_WINDOWEVENT_RESTORED);
     EXPECT_EQ(clicks, 1);
-    mouse(SDL_MOUSEBUTTONUP, {50, 50});  // SDL has taken the press for the one before
+    mouse(SDL_MOUSEBUTTONUP, {50, 50});  // SDL missed the last release, so it does not report the next press
     EXPECT_EQ(clicks, 2);
 }
 
-// SDL tells of a finger that lifts also when the phone has taken the touch away.
-TEST_F(WindowTest, AFingerThatAPhoneCallInterruptsTapsNothing) {
+// When a phone call interrupts a touch, SDL reports that the finger was lifted, before or after the window is
+// minimized.
+TEST_F(WindowTest, ATouchThatAPhoneCallInterruptsTapsNothing) {
     int taps = 0;
     show<Panel>("button", {0, 0, 100, 100})->onTouch([&](Widget*, TouchPhase phase) {
         taps += phase == TouchPhase::Ended;
     });
     SDL_Event lifted = finger(SDL_FINGERUP, {50, 50}), call = windowEvent(SDL_WINDOWEVENT_MINIMIZED);
     for (auto [first, second] : {std::pair{lifted, call}, {call, lifted}}) {
-        tell(finger(SDL_FINGERDOWN, {50, 50}));
+        send(finger(SDL_FINGERDOWN, {50, 50}));
         SDL_PushEvent(&first);
-        tell(second);
-        change(SDL_WINDOWEVENT_RESTORED);
+        send(second);
+        changeWindow(SDL_WINDOWEVENT_RESTORED);
         EXPECT_EQ(taps, 0);
     }
-    tell(finger(SDL_FINGERDOWN, {50, 50}));
-    tell(lifted);
+    send(finger(SDL_FINGERDOWN, {50, 50}));
+    send(lifted);
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(WindowTest, TheWheelScrollsAndTwoFingersPinch) {
+TEST_F(WindowTest, TheMouseWheelScrollsAndADragWithCtrlPinches) {
     auto* list = show<ListView>("list", {0, 636, 640, 500});  // the mouse rests in the upper left corner
     for (int row = 0; row < 20; ++row) {
         auto* panel = make<Panel>();
@@ -139,13 +142,16 @@ TEST_F(WindowTest, TheWheelScrollsAndTwoFingersPinch) {
     SDL_Event wheel{.type = SDL_MOUSEWHEEL};
     wheel.wheel.y = -1;
     wheel.wheel.preciseY = -1;
-    tell(wheel);
+    send(wheel);
     for (int frame = 0; frame < 60 && processWindowEvents(); ++frame) run(0.02);
     EXPECT_GT(list->item(0)->toWorld().apply(Vec2{}).y, before.y + 50);
 
     std::map<int, Vec2> fingers;
     auto touches = std::make_unique<TouchListener>();
-    touches->began = [&](Touch& touch) { return fingers[touch.id()] = touch.location(), true; };
+    touches->began = [&](Touch& touch) {
+        fingers[touch.id()] = touch.location();
+        return true;
+    };
     touches->moved = [&](Touch& touch) { fingers[touch.id()] = touch.location(); };
     auto* board = make<Node>();
     board->setTouchListener(std::move(touches));
@@ -158,30 +164,31 @@ TEST_F(WindowTest, TheWheelScrollsAndTwoFingersPinch) {
     mouse(SDL_MOUSEBUTTONUP, {200, 200});
 }
 
-TEST_F(WindowTest, TheScreenMayGoOffWhenNobodyTouchesIt) {
-    constexpr double patience = 300;
+TEST_F(WindowTest, TheScreenMayGoOffFiveMinutesAfterTheLastTouch) {
+    constexpr double fiveMinutes = 300;
     click({50, 50});
-    shiftDeviceTime(patience - 10);
+    shiftDeviceTime(fiveMinutes - 10);
     processWindowEvents();
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
     shiftDeviceTime(20);
     processWindowEvents();
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
-    keepScreenOn();  // such as a download does
+    keepScreenOn();  // as the game does during a download
     processWindowEvents();
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
 }
 
-TEST_F(WindowTest, TheGameSleepsInTheBackground) {
-    change(SDL_WINDOWEVENT_MINIMIZED);
+TEST_F(WindowTest, TheGameWaitsWithoutUsingTheProcessorInTheBackground) {
+    changeWindow(SDL_WINDOWEVENT_MINIMIZED);
     const auto now = [] { return std::chrono::steady_clock::now(); };
     const auto begun = now();
     processWindowEvents();
     EXPECT_GT(now() - begun, std::chrono::milliseconds(500));
-    change(SDL_WINDOWEVENT_RESTORED);
+    changeWindow(SDL_WINDOWEVENT_RESTORED);
 }
 
-TEST_F(WindowTest, AllIsSeenAgainAfterThePhoneTookTheGraphicsAway) {
+// While another app is in front, Android may delete all that the graphics chip holds for the game.
+TEST_F(WindowTest, AllIsDrawnAgainAfterTheGraphicsContextWasLost) {
     for (const char* file : {"file.png", "deleted.png"})
         make<RenderTarget>(Size{50, 700}, Color{255, 0, 0})->save(file);
     run(0.02);
@@ -203,47 +210,47 @@ void main() { gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0
         node->setPosition({x += 90, 100});
         scene->addChild(node);
     }
-    const auto look = [&] {
+    const auto drawScene = [&] {
         auto* picture = make<RenderTarget>(viewSize());
         picture->draw(scene);
         return picture->pixels();
     };
-    const auto before = look();
+    const auto before = drawScene();
     removeFile(writablePath() + "deleted.png");
 
     for (int loss = 0; loss < 2; ++loss) {
-        // As SDL does on Android, when another app was in front.
-        change(SDL_WINDOWEVENT_MINIMIZED);
+        // What SDL does on Android after another app was in front.
+        changeWindow(SDL_WINDOWEVENT_MINIMIZED);
         SDL_Window* window = SDL_GL_GetCurrentWindow();
         SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
         ASSERT_TRUE(SDL_GL_CreateContext(window));
-        tell({.type = SDL_RENDER_DEVICE_RESET});
-        change(SDL_WINDOWEVENT_RESTORED);
-        EXPECT_TRUE(look() == before);
+        send({.type = SDL_RENDER_DEVICE_RESET});
+        changeWindow(SDL_WINDOWEVENT_RESTORED);
+        EXPECT_TRUE(drawScene() == before);
     }
     drawing->draw(shaded);
-    EXPECT_TRUE(look() != before) << "it can be drawn on again";
+    EXPECT_TRUE(drawScene() != before) << "the render target can be drawn on again";
 }
 
-TEST_F(WindowTest, APhoneThatLacksMemoryGetsWhatNobodyShows) {
+TEST_F(WindowTest, UnusedPicturesAreDroppedWhenThePhoneLacksMemory) {
     make<RenderTarget>(Size{10, 10})->save("seen_once.png");
     run(0.02);
     setSearchPaths({writablePath()});
-    int alive = 0;
-    const auto count = whileAlive(loadPicture("seen_once.png").texture.get(), [&alive] { ++alive; });
+    int timesInMemory = 0;
+    const auto check = whileAlive(loadPicture("seen_once.png").texture.get(), [&timesInMemory] { ++timesInMemory; });
     run(0.02);
-    count();
-    EXPECT_EQ(alive, 1);
-    tell({.type = SDL_APP_LOWMEMORY});
-    count();
-    EXPECT_EQ(alive, 1);
+    check();
+    EXPECT_EQ(timesInMemory, 1);
+    send({.type = SDL_APP_LOWMEMORY});
+    check();
+    EXPECT_EQ(timesInMemory, 1) << "the picture was dropped";
 }
 
-TEST_F(WindowTest, TheKeyboardTypesAndLeadsBack) {
+TEST_F(WindowTest, TheKeyboardTypesTextAndItsBackKeysCloseTheFrontPopup) {
     auto* name = show<TextField>("name", {0, 0, 300, 60});
     click({100, 30});
     type("たび");
-    SDL_StopTextInput();  // as the back button of an Android phone puts its keyboard away
+    SDL_StopTextInput();  // as when an Android phone's back button hides its keyboard
     click({100, 30});
     EXPECT_TRUE(SDL_IsTextInputActive());
     type("a");
@@ -257,6 +264,6 @@ TEST_F(WindowTest, TheKeyboardTypesAndLeadsBack) {
         closings += phase == TouchPhase::Ended;
     });
     press(SDLK_ESCAPE);
-    press(SDLK_AC_BACK);  // a phone's
+    press(SDLK_AC_BACK);  // a phone's back button
     EXPECT_EQ(closings, 2);
 }

@@ -6,10 +6,11 @@ using namespace engine;
 
 namespace {
 
-World3D::Body thrown(Vec3 from, unsigned seed) {
+// A body at that position, rotated at random.
+World3D::Body randomlyRotated(Vec3 position, unsigned seed) {
     std::mt19937 random(seed);
     auto angle = [&] { return static_cast<float>(random() % 360); };
-    return {from, Rotation::byDegrees({angle(), angle(), angle()}), {}, {}};
+    return {position, Rotation::byDegrees({angle(), angle(), angle()}), {}, {}};
 }
 
 // An eight-sided cup, open at the top, and a die that falls into it.
@@ -21,11 +22,11 @@ struct Cup {
         constexpr Surface felt{0.83f, 0.4f};
         world->addFixedCylinder(560, 1, {0, 0, 0}, felt);
         for (int side = 0; side < 4; ++side) {
-            Rotation turned = Rotation::byDegrees({0, 45.f * static_cast<float>(side), 0});
-            for (float way : {-258.7f, 258.7f})
-                world->addFixedBox({1, 1920, 214.3f}, turned.apply({way, 960, 0}), turned, felt);
+            Rotation rotation = Rotation::byDegrees({0, 45.f * static_cast<float>(side), 0});
+            for (float distance : {-258.7f, 258.7f})  // two opposite walls
+                world->addFixedBox({1, 1920, 214.3f}, rotation.apply({distance, 960, 0}), rotation, felt);
         }
-        die = world->addBox({100, 100, 100}, 0.8f, thrown({0, 700, 0}, seed), felt, 0.45f);
+        die = world->addBox({100, 100, 100}, 0.8f, randomlyRotated({0, 700, 0}, seed), felt, 0.45f);
     }
 
     bool isAtRest() const {
@@ -36,7 +37,7 @@ struct Cup {
 
 }  // namespace
 
-TEST(World3DTest, EveryThrowSettlesFlatAndTheSameWayAtEveryFrameRate) {
+TEST(World3DTest, ADieComesToRestFlatAndAlikeAtAnyFrameRate) {
     for (unsigned seed = 0; seed < 30; ++seed) {
         Cup cup(seed), slow(seed);
         int frames = 0;
@@ -52,7 +53,7 @@ TEST(World3DTest, EveryThrowSettlesFlatAndTheSameWayAtEveryFrameRate) {
     }
 }
 
-// The player looks down into a box. What lies there must be what the code says.
+// The player looks down into a box where a die lies. facing() must name the face that is drawn on top.
 TEST(World3DTest, ACubeDroppedIntoABoxShowsTheFaceThatIsReported) {
     constexpr Color colors[6] = {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}, {255, 255, 0}, {0, 255, 255}, {255, 0, 255}};
     std::array<SpriteFrame, 6> faces;
@@ -68,7 +69,7 @@ TEST(World3DTest, ACubeDroppedIntoABoxShowsTheFaceThatIsReported) {
             box->addFixedBox({10, 400, 2000}, {side, 0, 1000});
             box->addFixedBox({400, 10, 2000}, {0, side, 1000});
         }
-        int die = box->addBox({100, 100, 100}, 1, thrown({0, 0, 500}, seed));
+        int die = box->addBox({100, 100, 100}, 1, randomlyRotated({0, 0, 500}, seed));
         box->step(5);
 
         cube->setPosition3D({100, 100, -100});

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-TEST(ZipTest, ReadsTheFilesInTheirOrder) {
+TEST(ZipTest, FilesAreReadInTheirOrderAndFoldersSkipped) {
     auto entries = readZip(writeZip({{"z.json", bytes(std::string(100'000, 'z'))}, {"ui/", {}}, {"ui/花.png", {}}}));
     ASSERT_TRUE(entries);
     ASSERT_EQ(entries->size(), 2);
@@ -14,7 +14,7 @@ TEST(ZipTest, ReadsTheFilesInTheirOrder) {
     EXPECT_TRUE((*entries)[1].bytes.empty());
 }
 
-TEST(ZipTest, RefusesDamagedArchives) {
+TEST(ZipTest, ADamagedArchiveIsRefused) {
     Bytes whole = writeZip({{"a.json", bytes("some text that is stored")}, {"b.json", bytes("more")}});
     for (std::size_t size = 0; size < whole.size(); ++size) EXPECT_FALSE(readZip(std::span(whole).first(size))) << size;
     Bytes changed = whole;
@@ -27,7 +27,7 @@ TEST(ZipTest, RefusesDamagedArchives) {
     }
 }
 
-TEST(ZipTest, RefusesWhatGoesTooFar) {
+TEST(ZipTest, APathOutsideTheFolderAndTooMuchContentAreRefused) {
     for (const char* name : {"../a", "/a", "ui/../../a"}) EXPECT_FALSE(readZip(writeZip({{name, bytes("a")}}))) << name;
     Bytes bomb = writeZip({{"a", Bytes(600'000)}, {"b", Bytes(600'000)}});
     EXPECT_LT(bomb.size(), 10'000);
@@ -35,7 +35,7 @@ TEST(ZipTest, RefusesWhatGoesTooFar) {
     EXPECT_FALSE(readZip(bomb, 1'199'999));
 }
 
-TEST(ZipTest, ReadsTheFirstFileAloneWhateverTheNames) {
+TEST(ZipTest, TheFirstFileIsReadWhateverItsName) {
     EXPECT_EQ(readFirstFile(writeZip({{"/abs/a.json", bytes("a")}, {"../b", bytes("b")}})), bytes("a"));
     EXPECT_FALSE(readFirstFile(writeZip({})));
     EXPECT_FALSE(readFirstFile(bytes("no archive")));

@@ -4,40 +4,47 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
-// Observes SQLite's file operations for as long as it lives.
+// While an object of this class exists, it reports what SQLite does with its files, and can make that fail.
 class Disk {
 public:
-    enum Moment { Write, Commit, Committed };
-    // `watch` returns false to make the write fail.
-    explicit Disk(std::function<bool(Moment)> watch) {
-        _watch = std::move(watch);
+    enum Moment {
+        Write,
+        Commit,    // SQLite is about to delete its journal, which makes the transaction final
+        Committed  // the journal has been deleted
+    };
+    // `onMoment` is called at each of these moments. When it returns false, the write or the commit fails as on a full
+    // disk.
+    explicit Disk(std::function<bool(Moment)> onMoment) {
+        _onMoment = std::move(onMoment);
         replace(
-            "write",
-            +[](int file, const void* bytes, size_t count) { return has(Write) ? write(file, bytes, count) : -1; });
+            "write", +[](int file, const void* bytes, size_t count) {
+                return succeeds(Write) ? write(file, bytes, count) : -1;
+            });
         for (const char* name : {"pwrite", "pwrite64"})
             replace(
                 name, +[](int file, const void* bytes, size_t count, off_t at) {
-                    return has(Write) ? pwrite(file, bytes, count, at) : -1;
+                    return succeeds(Write) ? pwrite(file, bytes, count, at) : -1;
                 });
         replace(
             "unlink", +[](const char* journal) {
-                const int result = has(Commit) ? unlink(journal) : -1;
-                _watch(Committed);
+                const int result = succeeds(Commit) ? unlink(journal) : -1;
+                _onMoment(Committed);
                 return result;
             });
     }
-    ~Disk() { files()->xSetSystemCall(files(), nullptr, nullptr); }
+    ~Disk() { fileSystem()->xSetSystemCall(fileSystem(), nullptr, nullptr); }  // restores the system's own functions
 
 private:
-    static sqlite3_vfs* files() { return sqlite3_vfs_find(nullptr); }
-    static void replace(const char* name, auto call) {
-        if (files()->xGetSystemCall(files(), name))
-            files()->xSetSystemCall(files(), name, reinterpret_cast<sqlite3_syscall_ptr>(call));
+    static sqlite3_vfs* fileSystem() { return sqlite3_vfs_find(nullptr); }
+    // Makes SQLite call `function` instead of the system's function of that name.
+    static void replace(const char* name, auto function) {
+        if (fileSystem()->xGetSystemCall(fileSystem(), name))
+            fileSystem()->xSetSystemCall(fileSystem(), name, reinterpret_cast<sqlite3_syscall_ptr>(function));
     }
-    static bool has(Moment moment) {
-        if (_watch(moment)) return true;
-        errno = ENOSPC;
+    static bool succeeds(Moment moment) {
+        if (_onMoment(moment)) return true;
+        errno = ENOSPC;  // no space is left
         return false;
     }
-    static inline std::function<bool(Moment)> _watch;
+    static inline std::function<bool(Moment)> _onMoment;
 };

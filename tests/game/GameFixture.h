@@ -7,13 +7,13 @@
 #include "GameTest.h"
 #include "Settings.h"
 
-// A game that runs on master data of the test's own. The test plays the server: it says what each path replies, and
-// reads what the game asked.
+// A game with only the master data that the test puts into `master`. The test also plays the server: it sets the reply
+// to each path in `replies`, and reads the game's requests by takeRequests().
 class GameFixture : public GameTest {
 protected:
     GameFixture() {
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
-        // The party has to wear something.
+        // The game cannot start unless each of the six travellers has clothes.
         for (const char* chara : {"1", "2", "3", "4", "5", "6"})
             master["clothes"].push_back({{"id", chara}, {"chara_id", chara}});
         master["word_param"] = {{{"id", "1"}, {"server_error_text", "error"}}};
@@ -21,18 +21,18 @@ protected:
 
     ~GameFixture() override {
         GameManager::destroy();
-        settle();
-        for (const std::string& method : standIns) engine::setJavaStandIn(method, nullptr);
+        awaitAnswers();
+        for (const std::string& method : answeredMethods) engine::setJavaStandIn(method, nullptr);
     }
 
-    // Answers the game's calls of the Java side during this test.
-    void standIn(const std::string& method,
-                 std::function<engine::JavaValue(const std::vector<engine::JavaValue>&)> answer) {
-        standIns.push_back(method);
+    // During this test, the game's calls of this Java method are answered by `answer`.
+    void answerJavaCall(const std::string& method,
+                        std::function<engine::JavaValue(const std::vector<engine::JavaValue>&)> answer) {
+        answeredMethods.push_back(method);
         engine::setJavaStandIn(method, std::move(answer));
     }
 
-    // The game with the rows of `master`; columns that they leave out are 0 or empty.
+    // Starts the game with the rows of `master`.
     GameManager* startGame() {
         importMaster();
         EXPECT_TRUE(GameManager::getInstance()->init());
@@ -40,6 +40,7 @@ protected:
         return GameManager::getInstance();
     }
 
+    // Stores the rows of `master` as the game's master data. Columns that a row leaves out become 0 or empty.
     void importMaster() {
         Transaction import;
         for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
@@ -65,43 +66,45 @@ protected:
         import.commit();
     }
 
-    // A successful reply ("sc":0) with these fields, as texts.
-    static std::string reply(const std::map<std::string, std::string>& fields, const std::string& more = "") {
-        std::string json = "{\"sc\":0" + more;
+    // A successful reply ("sc":0) with these fields as texts, and with `otherFields`, written as JSON.
+    static std::string reply(const std::map<std::string, std::string>& fields, const std::string& otherFields = "") {
+        std::string json = "{\"sc\":0" + otherFields;
         for (const auto& [name, value] : fields) json += ",\"" + name + "\":\"" + value + "\"";
         return json + "}";
     }
 
-    // Steps until every request has been answered and its callback has run.
-    static void settle() {
+    // Runs the game until every request has been answered and its callback has run.
+    static void awaitAnswers() {
         for (int frame = 0; frame < 12; ++frame) engine::step(0);
     }
 
-    std::vector<std::string> takeAsked() {
-        settle();
-        return std::exchange(asked, {});
+    // The requests since the last call, such as "api/sp?td=1".
+    std::vector<std::string> takeRequests() {
+        awaitAnswers();
+        return std::exchange(requests, {});
     }
 
-    static int messageBoxes() {
+    // How many message boxes the game has shown since the last call.
+    static int takeMessageBoxCount() {
         int count = static_cast<int>(engine::systemRequests().size());
         engine::clearSystemRequests();
         return count;
     }
 
-    std::map<std::string, RowList> master;
-    std::map<std::string, std::string> replies;  // by path; what has none gets no answer
+    std::map<std::string, RowList> master;       // the rows of the master data, by table
+    std::map<std::string, std::string> replies;  // by path; requests to other paths get no answer
 
 private:
     // Called on the network's thread.
     engine::HttpResponse answer(const engine::HttpRequest& request) {
         std::string path = request.url.substr(request.url.find('/', 8)),
                     fields(request.body.begin(), request.body.end());
-        if (path.starts_with("/prd/packs/")) return {};  // asked for at every start
-        asked.push_back(path + (fields.empty() ? "" : "?" + fields));
+        if (path.starts_with("/prd/packs/")) return {};  // requested at every start, which no test is about
+        requests.push_back(path + (fields.empty() ? "" : "?" + fields));
         auto reply = replies.find(path.substr(0, path.find('?')));
         if (reply == replies.end()) return {};
         return {true, 200, {reply->second.begin(), reply->second.end()}, ""};
     }
 
-    std::vector<std::string> asked, standIns;
+    std::vector<std::string> requests, answeredMethods;
 };

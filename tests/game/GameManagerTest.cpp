@@ -17,7 +17,7 @@ TEST_F(GameManagerTest, EverythingComesBackAfterARestart) {
     game()->_playerEntity->yen = 12345;
     game()->findPlayerChara(3)->love_rate = 7;
     game()->addPlayerRoomInfoList(2);
-    game()->addPlayerClothes({900}, true);
+    game()->addPlayerClothes({900}, /*isNew=*/true);
     game()->_playerGiftBoxList.resize(3);
     for (int id = 0; PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) gift.id = ++id;
     game()->_playerGiftBoxList[2].amount = 3;
@@ -36,7 +36,7 @@ TEST_F(GameManagerTest, EverythingComesBackAfterARestart) {
     EXPECT_EQ(game()->_playerGiftBoxList[1].amount, 3);
 }
 
-TEST_F(GameManagerTest, ANewPlayerLacksNothingWheneverTheFirstStartIsKilled) {
+TEST_F(GameManagerTest, ANewPlayerIsCompleteAfterTheFirstStartWasKilledAtAnyMoment) {
     auto countRows = [] {
         std::map<std::string, int> rows;
         for (db::Table* table : playerTables()) rows[table->name()] = table->countAlldata();
@@ -44,30 +44,30 @@ TEST_F(GameManagerTest, ANewPlayerLacksNothingWheneverTheFirstStartIsKilled) {
     };
     GameManager::destroy();
     for (db::Table* table : playerTables()) table->dropTable();
-    std::vector<engine::Bytes> killed;
+    std::vector<engine::Bytes> unfinished;  // the file after each transaction of the first start
     {
         Disk disk([&](auto moment) {
-            if (moment == Disk::Committed) killed.push_back(*engine::readPlainFile(databasePath()));
+            if (moment == Disk::Committed) unfinished.push_back(*engine::readPlainFile(databasePath()));
             return true;
         });
         start();
     }
-    const auto whole = countRows();
-    for (const engine::Bytes& file : killed) {
+    const auto complete = countRows();
+    for (const engine::Bytes& file : unfinished) {
         GameManager::destroy();
         engine::writeFile(databasePath(), file);
         start();
-        EXPECT_EQ(countRows(), whole);
+        EXPECT_EQ(countRows(), complete);
     }
 }
 
-TEST_F(GameManagerTest, WhatCannotBeReadIsNeverWritten) {
+TEST_F(GameManagerTest, AGameThatCouldNotReadThePlayerSavesNothing) {
     game()->_playerEntity->yen = 500;
     game()->savePlayerData();
     GameManager::destroy();
     {
-        Other program;
-        ASSERT_EQ(program.run("BEGIN EXCLUSIVE"), 0);
+        OtherProgram program;
+        ASSERT_EQ(program.run("BEGIN EXCLUSIVE"), 0);  // locks the file
         EXPECT_FALSE(game()->init());
         ASSERT_EQ(program.run("COMMIT"), 0);
     }
@@ -77,73 +77,75 @@ TEST_F(GameManagerTest, WhatCannotBeReadIsNeverWritten) {
     EXPECT_EQ(game()->_playerEntity->yen, 500);
 }
 
-// Nor is anything that others store meanwhile, such as a visit that ends.
-TEST_F(GameManagerTest, AThrowInFlightIsNotSaved) {
-    auto change = [] {
+// During a throw, other tables are not stored either, such as the clothes.
+TEST_F(GameManagerTest, NothingIsStoredBeforeAThrowIsDecided) {
+    auto changeDuringThrow = [] {
         game()->setIsPreventingSave(true);
-        game()->increaseYen(100, false);
+        game()->increaseYen(100, /*replanVisits=*/false);
         game()->savePlayerData();
-        game()->addPlayerClothes({900}, true);
+        game()->addPlayerClothes({900}, /*isNew=*/true);
     };
-    change();
+    changeDuringThrow();
     start();
     EXPECT_EQ(game()->_playerEntity->yen, 0);
     EXPECT_FALSE(game()->_playerClothesMap.has(900));
-    change();
+    changeDuringThrow();
     common()->onExecSceneTransition();
     start();
     EXPECT_EQ(game()->_playerEntity->yen, 100);
     EXPECT_TRUE(game()->_playerClothesMap.has(900));
-    game()->increaseYen(-1000, false);
+    game()->increaseYen(-1000, /*replanVisits=*/false);
     EXPECT_EQ(game()->_playerEntity->yen, 0);
 }
 
 TEST_F(GameManagerTest, APictureThatIsSharedDuringAWalkIsRewardedOnce) {
     const int gift = game()->getCommonParam().share_incentive_gift_count;
-    for (const bool isForgotten : {true, false}) {
+    for (const bool isKilledBeforeSaving : {true, false}) {
         game()->_playerEntity->next_share_recover_at = 0;
         game()->savePlayerData();
         const int before = game()->_playerEntity->ticket;
         game()->setIsPreventingSave(true);
         game()->giveShareIncentive();
-        if (!isForgotten) common()->onExecSceneTransition();
+        if (!isKilledBeforeSaving) common()->onExecSceneTransition();
         for (int restart = 0; restart < 2; ++restart) {
             start();
-            EXPECT_EQ(game()->_playerEntity->ticket, before + gift) << isForgotten;
+            EXPECT_EQ(game()->_playerEntity->ticket, before + gift) << isKilledBeforeSaving;
         }
     }
 }
 
-// As when the player logs out: the system's libraries end first.
+// exit() runs while a transaction is open, for example when the desktop's user logs out. SQLite may have ended already
+// when the game's objects are destroyed.
 TEST_F(GameManagerTest, AProcessThatExitsDuringAWalkDoesNotCrash) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     auto walkAndExit = [] {
         game()->setIsPreventingSave(true);
-        game()->addPlayerClothes({900}, true);
+        game()->addPlayerClothes({900}, /*isNew=*/true);
         std::exit(0);
     };
     EXPECT_EXIT(walkAndExit(), testing::ExitedWithCode(0), "");
 }
 
-TEST_F(GameManagerTest, TheWayBackPassesOverWhatIsGone) {
+TEST_F(GameManagerTest, TheBackButtonSkipsScreensThatCannotBeOpenedAgain) {
     using enum SceneType;
     auto* scenes = SceneManager::getInstance();
     scenes->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(SceneStackInfo(Sugoroku));
     for (SceneType type : {Sugoroku, Slot, Gacha, Story, Quize, Omikuji, DebugMenu}) {
         scenes->setCurrentSceneStackInfo(SceneStackInfo(type));
-        scenes->pushCurrentSceneStackInfo(false);
+        scenes->pushCurrentSceneStackInfo(/*isMenuOpen=*/false);
     }
     EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);
-    EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);  // home
+    EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);  // nothing is left, so it leads to the home screen
 
-    // A room becomes home without the item that was to be placed in it.
+    // A room becomes the home screen without its last parameter, the item to place. Otherwise each way back to the room
+    // would place that item again.
     scenes->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
         SceneStackInfo(Room, TransitionPW::Type::Cut, RoomScene::StartType::PlacementWithItem, MakeOverItemDTO()));
     EXPECT_EQ(scenes->getHomeSceneStackInfo().parameters.size(), 1u);
 }
 
 using SmallPartyTest = GameFixture;
-TEST_F(SmallPartyTest, NobodyTakesThePlaceOfWhoStaysAway) {
+TEST_F(SmallPartyTest, AffectionGoesToTheRightTravellerAlsoWhenOneIsMissing) {
     std::erase_if(master["clothes"], [](RowMap& clothes) { return clothes["chara_id"] == "3"; });
     master["room_param"] = {{{"id", "1"}, {"love_rate_max", "999"}}};
     startGame();
@@ -151,7 +153,7 @@ TEST_F(SmallPartyTest, NobodyTakesThePlaceOfWhoStaysAway) {
     EXPECT_FALSE(game()->findPlayerChara(3));
     game()->increaseLoveRate(3, 5);
     game()->increaseLoveRate(4, 7);
-    game()->findPlayerChara(5)->love_rate = 1200;  // the master data once allowed more
+    game()->findPlayerChara(5)->love_rate = 1200;  // was earned when the master data still allowed more
     game()->increaseLoveRate(5, 7);
     std::vector<int> love;
     for (int id = 1; id <= 6; ++id) love.push_back(game()->getPlayerCharaInfo(id).love_rate);

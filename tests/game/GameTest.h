@@ -4,8 +4,8 @@
 #include "Utils/ZutaUtils.h"
 #include "engine/engine.h"
 
-// A test with the game's assets, with servers that answer nothing unless the test plays them, and with a clock that
-// only moves with the frames.
+// A test with the game's assets. Requests get no answer unless the test provides one, and the clock advances only with
+// the frames that the test runs.
 class GameTest : public DatabaseFixture {
 protected:
     GameTest() {
@@ -13,25 +13,26 @@ protected:
         engine::setAssetPath("../assets");
         engine::setSearchPaths({});
         ZutaUtils::Resource::addDefaultSearchPath("");
-        engine::setHttpTransport(silence);
+        engine::setHttpTransport(answerNothing);
         engine::clearSystemRequests();
     }
-    // Runs before any destructor, as the network's thread may still be using what the test answers from.
-    void TearDown() override { engine::setHttpTransport(silence); }
+    // Called before all destructors. A destructor would be too late: the network's thread could still call a function
+    // that uses members of the test.
+    void TearDown() override { engine::setHttpTransport(answerNothing); }
 
-    // Adds an empty file to the game's assets, for this test.
-    static void ship(const std::string& file) {
+    // Adds an empty file to the game's assets during this test.
+    static void addAsset(const std::string& file) {
         engine::writeFile(engine::writablePath() + file, "");
         engine::addSearchPath(engine::writablePath());
     }
 
-    // Opens a screen at once, without a transition.
+    // Opens a screen without a transition.
     static void enter(const SceneStackInfo& entry) {
         engine::replaceScene(SceneManager::getInstance()->getScene(entry));
     }
     static void enter(SceneType type) { enter(SceneStackInfo(type)); }
 
-    // The first node of that class in the tree.
+    // The first node of that class in the tree below `root`, or null.
     template <class Type> static Type* findByType(engine::Node* root = engine::runningScene()) {
         if (auto* found = dynamic_cast<Type*>(root)) return found;
         for (auto& child : root->children())
@@ -40,5 +41,5 @@ protected:
     }
 
 private:
-    static engine::HttpResponse silence(const engine::HttpRequest&) { return {}; }
+    static engine::HttpResponse answerNothing(const engine::HttpRequest&) { return {}; }
 };

@@ -18,12 +18,13 @@ std::vector<std::string> allLayouts() {
     return files;
 }
 
-// The log does not say where a missing picture was named, so this finds the first file name of `complaint` in the
-// layouts.
-std::string placeOf(const std::string& complaint) {
-    std::istringstream words(complaint);
+// When a picture is missing, the log names only the picture. This finds the first layout that contains a file name of
+// the logged line, and returns "FILE:LINE: ", or "".
+std::string findInLayouts(const std::string& logLine) {
+    std::istringstream words(logLine);
     for (std::string word; words >> word;) {
-        if (word.find('.') == word.npos) continue;
+        const bool isFileName = word.find('.') != word.npos;
+        if (!isFileName) continue;
         for (auto& file : allLayouts()) {
             std::string text = readText(file).value_or("");
             if (std::size_t at = text.find(word); at != text.npos)
@@ -33,6 +34,7 @@ std::string placeOf(const std::string& complaint) {
     return "";
 }
 
+// The relative luminance of a colour, from 0 for black to 1 for white, as web accessibility guidelines define it.
 double brightness(Color color) {
     auto linear = [](int channel) {
         double part = channel / 255.;
@@ -47,10 +49,11 @@ double contrast(Color a, Color b) {
     return (light + 0.05) / (dark + 0.05);
 }
 
-// While it exists, only what lies behind a text can be seen: neither what is drawn after it nor any other text.
-class OnlyBehind {
+// While an object of this class exists, the layout shows only what lies behind this text: it hides all that is drawn
+// later, and the letters of all texts.
+class BackgroundOnly {
 public:
-    explicit OnlyBehind(Text* text) {
+    explicit BackgroundOnly(Text* text) {
         Node* node = text;
         for (; node->parent(); node = node->parent()) {
             auto& siblings = node->parent()->children();
@@ -61,14 +64,14 @@ public:
         for (Node* other : findMatching(node, ".*")) {
             auto* letters = dynamic_cast<Text*>(other);
             if (!letters) continue;
-            _blanked.emplace_back(letters, letters->opacity());
-            letters->setCascading(false);  // a plate may hang on it
+            _emptied.emplace_back(letters, letters->opacity());
+            letters->setCascading(false);  // the text may have a background as its child, which stays visible
             letters->setOpacity(0);
         }
     }
-    ~OnlyBehind() {
+    ~BackgroundOnly() {
         for (Node* node : _hidden) node->setVisible(true);
-        for (auto [letters, opacity] : _blanked) {
+        for (auto [letters, opacity] : _emptied) {
             letters->setCascading(true);
             letters->setOpacity(opacity);
         }
@@ -80,31 +83,34 @@ private:
         node->setVisible(false);
     }
     std::vector<Node*> _hidden;
-    std::vector<std::pair<Text*, int>> _blanked;
+    std::vector<std::pair<Text*, int>> _emptied;  // with the opacities that they had
 };
 
-// The contrast of the letters with what lies behind them, or with their outline; nothing if that is up to another
-// layout. A quarter of the ground may be worse.
+// The contrast of the letters with their outline or, without one, with what lies behind them: three quarters of these
+// pixels have at least that contrast. Nothing if the layout draws no background there, as another layout provides it.
 std::optional<double> contrastOf(Text* text) {
     Color letters = text->textColor() * text->color();
     if (text->outlineWidth() >= 2) return contrast(letters, text->outlineColor());
-    OnlyBehind behind(text);
+    BackgroundOnly backgroundOnly(text);
     Node* root = text;
     while (root->parent()) root = root->parent();
     Transform toWorld = text->toWorld();
     Rect box = toWorld.apply(Rect{0, 0, text->size().width, text->size().height});
-    auto* ground = make<RenderTarget>(Size{box.width, box.height});
+    auto* background = make<RenderTarget>(Size{box.width, box.height});
     Transform toTarget = root->toParent();
     toTarget.tx -= box.x;
     toTarget.ty -= box.y;
-    ground->draw(root, toTarget);
-    std::vector<double> found;
-    auto pixels = ground->pixels();
-    for (std::size_t i = 0; i < pixels.size(); i += 4)
-        if (pixels[i + 3] > 230) found.push_back(contrast(letters, {pixels[i], pixels[i + 1], pixels[i + 2]}));
-    if (found.empty() || found.size() < pixels.size() / 8) return {};
-    auto quarter = found.begin() + static_cast<std::ptrdiff_t>(found.size() / 4);
-    std::ranges::nth_element(found, quarter);
+    background->draw(root, toTarget);
+    std::vector<double> contrasts;
+    auto pixels = background->pixels();
+    for (std::size_t i = 0; i < pixels.size(); i += 4) {
+        const bool isOpaque = pixels[i + 3] > 230;
+        if (isOpaque) contrasts.push_back(contrast(letters, {pixels[i], pixels[i + 1], pixels[i + 2]}));
+    }
+    const bool hasBackground = !contrasts.empty() && contrasts.size() >= pixels.size() / 8;  // opaque in half the area
+    if (!hasBackground) return {};
+    auto quarter = contrasts.begin() + static_cast<std::ptrdiff_t>(contrasts.size() / 4);
+    std::ranges::nth_element(contrasts, quarter);
     return *quarter;
 }
 
@@ -114,7 +120,7 @@ bool isSeen(Node* node) {
     return true;
 }
 
-// Some texts have a copy in front of them, and are its shadow.
+// Whether an equal text stands in front of this one: then this one is only the other's shadow.
 bool isShadow(Text* text) {
     if (!text->parent()) return false;
     auto& siblings = text->parent()->children();
@@ -127,13 +133,13 @@ bool isShadow(Text* text) {
 
 }  // namespace
 
-// Building a layout and applying each of its keys logs everything missing that it names: nodes, attributes, pictures,
-// sprite sheets, other layouts.
-TEST(LayoutsTest, LackNothingThatTheyName) {
+// Builds each layout and applies each key of its animations. That logs every node, attribute, picture, sprite sheet and
+// other layout that is named there but missing.
+TEST(LayoutsTest, EverythingThatALayoutNamesExists) {
     setAssetPath("../assets");
     setSearchPaths({"", "csb", "material"});
-    std::string complaints;
-    setLogListener([&](LogLevel, const std::string& line) { complaints += "\n" + placeOf(line) + line; });
+    std::string faults;
+    setLogListener([&](LogLevel, const std::string& line) { faults += "\n" + findInLayouts(line) + line; });
     for (auto& file : allLayouts()) {
         Node* root = loadLayout(file);
         if (!root) continue;
@@ -144,44 +150,45 @@ TEST(LayoutsTest, LackNothingThatTheyName) {
     }
     setLogListener({});
     EXPECT_FALSE(allLayouts().empty());
-    EXPECT_EQ(complaints, "");
+    EXPECT_EQ(faults, "");
 }
 
-// Small letters need a contrast of 4.5 with what lies behind them, large ones 3.
-TEST(LayoutsTest, TextsCanBeRead) {
-    constexpr float large = 24;
-    // The code moves or colours their texts before they are seen.
-    const std::set<std::string> arranged{"popup_CS_remuneration.csb", "shop_gacha_step_3.csb"};
+TEST(LayoutsTest, TextsHaveEnoughContrastToBeRead) {
+    constexpr float largeSize = 24;
+    constexpr double minLargeContrast = 3, minSmallContrast = 4.5;
+    // The code moves or colours the texts of these layouts before players see them.
+    const std::set<std::string> changedByCode{"popup_CS_remuneration.csb", "shop_gacha_step_3.csb"};
     setAssetPath("../assets");
     setSearchPaths({"", "csb", "material"});
     std::set<std::string> faults;
     for (auto& file : allLayouts()) {
-        if (arranged.contains(file)) continue;
+        if (changedByCode.contains(file)) continue;
         auto& animations = layoutFile(file, "")->animations;
+        // Checks the layout as it looks after each of its animations, or once if it has none.
         for (std::size_t look = 0; look < std::max<std::size_t>(animations.size(), 1); ++look) {
             Node* root = loadLayout(file);
             if (!animations.empty()) {
                 Timeline* timeline = loadTimeline(file);
                 root->run(timeline);
-                timeline->jumpToLastFrame(
-                    animations.front().name);  // most screens come in before they do anything else
+                const std::string& opening = animations.front().name;  // most screens play it before any other
+                timeline->jumpToLastFrame(opening);
                 timeline->jumpToLastFrame(animations[look].name);
             }
             for (Node* node : findMatching(root, ".*")) {
                 auto* text = dynamic_cast<Text*>(node);
                 if (!text || !isSeen(text) || isShadow(text) || dynamic_cast<TextField*>(text->parent())) continue;
                 if (text->text().empty()) text->setText("見本");
-                const bool isLarge = text->style().size >= large;
-                auto found = contrastOf(text);
-                if (!found || *found >= (isLarge ? 3 : 4.5)) continue;
+                const double minContrast = text->style().size >= largeSize ? minLargeContrast : minSmallContrast;
+                const std::optional<double> contrast = contrastOf(text);
+                if (!contrast || *contrast >= minContrast) continue;
                 char fault[200];
                 std::snprintf(fault, sizeof fault, "%s: %s \"%.60s\" has %.1f", file.c_str(), text->name().c_str(),
-                              text->text().c_str(), *found);
+                              text->text().c_str(), *contrast);
                 faults.insert(fault);
             }
         }
     }
-    std::string complaints;
-    for (auto& fault : faults) complaints += "\n" + fault;
-    EXPECT_EQ(complaints, "");
+    std::string list;
+    for (auto& fault : faults) list += "\n" + fault;
+    EXPECT_EQ(list, "");
 }

@@ -29,11 +29,11 @@ namespace {
 
 constexpr std::int64_t hour = 3600, day = 24 * hour, year = 365 * day;
 
-// The sample's own tables, and a player who comes back every day for months.
+// Plays the game with its real tables over days and months, by the services alone.
 class LongGameTest : public SampleGame {
 protected:
     LongGameTest() {
-        api()->initUserData();  // who has finished the tutorial gets no account any more
+        api()->initUserData();  // first, as a player who has finished the tutorial gets no account any more
         driver.wait(0.2);
         player().tutorial_phase = TutorialPhase::Finished;
         player().next_login_bonus_earned_at = 0;
@@ -42,14 +42,15 @@ protected:
         shop()->earn(MakeOverItemType::Furniture, 1);
         furnish();
     }
-    ~LongGameTest() override { setClockWrong(0); }
+    ~LongGameTest() override { setClockErrors(0, 0); }
 
-    // The device's clock is wrong by so much from now on. The servers go by their own.
-    void setClockWrong(std::int64_t seconds, std::int64_t serversWrong = 0) {
-        engine::setClockForward(static_cast<double>(seconds - _wrong));
-        _wrong = seconds;
-        server.control("clock = " + std::to_string(serversWrong - seconds));
+    // From now on, the device's clock is wrong by `device` seconds, and the server's clock by `server` seconds.
+    void setClockErrors(std::int64_t device, std::int64_t server) {
+        engine::setClockForward(static_cast<double>(device - _deviceError));
+        _deviceError = device;
+        sample.writeControlFile("clock = " + std::to_string(server - device));  // relative to the device's clock
     }
+    // The player leaves the app, and comes back after that time.
     void comeBackIn(std::int64_t seconds) {
         driver.background(static_cast<double>(seconds)).wait(0.2);
         ASSERT_TRUE(common()->hasServerTime());
@@ -57,7 +58,7 @@ protected:
         sugoroku()->updateDiceCountRecoveryTime();
         rooms()->updateVisitPlan();
     }
-    void startAnew() {
+    void restartGame() {
         game()->savePlayerData();
         GameManager::destroy();
         start();
@@ -75,14 +76,15 @@ protected:
         driver.wait(0.2);
     }
 
-    // As tools/balance reckons: a throw goes on by some four squares and brings some 160 yen, and a town is six throws
-    // away.
+    // Counts what throws bring on average, instead of playing them on a board. The numbers are those of tools/balance.
     void throwAllDice() {
-        for (; sugoroku()->canThrowDice(); ++_throws) {
+        constexpr int stepsPerThrow = 4, yenPerThrow = 160, throwsToTown = 6;
+        while (sugoroku()->canThrowDice()) {
             sugoroku()->decreaseDiceCount();
-            sugoroku()->saveStepCount(4);
-            game()->increaseYen(160, true);
-            if (_throws % 6 == 5) reachTown();
+            sugoroku()->saveStepCount(stepsPerThrow);
+            game()->increaseYen(yenPerThrow, /*replanVisits=*/true);
+            ++_throws;
+            if (_throws % throwsToTown == 0) reachTown();
         }
         game()->savePlayerData();
     }
@@ -93,7 +95,7 @@ protected:
         sugoroku()->setDestId(sugoroku()->getDestList(1).front().id);
     }
 
-    void buyWhatTicketsBuy() {
+    void buyAllForTickets() {
         for (const MakeOverItemDTO& item : offers()) shop()->purchaseByTicket(item);
         for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) shop()->purchaseRoomExtendByTicket(room);
         furnish();
@@ -103,7 +105,7 @@ protected:
         std::ranges::copy(shop()->getBgAndPosterListForPurchase(getNow()), std::back_inserter(offers));
         return offers;
     }
-    // Everything comes into the first room.
+    // Puts all furniture that is not in use into the first room.
     static void furnish() {
         for (auto [id, piece] : furnishings()->getPlayerFurnitureEntityList()) {
             if (piece.isInUse) continue;
@@ -127,22 +129,22 @@ protected:
                                    [](const CharaDTO& chara) { return chara.trip_level < chara.maxLevel; });
     }
 
-    // At the server, where the gift box's coins arrive.
-    long countCoins() const { return server::Players(server.state, "").all().at(0).freeCoins; }
+    // The player's free coins, as the server counts them.
+    long countCoins() const { return server::Players(sample.state, "").all().at(0).freeCoins; }
 
     const OpenSave save;
-    SampleServer server;
+    SampleServer sample;
     engine::Driver driver;
 
 private:
-    std::int64_t _wrong = 0;
+    std::int64_t _deviceError = 0;  // in seconds
     int _throws = 0;
 };
 
 }  // namespace
 
-TEST_F(LongGameTest, TwoMonthsLeaveSomethingToEarnToBuyAndToRead) {
-    long coins = countCoins();
+TEST_F(LongGameTest, AfterTwoMonthsThereIsStillSomethingToEarnToBuyAndToRead) {
+    long coins = countCoins();  // at the beginning of the month
     for (int today = 1; today <= 62; ++today) {
         comeBackIn(day - 6 * hour);
         EXPECT_TRUE(game()->getLoginBonusSvc()->canGetBonus()) << today;
@@ -151,40 +153,46 @@ TEST_F(LongGameTest, TwoMonthsLeaveSomethingToEarnToBuyAndToRead) {
 
         comeBackIn(6 * hour);
         throwAllDice();
-        buyWhatTicketsBuy();
+        buyAllForTickets();
         EXPECT_GT(player().yen, 0) << today;
         EXPECT_FALSE(rooms()->getVisitCharaHistoryList(1).empty()) << today;
-        if (today % 31 != 0) continue;
-        EXPECT_GT(countCoins(), std::exchange(coins, countCoins())) << today;
+        const bool isEndOfMonth = today % 31 == 0;
+        if (!isEndOfMonth) continue;
+        EXPECT_GT(countCoins(), coins) << today;
+        coins = countCoins();
         EXPECT_TRUE(hasMoreToEarn()) << today;
         EXPECT_TRUE(hasMoreToBuy()) << today;
         EXPECT_TRUE(hasMoreToRead()) << today;
     }
 }
 
-TEST_F(LongGameTest, EveryOpeningOfAnEventCanBeWonAnew) {
-    std::map<int, std::size_t> rewards;  // in the first week
-    for (int today = 1, before = 0; today <= 21; ++today) {
+TEST_F(LongGameTest, AnEventGivesItsRewardsAgainEachTimeItOpens) {
+    std::map<int, std::size_t> firstRewards;  // by event: how many gifts its first opening brought
+    int lastEvent = 0;
+    for (int today = 1; today <= 21; ++today) {
         comeBackIn(day);
         const int event = events()->getOpenEventId();
-        if (event == std::exchange(before, event) || event == 0) continue;
-        if (events()->kindOf(event).hasFloors) continue;  // goes on from week to week
+        const bool hasOpened = event != 0 && event != lastEvent;
+        lastEvent = event;
+        if (!hasOpened) continue;
+        if (events()->kindOf(event).hasFloors) continue;  // a dungeon keeps its progress from week to week
         events()->cachePlayerEventInfo(event);
         const std::size_t gifts = game()->_playerGiftBoxList.size();
         events()->addItemCount(event, 20'000, 0);
-        const std::size_t won = game()->_playerGiftBoxList.size() - gifts;
-        EXPECT_GT(won, 0u) << "event " << event << " on day " << today;
-        EXPECT_EQ(won, rewards.emplace(event, won).first->second) << "event " << event << " on day " << today;
+        const std::size_t rewards = game()->_playerGiftBoxList.size() - gifts;
+        EXPECT_GT(rewards, 0u) << "event " << event << " on day " << today;
+        firstRewards.emplace(event, rewards);  // does nothing at a later opening
+        EXPECT_EQ(rewards, firstRewards.at(event)) << "event " << event << " on day " << today;
     }
-    EXPECT_GE(rewards.size(), 2u);
+    EXPECT_GE(firstRewards.size(), 2u);
 }
 
-TEST_F(LongGameTest, ADayAfterAnyClockIsRightAgainItMightNeverHaveBeenWrong) {
-    enum class Way { WhileAway, WhilePlaying, AtTheServer };
-    constexpr int slow = 60;  // seconds that a busy machine may take in between
-    for (Way way : {Way::WhileAway, Way::WhilePlaying, Way::AtTheServer}) {
-        for (std::int64_t wrong : {-year, -day, -hour, hour, day, year}) {
-            SCOPED_TRACE(std::to_string(static_cast<int>(way)) + " by " + std::to_string(wrong));
+TEST_F(LongGameTest, ADayAfterAWrongClockWasCorrectedNothingIsLateOrLocked) {
+    enum class Clock { DevicesWhileAway, DevicesWhilePlaying, Servers };
+    constexpr int tolerance = 60;  // seconds that a busy machine may need meanwhile
+    for (Clock clock : {Clock::DevicesWhileAway, Clock::DevicesWhilePlaying, Clock::Servers}) {
+        for (std::int64_t error : {-year, -day, -hour, hour, day, year}) {
+            SCOPED_TRACE("clock " + std::to_string(static_cast<int>(clock)) + ", error " + std::to_string(error));
             comeBackIn(1);
             takeGifts();
             player().yen = 5000;
@@ -192,21 +200,21 @@ TEST_F(LongGameTest, ADayAfterAnyClockIsRightAgainItMightNeverHaveBeenWrong) {
             player().dice_count = 10;
             sugoroku()->recoverDiceCountMax();
             const std::int64_t now = getNow();
-            if (way == Way::AtTheServer) {
-                setClockWrong(0, wrong);
+            if (clock == Clock::Servers) {
+                setClockErrors(0, error);
                 comeBackIn(60);
-                startAnew();
+                restartGame();
                 takeGifts();
             } else {
-                setClockWrong(wrong);
-                EXPECT_NEAR(getNow(), now, slow);
-                if (way == Way::WhilePlaying) common()->recoverVideoCountIfPossible();
+                setClockErrors(error, 0);
+                EXPECT_NEAR(getNow(), now, tolerance);
+                if (clock == Clock::DevicesWhilePlaying) common()->recoverVideoCountIfPossible();
                 comeBackIn(60);
-                EXPECT_EQ(player().available_video_count, 0);  // it does not pay either
+                EXPECT_EQ(player().available_video_count, 0) << "the player gains nothing by setting the clock";
             }
-            setClockWrong(0);
+            setClockErrors(0, 0);
             comeBackIn(60);
-            EXPECT_NEAR(getNow(), now + 120, slow);
+            EXPECT_NEAR(getNow(), now + 120, tolerance);
             rooms()->getVisitCharaHistoryList(1);
 
             comeBackIn(12 * hour);
@@ -220,14 +228,15 @@ TEST_F(LongGameTest, ADayAfterAnyClockIsRightAgainItMightNeverHaveBeenWrong) {
     }
 }
 
-// Whoever comes back finds the phone where it is 3 o'clock. An hour later a new day begins there, and so on.
-TEST_F(LongGameTest, WhoFollowsFourOClockRoundTheWorldHasNoMoreDays) {
+// A new day begins at 4 o'clock in the device's time zone. This player changes the time zone every hour, so that it is
+// always just before 4.
+TEST_F(LongGameTest, ChangingTheTimeZoneEveryHourBringsNoMoreNewDays) {
     constexpr int days = 4, hours = 24;
     int bonuses = 0, videos = 0;
     comeBackIn(hour - getNow() % hour);
     for (int passed = 0; passed < days * hours; ++passed) {
         const auto hourInGreenwich = (getNow() / hour + 1) % hours;
-        goToTimeZone("XXX" + std::to_string((hourInGreenwich + hours - 3) % hours));
+        setTimeZone("XXX" + std::to_string((hourInGreenwich + hours - 3) % hours));  // there it is 3 o'clock
         player().available_video_count = 0;
         comeBackIn(hour);
         videos += player().available_video_count > 0;
@@ -238,9 +247,9 @@ TEST_F(LongGameTest, WhoFollowsFourOClockRoundTheWorldHasNoMoreDays) {
     EXPECT_LE(videos, days + 1);
 }
 
-TEST_F(LongGameTest, WhoTravelsHasANewDayEachDay) {
+TEST_F(LongGameTest, APlayerWhoTravelsRoundTheWorldHasANewDayEachDay) {
     for (const char* zone : {"JST-9", "GMT0", "JST-9", "HST10", "JST-9", "PST8", "NZDT-13", "GMT0", "GMT0", "JST-9"}) {
-        goToTimeZone(zone);
+        setTimeZone(zone);
         player().available_video_count = 0;
         comeBackIn(day);
         EXPECT_GT(player().available_video_count, 0) << zone;
@@ -249,31 +258,33 @@ TEST_F(LongGameTest, WhoTravelsHasANewDayEachDay) {
     }
 }
 
-// Things that tickets buy are reckoned in the coins that buy the tickets.
-TEST_F(LongGameTest, NothingSellsForAsManyCoinsAsItCosts) {
+// Otherwise a player could earn coins without end, by buying an item and selling it again.
+TEST_F(LongGameTest, EveryItemCostsMoreCoinsThanItSellsFor) {
     const CasinoParamEntity& rules = casino()->getCasinoParam();
-    double coinsForTicket = static_cast<double>(rules.coin_for_ticket) / rules.coin_ticket;
-    for (const ShopItemDTO& offer : shop()->getShopItemDetailList())
-        if (offer.code == "T")
+    double coinsForTicket = static_cast<double>(rules.coin_for_ticket) / rules.coin_ticket;  // at the lowest price
+    for (const ShopItemDTO& offer : shop()->getShopItemDetailList()) {
+        const bool isTickets = offer.code == "T";
+        if (isTickets)
             coinsForTicket = std::min(coinsForTicket, static_cast<double>(offer.detail.cost) / offer.detail.amount);
-    auto check = [=](const CommonMakeOverItemEntity& thing) {
-        const bool isForTickets = thing.ticket > 0, isForCoins = thing.coin > 0;
-        EXPECT_TRUE(!isForTickets || thing.earnings < thing.ticket * coinsForTicket) << thing.name;
-        EXPECT_TRUE(!isForCoins || thing.earnings < thing.coin) << thing.name;
+    }
+    auto check = [=](const CommonMakeOverItemEntity& item) {
+        const bool isForTickets = item.ticket > 0, isForCoins = item.coin > 0;
+        EXPECT_TRUE(!isForTickets || item.earnings < item.ticket * coinsForTicket) << item.name;
+        EXPECT_TRUE(!isForCoins || item.earnings < item.coin) << item.name;
     };
-    for (const auto& thing : allRows<FurnitureEntity>()) check(thing);
-    for (const auto& thing : allRows<BgEntity>()) check(thing);
-    for (const auto& thing : allRows<PosterEntity>()) check(thing);
+    for (const auto& item : allRows<FurnitureEntity>()) check(item);
+    for (const auto& item : allRows<BgEntity>()) check(item);
+    for (const auto& item : allRows<PosterEntity>()) check(item);
 
     for (const GachaBaseEntity& gacha : allRows<GachaBaseEntity>()) {
-        double earnings = 0, weights = 0;
+        double earnings = 0, weights = 0;  // the average of what a drawn item sells for, by its probability
         for (const GachaItemEntity& prize : allRows<GachaItemEntity>()) {
             if (prize.gacha_id != gacha.id) continue;
-            const auto thing = ZutaUtils::DataUtil::getMOItem(MakeOverItemType(prize.item_type), prize.item_id);
-            earnings += prize.prob * thing.getCommonMakeOverItemEntity().earnings;
+            const auto item = ZutaUtils::DataUtil::getMOItem(MakeOverItemType(prize.item_type), prize.item_id);
+            earnings += prize.prob * item.getCommonMakeOverItemEntity().earnings;
             weights += prize.prob;
         }
-        const int cheapest = gacha.daily_coin > 0 ? std::min(gacha.daily_coin, gacha.coin) : gacha.coin;
-        EXPECT_LT(earnings / weights, cheapest) << gacha.name;
+        const int lowestPrice = gacha.daily_coin > 0 ? std::min(gacha.daily_coin, gacha.coin) : gacha.coin;
+        EXPECT_LT(earnings / weights, lowestPrice) << gacha.name;
     }
 }

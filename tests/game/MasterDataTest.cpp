@@ -8,7 +8,7 @@
 
 class MasterDataTest : public DatabaseFixture {
 protected:
-    // As the storage server would send it.
+    // Imports this archive from the build folder, as if the server had sent it.
     static bool import(kMasterType type) {
         const std::string url = masterArchiveUrl(type);
         auto archive = engine::readPlainFile("../content/master" + url.substr(url.rfind('/')));
@@ -16,7 +16,7 @@ protected:
     }
 };
 
-TEST_F(MasterDataTest, TheGameTakesTheArchivesThatItsContentIsPackedInto) {
+TEST_F(MasterDataTest, TheGameImportsTheArchivesThatTheBuildMakes) {
     engine::setAssetPath("../assets");
     createPlayerTables();
     for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type)
@@ -35,8 +35,8 @@ TEST_F(MasterDataTest, TheGameTakesTheArchivesThatItsContentIsPackedInto) {
     }
 
     SqliteDAOTmpl<VersionInfoEntity>::getInstance()->deleteAll();
-    db::holdSavingWhile([] { return true; });
-    EXPECT_TRUE(import(kMasterType::Version)) << "while the party walks";
+    db::holdSavingWhile([] { return true; });  // as while the party walks
+    EXPECT_TRUE(import(kMasterType::Version));
     EXPECT_TRUE(rowById<VersionInfoEntity>(1));
     db::dropHeld();
 }
@@ -51,10 +51,11 @@ TEST_F(MasterDataTest, TheLogNamesTheTableThatMakesAnArchiveUnusable) {
     };
     const std::string columns = R"({"num":1,"key_0":"id"},{"num":1,"key_0":"INTEGER PRIMARY KEY NOT NULL"})";
     EXPECT_TRUE(import(R"("version_info":[)" + columns + R"(,{"key_0":1}])")) << log;
-    for (const std::string& rows : {R"("version_info":[)" + columns + R"(,{"key_1":1}])",              // a column lacks
-                                    R"("version_info":[)" + columns + R"(,{"key_0":[]}])",             // no number
-                                    R"("version_info":[)" + columns + R"(,{"key_0":1},{"key_0":1}])",  // twice
-                                    std::string(R"("version_info":5)"), std::string(R"("other":[])")}) {
+    for (const std::string& rows :
+         {R"("version_info":[)" + columns + R"(,{"key_1":1}])",              // no value for the column
+          R"("version_info":[)" + columns + R"(,{"key_0":[]}])",             // the ID is no number
+          R"("version_info":[)" + columns + R"(,{"key_0":1},{"key_0":1}])",  // the same ID twice
+          std::string(R"("version_info":5)"), std::string(R"("other":[])")}) {
         log.clear();
         EXPECT_FALSE(import(rows)) << rows;
         EXPECT_THAT(log, HasSubstr("version_info")) << rows;

@@ -11,7 +11,7 @@
 using namespace NativeExt;
 using testing::ElementsAre, testing::IsEmpty;
 
-TEST(NativeBridgeTest, APurchaseIsAnsweredOnce) {
+TEST(NativeBridgeTest, APurchaseIsReportedOnceAlsoWhenTheStoreRepeatsItself) {
     std::string log;
     auto buy = [&] {
         InAppPurchaseBridge::requestPurchasingForServer(
@@ -30,38 +30,42 @@ TEST(NativeBridgeTest, APurchaseIsAnsweredOnce) {
     log.clear();
     buy();
     InAppPurchaseBridge::execFailedCB();
-    InAppPurchaseBridge::execSuccessWithReceiptCB("T2", "receipt", "signature");  // a success after the failure
+    InAppPurchaseBridge::execSuccessWithReceiptCB("T2", "receipt", "signature");  // the store succeeds after all
     EXPECT_EQ(log, "failed finished paid T2 finished ");
 }
 
-// A call fails when the activity lacks the method, or when it throws, as on a phone without a store.
-TEST(NativeBridgeTest, ACallThatFailsIsAnsweredAllTheSame) {
-    std::vector<std::string> heard;
-    auto hear = [&heard](const std::string& what) {
-        return [&heard, what](auto... answer) { heard.push_back((what + ... + (" " + std::to_string(answer)))); };
+// No activity runs in this test, so each call of a Java method fails. On a phone without a store, for example, a method
+// may throw an exception.
+TEST(NativeBridgeTest, EveryCallbackRunsAlsoWhenTheJavaCallFails) {
+    std::vector<std::string> answers;
+    // Returns a callback that records this name and its arguments.
+    auto record = [&answers](const std::string& name) {
+        return [&answers, name](auto... arguments) {
+            answers.push_back((name + ... + (" " + std::to_string(arguments))));
+        };
     };
-    InAppPurchaseBridge::initPurhcaseFramework(hear("receipts"));
-    InAppPurchaseBridge::getProductPrice([&](auto& prices) { hear("prices")(prices.size()); });
-    InAppPurchaseBridge::requestPurchasingForServer("coins_100", {}, hear("not sold"), {});
-    CommonNativeBridge::requestCameraPermission(hear("granted"));
-    ShareNativeBridge::setCallFunc(hear("back"));
+    InAppPurchaseBridge::initPurhcaseFramework(record("receipts"));
+    InAppPurchaseBridge::getProductPrice([&](auto& prices) { record("prices")(prices.size()); });
+    InAppPurchaseBridge::requestPurchasingForServer("coins_100", {}, record("not sold"), {});
+    CommonNativeBridge::requestCameraPermission(record("granted"));
+    ShareNativeBridge::setCallFunc(record("back"));
     ShareNativeBridge::shareTwitterRun("", "");
-    AWSNativeBridge::setAwsCallBack(hear("error"));
+    AWSNativeBridge::setAwsCallBack(record("error"));
     AWSNativeBridge::uploadToS3("", "", "");
-    AWSNativeBridge::setAwsValidateCallBack(hear("found"));
+    AWSNativeBridge::setAwsValidateCallBack(record("found"));
     AWSNativeBridge::validateS3("", "");
-    AdNativeBridge::setAdCallBack(hear("ad"));
+    AdNativeBridge::setAdCallBack(record("ad"));
     AdNativeBridge::loadAdstirVideoDice();
     AdNativeBridge::showAdstirVideoDice();
     AdNativeBridge::initAdMobVideo();
     AdNativeBridge::showAdMobVideo();
-    EXPECT_THAT(heard, IsEmpty()) << "who asks is not ready to hear it yet";
+    EXPECT_THAT(answers, IsEmpty()) << "a callback must not run before the call has returned";
     engine::step(0);
-    EXPECT_THAT(heard, ElementsAre("receipts", "prices 0", "not sold 0", "granted 0", "back", "error 1", "found 0 0",
-                                   "ad 101", "ad 103", "ad 306", "ad 306", "ad 303"));
+    EXPECT_THAT(answers, ElementsAre("receipts", "prices 0", "not sold 0", "granted 0", "back", "error 1", "found 0 0",
+                                     "ad 101", "ad 103", "ad 306", "ad 306", "ad 303"));
 }
 
-TEST(NativeBridgeTest, AMessageBoxIsClosedOnce) {
+TEST(NativeBridgeTest, AMessageBoxReportsOnceThatItWasClosed) {
     int closed = 0;
     CommonNativeBridge::showMsgBox("", [&] { ++closed; });
     CommonNativeBridge::cbShowMsgBox();
@@ -69,19 +73,19 @@ TEST(NativeBridgeTest, AMessageBoxIsClosedOnce) {
     EXPECT_EQ(closed, 1);
 }
 
-TEST(NativeBridgeTest, AnAnswerMayAskTheNextQuestion) {
+TEST(NativeBridgeTest, ThePermissionCallbackMayRequestTheNextPermission) {
     std::string log;
     CommonNativeBridge::requestStoragePermission([&](bool granted) {
         log += granted ? "storage " : "no storage ";
         CommonNativeBridge::requestCameraPermission([&](bool granted) { log += granted ? "camera" : "no camera"; });
     });
-    CommonNativeBridge::cbRequestPermission(true);
-    CommonNativeBridge::cbRequestPermission(false);
-    CommonNativeBridge::cbRequestPermission(true);
+    CommonNativeBridge::cbRequestPermission(/*granted=*/true);
+    CommonNativeBridge::cbRequestPermission(/*granted=*/false);
+    CommonNativeBridge::cbRequestPermission(/*granted=*/true);
     EXPECT_EQ(log, "storage no camera");
 }
 
-TEST(NativeBridgeTest, TheCameraGetsItsPicturesAsJson) {
+TEST(NativeBridgeTest, TheCameraGetsTheListOfItsPicturesAsJson) {
     std::string json;
     engine::setJavaStandIn("onCreateCamera", [&](const std::vector<engine::JavaValue>& arguments) {
         json = std::get<std::string>(arguments[1]);

@@ -3,28 +3,27 @@
 #include "server/Cipher.h"
 #include <map>
 
-// Serves the game's resource packs; no other server answers in that test. A pack listed in `files` has that many files,
-// "0", "1"...; all others are empty.
+// Serves the game's resource packs. While it exists, requests to other servers get no answer.
 class PackServer {
 public:
     PackServer() {
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
     }
 
-    std::string version = "1";  // also the content of each file
-    std::map<std::string, int> files;
-    std::map<std::string, int> failures;  // by pack: how many file requests fail first
+    std::string version = "1";            // of all packs; each file has the version as its content
+    std::map<std::string, int> files;     // by pack: how many files it has, named "0", "1" and so on; others are empty
+    std::map<std::string, int> failures;  // by pack: how many of the next requests for its files fail
     bool isDown = false;
-    int askedInVain = 0, filesAsked = 0;
+    int requestsWhileDown = 0, fileRequests = 0;
 
 private:
     engine::HttpResponse answer(const engine::HttpRequest& request) {
         std::size_t start = request.url.find("/packs/");
-        askedInVain += isDown;
+        requestsWhileDown += isDown;
         if (isDown || start == std::string::npos) return {};
         std::string path = request.url.substr(start + 7);
         if (path.ends_with(".manifest")) return found(manifest(path.substr(0, path.rfind('.'))));
-        ++filesAsked;
+        ++fileRequests;
         std::string pack = path.substr(0, path.rfind('/'));
         return failures[pack]-- > 0 ? engine::HttpResponse{} : found(version);
     }

@@ -14,13 +14,14 @@
 #include <algorithm>
 #include <filesystem>
 
-// The sample game after its logo, with a new player: all master data is imported, and no server answers.
+// The game with all its content and a new player, after the logo screen. No server answers, unless the test has a
+// SampleServer.
 class SampleGame : public GameTest {
 protected:
     SampleGame() {
         importMasterData();
         start();
-        Transaction together;  // opens the file once for all of this
+        Transaction together;  // saves time: the file is opened only once for all these changes
         const auto versions = *rowById<VersionInfoEntity>(1);
         for (auto& archive : versionedMasterArchives()) player().*archive.stored = versions.*archive.wanted;
         // No login bonus is due; otherwise every move would lead through its screen.
@@ -29,7 +30,7 @@ protected:
             PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
         game()->_playerEntity->next_login_bonus_earned_at = never;
         game()->savePlayerData();
-        // And no news pop up over the boards and the shop.
+        // All news count as read; otherwise they would open over the boards and the shop.
         for (const AnnounceDTO& news : game()->getAnnounceSvc()->getAnnounceInfoList())
             if (news.is_startup_popup) game()->getAnnounceSvc()->setWatched(news.id, true);
         together.commit();
@@ -42,28 +43,28 @@ protected:
         SceneManager::destroy();
     }
 
-    // As after a restart of the app: everything comes back from the database.
+    // Restarts the game: it reads everything back from the database.
     void start() {
         GameManager::destroy();
         EXPECT_TRUE(game()->init());
-        common()->onGetServerTime(true, 0);
+        common()->onGetServerTime(/*isKnown=*/true, 0);
     }
-    // Changes the sample's master data with an SQL UPDATE.
-    template <class Row> static void change(const std::string& set, const std::string& where) {
+    // Changes rows of the master data: UPDATE ... SET `set` WHERE `where`.
+    template <class Row> static void changeRows(const std::string& set, const std::string& where) {
         SqliteDAOTmpl<Row>::getInstance()->updateBySentence(set, where);
         SqliteDAOTmpl<Row>::getInstance()->createCache();
     }
 
 private:
-    // The import takes longer than many a test. Its database is kept in the build folder, for all tests until the next
-    // build.
+    // Importing the master data takes longer than many a test. So the first test keeps the database in the build
+    // folder, and the others copy it, until the next build.
     static void importMasterData() {
         const std::string master = "../content/master/", imported = "../content/imported.db";
         if (isNewest(imported, master)) {
             std::filesystem::copy_file(imported, databasePath());
             return;
         }
-        createPlayerTables();  // the player's record gets the versions
+        createPlayerTables();  // the import stores its versions in the player's record
         for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
             std::string url = masterArchiveUrl(kMasterType(type));
             auto archive = engine::readPlainFile(master + url.substr(url.rfind('/') + 1));
@@ -72,6 +73,7 @@ private:
         for (db::Table* table : playerTables()) table->dropTable();  // each test has a new player
         engine::writeFile(imported, readDatabase().value());
     }
+    // Whether `imported` is newer than the game's library and all archives in the folder `master`.
     static bool isNewest(const std::string& imported, const std::string& master) {
         std::error_code missing;
         const auto time = std::filesystem::last_write_time(imported, missing);

@@ -10,10 +10,11 @@
 namespace {
 
 void setClock(Day day, double hour) {
-    constexpr double saturday = 1'735'311'600;  // when 2024/12/28 begins in Japan: no new event reaches back to it
+    constexpr double saturday = 1'735'311'600;  // 2024/12/28 in Japan, a week in which no newly added event is open
     engine::shiftDeviceTime(saturday + (static_cast<int>(day) * 24 + hour) * 3600 - engine::deviceTime());
 }
 
+// Lets every test begin on the same day, whenever it is run.
 class AlwaysTheSameDay : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override { setClock(Day::Festival, 12); }
 };
@@ -31,7 +32,7 @@ void goToDay(Day day, double hour) {
     player.last_launched_at = player.last_master_loaded_at = PWUtils::TimeUtil::getNow();
 }
 
-void goToTimeZone(const std::string& zone) {
+void setTimeZone(const std::string& zone) {
     setenv("TZ", zone.c_str(), 1);
     tzset();
 }

@@ -1,11 +1,12 @@
 #pragma once
 #include <string>
 
-// The sample's calendar is a week. Every test begins at noon of its Saturday, whenever it is run.
+// The game's events recur every week. Each test begins on a Saturday at noon, the day of the festival. The values are
+// the days from then to that of another event.
 enum class Day { Festival = 0, SmallEvent = 3, Collaboration = 4, Dungeon = 5 };
 
-// Sets the device's clock to that day, without making a running game restart for the time that has passed.
+// Sets the device's clock to that day. A running game will not restart because of the time that has passed.
 void goToDay(Day day, double hour = 12);
 
-// Sets the device's time zone, as in TZ: "JST-9" is 9 hours ahead of Greenwich.
-void goToTimeZone(const std::string& zone);
+// Sets the device's time zone. It is written as in the variable TZ: "JST-9" is 9 hours ahead of Greenwich.
+void setTimeZone(const std::string& zone);

@@ -9,23 +9,24 @@ using namespace engine;
 
 namespace {
 
-void writeTone(const std::string& file, char level = 0) {
+// Writes a WAV file of a tenth of a second whose samples all have this value; 0 is silence.
+void writeSound(const std::string& file, char level = 0) {
     constexpr std::uint32_t rate = 8000, samples = rate / 10;
-    auto number = [](std::uint32_t value, int bytes) {
+    auto littleEndian = [](std::uint32_t value, int bytes) {
         std::string text;
         for (int i = 0; i < bytes; ++i) text += static_cast<char>(value >> 8 * i);
         return text;
     };
-    writeFile(file, "RIFF" + number(36 + samples * 2, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
-                        number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" +
-                        number(samples * 2, 4) + std::string(samples * 2, level));
+    writeFile(file, "RIFF" + littleEndian(36 + samples * 2, 4) + "WAVEfmt " + littleEndian(16, 4) + littleEndian(1, 2) +
+                        littleEndian(1, 2) + littleEndian(rate, 4) + littleEndian(rate * 2, 4) + littleEndian(2, 2) +
+                        littleEndian(16, 2) + "data" + littleEndian(samples * 2, 4) + std::string(samples * 2, level));
 }
 
 }  // namespace
 
-TEST(SoundManagerTest, MusicFadesFromOnePieceToTheNextAndASwitchAtOnceWins) {
+TEST(SoundManagerTest, MusicFadesToTheNextPieceUnlessItIsToSwitchAtOnce) {
     makeFolder(writablePath() + "tmp/aa");
-    for (const char* name : {"a.png", "b.png", "c.png"}) writeTone(writablePath() + "tmp/aa/" + name);
+    for (const char* name : {"a.png", "b.png", "c.png"}) writeSound(writablePath() + "tmp/aa/" + name);
     setSearchPaths({writablePath()});
     auto* sound = sounds();
     sound->setBackgroundMusicVolume(1);
@@ -49,14 +50,14 @@ TEST(SoundManagerTest, MusicFadesFromOnePieceToTheNextAndASwitchAtOnceWins) {
     EXPECT_EQ(audio::musicVolume(), 1);
     EXPECT_TRUE(audio::isMusicPlaying());
 
-    // The player turns it off while it fades in.
+    // The player turns the music off while it fades in.
     sound->playBackgroundMusic("a.png");
     run(5);
     sound->setBackgroundMusicVolume(0);
     run(12);
     EXPECT_EQ(audio::musicVolume(), 0);
 
-    // A screen lifts its limit as it leaves; the next one's music comes all the same.
+    // A screen that limited the volume ends that when it closes. The next screen's music begins all the same.
     sound->setBackgroundMusicVolume(1);
     std::string heard;
     audio::setSoundListener([&heard](const std::string& file) { heard = file; });
@@ -72,7 +73,7 @@ TEST(SoundManagerTest, MusicFadesFromOnePieceToTheNextAndASwitchAtOnceWins) {
     EXPECT_EQ(sound->playEffect("a.png"), 0);  // silent until the player's volumes are set
 }
 
-TEST(SoundManagerTest, ANewLineEndsOnlyTheSpeakersOwnLastOne) {
+TEST(SoundManagerTest, AVoiceEndsTheSameSpeakersLastLineButNoOtherSpeakers) {
     makeFolder(writablePath() + "tmp/cc");
     setSearchPaths({writablePath()});
     sounds()->setVoiceVolume(1);
@@ -80,11 +81,11 @@ TEST(SoundManagerTest, ANewLineEndsOnlyTheSpeakersOwnLastOne) {
         const std::string recording = writablePath() + "voices.wav";
         audio::startRecording(recording);
         for (auto& line : lines) {
-            writeTone(writablePath() + "tmp/cc/" + line + ".png", 0x20);
+            writeSound(writablePath() + "tmp/cc/" + line + ".png", 0x20);
             sounds()->playVoice(line);
         }
         audio::recordFor(0.05);
-        return static_cast<int>(readPlainFile(recording).value().back());  // the last sample's upper half
+        return static_cast<int>(readPlainFile(recording).value().back());  // the upper byte of the last sample
     };
     const int one = loudnessOf({"06_01"});
     EXPECT_GT(one, 10);

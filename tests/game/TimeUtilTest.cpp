@@ -17,19 +17,19 @@ TEST(TimeUtilTest, JapanIsNineHoursAheadAlsoAcrossTheTurnOfTheYear) {
     EXPECT_EQ(TimeUtil::jstTime(time).tm_yday, 0);
 }
 
-TEST(TimeUtilTest, TheCalendarIsRightInAnyCenturyAndForDaysPastTheEndOfTheirMonth) {
+TEST(TimeUtilTest, DatesAreRightInAnyCenturyAndAcceptDaysBeyondTheEndOfAMonth) {
     for (std::int64_t time : {0LL, 951'782'399LL, 4'102'444'799LL, 32'503'679'999LL}) {
         std::tm fields = TimeUtil::jstTime(time);
         EXPECT_EQ(TimeUtil::timeUTC(fields), time + 9 * 3600);
         fields.tm_mon += 14;
         fields.tm_mday = 31;
         fields.tm_min -= 90;
-        EXPECT_EQ(TimeUtil::timeUTC(fields), timegm(&fields));  // which also puts them right
+        EXPECT_EQ(TimeUtil::timeUTC(fields), timegm(&fields));
     }
     EXPECT_EQ(TimeUtil::getJstDate(4'102'444'799), "2100-01-01 08:59:59");
 }
 
-TEST(TimeUtilTest, NowFollowsTheServersClockAlsoWhenTheDevicesIsSet) {
+TEST(TimeUtilTest, GetNowFollowsTheServersClockAlsoWhenThePlayerSetsTheDevices) {
     engine::holdDeviceTime(1'700'000'000.9);
     TimeUtil::setDiffTimeFromServer(-3600);
     EXPECT_EQ(TimeUtil::getNow(), 1'699'996'400);
@@ -37,7 +37,7 @@ TEST(TimeUtilTest, NowFollowsTheServersClockAlsoWhenTheDevicesIsSet) {
     EXPECT_EQ(engine::deviceTime(), 1'700'086'400.9);
     engine::shiftDeviceTime(60);
     EXPECT_EQ(TimeUtil::getNow(), 1'699'996'460);
-    TimeUtil::setDiffTimeFromServer(-3600 - 86400);  // the next answer
+    TimeUtil::setDiffTimeFromServer(-3600 - 86400);  // the server's next answer shows the new difference
     EXPECT_EQ(TimeUtil::getNow(), 1'699'996'460);
     engine::setClockForward(-86400);
     EXPECT_EQ(TimeUtil::getNow(), 1'699'996'460);

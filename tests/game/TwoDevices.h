@@ -8,7 +8,7 @@
 #include "tests/server/SampleServer.h"
 #include <filesystem>
 
-// Two devices with a player each, the servers, and the cloud.
+// Two devices with a player each, the game's server, and the cloud storage that keeps backups.
 class TwoDevices : public SampleGame {
 protected:
     TwoDevices() {
@@ -16,36 +16,36 @@ protected:
             const std::string file = cloud + text(arguments[0]) + "/" + text(arguments[1]);
             engine::makeFolder(file.substr(0, file.rfind('/')));
             if (uploadError == 0) engine::writeFile(file, *engine::readPlainFile(text(arguments[2])));
-            ++now;
+            ++uploadTime;
             if (cloudAnswers) engine::post([this] { NativeExt::AWSNativeBridge::cbAws(uploadError); });
             return engine::JavaValue();
         });
         engine::setJavaStandIn("validateS3", [this](const std::vector<engine::JavaValue>& arguments) {
-            bool isThere = engine::fileSize(cloud + text(arguments[0]) + "/" + text(arguments[1])).has_value();
-            engine::post([=, this] { NativeExt::AWSNativeBridge::cbAwsValidate(isThere, isThere ? now : 0); });
+            bool exists = engine::fileSize(cloud + text(arguments[0]) + "/" + text(arguments[1])).has_value();
+            engine::post([=, this] { NativeExt::AWSNativeBridge::cbAwsValidate(exists, exists ? uploadTime : 0); });
             return engine::JavaValue();
         });
         std::filesystem::create_directories(second);
         std::filesystem::copy_file(databasePath(), second + "zuta.db");
-        use(second);
-        use(first);
+        playOn(second);
+        playOn(first);
     }
 
-    // Goes on playing on that device.
-    void use(const std::string& device) {
+    // Starts the game on that device, `first` or `second`, and gets an account if the device has none.
+    void playOn(const std::string& device) {
         engine::setWritablePath(device);
         start();
-        game()->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
+        game()->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;  // only a new player gets an account
         api()->initUserData();
         run(0.5);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
     }
     static std::string text(const engine::JavaValue& value) { return std::get<std::string>(value); }
 
-    const std::string first = engine::writablePath(), second = first + "second/";
+    const std::string first = engine::writablePath(), second = first + "second/";  // the devices' folders
     SampleServer server;
     const std::string cloud = server.state + "cloud/";
-    long now = 1'600'000'000;
+    long uploadTime = 1'600'000'000;
     bool cloudAnswers = true;
     int uploadError = 0;
 };

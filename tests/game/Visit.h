@@ -2,8 +2,8 @@
 #include "GameManager.h"
 #include "Service/Event/EventService.h"
 
-// The player's progress in an event, which begins with this visit if it is the first.
-inline PlayerEventEntity& visit(int event) {
+// Lets the player open this event's screen, and returns the progress there. The first visit creates it.
+inline PlayerEventEntity& visitEvent(int event) {
     if (!events()->getPlayerEventInfo(event)) events()->cachePlayerEventInfo(event);
     return events()->getProgress(event);
 }

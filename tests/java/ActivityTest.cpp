@@ -19,10 +19,10 @@
 using namespace NativeExt;
 using testing::HasSubstr;
 
-TEST_F(JavaMachine, TheStoreSellsWhatItsListNames) {
+TEST_F(JavaMachine, TheStoreSellsTheProductsOfItsListAndDeliversThemUntilTheGameFinishes) {
     engine::writeFile(engine::writablePath() + "store.txt", "# list\ncoin_120 = ¥120\n");
     engine::setSearchPaths({engine::writablePath()});
-    setDatabaseKey("abcdefghijklmnopqrst");  // the game keeps the receipts
+    setDatabaseKey("abcdefghijklmnopqrst");  // the game stores each receipt in its database
     createPlayerTables();
     std::string log;
     InAppPurchaseBridge::getProductPrice([&](const auto& prices) { log += prices.at("coin_120") + " "; });
@@ -41,22 +41,22 @@ TEST_F(JavaMachine, TheStoreSellsWhatItsListNames) {
     buy("coin_0");
     EXPECT_EQ(log, "¥120 \"productId\":\"coin_120\",\"player\":\"me\"}finished failed finished ");
 
-    // What the game has not finished comes again at every start.
+    // A purchase that the game has not finished is delivered again at every start.
     auto* receipts = PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance();
-    auto deliveredAtAStart = [&] {
+    auto receiptsAfterStart = [&] {
         receipts->deleteAll();
         PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->deleteAll();
         InAppPurchaseBridge::initPurhcaseFramework({});
         run(1);
         return receipts->getAllData();
     };
-    RowList again = deliveredAtAStart();
-    ASSERT_EQ(again.size(), 1u);
-    InAppPurchaseBridge::execFinishTransaction(again[0]["transaction_id"]);
-    EXPECT_TRUE(deliveredAtAStart().empty());
+    RowList unfinished = receiptsAfterStart();
+    ASSERT_EQ(unfinished.size(), 1u);
+    InAppPurchaseBridge::execFinishTransaction(unfinished[0]["transaction_id"]);
+    EXPECT_TRUE(receiptsAfterStart().empty());
 }
 
-TEST_F(JavaMachine, AVideoPlaysAMomentAndPays) {
+TEST_F(JavaMachine, AVideoAdReportsItsStartItsRewardAndItsEnd) {
     std::vector<int> codes;
     AdNativeBridge::setAdCallBack([&](int code) { codes.push_back(code); });
     AdNativeBridge::loadAdstirVideoDice();
@@ -66,75 +66,78 @@ TEST_F(JavaMachine, AVideoPlaysAMomentAndPays) {
     EXPECT_THAT(codes, testing::ElementsAre(100, 102, 105, 104, 100));
 }
 
-TEST_F(JavaMachine, TheCameraPutsTheFiguresBeforeAStillSceneAndKeepsEachPhoto) {
-    const engine::Size ground{100, 160}, figure{40, 40};
+// This activity has no real camera: the characters stand in front of a picture.
+TEST_F(JavaMachine, EachPhotoOfTheCameraIsSavedAsANewFile) {
+    const engine::Size backgroundSize{100, 160}, poseSize{40, 40};
     engine::setSearchPaths({engine::writablePath()});
-    auto save = [](const std::string& name, engine::Size size, std::uint8_t shade) {
+    auto saveWhitePicture = [](const std::string& name, engine::Size size) {
+        constexpr std::uint8_t white = 255;
         std::string path = engine::writablePath() + name;
         auto bytes = static_cast<std::size_t>(size.width * size.height) * 4;
-        engine::writeFile(path, engine::encodePng(size, engine::Pixels(bytes, shade)));
+        engine::writeFile(path, engine::encodePng(size, engine::Pixels(bytes, white)));
         return path;
     };
-    save("bg_story_013.jpg", ground, 255);
-    std::string pose = save("pose.png", figure, 255);
-    int closed = 0;
-    const auto before = engine::filesIn(engine::writablePath()).size();
+    saveWhitePicture("bg_story_013.jpg", backgroundSize);
+    const std::string pose = saveWhitePicture("pose.png", poseSize);
+    int closings = 0;
+    const auto fileCountBefore = engine::filesIn(engine::writablePath()).size();
     for (int photo = 0; photo < 2; ++photo) {
-        CameraViewBridge::createCamera("", {{1, {pose}}, {3, {pose, pose}}}, "", [&](int) { ++closed; });
+        CameraViewBridge::createCamera("", {{1, {pose}}, {3, {pose, pose}}}, "", [&](int) { ++closings; });
         run(3);
     }
-    EXPECT_EQ(closed, 2);
+    EXPECT_EQ(closings, 2);
     const auto files = engine::filesIn(engine::writablePath());
-    EXPECT_EQ(files.size(), before + 2);
-    EXPECT_EQ(std::ranges::count_if(files,
-                                    [&](const std::string& file) {
-                                        return file.ends_with(".png") && engine::imageSize(*engine::readPlainFile(
-                                                                             engine::writablePath() + file)) == ground;
-                                    }),
-              2);
+    EXPECT_EQ(files.size(), fileCountBefore + 2);
+    auto isPhoto = [&](const std::string& file) {
+        if (!file.ends_with(".png")) return false;
+        return engine::imageSize(*engine::readPlainFile(engine::writablePath() + file)) == backgroundSize;
+    };
+    EXPECT_EQ(std::ranges::count_if(files, isPhoto), 2);
 }
 
-TEST_F(JavaMachine, ASavedPictureIsKeptUnderANameOfItsOwnAndIsNoShare) {
-    std::string picture = engine::writablePath() + "screenshot.jpg";
+TEST_F(JavaMachine, ASavedPictureIsCopiedAndDoesNotCountAsShared) {
+    const std::string picture = engine::writablePath() + "screenshot.jpg";
     int shares = 0;
     ShareNativeBridge::setCallFunc([&] { ++shares; });
-    for (const char* shown : {"first", "second"}) {
-        engine::writeFile(picture, std::string(shown));
+    for (const char* content : {"first", "second"}) {
+        engine::writeFile(picture, std::string(content));
         ShareNativeBridge::saveImageToPhotos(picture);
         engine::removeFile(picture);
     }
     run(2);
     EXPECT_EQ(shares, 0);
-    std::vector<std::string> kept;
+    std::vector<std::string> copies;
     for (const auto& request : engine::systemRequests()) {
         auto file = engine::readPlainFile(request.text.substr(request.text.find('\n') + 1));
-        kept.emplace_back(file ? std::string(file->begin(), file->end()) : "");
+        copies.emplace_back(file ? std::string(file->begin(), file->end()) : "");
     }
-    EXPECT_THAT(kept, testing::ElementsAre("first", "second"));
+    EXPECT_THAT(copies, testing::ElementsAre("first", "second"));
 }
 
-TEST_F(JavaMachine, UploadsAndRankingsAreKept) {
+TEST_F(JavaMachine, UploadsAndScoresAreStored) {
     std::string file = engine::writablePath() + "save";
-    engine::writeFile(file, "all of it");
-    std::vector<long> stored;
-    int uploaded = -1;
-    AWSNativeBridge::setAwsCallBack([&](int result) { uploaded = result; });
-    AWSNativeBridge::setAwsValidateCallBack([&](bool found, long time) { stored.push_back(found ? time : 0); });
+    engine::writeFile(file, "content");
+    std::vector<long> uploadTimes;  // as the cloud reports them; 0 for a missing file
+    int lastResult = -1;
+    AWSNativeBridge::setAwsCallBack([&](int result) { lastResult = result; });
+    AWSNativeBridge::setAwsValidateCallBack([&](bool found, long time) { uploadTimes.push_back(found ? time : 0); });
     for (int i = 0; i < 2; ++i) {
         AWSNativeBridge::uploadToS3("backup/1", "a.db", file);
         AWSNativeBridge::validateS3("backup/1", "a.db");
         run(0.1f);
     }
+    // Names that lead out of the cloud's folder are refused.
     AWSNativeBridge::validateS3("backup/1", "../../save");
     AWSNativeBridge::uploadToS3("../..", "save", file);
     run(0.1f);
-    ASSERT_EQ(stored.size(), 3u);
-    EXPECT_GT(stored[0], 0);
-    EXPECT_GT(stored[1], stored[0]);
-    EXPECT_EQ(stored[2], 0);
-    EXPECT_NE(uploaded, 0);
+    ASSERT_EQ(uploadTimes.size(), 3u);
+    EXPECT_GT(uploadTimes[0], 0);
+    EXPECT_GT(uploadTimes[1], uploadTimes[0]);
+    EXPECT_EQ(uploadTimes[2], 0);
+    constexpr int success = 0;
+    EXPECT_NE(lastResult, success);
 
-    // Before devices shared the rankings, each kept its scores in a file of its own.
+    // Older versions stored a device's scores in this file. They still count.
     engine::writeFile(engine::writablePath() + "rankings.txt", "score.last=900\n");
     std::string answer;
     LobiNativeBridge::sendRanking("event", 400, {});
@@ -146,9 +149,10 @@ TEST_F(JavaMachine, UploadsAndRankingsAreKept) {
         EXPECT_THAT(answer, HasSubstr(R"("name":"旅人\"🎲","score":")" + std::string(score)));
 }
 
-TEST_F(JavaMachine, EveryMethodThatTheGameCallsIsThere) {
-    std::string missing;
-    engine::setLogListener([&](engine::LogLevel, const std::string& line) { missing += line + "\n"; });
+// A missing method is logged.
+TEST_F(JavaMachine, TheActivityHasEveryMethodThatTheGameCalls) {
+    std::string log;
+    engine::setLogListener([&](engine::LogLevel, const std::string& line) { log += line + "\n"; });
     using namespace AdNativeBridge;
     for (auto method :
          {startAdstirBanner, stopAdstirBanner, releaseAdstirBanner, startAdstirInterstitial, stopAdstirInterstitial,
@@ -179,5 +183,5 @@ TEST_F(JavaMachine, EveryMethodThatTheGameCallsIsThere) {
     ShareNativeBridge::shareTwitterRun("a", "");
     ShareNativeBridge::shareFacebookRun("a", "");
     engine::setLogListener(nullptr);
-    EXPECT_EQ(missing, "");
+    EXPECT_EQ(log, "");
 }

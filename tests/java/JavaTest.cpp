@@ -6,19 +6,19 @@
 
 using namespace engine;
 
-TEST_F(JavaMachine, CallsFindTheirMethodByNameAndTypes) {
+TEST_F(JavaMachine, ACallOfAnUnknownMethodReturnsNothingAndDoesNoHarm) {
     const auto version = javaCall<std::string>("getVerString");
     EXPECT_NE(version, "");
-    EXPECT_EQ(javaCall<std::string>("getVerString", 1), "");
-    EXPECT_EQ(javaCall<int>("getVerString"), 0);
+    EXPECT_EQ(javaCall<std::string>("getVerString", 1), "") << "the method has no parameter";
+    EXPECT_EQ(javaCall<int>("getVerString"), 0) << "the method returns text";
     EXPECT_FALSE(javaCall<bool>("noSuchMethod", "a", 1.5f, std::int64_t{1}));
-    EXPECT_EQ(javaCall<std::string>("getVerString"), version);  // nothing is left of the failures
+    EXPECT_EQ(javaCall<std::string>("getVerString"), version) << "failed calls must not disturb later ones";
 }
 
-TEST_F(JavaMachine, AnAnswerFromAnotherThreadArrivesOnTheMainThreadWithEveryCharacter) {
+TEST_F(JavaMachine, AnAnswerFromAJavaThreadArrivesInALaterFrameWithAllCharacters) {
     const std::string text = "サイコロ🎲と😀";
     javaCall("showMsg", text);
-    step(0);  // the activity's thread sets to work
+    step(0);  // starts the activity's work in its own thread
     EXPECT_TRUE(systemRequests().empty());
     step(0);
     ASSERT_EQ(systemRequests().size(), 1u);

@@ -1,26 +1,27 @@
-// What the recipes of docs/recipes.md add has to work in the game. The screen brings its own test.
+// Tests the square, the item and the counter that the recipes of docs/recipes.md add to the game. The recipe for a
+// screen contains a test itself.
 #include "Scene/BoardFixture.h"
 #include "Service/Shop/Goods.h"
 #include <gtest/gtest.h>
 
 using RecipesTest = BoardFixture;
 
-TEST_F(RecipesTest, TheNewSquareGivesItsDieToAPartyThatWalksOn) {
+TEST_F(RecipesTest, TheNewSquareGivesADieToAPartyThatStopsThereOrWalksPast) {
     constexpr IntVec2 behind{43, 16}, tea{47, 16}, beyond{51, 16};
     putSquare(valley, tea, GimmickGID::Tea);
     putSquare(valley, beyond, GimmickGID::Plain);
-    for (auto [steps, end] : {std::pair{1, tea}, {2, beyond}}) {
+    for (auto [steps, endOfWalk] : {std::pair{1, tea}, {2, beyond}}) {
         openLand(3, behind, LowerRight);
         const int dice = sugoroku()->getDice().gold_dice_count;
         roll(steps);
         driver.wait(8);
         EXPECT_TRUE(isBetweenTurns());
         EXPECT_EQ(sugoroku()->getDice().gold_dice_count, dice + 1);
-        EXPECT_EQ(sugoroku()->getCaravanPos(), end);
+        EXPECT_EQ(sugoroku()->getCaravanPos(), endOfWalk);
     }
 }
 
-TEST_F(RecipesTest, TheNewItemCanBeGivenAndIsForSale) {
+TEST_F(RecipesTest, TheNewItemCanBeGivenAndBought) {
     const Goods& tea = Goods::of("TEA");
     tea.grant(0, 2);
     EXPECT_EQ(tea.getOwnedCount(), 2);
@@ -28,7 +29,7 @@ TEST_F(RecipesTest, TheNewItemCanBeGivenAndIsForSale) {
     EXPECT_TRUE(engine::loadPicture(tea.image));
 }
 
-TEST_F(RecipesTest, TheNewCountFollowsWhatIsOwned) {
+TEST_F(RecipesTest, TheNewCounterShowsHowManyItemsThePlayerHas) {
     openLand(3, {43, 16}, LowerRight);
     driver.see("//tea_count", "0");
     Goods::of("TEA").grant(0, 12);

@@ -9,14 +9,16 @@
 
 using namespace engine;
 
-// As ./play does it: over the network, with a certificate that is checked, on any port, in the game's own time.
-TEST(ServerProgramTest, AnswersUntilItIsStopped) {
+// The server as its own program, as ./play starts it. It takes any free port, and its time from the game's requests.
+// The game checks its certificate.
+TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     const std::string state = writablePath() + "servers/", build = server::buildFolder();
     setHttpTransport(nullptr);
     ASSERT_TRUE(startLocalServer(build + "server/server", {state, "1"}));
     setCertificateAuthority(build + "assets/server/authority.pem");
     holdDeviceTime(1'600'000'000);
-    const auto ask = [](const std::string& url = "https://localhost:8443/api/nst", const std::string& header = "A: b") {
+    const auto sendRequest = [](const std::string& url = "https://localhost:8443/api/nst",
+                                const std::string& header = "A: b") {
         HttpResponse answer;
         auto* request = make<HttpRequest>(url);
         request->headers = {header};
@@ -26,27 +28,28 @@ TEST(ServerProgramTest, AnswersUntilItIsStopped) {
         step(0);
         return answer;
     };
-    EXPECT_TRUE(ask().succeeded);
+    EXPECT_TRUE(sendRequest().succeeded);
     EXPECT_EQ(readText(state + "log.txt"), "2020-09-13 12:26:40 GET /api/nst\n");
 
-    // A browser knows neither the port nor the certificate, and tells no time.
+    // A browser needs another address, because it does not know the certificate. Its requests contain no time.
     setLocalServer(0);
     const std::string page = addressForBrowser("https://localhost:8443/page/help");
     EXPECT_EQ(page.substr(0, 17), "http://localhost:");
-    EXPECT_NE(ask(page).text().find("ヘルプ"), std::string::npos);
-    EXPECT_EQ(ask(page, "Host: localhost.example:8443").status, 403) << "another name for this machine";
-    EXPECT_EQ(ask(page, "Date: 土, 26 12月 2026 00:00:00 GMT").status, 400);
+    EXPECT_NE(sendRequest(page).text().find("ヘルプ"), std::string::npos);
+    EXPECT_EQ(sendRequest(page, "Host: localhost.example:8443").status, 403)
+        << "a web page on another host must not reach this server";
+    EXPECT_EQ(sendRequest(page, "Date: 土, 26 12月 2026 00:00:00 GMT").status, 400);
     EXPECT_EQ(addressForBrowser("https://localhost.example/"), "https://localhost.example/");
 
     setLocalServer(std::stoi(page.substr(17)));
-    const pid_t messageBox = fork();  // SDL shows one in a fork, and it must not keep the server alive
+    const pid_t messageBox = fork();  // SDL opens message boxes in a fork, which must not keep the server running
     if (messageBox == 0) {
         pause();
         _exit(0);
     }
     stopLocalServer();
     const auto log = readText(state + "log.txt");
-    ask();  // another game's server may have taken the port already, and answer
+    sendRequest();  // only the log shows whether this server is gone: another game's may already answer on the port
     EXPECT_EQ(readText(state + "log.txt"), log);
     kill(messageBox, SIGKILL);
     waitpid(messageBox, nullptr, 0);

@@ -9,25 +9,26 @@
 #include <sstream>
 #include <thread>
 
-// The sample server inside a test. It answers the game's requests without a socket, by the game's own clock, and keeps
-// its state in the test's writable folder.
+// The small server of the folder server/, inside a test. It answers the game's requests without a socket, uses the
+// game's clock, and keeps its state in the test's writable folder.
 class SampleServer {
 public:
-    // The assets are those of the game, or a test's own with at least a "settings.txt".
+    // `assets` is the game's assets folder, or a folder of the test's own that has at least a "settings.txt".
     explicit SampleServer(const std::string& assets = server::buildFolder() + "assets/")
         : _server({assets, server::buildFolder() + "content/master/", state}, "test") {
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
     }
-    // Later requests must not reach a real server on this machine.
+    // Requests get no answer from now on: they must not reach a server that runs on this machine.
     ~SampleServer() {
         engine::setHttpTransport([](const engine::HttpRequest&) { return engine::HttpResponse(); });
     }
 
-    // As a person would in "control.txt": control("/api/sp = refuse 1"). Replaces what was there; "" for a good server.
-    void control(const std::string& lines) { engine::writeFile(state + "control.txt", lines + "\n"); }
+    // Replaces the lines of "control.txt", which make the server misbehave: writeControlFile("/api/sp = refuse 1") lets
+    // the next payment fail, and writeControlFile("") ends all faults.
+    void writeControlFile(const std::string& lines) { engine::writeFile(state + "control.txt", lines + "\n"); }
 
-    // What was asked for since the last call, such as "GET /api/nst".
-    std::vector<std::string> requests() {
+    // The requests since the last call, such as "GET /api/nst".
+    std::vector<std::string> takeRequests() {
         std::istringstream log(engine::readText(state + "log.txt").value_or(""));
         std::vector<std::string> lines;
         constexpr std::size_t afterTime = 20;
@@ -36,19 +37,19 @@ public:
         return lines;
     }
 
-    // Holds back requests to this path, until another is held, or none: "". Call setStepped(false) first, so that the
-    // game runs on without the answer.
-    void hold(const std::string& path) {
+    // Delays the answers to requests whose URL contains `path`, until the next call with another path or "". Call
+    // engine::setStepped(false) first; otherwise the next frame would wait for the answer.
+    void holdRequests(const std::string& path) {
         std::lock_guard lock(_mutex);
-        _held = path;
+        _heldPath = path;
         _isHolding = false;
         _changed.notify_all();
     }
-    // Lets the game run until it asks for what is held.
-    void awaitHeld() const {
+    // Lets the game run until it has sent a request whose answer is delayed.
+    void waitForHeldRequest() const {
         for (int frame = 0; frame < 10'000 && !_isHolding; ++frame) {
             engine::step(1 / 60.f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // a busy machine's network takes its time
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the request comes from another thread
         }
     }
 
@@ -57,9 +58,9 @@ public:
 private:
     engine::HttpResponse answer(const engine::HttpRequest& request) {
         std::unique_lock lock(_mutex);
-        auto mayGoOn = [&] { return _held.empty() || request.url.find(_held) == std::string::npos; };
-        if (!mayGoOn()) _isHolding = true;
-        _changed.wait(lock, mayGoOn);
+        auto mayAnswer = [&] { return _heldPath.empty() || request.url.find(_heldPath) == std::string::npos; };
+        if (!mayAnswer()) _isHolding = true;
+        _changed.wait(lock, mayAnswer);
         std::size_t host = request.url.find("//") + 2, path = std::min(request.url.find('/', host), request.url.size());
         server::Response response = _server.answer(
             {request.method == engine::HttpRequest::Method::Post ? "POST" : "GET",
@@ -74,6 +75,6 @@ private:
     server::Server _server;
     std::mutex _mutex;
     std::condition_variable _changed;
-    std::string _held;
+    std::string _heldPath;
     std::atomic<bool> _isHolding = false;
 };

@@ -5,9 +5,9 @@
 
 using namespace engine;
 
-static auto falling(Node* machine) { return std::ranges::count_if(machine->children(), &Node::isVisible); }
+static auto countFallingCoins(Node* machine) { return std::ranges::count_if(machine->children(), &Node::isVisible); }
 
-TEST_F(SampleGame, CoinsAreBuiltOnceAndRainAfterAWin) {
+TEST_F(SampleGame, CoinsFallFromTheSlotMachineAfterAWin) {
     RefPtr<Scene> scene = make<Scene>();
     replaceScene(scene);
     step(0);
@@ -23,12 +23,12 @@ TEST_F(SampleGame, CoinsAreBuiltOnceAndRainAfterAWin) {
     Driver player;
     effect->playEffect(PicType::Skull);
     player.wait(0.5);
-    EXPECT_EQ(falling(machines[1]), 0);
+    EXPECT_EQ(countFallingCoins(machines[1]), 0);
     effect->playEffect(PicType::Triple6);
-    float latest = game()->getCasinoSvc()->getPictureInfo(PicType::Triple6).drop_interval;
-    for (float waited = 0; waited < latest && !falling(machines[1]); waited += 0.1f) player.wait(0.1);
-    EXPECT_GT(falling(machines[1]), 0);
+    float longestWait = game()->getCasinoSvc()->getPictureInfo(PicType::Triple6).drop_interval;
+    for (float waited = 0; waited < longestWait && !countFallingCoins(machines[1]); waited += 0.1f) player.wait(0.1);
+    EXPECT_GT(countFallingCoins(machines[1]), 0);
     effect->stopEffect();
-    player.wait(latest);
-    EXPECT_EQ(falling(machines[1]), 0);
+    player.wait(longestWait);
+    EXPECT_EQ(countFallingCoins(machines[1]), 0);
 }

@@ -15,11 +15,13 @@
 using namespace engine;
 namespace bridge = NativeExt::InAppPurchaseBridge;
 
-// First the store gives its own prices and fails to sell; the second time it gives no prices, and sells.
-TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
+// The first time, the store answers with its own prices, but the purchase fails. The second time, it does not answer
+// with prices, and the purchase succeeds.
+TEST_F(SampleGame, TheCoinShopSellsAPackAlsoWhenTheStoreGivesNoPrices) {
     SampleServer server;
     Driver driver;
-    change<VirtualCoinSaleEntity>("product_id = 'game.sample.coin.01'", "type = 7");  // copied from another pack
+    changeRows<VirtualCoinSaleEntity>("product_id = 'game.sample.coin.01'",
+                                      "type = 7");  // another pack's ID, by mistake
     for (const char* method : {"getProductPrices", "requestPurchasing"})
         setJavaStandIn(method, [](auto&) { return JavaValue(); });
     api()->initUserData();
@@ -42,7 +44,7 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     EXPECT_TRUE(isInputEnabled());
     EXPECT_FALSE(find(scene, "//btn_buy_02"));
 
-    player().last_master_loaded_at += 3600;  // the clock was put back: no check is due, and the shop opens without
+    player().last_master_loaded_at += 3600;  // as when the clock was put back: the master data is not checked now
     open();
     driver.wait(10).see("//Text_price", "120円");
     driver.tap(490, 270).wait(1).tap("//btn_R//btn").wait(1);
@@ -54,7 +56,7 @@ TEST_F(SampleGame, TheCoinShopSellsPacksOfCoins) {
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 0);
 }
 
-TEST_F(SampleGame, WhoOwesCoinsAfterARefundIsToldBeforeSheBuysMore) {
+TEST_F(SampleGame, APlayerWhoOwesCoinsAfterARefundIsWarnedBeforeBuyingMore) {
     SampleServer server;
     Driver driver;
     api()->initUserData();
@@ -70,7 +72,7 @@ TEST_F(SampleGame, WhoOwesCoinsAfterARefundIsToldBeforeSheBuysMore) {
     driver.wait(1).tap(490, 270).wait(1).see("//Goal_popup_BG/Text_01", "115枚分は");
 }
 
-TEST_F(SampleGame, TheStoreOfAnotherCountryNamesItsOwnPrice) {
+TEST_F(SampleGame, PricesInAnotherCurrencyAreShownAsTheStoreWritesThem) {
     Driver driver;
     replaceScene(make<SceneWick>());
     driver.wait(0.1);
@@ -80,9 +82,9 @@ TEST_F(SampleGame, TheStoreOfAnotherCountryNamesItsOwnPrice) {
     EXPECT_FALSE(need(runningScene(), "//Text_compare")->isVisible());
 }
 
-TEST_F(SampleGame, PacksAreNotSoldWhenTheirSaleOrTheBonusBesideThemHasEnded) {
-    change<VirtualCoinSaleEntity>("unlock_e_date = '2099/1/1'", "type = 7");
-    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
+TEST_F(SampleGame, APackIsNotSoldWhenItsSaleOrItsShownBonusHasEndedMeanwhile) {
+    changeRows<VirtualCoinSaleEntity>("unlock_e_date = '2099/1/1'", "type = 7");
+    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
     Driver driver;
     replaceScene(make<SceneWick>());
     driver.wait(0.1);
@@ -97,14 +99,14 @@ TEST_F(SampleGame, PacksAreNotSoldWhenTheirSaleOrTheBonusBesideThemHasEnded) {
     driver.tap("//btn_R//btn").wait(1).see("//Goal_popup_BG/Text_01", "販売は終了しました。").tap("//btn_ok").wait(1);
     EXPECT_FALSE(find(runningScene(), "//btn_buy_02"));
 
-    // In the game's last months nothing is for sale.
-    change<VirtualCoinEntity>("unlock_e_date = '2001/1/1'", "id > 0");
-    change<VirtualCoinSaleEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    // In the last months before the game closes, no coins are for sale.
+    changeRows<VirtualCoinEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    changeRows<VirtualCoinSaleEntity>("unlock_e_date = '2001/1/1'", "id > 0");
     openPopup(runningScene(), make<CSPopupShopC>(CSPopupShopC::Prices()));
     driver.see("//empty", "コインの販売は終了しました。");
 }
 
-TEST_F(SampleGame, APurchaseWithoutTheServerIsFinishedBeforeItIsTold) {
+TEST_F(SampleGame, APurchaseIsFinishedAtTheStoreBeforeItsCallbackRuns) {
     std::vector<std::string> steps;
     for (std::string method : {"requestPurchasing", "finishPurchase"})
         setJavaStandIn(method, [&steps](auto& arguments) {

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// The player buys with the sample server's coins: 500 free ones.
+// A popup asks whether the player wants to pay with coins. The server gives a new player 500 free ones.
 class CoinUseTest : public SampleGame {
 protected:
     CoinUseTest() {
@@ -22,7 +22,7 @@ protected:
         driver.wait(0.5);
     }
 
-    CSPopupCoinUse* ask(int price) {
+    CSPopupCoinUse* openPopup(int price) {
         auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, price);
         popup->prepare = [] { return CoinPurchase{Goods::of("GD").number}; };
         popup->onUseCoin = [this](CoinType type) { events += type == CoinType::Free ? "free" : "paid"; };
@@ -32,7 +32,7 @@ protected:
         return popup;
     }
     CSPopupCoinUse* buy(int price) {
-        auto* popup = ask(price);
+        auto* popup = openPopup(price);
         driver.tap("//btn_next").wait(0.5);
         return popup;
     }
@@ -45,7 +45,7 @@ protected:
 
 }  // namespace
 
-TEST_F(CoinUseTest, TheServersYesGrantsAndItsNoChangesNothing) {
+TEST_F(CoinUseTest, OnlyAPaymentThatTheServerAcceptsBringsTheGoods) {
     buy(30);
     driver.tap("//btn_R//btn").wait(1);
     EXPECT_EQ(events, "free");
@@ -58,39 +58,39 @@ TEST_F(CoinUseTest, TheServersYesGrantsAndItsNoChangesNothing) {
         {"/api/nst = cut", 1},
         {"maintenance = 1", 1},
         {"/api/sp = refuse", 0},
-        {"/api/sp = 500", 0},  // the goods may still come, and the question would sell them again
+        {"/api/sp = 500", 0},  // the payment may still take effect, so the popup must not offer it again
     };
-    for (auto [failure, questions] : failures) {
-        server.control(failure);
+    for (auto [failure, openPopups] : failures) {
+        server.writeControlFile(failure);
         RefPtr<Node> popup = buy(30);
         driver.tap("//btn_R//btn").wait(0.1).tap(320, 568).wait(1);
         EXPECT_TRUE(isInputEnabled());
-        EXPECT_EQ(scene->children().size(), questions) << failure;
+        EXPECT_EQ(scene->children().size(), openPopups) << failure;
         popup->removeFromParent();
     }
     EXPECT_EQ(events, "");
     EXPECT_EQ(coins()->getGCoinCount(), 470);
 }
 
-TEST_F(CoinUseTest, TheQuestionClosesWhenTheCoinsCannotBeCounted) {
+TEST_F(CoinUseTest, ThePopupClosesWhenTheServerDoesNotCountTheCoins) {
     coins()->clearCoinCountCache();
-    server.control("/api/gtu = 500");
-    ask(30);
+    server.writeControlFile("/api/gtu = 500");
+    openPopup(30);
     driver.wait(1);
     EXPECT_TRUE(scene->children().empty());
 }
 
-TEST_F(CoinUseTest, WhatIsFreeSaysSoAndCostsNothing) {
+TEST_F(CoinUseTest, AFreeItemIsCalledFreeAndCostsNothing) {
     buy(0);
     driver.see("//Goal_popup_BG/Text_01", "無料です！").tap("//btn_R//btn").wait(1);
     EXPECT_EQ(events, "free");
     EXPECT_EQ(coins()->getGCoinCount(), 500);
 }
 
-TEST_F(CoinUseTest, WhoHasTooFewIsLedToTheCoinShop) {
-    bool isAsked = false;
-    EventListener listener(GameEvent::showPopupPurchasePlutium, [&] { isAsked = true; });
+TEST_F(CoinUseTest, APlayerWithTooFewCoinsIsOfferedTheCoinShop) {
+    bool isOffered = false;
+    EventListener listener(GameEvent::showPopupPurchasePlutium, [&] { isOffered = true; });
     buy(507);
-    EXPECT_TRUE(isAsked);
+    EXPECT_TRUE(isOffered);
     driver.see("//Goal_popup_BG/Text_01", "コインが7枚たりません。コインショップを開きますか？");
 }

@@ -29,6 +29,7 @@ protected:
     }
     ~CommonPartsTest() override { replaceScene(make<Scene>()); }
 
+    // Opens a popup with this question. `answers` records what the player taps.
     CSPopupSelect* ask(const std::string& question) {
         auto* popup = make<CSPopupSelect>(question);
         scene->addChild(popup);
@@ -54,7 +55,7 @@ TEST_F(CommonPartsTest, TheCommonBackgroundCoversTheScreen) {
     EXPECT_EQ(background->getSize(), viewSize());
 }
 
-TEST_F(CommonPartsTest, AQuestionTakesOneAnswer) {
+TEST_F(CommonPartsTest, APopupWithAQuestionReportsOneAnswerUnlessItStaysOpen) {
     ask("One\\nTwo");
     player.tap("//btn_R//btn").wait(0.1).tap(190, 680).wait(1);
     EXPECT_EQ(answers, "yes ");
@@ -68,39 +69,39 @@ TEST_F(CommonPartsTest, AQuestionTakesOneAnswer) {
     EXPECT_EQ(answers, "yes yes yes no close ");
 }
 
-TEST_F(CommonPartsTest, AQuestionOfThreeLinesHasMoreRoom) {
+TEST_F(CommonPartsTest, AQuestionOfThreeLinesOpensALargerPopup) {
     EXPECT_EQ(make<CSPopupSelect>("One\\nTwo")->getCsbName(), "popup_YESorNO.csb");
     EXPECT_EQ(make<CSPopupSelect>("One\\nTwo¥nThree")->getCsbName(), "popup_YESorNO_2.csb");
 }
 
-TEST_F(CommonPartsTest, AnAmountRunsToEachNewOneAndEndsThereExactly) {
-    constexpr float room = 200;
+TEST_F(CommonPartsTest, AnAmountCountsUpOrDownToEachNewValue) {
+    constexpr float maxWidth = 200;
     auto* text = make<Text>("0");
-    showAmount(text, 1000, room);
-    EXPECT_EQ(text->text(), "1,000");  // at once, since nobody has seen the old one
+    showAmount(text, 1000, maxWidth);
+    EXPECT_EQ(text->text(), "1,000");  // at once, as the text is on no screen yet
     scene->addChild(text);
-    showAmount(text, 9007199, room);
+    showAmount(text, 9007199, maxWidth);
     run(0.1);
     EXPECT_GT(text->text().size(), std::string("1,000").size());
     EXPECT_LT(text->text(), "9,007,199");
-    for (std::int64_t next : {8000000, 12, 5}) {  // while it still runs
-        showAmount(text, next, room);
+    for (std::int64_t next : {8000000, 12, 5}) {  // each comes while the text is still counting
+        showAmount(text, next, maxWidth);
         run(0.1);
     }
     run(0.5);
     EXPECT_EQ(text->text(), "5");
-    showAmount(text, -1, room);
+    showAmount(text, -1, maxWidth);
     EXPECT_EQ(text->text(), "---");
-    showAmount(text, 70, room);
+    showAmount(text, 70, maxWidth);
     EXPECT_EQ(text->text(), "70");
 }
 
-TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {
-    Node* drawn = loadLayout("interior_Text.csb");
-    auto* count = make<CSFurnitureCount>(drawn);
-    auto left = [drawn](const char* name) { return need(drawn, name)->boundingBox().x; };
-    auto right = [drawn](const char* name) {
-        Rect box = need(drawn, name)->boundingBox();
+TEST_F(CommonPartsTest, LongerCountsOfFurnitureExtendToTheLeft) {
+    Node* layout = loadLayout("interior_Text.csb");
+    auto* count = make<CSFurnitureCount>(layout);
+    auto left = [layout](const char* name) { return need(layout, name)->boundingBox().x; };
+    auto right = [layout](const char* name) {
+        Rect box = need(layout, name)->boundingBox();
         return box.x + box.width;
     };
     count->setCount(1);
@@ -109,17 +110,17 @@ TEST_F(CommonPartsTest, ACountGrowsToTheLeft) {
                                                      {99999, "99999"}, {120000, "12万"}, {123456, "12万3456"}};
     for (auto [number, text] : cases) {
         count->setCount(number);
-        EXPECT_EQ(need<Text>(drawn, "Text_01")->text(), text);
+        EXPECT_EQ(need<Text>(layout, "Text_01")->text(), text);
         EXPECT_NEAR(right("Text_01"), end, 0.1) << text;
         EXPECT_LE(right("Text_X"), left("Text_01")) << text;
         EXPECT_LT(left("plate"), left("Text_X")) << text;
     }
     count->setMoney(30000);
-    EXPECT_EQ(need<Text>(drawn, "Text_01")->text(), "30,000円");
+    EXPECT_EQ(need<Text>(layout, "Text_01")->text(), "30,000円");
     EXPECT_NEAR(right("Text_01"), end, 0.1);
 }
 
-TEST_F(CommonPartsTest, RowsFadeWithTheirWindow) {
+TEST_F(CommonPartsTest, TheRowsOfAListFadeWithIt) {
     auto* list = make<TableView>();
     list->setSize({200, 100});
     list->setCascading(true);
@@ -141,16 +142,16 @@ TEST_F(CommonPartsTest, RowsFadeWithTheirWindow) {
     EXPECT_FALSE(isSeen());
 }
 
-TEST_F(CommonPartsTest, ALongNumberIsSetNarrower) {
+TEST_F(CommonPartsTest, ALongTextIsCompressedToItsMaximalWidth) {
     auto* text = make<Text>("", 28.f);
-    constexpr float room = 180;
-    setFittedText(text, "999,999,999,999", room);
-    EXPECT_NEAR(text->boundingBox().width, room, 0.1f);
-    setFittedText(text, "500", room);
+    constexpr float maxWidth = 180;
+    setFittedText(text, "999,999,999,999", maxWidth);
+    EXPECT_NEAR(text->boundingBox().width, maxWidth, 0.1f);
+    setFittedText(text, "500", maxWidth);
     EXPECT_EQ(text->scaleX(), 1);
 }
 
-TEST_F(CommonPartsTest, ASwitchTellsItsNewStateWhenItHasTurned) {
+TEST_F(CommonPartsTest, ASwitchReportsEachNewState) {
     auto* onOff = make<CSSwitchOnOff>();
     onOff->onTap = [this](bool on) { answers += on ? "on " : "off "; };
     onOff->setPosition({320, 568});
@@ -161,7 +162,7 @@ TEST_F(CommonPartsTest, ASwitchTellsItsNewStateWhenItHasTurned) {
     EXPECT_EQ(answers, "off on ");
 }
 
-TEST_F(CommonPartsTest, SettingsStandUnderEachOtherAndChangeTheirValues) {
+TEST_F(CommonPartsTest, ATapOnASettingChangesItsValue) {
     bool values[3] = {true, false, false};
     auto* group = make<CSSettingGroup>();
     for (bool& value : values) group->addItem("Setting", &value);
@@ -169,10 +170,10 @@ TEST_F(CommonPartsTest, SettingsStandUnderEachOtherAndChangeTheirValues) {
     scene->addChild(group);
     EXPECT_EQ(group->size().height, 78 + 3 * 84 + 28);  // the title, the rows and a margin
     player.tap("//btn_01").wait(1);
-    EXPECT_TRUE(values[0] && !values[1] && values[2]);  // the last row is drawn in front
+    EXPECT_TRUE(values[0] && !values[1] && values[2]);  // all rows have a "btn_01"; the last one is in front
 }
 
-TEST_F(CommonPartsTest, AnAlertKeepsAnyTextInsideItsWindow) {
+TEST_F(CommonPartsTest, TheWindowOfAnAlertGrowsWithItsText) {
     for (int lines : {1, 7, 12, 70}) {
         std::string message = "The last line";
         for (int line = 1; line < lines; ++line) message.insert(0, "A line\n");
@@ -198,7 +199,8 @@ TEST_F(CommonPartsTest, AnAlertWithoutButtonsHasItsTextInTheMiddle) {
     }
 }
 
-TEST_F(CommonPartsTest, OnlyTheFrontPopupShadesWhatLiesBehindIt) {
+// Each popup darkens the screen behind it. Two at a time would make it too dark.
+TEST_F(CommonPartsTest, OnlyTheFrontPopupDarkensTheScreen) {
     Node* behind = need(ask("One"), "//collision");
     EXPECT_EQ(behind->opacity(), 255);
     Node* front = need(ask("Two"), "//collision");
@@ -208,33 +210,34 @@ TEST_F(CommonPartsTest, OnlyTheFrontPopupShadesWhatLiesBehindIt) {
     EXPECT_EQ(behind->opacity(), 255);
 }
 
-TEST_F(CommonPartsTest, ACurtainGoesWhenItHasPlayed) {
-    auto note = [this](const char* what) { return [this, what] { answers += what; }; };
-    auto curtain = [this] {
-        auto* added = make<CSCurtain>(CSCurtain::Type::White);
-        scene->addChild(added);
-        return added;
+TEST_F(CommonPartsTest, ACurtainRemovesItselfAfterItsAnimation) {
+    std::string events;
+    auto record = [&events](const char* event) { return [&events, event] { events += event; }; };
+    auto addCurtain = [this] {
+        auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
+        scene->addChild(curtain);
+        return curtain;
     };
-    curtain()->playInAnimation(note("in "));
+    addCurtain()->playInAnimation(record("in "));
     player.wait(2);
-    curtain()->playOutAnimation(note("out "));
+    addCurtain()->playOutAnimation(record("out "));
     player.wait(2);
-    curtain()->playInOutAnimation(note("covered "), note("gone"));
+    addCurtain()->playInOutAnimation(record("covered "), record("gone"));
     player.wait(3);
-    EXPECT_EQ(answers, "in out covered gone");
+    EXPECT_EQ(events, "in out covered gone");
     EXPECT_TRUE(scene->children().empty());
 }
 
-TEST_F(CommonPartsTest, OfTwoQuickTapsOnlyTheFirstCountsUnlessAPopupClosed) {
+TEST_F(CommonPartsTest, OfTwoQuickTapsOnDifferentButtonsOnlyTheFirstCounts) {
     int taps = 0;
-    auto place = [&](Vec2 position) {
+    auto addButton = [&](Vec2 position) {
         auto* button = make<CSBtn>("", nullptr);
         button->setPosition(position);
         button->onTap = [&taps] { ++taps; };
         scene->addChild(button);
         return button;
     };
-    RefPtr menu = place({320, 900}), camera = place({320, 200});
+    RefPtr menu = addButton({320, 900}), camera = addButton({320, 200});
     player.wait(0.1).tap(320, 236);
     menu->removeFromParent();
     menu = nullptr;
@@ -243,6 +246,7 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnlyTheFirstCountsUnlessAPopupClosed) {
     player.wait(0.4).tap(320, 936);
     EXPECT_EQ(taps, 2);
 
+    // A tap right after a popup has closed counts.
     RefPtr popup = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "?");
     scene->addChild(popup);
     popup->show();
@@ -253,7 +257,8 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnlyTheFirstCountsUnlessAPopupClosed) {
     EXPECT_EQ(taps, 3);
 }
 
-TEST_F(CommonPartsTest, AButtonThatSinksUnderTheFingerIsTappedAtItsUpperEdgeToo) {
+// A button moves down a little while it is pressed. Its upper edge is no longer under the finger then.
+TEST_F(CommonPartsTest, AButtonCanBeTappedAtItsUpperEdge) {
     int taps = 0;
     auto* part = make<CSBtn>("", nullptr);
     part->setPosition({320, 568});
@@ -267,31 +272,32 @@ TEST_F(CommonPartsTest, AButtonThatSinksUnderTheFingerIsTappedAtItsUpperEdgeToo)
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(CommonPartsTest, AButtonThatIsSwitchedOffUnderTheFingerLooksSo) {
+TEST_F(CommonPartsTest, AButtonThatIsLockedOrDisabledWhilePressedMovesBackUp) {
     auto* part = make<CSBtn>("", nullptr);
     part->setPosition({320, 568});
     scene->addChild(part);
     player.wait(0.1);
     Button* button = part->getButton("//btn");
-    const float resting = button->position().y;
-    constexpr int locked = 76;
+    const float usualY = button->position().y;
+    constexpr int lockedOpacity = 76;
     Finger finger;
-    for (int opacity : {locked, 255}) {
+    for (bool isLocked : {true, false}) {
         finger.down({320, 568});
-        EXPECT_LT(button->position().y, resting);
-        if (opacity == locked)
+        EXPECT_LT(button->position().y, usualY);
+        if (isLocked)
             part->getButtonWick("//btn")->lock();
         else
             button->setTouchEnabled(false);
         finger.up();
-        EXPECT_EQ(button->position().y, resting);
-        EXPECT_EQ(button->opacity(), opacity);
+        EXPECT_EQ(button->position().y, usualY);
+        EXPECT_EQ(button->opacity(), isLocked ? lockedOpacity : 255);
         part->getButtonWick("//btn")->unlock();
     }
 }
 
-// Of a line that was copied with its path, the upper one would do nothing.
-TEST_F(CommonPartsTest, AButtonThatIsAddedTwiceOrNeverIsTold) {
+// A developer may copy the line that adds a button, and forget to change its path. Then one of the two lines has no
+// effect.
+TEST_F(CommonPartsTest, AddingAButtonTwiceOrUsingAMissingOneLogsAnError) {
     auto* part = make<CSBtn>("", nullptr);
     expectError("The button //btn was added twice");
     part->addButton("//btn");

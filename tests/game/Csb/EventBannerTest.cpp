@@ -26,7 +26,7 @@ protected:
 
 }  // namespace
 
-TEST_F(EventBannerTest, ItGoesThroughWhatIsOnAndLeadsThere) {
+TEST_F(EventBannerTest, ARotatingBannerShowsAllOpenEventsAndReportsWhichWasTapped) {
     std::vector<int> tapped;
     EventListener listener(GameEvent::onTapEventBanner,
                            [&](const Value& payload) { tapped.push_back((payload)["tap_action"].asInt()); });
@@ -44,7 +44,7 @@ TEST_F(EventBannerTest, ItGoesThroughWhatIsOnAndLeadsThere) {
     player.wait(1).tap("//btn_eve").wait(6).tap("//btn_eve").wait(6).tap("//btn_eve");
     EXPECT_THAT(tapped, ElementsAre(2, 0, 4));
 
-    // An event's own board does not lead to itself.
+    // On an event's own board, the banner does not show this event.
     game()->getEventSvc()->enterBoard(1);
     for (int i = 0; i < 3; ++i) player.wait(6).tap("//btn_eve");
     EXPECT_THAT(tapped, ElementsAre(2, 0, 4, 3, 5, 0));
@@ -62,25 +62,27 @@ TEST_F(EventBannerTest, AFingerThatScrollsTheListOpensNothing) {
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(EventBannerTest, TheSampleWeekHoldsTogetherInAnyYear) {
-    constexpr int eventOf[] = {1, 1, 1, 4, 0, 2, 2}, rewardedOf[] = {2, 2, 2, 1, 1, 1, 1}, weeks = 100;
+// The events recur every week. This checks each day of the first week, and of a week two years later.
+TEST_F(EventBannerTest, EventsExchangesAndBannersFitTogetherOnEachDayOfTheWeek) {
+    constexpr int openEvents[] = {1, 1, 1, 4, 0, 2, 2}, exchanges[] = {2, 2, 2, 1, 1, 1, 1};  // from Saturday to Friday
+    constexpr int weeksBetween = 100;
     EventService* events = game()->getEventSvc();
     for (int day = 0; day < 14; ++day) {
         SCOPED_TRACE(day);
-        goToDay(Day::Festival, 12 + 24 * (day < 7 ? day : day + 7 * weeks));
-        EXPECT_EQ(events->getOpenEventId(), eventOf[day % 7]);
+        goToDay(Day::Festival, 12 + 24 * (day < 7 ? day : day + 7 * weeksBetween));
+        EXPECT_EQ(events->getOpenEventId(), openEvents[day % 7]);
         EXPECT_TRUE(game()->getCasinoSvc()->isInCasinoTerm());
-        std::set<int> advertised, exchanging;
-        for (const EventBaseEntity& event : events->getEventInfoOnExchange()) exchanging.insert(event.id);
-        EXPECT_EQ(events->getEventIdDisplayedInMenu(), rewardedOf[day % 7]);
-        EXPECT_TRUE(exchanging.contains(rewardedOf[day % 7]));
+        std::set<int> withBanner, withExchange;
+        for (const EventBaseEntity& event : events->getEventInfoOnExchange()) withExchange.insert(event.id);
+        EXPECT_EQ(events->getEventIdDisplayedInMenu(), exchanges[day % 7]);
+        EXPECT_TRUE(withExchange.contains(exchanges[day % 7]));
         for (const EventBannerEntity& banner : openRows<EventBannerEntity>()) {
             if (BannerAction(banner.tap_action) != BannerAction::Event) continue;
-            constexpr int rewarding = 2;
-            EXPECT_TRUE(banner.state == rewarding ? exchanging.contains(banner.id_for_image)
-                                                  : events->isEventMapOpen(banner.id_for_image));
-            advertised.insert(banner.id_for_image);
+            constexpr int exchangeState = 2;
+            EXPECT_TRUE(banner.state == exchangeState ? withExchange.contains(banner.id_for_image)
+                                                      : events->isEventMapOpen(banner.id_for_image));
+            withBanner.insert(banner.id_for_image);
         }
-        EXPECT_TRUE(!events->isLatestEventMapOpen() || advertised.contains(events->getOpenEventId()));
+        if (events->isLatestEventMapOpen()) { EXPECT_TRUE(withBanner.contains(events->getOpenEventId())); }
     }
 }

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// A popup with a row that is not one of its own buttons, over a screen that counts the taps that get through.
+// A popup with a row that can be touched, over a screen. The test counts the taps that reach the row and the screen.
 class LeavingTest : public SampleGame {
 protected:
     LeavingTest() {
@@ -24,17 +24,17 @@ protected:
     static Widget* addTarget(Node* parent, int& taps) {
         auto* target = make<Widget>();
         target->setSize({100, 100});
-        target->setPosition(place);
+        target->setPosition(position);
         target->onTouch([&taps](Widget*, TouchPhase phase) { taps += phase == TouchPhase::Ended; });
         parent->addChild(target);
         return target;
     }
     void tap() {
-        finger.down(place);
+        finger.down(position);
         finger.up();
     }
 
-    static constexpr Vec2 place{60, 1000};
+    static constexpr Vec2 position{60, 1000};
     RefPtr<SceneWick> scene = make<SceneWick>();
     RefPtr<CSPopupAlert> popup = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "?");
     Widget* row = nullptr;
@@ -45,10 +45,10 @@ protected:
 
 }  // namespace
 
-TEST_F(LeavingTest, WhatLeavesSwallowsTouchesAndReactsToNone) {
+TEST_F(LeavingTest, APopupThatIsClosingSwallowsTouchesAndReactsToNone) {
     tap();
     EXPECT_EQ(tapsOnRow, 1);
-    finger.down(place);
+    finger.down(position);
     int hidden = 0;
     popup->hide([&] { ++hidden; });
     finger.up();
@@ -62,7 +62,7 @@ TEST_F(LeavingTest, WhatLeavesSwallowsTouchesAndReactsToNone) {
     EXPECT_EQ(tapsBehind, 1);
 }
 
-TEST_F(LeavingTest, WhatHasFadedOutTakesNoTouchesUntilItShowsAgain) {
+TEST_F(LeavingTest, AWidgetThatHasFadedOutCannotBeTappedUntilItIsVisibleAgain) {
     row->setOpacity(0);
     tap();
     EXPECT_EQ(tapsOnRow, 1);
@@ -75,14 +75,14 @@ TEST_F(LeavingTest, WhatHasFadedOutTakesNoTouchesUntilItShowsAgain) {
     EXPECT_EQ(tapsOnRow, 2);
 }
 
-TEST_F(LeavingTest, AFingerThatAPopupCoveredMeanwhileTapsNothing) {
-    finger.down(place);
+TEST_F(LeavingTest, ATouchTapsNothingWhenAPopupOpensOverItMeanwhile) {
+    finger.down(position);
     openPopup(row, make<CSPopupSelect>("?"));
     finger.up();
     EXPECT_EQ(tapsOnRow, 0);
 }
 
-TEST_F(LeavingTest, AQuestionOpensOnceAndGoesWithWhoAskedIt) {
+TEST_F(LeavingTest, APopupOpensOnceAndClosesWithItsOpener) {
     RefPtr question = make<CSPopupSelect>("?"), again = make<CSPopupSelect>("?");
     openPopup(row, question);
     openPopup(row, again);
@@ -96,15 +96,15 @@ TEST_F(LeavingTest, AQuestionOpensOnceAndGoesWithWhoAskedIt) {
     EXPECT_EQ(question->parent(), nullptr);
 }
 
-TEST_F(LeavingTest, TheLastCoverGivesTheInputBack) {
+TEST_F(LeavingTest, TouchesWorkAgainWhenTheLastBusyScreenHasEnded) {
     auto first = BusyScreen::cover(scene), second = BusyScreen::cover(scene);
     first = nullptr;
     EXPECT_FALSE(isInputEnabled());
-    dispatchEvent(GameEvent::serverOnFailedRequest);  // that of another request
+    dispatchEvent(GameEvent::serverOnFailedRequest);  // another screen's request has failed
     EXPECT_FALSE(isInputEnabled());
     second->end();
     EXPECT_TRUE(isInputEnabled());
-    // Releasing a cover that was already lifted does not end a later one.
+    // Deleting a BusyScreen that has already ended does not end a later one.
     auto third = BusyScreen::cover(scene);
     second = nullptr;
     EXPECT_FALSE(isInputEnabled());

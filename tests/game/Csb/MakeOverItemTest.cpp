@@ -29,7 +29,7 @@ protected:
 
 }  // namespace
 
-TEST_F(MakeOverItemTest, TheShopTellsWhatCanBeBought) {
+TEST_F(MakeOverItemTest, ACellInTheShopShowsThePriceAndWhetherThePlayerCanPayIt) {
     auto* cell = add();
     MakeOverItemDTO bench = item(MakeOverItemType::Furniture, 1);
     bench.isUnlocked = true;
@@ -60,7 +60,7 @@ TEST_F(MakeOverItemTest, TheShopTellsWhatCanBeBought) {
     }
 }
 
-TEST_F(MakeOverItemTest, ARewardShowsWhatItsCodeNames) {
+TEST_F(MakeOverItemTest, ARewardShowsTheIconAndAmountOfItsKind) {
     auto* cell = add();
     MakeOverItemDTO paper = item(MakeOverItemType::Bg, 2);
     cell->initUIByType("M", 500, {}, {});
@@ -72,10 +72,10 @@ TEST_F(MakeOverItemTest, ARewardShowsWhatItsCodeNames) {
     cell->initUIByType("B", 1, paper, {});
     EXPECT_FALSE(shows(cell, "//node_interior_Text/Text_01"));
     EXPECT_TRUE(shows(cell, "//node_icon_rarity"));
-    EXPECT_EQ(need(cell, "//collision")->children().size(), 2u) << "what it showed before is gone";
+    EXPECT_EQ(need(cell, "//collision")->children().size(), 2u) << "the last reward's icon is still there";
 }
 
-TEST_F(MakeOverItemTest, OnlyATapReportsTheThing) {
+TEST_F(MakeOverItemTest, OnlyATapSelectsTheItem) {
     auto* cell = add();
     std::vector<int> taps;
     cell->setDTO(item(MakeOverItemType::Poster, 7));
@@ -85,12 +85,12 @@ TEST_F(MakeOverItemTest, OnlyATapReportsTheThing) {
     EXPECT_THAT(taps, ElementsAre(7));
 }
 
-TEST_F(MakeOverItemTest, TheEventBonusShowsOnAllThatHasOne) {
+TEST_F(MakeOverItemTest, FurnitureWithAnEventBonusIsMarkedAlsoWhenItIsNew) {
     auto* cell = add();
-    MakeOverItemDTO festive = item(MakeOverItemType::Furniture, 106);
+    MakeOverItemDTO withBonus = item(MakeOverItemType::Furniture, 106);
     for (bool isNew : {true, false}) {
-        festive.isNew = isNew;
-        cell->setDTO(festive);
+        withBonus.isNew = isNew;
+        cell->setDTO(withBonus);
         EXPECT_TRUE(shows(cell, "//node_room_furniture_percent"));
         EXPECT_FALSE(shows(cell, "//new"));
     }
@@ -98,7 +98,7 @@ TEST_F(MakeOverItemTest, TheEventBonusShowsOnAllThatHasOne) {
     EXPECT_FALSE(shows(cell, "//node_room_furniture_percent"));
 }
 
-TEST_F(MakeOverItemTest, ACostumeMayBringItsOwnLayout) {
+TEST_F(MakeOverItemTest, ClothesMayHaveALayoutOfTheirOwnInTheCell) {
     auto* cell = add();
     cell->updateClothesView(*rowById<ClothesEntity>(51));
     EXPECT_TRUE(shows(cell, "//image_node//flag"));

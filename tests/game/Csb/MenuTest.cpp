@@ -35,8 +35,8 @@ protected:
 
 }  // namespace
 
-TEST_F(MenuTest, UnfoldsAndTellsWhichEntryWasTapped) {
-    player.tap("//btn_menu").wait(0.1).tap(574, 1066).wait(1);  // it is still unfolding
+TEST_F(MenuTest, TheOpenMenuReportsWhichEntryWasTapped) {
+    player.tap("//btn_menu").wait(0.1).tap(574, 1066).wait(1);  // a second tap while the menu opens does not close it
     EXPECT_TRUE(menu->isOpen());
     for (const char* entry : {"btn_notice", "btn_gift", "btn_story", "btn_shop", "btn_clothes", "btn_album", "btn_AR",
                               "btn_ClearingHouse", "btn_Config", "Button_1", "node_btn_home//btn_home", "btn_Map"})
@@ -46,35 +46,36 @@ TEST_F(MenuTest, UnfoldsAndTellsWhichEntryWasTapped) {
     EXPECT_FALSE(menu->isOpen());
 }
 
-TEST_F(MenuTest, WhatHasClosedSinceItOpenedIsNotEntered) {
+TEST_F(MenuTest, AnEntryWhoseEventHasEndedWhileTheMenuWasOpenOnlyClosesTheMenu) {
     for (const char* entry : {"//btn_casino", "//btn_ClearingHouse"}) {
-        change<CasinoTermEntity>("unlock_e_date = ''", "id > 1");
+        changeRows<CasinoTermEntity>("unlock_e_date = ''", "id > 1");
         player.tap("//btn_menu").wait(1);
-        change<CasinoTermEntity>("unlock_e_date = '2000/1/1'", "id > 1");
+        changeRows<CasinoTermEntity>("unlock_e_date = '2000/1/1'", "id > 1");
         player.tap(entry).wait(1);
         EXPECT_FALSE(menu->isOpen());
     }
-    change<CasinoTermEntity>("unlock_e_date = ''", "id > 1");
+    changeRows<CasinoTermEntity>("unlock_e_date = ''", "id > 1");
     player.tap("//btn_menu").wait(1);
-    change<EventBaseEntity>("unlock_e_date = '2000/1/1'", "id > 0");
+    changeRows<EventBaseEntity>("unlock_e_date = '2000/1/1'", "id > 0");
     player.tap("//Button_1").wait(1);
     EXPECT_FALSE(menu->isOpen()) << "the event's banner leads to the casino";
     EXPECT_EQ(tapped, "");
 }
 
-TEST_F(MenuTest, TheWayBackClosesItButDoesNotOpenIt) {
-    const std::vector<std::string> ways = Application::instance()->backButtons();
+// The phone's back button taps the first of these buttons that is visible.
+TEST_F(MenuTest, ThePhonesBackButtonClosesTheMenuButDoesNotOpenIt) {
+    const std::vector<std::string> buttons = Application::instance()->backButtons();
     auto canGoBack = [&] {
-        return std::ranges::any_of(ways, [](auto& way) { return Driver::placeOf({way}).has_value(); });
+        return std::ranges::any_of(buttons, [](auto& button) { return Driver::placeOf({button}).has_value(); });
     };
     EXPECT_FALSE(canGoBack());
     player.tap("//btn_menu").wait(1);
     EXPECT_TRUE(canGoBack());
-    player.tapUntil("//bars", ways).wait(1);
+    player.tapUntil("//bars", buttons).wait(1);
     EXPECT_FALSE(canGoBack());
 }
 
-TEST_F(MenuTest, ItsSmallBannerGoesWithIt) {
+TEST_F(MenuTest, TheSmallBannerIsVisibleOnlyWhileTheMenuIsOpen) {
     Node* banner = need(menu, "//node_eve_gacha_banner");
     for (int time = 0; time < 2; ++time) {
         player.tap("//btn_menu").wait(1).see("//btn_eve");
@@ -83,11 +84,11 @@ TEST_F(MenuTest, ItsSmallBannerGoesWithIt) {
     }
 }
 
-TEST_F(MenuTest, ABannerThatAPackHasLostHasThePicturesFetchedAgain) {
+TEST_F(MenuTest, ABannerThatIsMissingFromItsPackLetsThePacksBeDownloadedAgain) {
     game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
-    change<EventBaseEntity>("banner_image = 'lost.png'", "id > 0");
+    changeRows<EventBaseEntity>("banner_image = 'lost.png'", "id > 0");
     EXPECT_FALSE(need(make<CSMenu>(), "//node_eve_Day_banner")->isVisible());
-    EXPECT_FALSE(game()->_playerEntity->should_clear_cache) << "only a newer app has it";
+    EXPECT_FALSE(game()->_playerEntity->should_clear_cache) << "no pack lists this banner: only a newer app has it";
 
     const std::string pack = ResourceDownloadService::getStoragePath("manifest/event.manifest") + ".pack/";
     makeFolder(pack);
@@ -101,7 +102,7 @@ TEST_F(MenuTest, ABannerThatAPackHasLostHasThePicturesFetchedAgain) {
     EXPECT_TRUE(game()->_playerEntity->should_clear_cache);
 }
 
-TEST_F(MenuTest, MarksWhatIsNew) {
+TEST_F(MenuTest, EntriesWithSomethingNewAreMarked) {
     auto isMarked = [this](const char* entry) { return need(menu, entry)->isVisible(); };
     EXPECT_TRUE(isMarked("//btn_AR/exclamation") && isMarked("//btn_menu/exclamation"));
     game()->getNotiSvc()->updateGiftNewStatus(true);
@@ -111,13 +112,13 @@ TEST_F(MenuTest, MarksWhatIsNew) {
     EXPECT_FALSE(isMarked("//btn_gift/exclamation"));
 
     constexpr int raincoat = 11;
-    game()->addPlayerClothes({raincoat}, true);
+    game()->addPlayerClothes({raincoat}, /*isNew=*/true);
     EXPECT_TRUE(isMarked("//btn_clothes/exclamation"));
     game()->setPlayerClothesWatched(raincoat);
     EXPECT_FALSE(isMarked("//btn_clothes/exclamation"));
 }
 
-TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
+TEST_F(MenuTest, CoinGiftsStayInTheListWhileTheServerDoesNotAnswer) {
     GiftBoxService* gifts = game()->getGiftBoxSvc();
     gifts->receiveAllItem(gifts->getGiftDTOList(), 0);
     for (const char* code : {"M", "M", "G"}) {
@@ -143,15 +144,15 @@ TEST_F(MenuTest, GiftsAreReceivedOnlyWhenTheyAreThePlayers) {
     EXPECT_EQ(game()->_playerEntity->yen, money + 500);
     EXPECT_EQ(waiting(), 2);
     player.tap("//btn_GetAll").wait(0.1);
-    EXPECT_EQ(waiting(), 2);  // the circle comes first
+    EXPECT_EQ(waiting(), 2);  // the popup first shows its animation
     player.wait(2);
     EXPECT_EQ(game()->_playerEntity->yen, money + 1000);
-    EXPECT_EQ(waiting(), 1);  // no server said yes to the coins
+    EXPECT_EQ(waiting(), 1);  // the coins need the server's answer
     player.tap("//btn_get").wait(2).tap("//btn_close").wait(1);
     EXPECT_EQ(waiting(), 1);
 }
 
-// From the board to each screen and back, where the menu is still open.
+// After the return from each screen, the menu is still open.
 TEST_F(SampleGame, TheMenuLeadsToEveryScreenAndBack) {
     game()->_playerEntity->dest_id = 1;
     Driver player;

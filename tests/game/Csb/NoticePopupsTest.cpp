@@ -33,7 +33,7 @@ protected:
         clearSystemRequests();
     }
     ~NoticePopupsTest() override {
-        for (auto& method : answered) setJavaStandIn(method, {});
+        for (auto& method : recordedMethods) setJavaStandIn(method, {});
     }
 
     template <class Popup> Popup* show(Popup* popup) {
@@ -42,9 +42,9 @@ protected:
         player.wait(0.5);
         return popup;
     }
-    // Notes the call of the device's method.
-    void device(const std::string& method, JavaValue answer = {}) {
-        answered.push_back(method);
+    // From now on records the game's calls of this Java method in `calls`, with their arguments.
+    void recordCalls(const std::string& method, JavaValue answer = {}) {
+        recordedMethods.push_back(method);
         setJavaStandIn(method, [=, this](const std::vector<JavaValue>& arguments) {
             calls.push_back(method);
             for (auto& argument : arguments) calls.push_back(std::get<std::string>(argument));
@@ -54,28 +54,29 @@ protected:
 
     RefPtr<Scene> scene = make<Scene>();
     Driver player;
-    std::vector<std::string> calls, answered;
+    std::vector<std::string> calls, recordedMethods;
 };
 
 }  // namespace
 
-TEST_F(NoticePopupsTest, AScreenIsSharedAsThePlayerWordsItAndRewardedOnce) {
+TEST_F(NoticePopupsTest, AScreenshotIsSharedWithThePlayersTextAndRewardedOnce) {
     auto* town = make<Panel>();
     town->setSize({640, 1136});
     town->setBackground({255, 200, 0});
     scene->addChild(town);
-    device("onShareTwitter");
+    recordCalls("onShareTwitter");
     show(make<CSPopupShare>());
     std::string file = writablePath() + "screenshot.jpg";
     ASSERT_TRUE(fileExists(file));
     int tickets = game()->_playerEntity->ticket, gift = game()->getCommonParam().share_incentive_gift_count;
 
     player.tap("//btn_twitter").wait(1);
-    EXPECT_TRUE(Driver::placeOf({"//alert_button_cancel//closes"})) << "Escape finds it";
+    EXPECT_TRUE(Driver::placeOf({"//alert_button_cancel//closes"})) << "Escape could not close it";
     need<TextField>(scene, "//alert_text")->setText("My trip");
     player.tap("//alert_button_send").wait(1);
     EXPECT_THAT(calls, ElementsAre("onShareTwitter", "My trip", file));
-    EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, tickets + gift) << "the phone may end the game in the meantime";
+    EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, tickets + gift)
+        << "the phone may end the game while the other app opens";
     ShareNativeBridge::cbShare();
     player.wait(1).tap("//btn_ok").wait(1).tap("//alert_button_cancel").wait(1).tap("//btn_twitter").wait(1);
     ShareNativeBridge::cbShare();
@@ -86,7 +87,7 @@ TEST_F(NoticePopupsTest, AScreenIsSharedAsThePlayerWordsItAndRewardedOnce) {
     EXPECT_EQ(scene->children().size(), 1);
 }
 
-TEST_F(NoticePopupsTest, ASavedPictureStaysOnlyInTheAlbum) {
+TEST_F(NoticePopupsTest, TheFileOfASharedPictureIsDeletedUnlessItIsInTheAlbum) {
     std::string file = writablePath() + "photo.png";
     auto open = [&](CSPopupShare::Type type) {
         writeFile(file, encodePng({2, 2}, Pixels(16, 200)));
@@ -104,11 +105,11 @@ TEST_F(NoticePopupsTest, ASavedPictureStaysOnlyInTheAlbum) {
     player.tap("//btn_close").wait(1);
     EXPECT_TRUE(fileExists(file));
 
-    device("onSaveImageToPhotos");
+    recordCalls("onSaveImageToPhotos");
     int saved = 0;
     open(CSPopupShare::Type::Visitor)->onTapSaveAlbum = [&] { ++saved; };
     player.tap("//btn_save").wait(1);
-    CommonNativeBridge::cbRequestPermission(false);
+    CommonNativeBridge::cbRequestPermission(/*granted=*/false);
     player.wait(1).tap("//btn_ok").wait(1).tap("//btn_Picture").wait(1);
     player.tap("//btn_close").wait(1);
     EXPECT_EQ(saved, 1);
@@ -126,7 +127,7 @@ TEST_F(NoticePopupsTest, AnAdForAFailedVideoCanBeClosedAfterAWhile) {
     EXPECT_EQ(closed, 1);
 }
 
-TEST_F(NoticePopupsTest, AReviewIsAskedForUntilThePlayerAnswers) {
+TEST_F(NoticePopupsTest, TheGameAsksForAReviewUntilThePlayerAcceptsOrRefuses) {
     const PlayerEntity& record = *game()->_playerEntity;
     show(make<CSPopupReview>(CSPopupReview::Type::Review));
     EXPECT_FALSE(need(scene, "//btn_03")->isVisible());
@@ -149,7 +150,7 @@ TEST_F(NoticePopupsTest, AReviewIsAskedForUntilThePlayerAnswers) {
     EXPECT_TRUE(scene->children().empty());
 }
 
-TEST_F(NoticePopupsTest, DataMovesOnlyWhenThePlayerAgreesToEverything) {
+TEST_F(NoticePopupsTest, MovingToAnotherPhoneNeedsAllFourConfirmations) {
     using enum CSPopupDataMigration::BtnType;
     std::vector<CSPopupDataMigration::BtnType> taps;
     auto* form = make<CSPopupDataMigration>(CSPopupDataMigration::Type::Migrate);
@@ -168,7 +169,7 @@ TEST_F(NoticePopupsTest, DataMovesOnlyWhenThePlayerAgreesToEverything) {
     EXPECT_THAT(taps, ElementsAre(Migrate));
 }
 
-TEST_F(NoticePopupsTest, TheRowsOfALevelUpStayInTheMiddleWithAnyNumbers) {
+TEST_F(NoticePopupsTest, TheRowsOfALevelUpAreCentredAlsoWithLongNumbers) {
     DungeonPartyParameterDTO before, after;
     before.level = 9;
     after.level = 10;
@@ -188,7 +189,7 @@ TEST_F(NoticePopupsTest, TheRowsOfALevelUpStayInTheMiddleWithAnyNumbers) {
     EXPECT_THAT(scene->children(), IsEmpty());
 }
 
-TEST_F(NoticePopupsTest, BonusesSayWhatTheyAreFor) {
+TEST_F(NoticePopupsTest, ThePopupOfBonusesShowsWhatTheyAreForAfterATap) {
     std::vector<BonusItemDTO> items;
     for (auto [code, param] : {std::pair{"C", 51}, {"T", 123'456}}) {
         CommonItemEntity item;
@@ -198,19 +199,19 @@ TEST_F(NoticePopupsTest, BonusesSayWhatTheyAreFor) {
         items.back().text = "10連ガチャのおまけ";
     }
     show(make<CSPopupBonus>("ごほうび", items));
-    EXPECT_FALSE(Driver::shows({"//btn_close"})) << "it covers the prize at once";
+    EXPECT_FALSE(Driver::shows({"//btn_close"})) << "the list covers the prize too early";
     player.tap(320, 560).wait(0.5).see("//ListView//Text_02", "10連ガチャのおまけ").tap("//btn_close").wait(1);
     EXPECT_THAT(scene->children(), IsEmpty());
 }
 
-TEST_F(NoticePopupsTest, TheGameAsksBeforeItSendsMessages) {
+TEST_F(NoticePopupsTest, TheQuestionAboutNotificationsReportsThatItWasClosed) {
     bool isClosed = false;
     show(make<CSPopupPush>())->onClosed = [&] { isClosed = true; };
     player.see("//FileNode_4").tap("//btn_close").wait(1);
     EXPECT_TRUE(isClosed);
 }
 
-TEST_F(NoticePopupsTest, InACollaborationsCostumeItsCharacterAsks) {
+TEST_F(NoticePopupsTest, ATravellerInCollaborationClothesAsksAboutNotificationsInOtherWords) {
     constexpr int costume = 61;
     goToDay(Day::Collaboration);
     game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
@@ -222,36 +223,37 @@ TEST_F(NoticePopupsTest, InACollaborationsCostumeItsCharacterAsks) {
     EXPECT_NE(appeal, game()->getWordParam().notification_appeal);
 }
 
-TEST_F(NoticePopupsTest, TheFrameOfAnAdStartsAndStopsIt) {
-    device("startAdstirInterstitial");
-    device("stopAdstirInterstitial");
+TEST_F(NoticePopupsTest, AnAdRunsOnlyWhileItsPopupIsOpen) {
+    recordCalls("startAdstirInterstitial");
+    recordCalls("stopAdstirInterstitial");
     show(make<CSPopupInterstitialAd>());
     player.tap("//btn_close").wait(1);
     EXPECT_THAT(calls, ElementsAre("startAdstirInterstitial", "stopAdstirInterstitial"));
 }
 
-TEST_F(NoticePopupsTest, EveryStepOfAMigrationHasItsPopupAndAWayBack) {
+TEST_F(NoticePopupsTest, EachPopupOfAMoveShowsItsTextAndClosesByThePhonesBackButton) {
     using Popup = CSPopupDataMigration;
-    auto read = [this](Popup* popup, const char* path, const std::string& words) {
+    auto check = [this](Popup* popup, const char* path, const std::string& words) {
         std::optional<Popup::BtnType> tapped;
         popup->onTap = [&](auto button) { tapped = button; };
         show(popup);
         player.see(path, PWUtils::StringUtil::replaceWord(words, "\n", ""));
-        const std::vector<std::string> ways = Application::instance()->backButtons();
-        const auto way = std::ranges::find_if(ways, [](auto& way) { return Driver::placeOf({way}).has_value(); });
-        ASSERT_NE(way, ways.end());
-        player.tap(*way);
+        const std::vector<std::string> buttons = Application::instance()->backButtons();
+        const auto visible =
+            std::ranges::find_if(buttons, [](auto& button) { return Driver::placeOf({button}).has_value(); });
+        ASSERT_NE(visible, buttons.end());
+        player.tap(*visible);
         EXPECT_EQ(tapped, Popup::BtnType::Close);
         popup->removeFromParent();
     };
-    read(make<Popup>(Popup::Type::Migrate), "//text_02", "※同じ引き継ぎコードは、一度だけ入力可能です。");
-    read(make<Popup>(Popup::Type::Description), "//ListView",
-         game()->getWordParam().migration_description_important_v2);
-    read(make<Popup>(Popup::Type::ReceiveGifts), "//text_01", game()->getWordParam().migration_comfirm_rcv_gift);
-    read(make<Popup>(Popup::Type::CodeIssued, "AB12CD34"), "//code", "AB12CD34");
-    read(make<Popup>(Popup::Type::CodeUpdated, "AB12CD34"), "//text_01", "引継ぎデータを最新に更新しました。");
-    read(make<Popup>(Popup::Type::Success), "//text_01", game()->getWordParam().migration_inherited_v2);
-    read(make<Popup>(Popup::ErrorType::Unknown), "//text_01", "引き継ぎできませんでした。");
-    read(make<Popup>(Popup::ErrorType::General), "//text_01", "通信エラーが発生しました。");
-    read(make<Popup>(Popup::ErrorType::SameDevice), "//text_02", "※引継ぎ元と引継ぎ先が同じです。");
+    check(make<Popup>(Popup::Type::Migrate), "//text_02", "※同じ引き継ぎコードは、一度だけ入力可能です。");
+    check(make<Popup>(Popup::Type::Description), "//ListView",
+          game()->getWordParam().migration_description_important_v2);
+    check(make<Popup>(Popup::Type::ReceiveGifts), "//text_01", game()->getWordParam().migration_comfirm_rcv_gift);
+    check(make<Popup>(Popup::Type::CodeIssued, "AB12CD34"), "//code", "AB12CD34");
+    check(make<Popup>(Popup::Type::CodeUpdated, "AB12CD34"), "//text_01", "引継ぎデータを最新に更新しました。");
+    check(make<Popup>(Popup::Type::Success), "//text_01", game()->getWordParam().migration_inherited_v2);
+    check(make<Popup>(Popup::ErrorType::Unknown), "//text_01", "引き継ぎできませんでした。");
+    check(make<Popup>(Popup::ErrorType::General), "//text_01", "通信エラーが発生しました。");
+    check(make<Popup>(Popup::ErrorType::SameDevice), "//text_02", "※引継ぎ元と引継ぎ先が同じです。");
 }

@@ -25,7 +25,7 @@ protected:
             return page;
         });
     }
-    void flick(float way) { player.drag({320, 700}, {320 + way, 700}, 0.15f).wait(1); }
+    void flick(float distance) { player.drag({320, 700}, {320 + distance, 700}, 0.15f).wait(1); }
 
     RefPtr<PageRing> pages = make<PageRing>();
     std::string turns;
@@ -45,7 +45,7 @@ TEST_F(PageRingTest, AfterTheLastPageComesTheFirst) {
     EXPECT_EQ(pages->getPage(), 2);
 }
 
-TEST_F(PageRingTest, TwoPagesTakeTurnsAndOneStays) {
+TEST_F(PageRingTest, ARingWorksWithTwoPagesOneOrNone) {
     fill(2);
     flick(-300);
     flick(-300);

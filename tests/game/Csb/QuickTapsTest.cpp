@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Popups that ask, each with the button that says yes.
+// Popups that ask a question, each with its button for "yes".
 const struct {
     const char* yes;
     BasePopup* (*make)();
@@ -23,6 +23,7 @@ const struct {
     {"//btn_2", [] { return static_cast<BasePopup*>(make<CSPopupUltraFever>()); }},
 };
 
+// A player who taps quickly must not answer a question that has just appeared under the finger.
 class QuickTapsTest : public CasinoGame {
 protected:
     QuickTapsTest() {
@@ -35,8 +36,9 @@ protected:
         scene->addChild(popup);
         popup->show();
     }
-    void tap(Vec2 place, float seconds = 0.05f) {
-        const Vec2 fromTop{place.x, viewSize().height - place.y};
+    // Taps there. The finger touches the screen for so long.
+    void tap(Vec2 position, float seconds = 0.05f) {
+        const Vec2 fromTop{position.x, viewSize().height - position.y};
         player.drag(fromTop, fromTop, seconds);
     }
     bool isAnswered() const { return scene->children().empty(); }
@@ -46,39 +48,49 @@ protected:
 
 }  // namespace
 
-TEST_F(QuickTapsTest, SayYesOnlyWhenTheyGoOnForLongerThanItTakesToSeeTheQuestion) {
-    constexpr double seen = 1.9;
+TEST_F(QuickTapsTest, TapsThatBeganBeforeTheQuestionAnswerItOnlyAfterTwoSeconds) {
+    constexpr double almostTwoSeconds = 1.9;
     const struct {
-        float touch;
-        double pause;
-    } hands[] = {{0.05f, 0.15}, {0.05f, 0.3}, {0.05f, 0.55}, {0.5f, 0.4}, {1, 0.4}};
+        float touch;   // for how long the finger touches the screen
+        double pause;  // between two taps
+    } rhythms[] = {{0.05f, 0.15}, {0.05f, 0.3}, {0.05f, 0.55}, {0.5f, 0.4}, {1, 0.4}};
     for (auto& [yes, make] : questions) {
         open(make());
         player.wait(1);
-        const Vec2 place = Driver::placeOf({yes}).value();
-        for (auto [touch, pause] : hands) {
+        const Vec2 position = Driver::placeOf({yes}).value();
+        for (auto [touch, pause] : rhythms) {
             player.wait(2);
-            tap(place, touch);
+            tap(position, touch);
             open(make());
             const double opened = deviceTime();
-            for (; deviceTime() + pause + touch < opened + seen; tap(place, touch)) player.wait(pause);
+            while (deviceTime() + pause + touch < opened + almostTwoSeconds) {
+                player.wait(pause);
+                tap(position, touch);
+            }
             EXPECT_FALSE(runningScene()->children().front()->isIgnoringTouches())
                 << yes << " " << touch << " " << pause;
-            for (int more = 0; more < 2; ++more) player.wait(pause), tap(place, touch);
+            for (int more = 0; more < 2; ++more) {
+                player.wait(pause);
+                tap(position, touch);
+            }
             player.wait(1);
             EXPECT_TRUE(isAnswered()) << yes << " " << touch << " " << pause;
         }
     }
 }
 
-// Who knows the question taps where its yes will be, before that can be pushed.
-TEST_F(QuickTapsTest, MayAnswerAQuestionThatWasThereBefore) {
+// A player who knows the question moves the finger to the place where "yes" will appear, and taps before the button
+// works.
+TEST_F(QuickTapsTest, QuickTapsAtAnotherPlaceThanBeforeAnswerTheQuestion) {
     open(make<CSPopupSelect>("?"));
     player.wait(1);
     const Vec2 yes = Driver::placeOf({"//btn_R//btn"}).value();
     tap({yes.x, yes.y + 100});
     open(make<CSPopupSelect>("?"));
-    for (int i = 0; i < 4; ++i) player.wait(0.1), tap(yes);
+    for (int i = 0; i < 4; ++i) {
+        player.wait(0.1);
+        tap(yes);
+    }
     player.wait(1);
     EXPECT_TRUE(isAnswered());
 }

@@ -6,44 +6,44 @@ using namespace engine;
 
 namespace {
 
-// The visibility of the named nodes, as digits: "011" means that the last two show.
-std::string shown(Node* root, const std::vector<std::string>& names) {
-    std::string answer;
-    for (auto& name : names) answer += need(root, "//" + name)->isVisible() ? '1' : '0';
-    return answer;
+// Which of these nodes are visible, as digits: "011" means that the last two are.
+std::string visibility(Node* root, const std::vector<std::string>& names) {
+    std::string digits;
+    for (auto& name : names) digits += need(root, "//" + name)->isVisible() ? '1' : '0';
+    return digits;
 }
 const std::vector<std::string> poses = {"pose_01", "pose_02", "pose_03", "pose_04", "pose_05", "pose_06"};
 const std::vector<std::string> faces = {"face_red", "sweat", "face_dark"};
 
 }  // namespace
 
-TEST_F(SampleGame, SpeakersDoWhatTheLinesOfStoriesSay) {
+TEST_F(SampleGame, ASpeakerShowsThePoseFaceAndClothesOfTheStorysLine) {
     auto* rabbit = make<OutlineRealChara>(StoryCharaSeqDTO(6, 1));
     Node* look = rabbit->getCsb();
     rabbit->setPose(2);
     rabbit->setPose(0);
-    EXPECT_EQ(shown(look, poses), "010000");
-    rabbit->setAnim(10, false);
-    EXPECT_EQ(shown(look, poses), "010000");
-    rabbit->setAnim(10, true);
-    EXPECT_EQ(shown(look, poses), "000011");
+    EXPECT_EQ(visibility(look, poses), "010000");
+    rabbit->setAnim(10, /*play=*/false);
+    EXPECT_EQ(visibility(look, poses), "010000");
+    rabbit->setAnim(10, /*play=*/true);
+    EXPECT_EQ(visibility(look, poses), "000011");
     rabbit->setFace(2);
-    EXPECT_EQ(shown(look, faces), "100");
+    EXPECT_EQ(visibility(look, faces), "100");
     rabbit->setFace(1);
-    EXPECT_EQ(shown(look, faces), "000");
+    EXPECT_EQ(visibility(look, faces), "000");
 
     auto* raccoon = make<OutlineRealChara>(StoryCharaSeqDTO(7, 1));
     raccoon->setFace(3);
-    EXPECT_EQ(shown(raccoon->getCsb(), faces), "001");
+    EXPECT_EQ(visibility(raccoon->getCsb(), faces), "001");
 
     rabbit->changeClothes(StoryCharaSeqDTO(6, 2));
     rabbit->setTalkingState(false);
     EXPECT_TRUE(rabbit->isSameChara(6));
-    EXPECT_EQ(shown(rabbit->getCsb(), poses), "100000");
+    EXPECT_EQ(visibility(rabbit->getCsb(), poses), "100000");
     EXPECT_FLOAT_EQ(rabbit->getCsb()->scale(), 0.882f);
 }
 
-TEST_F(SampleGame, EverybodyInTheStoriesHasAFigure) {
+TEST_F(SampleGame, EachSpeakerOfTheStoriesHasAFigure) {
     RefPtr<Scene> scene = make<Scene>();
     replaceScene(scene);
     step(0);
@@ -54,7 +54,7 @@ TEST_F(SampleGame, EverybodyInTheStoriesHasAFigure) {
         figure->setScale(0.5f);
         figure->setPose(1 + (chara - 1) % 6);
         figure->setFace(1 + chara % 4);
-        figure->setAnim(1 + chara % 10, true);
+        figure->setAnim(1 + chara % 10, /*play=*/true);
         scene->addChild(figure);
     }
     Driver player;

@@ -25,8 +25,8 @@ protected:
         table->pushBackCustomItem(item);
         return item;
     }
-    // From the upper left corner inside the margins, as the player sees it.
-    Vec2 place(Widget* item) const {
+    // Where the item's upper left corner is, measured from the upper left corner inside the margins.
+    Vec2 placeOf(Widget* item) const {
         Vec2 corner = table->fromWorld(item->toWorld({0, item->size().height}));
         return {corner.x - 25, table->size().height - 20 - corner.y};
     }
@@ -37,12 +37,12 @@ protected:
 
 }  // namespace
 
-TEST_F(TableViewWickTest, ItemsFillRowsAndGapsCanBeClosed) {
+TEST_F(TableViewWickTest, ItemsFillRowAfterRowAndPackClosesGaps) {
     Widget *first = add(), *second = add(120), *third = add(), *fourth = add();
-    EXPECT_EQ(place(first), (Vec2{0, 0}));
-    EXPECT_EQ(place(second), (Vec2{122, 0}));
-    EXPECT_EQ(place(third), (Vec2{0, 140}));  // below the lower one
-    EXPECT_EQ(place(fourth), (Vec2{122, 140}));
+    EXPECT_EQ(placeOf(first), (Vec2{0, 0}));
+    EXPECT_EQ(placeOf(second), (Vec2{122, 0}));
+    EXPECT_EQ(placeOf(third), (Vec2{0, 140}));  // below the higher of the two items
+    EXPECT_EQ(placeOf(fourth), (Vec2{122, 140}));
     EXPECT_GE(table->size().height, 20 + 240 + 20);
     EXPECT_EQ(table->getIntersectsIndex({110, 0, 100, 60}), 3);
     EXPECT_EQ(table->getIntersectsIndex({900, 0, 10, 10}), -1);
@@ -50,27 +50,27 @@ TEST_F(TableViewWickTest, ItemsFillRowsAndGapsCanBeClosed) {
     table->removeItem(second);
     table->removeItem(third);
     table->pack();
-    EXPECT_EQ(place(first), (Vec2{0, 0}));
-    EXPECT_EQ(place(fourth), (Vec2{122, 0}));
+    EXPECT_EQ(placeOf(first), (Vec2{0, 0}));
+    EXPECT_EQ(placeOf(fourth), (Vec2{122, 0}));
     EXPECT_EQ(table->size().height, 140);
 }
 
-TEST_F(TableViewWickTest, OneItemMovesAndAllMakeRoom) {
+TEST_F(TableViewWickTest, WhenAnItemIsMovedTheOthersMakeRoom) {
     Widget *first = add(), *second = add(), *third = add();
     int moves = 0;
     EXPECT_FALSE(table->moveItem(2, 3));
     EXPECT_TRUE(table->moveItem(2, 0, [&] { ++moves; }));
     step(0.05f);
     EXPECT_FALSE(table->moveItem(0, 1));
-    table->removeItem(second);  // on its way
+    table->removeItem(second);  // during the animation
     for (int frame = 0; frame < 10; ++frame) step(0.05f);
     EXPECT_EQ(moves, 1);
-    EXPECT_EQ(place(third), (Vec2{0, 0}));
-    EXPECT_EQ(place(first), (Vec2{122, 0}));
+    EXPECT_EQ(placeOf(third), (Vec2{0, 0}));
+    EXPECT_EQ(placeOf(first), (Vec2{122, 0}));
     EXPECT_TRUE(table->moveItem(0, 1));
 }
 
-TEST_F(TableViewWickTest, PackingTellsWhenItIsDone) {
+TEST_F(TableViewWickTest, PackingWithAnAnimationReportsItsStartAndEnd) {
     std::string log;
     table->onPackAnimationStart = [&] { log += "start "; };
     table->onPackAnimationEnd = [&] { log += "end "; };
@@ -87,5 +87,5 @@ TEST_F(TableViewWickTest, PackingTellsWhenItIsDone) {
     EXPECT_EQ(log, "end start end start ");
     for (int frame = 0; frame < 10; ++frame) step(0.05f);
     EXPECT_EQ(log, "end start end start end ");
-    EXPECT_EQ(place(table->getItem(1)), (Vec2{122, 0}));
+    EXPECT_EQ(placeOf(table->getItem(1)), (Vec2{122, 0}));
 }

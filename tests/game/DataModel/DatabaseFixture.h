@@ -15,11 +15,11 @@ using testing::IsEmpty;
 
 inline const std::string testKey = "abcdefghijklmnopqrst";
 
-// A database of its own for each test. An error in the log fails the test, unless takeErrors() has taken it.
+// Each test has a database of its own. A test fails if an error is logged that it has not removed by takeErrors().
 class DatabaseFixture : public testing::Test {
 protected:
     DatabaseFixture() {
-        sqlite3_config(SQLITE_CONFIG_LOG, complain, nullptr);
+        sqlite3_config(SQLITE_CONFIG_LOG, checkLogLine, nullptr);
         engine::setWritablePath(folder + "/game");
         setDatabaseKey(testKey);
         engine::setLogListener([this](engine::LogLevel level, const std::string& line) {
@@ -35,33 +35,33 @@ protected:
 
     std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }
 
-    // Another program's view of the file.
-    struct Other {
-        explicit Other(const std::string& key = testKey) {
+    // A connection to the database that the game knows nothing of, as if another program had opened the file.
+    struct OtherProgram {
+        explicit OtherProgram(const std::string& key = testKey) {
             sqlite3_open(databasePath().c_str(), &handle);
             if (!key.empty()) sqlite3_key(handle, key.data(), static_cast<int>(key.size()));
         }
-        ~Other() { sqlite3_close(handle); }
+        ~OtherProgram() { sqlite3_close(handle); }
         int run(const std::string& sql) { return sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr); }
         sqlite3* handle = nullptr;
     };
 
-    // Keeps the file open in SQLite's shared cache. Each operation of the game opens it anew, and need not read the
-    // schema then, which halves the time of tests that save much. The file must not be damaged or replaced meanwhile: a
-    // newer SQLCipher would hang.
+    // While an object of this class exists, the file stays open in SQLite's shared cache. The game opens it for each
+    // operation, and then need not read the schema again, which halves the time of tests that save much. Meanwhile the
+    // test must not damage or replace the file: a newer SQLCipher would hang.
     class OpenSave {
         const int _isShared = sqlite3_enable_shared_cache(true);
-        Other _file;
+        OtherProgram _file;
 
     public:
         OpenSave() { _file.run("SELECT 1 FROM player"); }
         ~OpenSave() { sqlite3_enable_shared_cache(false); }
     };
 
-    // Damages one byte of the table's first page.
+    // Changes one byte of the table's first page in the file, so that the table cannot be read any more.
     static void damage(const std::string& table) {
         int page = 0;
-        Other other;
+        OtherProgram other;
         sqlite3_exec(
             other.handle, ("SELECT rootpage FROM sqlite_master WHERE name = '" + table + "'").c_str(),
             [](void* page, int, char** values, char**) {
@@ -70,13 +70,15 @@ protected:
             },
             &page, nullptr);
         engine::Bytes file = *engine::readPlainFile(databasePath());
-        file.at((page - 1) * 4096 + 100) ^= 1;
+        constexpr int pageSize = 4096;
+        file.at((page - 1) * pageSize + 100) ^= 1;
         engine::writeFile(databasePath(), file);
     }
 
 private:
-    // Fails the test when a connection is used after it was closed, which SQLite only logs.
-    static void complain(void*, int, const char* text) {
+    // Called with each line that SQLite logs. Fails the test when a connection was used after it was closed, as SQLite
+    // reports that in no other way.
+    static void checkLogLine(void*, int, const char* text) {
         EXPECT_THAT(text, testing::Not(HasSubstr("database connection pointer")));
     }
 

@@ -31,9 +31,9 @@ protected:
         dice.gold_dice_count = count;
         return dices->updateData(dice);
     }
-    // What a query finds in the file itself.
-    static int stored(const char* query) {
-        Other file;
+    // The number that this query reads from the file, as another program would.
+    static int queryFile(const char* query) {
+        OtherProgram file;
         sqlite3_stmt* rows = nullptr;
         sqlite3_prepare_v2(file.handle, query, -1, &rows, nullptr);
         sqlite3_step(rows);
@@ -48,13 +48,13 @@ protected:
 
 }  // namespace
 
-TEST_F(DatabaseTest, OnlyTheKeyOpensTheFile) {
+TEST_F(DatabaseTest, TheFileIsEncryptedAndOpensOnlyWithItsKey) {
     std::string start(15, '\0');
     std::ifstream(databasePath()).read(start.data(), 15);
     EXPECT_NE(start, "SQLite format 3");
-    EXPECT_EQ(Other("").run("SELECT * FROM player_dice"), SQLITE_NOTADB);
-    EXPECT_EQ(Other("tsrqponmlkjihgfedcba").run("SELECT * FROM player_dice"), SQLITE_NOTADB);
-    EXPECT_EQ(Other().run("SELECT * FROM player_dice"), SQLITE_OK);
+    EXPECT_EQ(OtherProgram("").run("SELECT * FROM player_dice"), SQLITE_NOTADB);
+    EXPECT_EQ(OtherProgram("tsrqponmlkjihgfedcba").run("SELECT * FROM player_dice"), SQLITE_NOTADB);
+    EXPECT_EQ(OtherProgram().run("SELECT * FROM player_dice"), SQLITE_OK);
 
     setDatabaseKey("");
     EXPECT_NE(saveGoldDice(1), 0);
@@ -63,14 +63,14 @@ TEST_F(DatabaseTest, OnlyTheKeyOpensTheFile) {
     EXPECT_EQ(goldDice(), 0);
 }
 
-TEST_F(DatabaseTest, AFileThatCannotBeReadIsNoEmptyFile) {
-    const auto unreadable = [&](const char* what, int code) {
-        SCOPED_TRACE(what);
+TEST_F(DatabaseTest, AFileThatCannotBeReadFailsInsteadOfLookingEmpty) {
+    const auto expectUnreadable = [&](const char* situation, int error) {
+        SCOPED_TRACE(situation);
         std::vector<PlayerDiceEntity> list;
         EXPECT_FALSE(dices->getAllEntityDataList(list));
         EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("function:getAllEntityDataList line:")));
         db::resumeSaving();
-        EXPECT_EQ(saveGoldDice(1), code);
+        EXPECT_EQ(saveGoldDice(1), error);
         db::resumeSaving();
         EXPECT_EQ(dices->countAlldata(), -1);
         db::resumeSaving();
@@ -78,26 +78,26 @@ TEST_F(DatabaseTest, AFileThatCannotBeReadIsNoEmptyFile) {
         EXPECT_EQ(takeErrors().size(), 3u);
         db::resumeSaving();
     };
-    const std::string path = databasePath(), kept = path + ".kept";
-    std::filesystem::copy(path, kept);
+    const std::string path = databasePath(), copy = path + ".copy";
+    std::filesystem::copy(path, copy);
 
     setDatabaseKey("tsrqponmlkjihgfedcba");
-    unreadable("another key", SQLITE_NOTADB);
+    expectUnreadable("another key", SQLITE_NOTADB);
     setDatabaseKey(testKey);
     std::fstream(path).seekp(20).write("damage", 6);
-    unreadable("damage", SQLITE_NOTADB);
+    expectUnreadable("damage", SQLITE_NOTADB);
     std::ofstream(path) << std::string(5000, 'x');
-    unreadable("a foreign file", SQLITE_NOTADB);
+    expectUnreadable("no database", SQLITE_NOTADB);
     std::filesystem::remove(path);
     std::filesystem::create_directory(path);
-    unreadable("a folder", SQLITE_CANTOPEN);
+    expectUnreadable("a folder", SQLITE_CANTOPEN);
 
     std::filesystem::remove(path);
-    std::filesystem::rename(kept, path);
+    std::filesystem::rename(copy, path);
     EXPECT_EQ(goldDice(), 0);
 }
 
-TEST_F(DatabaseTest, ADamagedTableIsNoEmptyOneInATransactionEither) {
+TEST_F(DatabaseTest, ADamagedTableMakesItsTransactionFail) {
     damage("player_item");
     damage("player_gift_box");
     {
@@ -114,8 +114,8 @@ TEST_F(DatabaseTest, ADamagedTableIsNoEmptyOneInATransactionEither) {
     EXPECT_EQ(goldDice(), 0);
 }
 
-TEST_F(DatabaseTest, ALockIsWaitedFor) {
-    Other other;
+TEST_F(DatabaseTest, ASaveWaitsForAnotherProgramsLockUpToALimit) {
+    OtherProgram other;
     other.run("BEGIN EXCLUSIVE");
     std::thread release([&] {
         std::this_thread::sleep_for(std::chrono::milliseconds(300));
@@ -129,7 +129,7 @@ TEST_F(DatabaseTest, ALockIsWaitedFor) {
     std::vector<PlayerDiceEntity> list;
     EXPECT_FALSE(dices->getAllEntityDataList(list));
     other.run("COMMIT");
-    EXPECT_EQ(takeErrors().size(), 1u);  // the first failure ends saving, and tells all
+    EXPECT_EQ(takeErrors().size(), 1u);  // the first failure ends all saving, so nothing else is logged
     EXPECT_EQ(goldDice(), 5);
 }
 
@@ -140,26 +140,26 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
         Transaction reward;
         saveGoldDice(1);
         items->addRecord(oden);
-        EXPECT_EQ(goldDice(), 1);  // its own thread sees what it wrote
+        EXPECT_EQ(goldDice(), 1);  // the thread of the transaction sees its changes
         EXPECT_EQ(reward.commit(), 0);
     }
     EXPECT_EQ(items->countAlldata(), 1);
     {
         Transaction reward;
         saveGoldDice(2);
-        EXPECT_NE(items->addRecord(oden), 0);  // there is one already
-        EXPECT_NE(saveGoldDice(3), 0);         // and so nothing else is stored
+        EXPECT_NE(items->addRecord(oden), 0);  // a row with this ID exists already
+        EXPECT_NE(saveGoldDice(3), 0);         // after the failure, the transaction stores nothing
         EXPECT_NE(reward.commit(), 0);
     }
     EXPECT_EQ(goldDice(), 1);
     EXPECT_EQ(takeErrors().size(), 1u);
-    EXPECT_NE(saveGoldDice(3), 0);  // nor any later write: memory may hold half of the reward
+    EXPECT_NE(saveGoldDice(3), 0);  // later writes fail, too, as the memory may have half of the reward
     db::resumeSaving();
     {
         Transaction reward;
         saveGoldDice(4);
     }
-    EXPECT_EQ(goldDice(), 1);  // nobody committed
+    EXPECT_EQ(goldDice(), 1);  // a transaction without a commit() stores nothing
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("DatabaseTest.cpp")));
     {
         Transaction battle;
@@ -167,11 +167,11 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
         {
             Transaction reward;
             items->deleteAll();
-            EXPECT_EQ(reward.commit([] { ADD_FAILURE() << "a server is told of what is never stored"; }), 0);
+            EXPECT_EQ(reward.commit([] { ADD_FAILURE() << "called, although the battle is never committed"; }), 0);
         }
         EXPECT_EQ(items->countAlldata(), 0);
     }
-    EXPECT_EQ(items->countAlldata(), 1);  // the reward was part of the battle
+    EXPECT_EQ(items->countAlldata(), 1);  // the reward was a part of the battle's transaction, which was not committed
     EXPECT_EQ(takeErrors().size(), 1u);
     {
         Transaction battle;
@@ -183,12 +183,12 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
     EXPECT_EQ(goldDice(), 1);
 }
 
-TEST_F(DatabaseTest, WhatIsStoredOutlivesAPowerCut) {
+TEST_F(DatabaseTest, APowerCutLosesNothingThatWasStored) {
     saveGoldDice(1);
     const auto cuts = powerCutsDuring(engine::writablePath(), [this] { saveGoldDice(2); });
     int dice = 1;
     for (const Files& left : cuts) {
-        leave(engine::writablePath(), left);
+        restoreAfterPowerCut(engine::writablePath(), left);
         const int stored = goldDice();
         EXPECT_GE(stored, dice);
         dice = stored;
@@ -196,23 +196,23 @@ TEST_F(DatabaseTest, WhatIsStoredOutlivesAPowerCut) {
     EXPECT_EQ(dice, 2);
 }
 
-TEST_F(DatabaseFixture, ADriveThatCannotSyncAFolderHoldsTheSaveToo) {
+TEST_F(DatabaseFixture, ASaveMayLieOnADriveThatCannotSyncFolders) {
     folderSyncError = EINVAL;
     EXPECT_EQ(createPlayerTables(), 0);
 }
 
-TEST_F(DatabaseFixture, ADriveThatFailsToSyncAFolderIsAnError) {
+TEST_F(DatabaseFixture, AnErrorWhileSyncingTheFolderMakesTheSaveFail) {
     folderSyncError = EIO;
     EXPECT_NE(createPlayerTables(), 0);
     EXPECT_THAT(takeErrors(), Not(IsEmpty()));
 }
 
-TEST_F(DatabaseTest, WhatAFrameChangesIsStoredTogetherBeforeAServerHearsOfIt) {
+TEST_F(DatabaseTest, AllChangesOfAFrameAreStoredTogetherBeforeItsRequestsAreSent) {
     const std::string& folder = engine::writablePath();
     const std::size_t syncs = powerCutsDuring(folder, [this] { saveGoldDice(1); }).size();
-    int known = 0;
+    int storedAtRequest = 0;
     engine::setHttpTransport([&](auto&) {
-        known = stored("SELECT gold_dice_count FROM player_dice");
+        storedAtRequest = queryFile("SELECT gold_dice_count FROM player_dice");
         return engine::HttpResponse();
     });
     engine::post([&] {
@@ -224,26 +224,26 @@ TEST_F(DatabaseTest, WhatAFrameChangesIsStoredTogetherBeforeAServerHearsOfIt) {
     const auto cuts = powerCutsDuring(folder, [] { engine::step(0); });
     engine::step(0);
     engine::setHttpTransport({});
-    EXPECT_EQ(known, 3);
-    EXPECT_EQ(cuts.size(), syncs);
+    EXPECT_EQ(storedAtRequest, 3);
+    EXPECT_EQ(cuts.size(), syncs) << "the frame must wait for the disk as often as for a single change";
     for (const Files& cut : cuts) {
-        leave(folder, cut);
+        restoreAfterPowerCut(folder, cut);
         EXPECT_EQ(goldDice(), items->countAlldata() == 1 ? 3 : 1);
     }
     EXPECT_EQ(goldDice(), 3);
 }
 
-TEST_F(DatabaseTest, APartOfATransactionIsToldOnceAllOfItIsStored) {
-    std::string told;
+TEST_F(DatabaseTest, CommitCallbacksOfInnerTransactionsWaitForTheOuterOne) {
+    std::string called;
     Transaction battle;
     {
         Transaction reward;
         saveGoldDice(5);
-        EXPECT_EQ(reward.commit([&] { told += "reward "; }), 0);
+        EXPECT_EQ(reward.commit([&] { called += "reward "; }), 0);
     }
-    EXPECT_EQ(told, "");
-    battle.commit([&] { told += "battle"; });
-    EXPECT_EQ(told, "reward battle");
+    EXPECT_EQ(called, "");
+    battle.commit([&] { called += "battle"; });
+    EXPECT_EQ(called, "reward battle");
 }
 
 TEST_F(DatabaseTest, AReceiptThatArrivesDuringAnImportIsStored) {
@@ -253,7 +253,7 @@ TEST_F(DatabaseTest, AReceiptThatArrivesDuringAnImportIsStored) {
         Transaction import;
         saveGoldDice(7);
         store = std::thread([&] { EXPECT_EQ(items->addRecord(receipt), 0); });
-        std::this_thread::sleep_for(std::chrono::milliseconds(2300));  // longer than a lock is waited for
+        std::this_thread::sleep_for(std::chrono::milliseconds(2300));  // longer than the game waits for a locked file
         EXPECT_EQ(import.commit(), 0);
     }
     store.join();
@@ -261,48 +261,48 @@ TEST_F(DatabaseTest, AReceiptThatArrivesDuringAnImportIsStored) {
     EXPECT_EQ(goldDice(), 7);
 }
 
-TEST_F(DatabaseTest, WhatIsHeldBackIsStoredTogetherOrNever) {
+TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
     static bool isWalking;
     db::holdSavingWhile([] { return isWalking; });
-    const auto storedItems = [] { return stored("SELECT count(*) FROM player_item"); };
-    enum class End { Killed, StoredWithin, StoredAfter };
-    for (const End end : {End::Killed, End::StoredWithin, End::StoredAfter}) {
+    const auto storedItems = [] { return queryFile("SELECT count(*) FROM player_item"); };
+    enum class End { Killed, StoredWithinTransaction, StoredAfterTransaction };
+    for (const End end : {End::Killed, End::StoredWithinTransaction, End::StoredAfterTransaction}) {
         SCOPED_TRACE(static_cast<int>(end));
         items->deleteAll();
         saveGoldDice(0);
         isWalking = true;
-        int told = 0;
+        int callbacks = 0;
         {
             Transaction reward;
             saveGoldDice(3);
-            EXPECT_EQ(reward.commit([&] { ++told; }), db::heldBack);  // nobody may tell a server yet
+            EXPECT_EQ(reward.commit([&] { ++callbacks; }), db::heldBack);
         }
         {
-            Transaction simulation;
+            Transaction uncommitted;
             saveGoldDice(9);
         }
         EXPECT_EQ(takeErrors().size(), 1u);
-        std::thread([this] { items->addRecord(PlayerItemEntity()); }).join();  // by whichever thread
+        std::thread([this] { items->addRecord(PlayerItemEntity()); }).join();  // changes by other threads wait, too
         EXPECT_EQ(items->countAlldata(), 1);
         EXPECT_EQ(goldDice(), 3);
-        EXPECT_TRUE(readDatabase());  // a copy can be made meanwhile
+        EXPECT_TRUE(readDatabase());  // the file can be copied meanwhile
         EXPECT_EQ(storedItems(), 0);
         engine::step(0);
-        EXPECT_EQ(told, 0);
+        EXPECT_EQ(callbacks, 0);
         isWalking = false;
         if (end == End::Killed) {
             db::dropHeld();
         } else {
             Transaction arrival;
             saveGoldDice(4);
-            if (end == End::StoredWithin) db::storeHeld();
-            EXPECT_EQ(arrival.commit(), end == End::StoredWithin ? 0 : db::heldBack);
+            if (end == End::StoredWithinTransaction) db::storeHeld();
+            EXPECT_EQ(arrival.commit(), end == End::StoredWithinTransaction ? 0 : db::heldBack);
             db::storeHeld();
         }
         engine::step(0);
         const bool isStored = end != End::Killed;
         EXPECT_EQ(storedItems(), isStored ? 1 : 0);
         EXPECT_EQ(goldDice(), isStored ? 4 : 0);
-        EXPECT_EQ(told, isStored ? 1 : 0);
+        EXPECT_EQ(callbacks, isStored ? 1 : 0);
     }
 }

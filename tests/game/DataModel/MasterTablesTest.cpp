@@ -21,14 +21,14 @@ class MasterTablesTest : public DatabaseFixture {
 protected:
     MasterTablesTest() { createPlayerTables(); }
 
-    // An archive with the one compensation table.
+    // An archive with these rows for the table of compensations.
     static ParsedArchive compensations(const std::vector<Texts>& rows, const Texts& names = {"id", "amount", "message"},
                                        const Texts& types = {key, integer, text}) {
         return {{"total_compStructure", {names, types}}, {"total_compDetail", rows}};
     }
 
-    // Imports the rows and reads back the first.
-    template <class T> T imported(const std::vector<Texts>& columns, const Texts& row) {
+    // Stores this row in a new table with these columns, and reads it back. `columns` has their names and their types.
+    template <class T> T storeAndRead(const std::vector<Texts>& columns, const Texts& row) {
         auto* table = SqliteDAOTmpl<T>::getInstance();
         table->initParam(T::tableName, columns);
         table->dropTable();
@@ -67,16 +67,16 @@ TEST_F(MasterTablesTest, EveryTableIsImportedCachedAndRead) {
     EXPECT_THAT(cacheMasterData(), IsEmpty());
 }
 
-TEST_F(MasterTablesTest, AnArchiveThatCannotBeUsedLeavesTheOldRowsAndTheOldVersion) {
+TEST_F(MasterTablesTest, AnInvalidArchiveLeavesTheOldRowsAndTheOldVersion) {
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
     const auto import = [&](const ParsedArchive& archive, int version) {
-        Transaction whole;
+        Transaction together;
         PlayerEntity player;
         players->getEntityDataById(1, player);
         player.compensation_version = version;
         importMasterTables(kMasterType::Compensation, archive);
         players->updateData(player);
-        return whole.commit();
+        return together.commit();
     };
     ASSERT_EQ(import(compensations({{"1.000000", "12.000000", "it's yours"}}), 1), 0);
 
@@ -98,7 +98,7 @@ TEST_F(MasterTablesTest, AnArchiveThatCannotBeUsedLeavesTheOldRowsAndTheOldVersi
     for (const auto& [what, archive] : cases) {
         SCOPED_TRACE(what);
         EXPECT_NE(import(archive, 2), 0);
-        db::resumeSaving();  // the player's record was part of it
+        db::resumeSaving();  // a failed transaction with a player's table has ended all saving
         EXPECT_EQ(takeErrors().size(), 1u);
         EXPECT_EQ(table->getOneDataById(1, "message"), "it's yours");
         EXPECT_EQ(table->getOneDataById(1, "amount"), "12");
@@ -106,10 +106,10 @@ TEST_F(MasterTablesTest, AnArchiveThatCannotBeUsedLeavesTheOldRowsAndTheOldVersi
     }
 }
 
-TEST_F(MasterTablesTest, TheRowsInMemoryAreThoseOfTheFileAlsoAfterAnImportThatFails) {
+TEST_F(MasterTablesTest, AnImportThatFailsAlsoLeavesTheRowsInMemory) {
     importMasterTables(kMasterType::Compensation, compensations({{"1", "5", "a"}}));
-    const auto spoil = [] { PlayerDAO<PlayerEntity>::getInstance()->updateBySentence("nothing = 1", "id = 1"); };
-    EXPECT_NE(importMasterTables(kMasterType::Compensation, compensations({{"1", "6", "b"}}), spoil), 0);
+    const auto fail = [] { PlayerDAO<PlayerEntity>::getInstance()->updateBySentence("noSuchColumn = 1", "id = 1"); };
+    EXPECT_NE(importMasterTables(kMasterType::Compensation, compensations({{"1", "6", "b"}}), fail), 0);
     db::resumeSaving();
     EXPECT_EQ(takeErrors().size(), 1u);
     EXPECT_EQ(table->cachedRows().at(0).message, "a");
@@ -119,7 +119,7 @@ TEST_F(MasterTablesTest, TheRowsInMemoryAreThoseOfTheFileAlsoAfterAnImportThatFa
     EXPECT_EQ(table->cachedRows().at(0).message, "a");
 }
 
-TEST_F(MasterTablesTest, RowsInMemoryStayUntilTheNextImport) {
+TEST_F(MasterTablesTest, EntitiesAreReadFromMemoryWhichOnlyAnImportChanges) {
     importMasterTables(kMasterType::Compensation, compensations({{"1", "5", "a"}}));
     table->createCache();
     table->insertDataBySentence("id, amount, message", "2, 6, 'b'");
@@ -138,8 +138,8 @@ TEST_F(MasterTablesTest, RowsInMemoryStayUntilTheNextImport) {
     EXPECT_EQ(entity.message, "c");
 }
 
-TEST_F(MasterTablesTest, ColumnsFillFieldsOfEveryKind) {
-    const auto boss = imported<DungeonBossCharaEntity>(
+TEST_F(MasterTablesTest, TextsOfTheTableAreConvertedToTheTypesOfTheFields) {
+    const auto boss = storeAndRead<DungeonBossCharaEntity>(
         {{"id", "hp_base", "dice_battle_miss_rate", "dice_battle_full_recover_duration", "real_chara_pos_y_in_battle",
           "clothes_id", "name", "not_known_yet"},
          {key, integer, real, real, real, text, text, text}},
@@ -153,17 +153,18 @@ TEST_F(MasterTablesTest, ColumnsFillFieldsOfEveryKind) {
     EXPECT_EQ(boss.atk_base, 0);  // a column that the table lacks
 
     for (const auto& [value, flag] : std::map<std::string, bool>{{"2", true}, {"0.5", true}, {"0", false}, {"", false}})
-        EXPECT_EQ(imported<EventCommonParamEntity>({{"id", "give_event_furniture_bonus_in_video_square"}, {key, text}},
-                                                   {"1", value})
+        EXPECT_EQ(storeAndRead<EventCommonParamEntity>(
+                      {{"id", "give_event_furniture_bonus_in_video_square"}, {key, text}}, {"1", value})
                       .give_event_furniture_bonus_in_video_square,
                   flag)
             << value;
 
-    const auto room = imported<RoomEntity>({{"id", "name", "unlock_trip_level"}, {key, text, text}}, {"2", "B", "3"});
+    const auto room =
+        storeAndRead<RoomEntity>({{"id", "name", "unlock_trip_level"}, {key, text, text}}, {"2", "B", "3"});
     EXPECT_EQ(room.id, 2);
     EXPECT_EQ(room.name, "B");
     EXPECT_EQ(room.unlock_trip_level, "3");
     EXPECT_EQ(room.CommonMakeOverItemEntity::name, "");
 
-    EXPECT_EQ(imported<PictureEntity>({{"id", "medal_count"}, {key, text}}, {"1", ""}).medal_count, 0);
+    EXPECT_EQ(storeAndRead<PictureEntity>({{"id", "medal_count"}, {key, text}}, {"1", ""}).medal_count, 0);
 }

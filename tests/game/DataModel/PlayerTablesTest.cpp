@@ -32,7 +32,7 @@ protected:
 
 }  // namespace
 
-TEST_F(PlayerTablesTest, ANewPlayerStartsWithTheFirstRows) {
+TEST_F(PlayerTablesTest, ANewPlayersTablesHaveTheirFirstRows) {
     engine::holdDeviceTime(1'700'000'000);
     ASSERT_EQ(createPlayerTables(), 0);
     ASSERT_EQ(createPlayerTables(), 0);  // the next start adds nothing
@@ -62,7 +62,7 @@ TEST_F(PlayerTablesTest, ANewPlayerStartsWithTheFirstRows) {
     EXPECT_EQ(bg["isPurchased"] + bg["isNew"] + bg["count"], "101");
 }
 
-TEST_F(PlayerTablesTest, ASavedPlayerIsReadBackWhole) {
+TEST_F(PlayerTablesTest, ASavedPlayerIsReadBackUnchanged) {
     createPlayerTables();
     PlayerEntity player;
     players->getEntityDataById(1, player);
@@ -77,20 +77,21 @@ TEST_F(PlayerTablesTest, ASavedPlayerIsReadBackWhole) {
     EXPECT_EQ(row["app_ver"], "it's me\", ('x");
     EXPECT_EQ(row["is_review"], "0");
 
-    player.id = 2;  // a record that was never read
+    player.id = 2;  // the table has no such row
     EXPECT_NE(players->updateData(player), 0);
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("function:updateData line:")));
 }
 
-TEST_F(PlayerTablesTest, TheTableOfAnOlderBuildGainsTheColumnsThatItLacks) {
+TEST_F(PlayerTablesTest, ATableOfAnOlderVersionGetsTheNewColumns) {
     createPlayerTables();
     const std::vector<db::Column>& columns = players->columns();
-    std::string older;
+    std::string oldColumns;  // all but tutorial_phase and the last two
     for (std::size_t i = 0; i + 2 < columns.size(); ++i)
-        if (columns[i].name != std::string("tutorial_phase")) older += (i ? ", " : "") + std::string(columns[i].name);
-    Other().run("CREATE TABLE old AS SELECT " + older +
-                " FROM player; DROP TABLE player; ALTER TABLE old RENAME TO "
-                "player; UPDATE player SET yen = 77");
+        if (columns[i].name != std::string("tutorial_phase"))
+            oldColumns += (i ? ", " : "") + std::string(columns[i].name);
+    OtherProgram().run("CREATE TABLE old AS SELECT " + oldColumns +
+                       " FROM player; DROP TABLE player; ALTER TABLE old RENAME TO "
+                       "player; UPDATE player SET yen = 77");
 
     EXPECT_EQ(createPlayerTables(), 0);
     RowMap row = players->getDataById(1);
@@ -99,7 +100,7 @@ TEST_F(PlayerTablesTest, TheTableOfAnOlderBuildGainsTheColumnsThatItLacks) {
     EXPECT_EQ(row["is_auto_dice_mode"] + row["is_auto_battle_dice_mode"], "00");
 }
 
-TEST_F(PlayerTablesTest, ADroppedTableComesBackWithItsFirstRow) {
+TEST_F(PlayerTablesTest, ADroppedTableIsCreatedAgainWithItsFirstRow) {
     createPlayerTables();
     auto* bgs = PlayerDAO<PlayerBgEntity>::getInstance();
     bgs->addRecord(2);
@@ -115,20 +116,21 @@ TEST_F(PlayerTablesTest, RowsAreAddedAndFound) {
     createPlayerTables();
     auto* presents = PlayerDAO<PlayerPresentEntity>::getInstance();
     PlayerPresentEntity present;
-    present.id = 99;  // this table numbers its rows
+    present.id = 99;  // is ignored, as this table numbers its rows itself
     present.chara_id = 3;
     EXPECT_EQ(presents->addRecord(present), 0);
     EXPECT_EQ(presents->addRecord(present), 0);
     std::vector<PlayerPresentEntity> found(1);
     presents->getEntityDataListByCondition(found, {{"chara_id", "3"}, {"present_id", "0"}});
-    ASSERT_EQ(found.size(), 3u);  // appended to what the list held
+    ASSERT_EQ(found.size(), 3u);  // the list had one element, and the rows are appended
     EXPECT_EQ(found[1].id, 1);
     EXPECT_EQ(found[2].id, 2);
 
     photos->insertMultipleRecords(photosOf(12, {4, 2}), true);
     found.clear();
     std::vector<PlayerCaptureCharaEntity> list;
-    photos->getEntityDataListByCondition(list, {{"chara_id", "12"}});  // a number in a column of texts
+    photos->getEntityDataListByCondition(list,
+                                         {{"chara_id", "12"}});  // the column holds texts, although it is a number
     ASSERT_EQ(list.size(), 2u);
     EXPECT_EQ(list[0].id, 2);
 
@@ -139,7 +141,7 @@ TEST_F(PlayerTablesTest, RowsAreAddedAndFound) {
     EXPECT_EQ(photos->countAlldata(), 0);
 }
 
-TEST_F(PlayerTablesTest, RowsComeOutOfAPropertyList) {
+TEST_F(PlayerTablesTest, RowsAreImportedFromAPropertyList) {
     createPlayerTables();
     const std::string file = engine::writablePath() + "rows.plist";
     engine::writeFile(file, "<plist><dict><key>dataNum</key><string>3</string><key>dict</key><dict>"
@@ -148,12 +150,12 @@ TEST_F(PlayerTablesTest, RowsComeOutOfAPropertyList) {
                             "</dict></dict></plist>");
     auto* presents = PlayerDAO<PlayerPresentEntity>::getInstance();
     presents->insertFromPlist(file);
-    EXPECT_EQ(takeErrors().size(), 1u);  // for the row that is missing
+    EXPECT_EQ(takeErrors().size(), 1u);  // the list announces three rows, and has two
     EXPECT_EQ(presents->getOneDataById(8, "chara_id"), "4");
     EXPECT_EQ(presents->getOneDataById(9, "chara_id"), "it's");
 }
 
-TEST_F(PlayerTablesTest, AListThatCannotBeSavedLeavesTheOldOne) {
+TEST_F(PlayerTablesTest, AListThatCannotBeSavedLeavesTheOldRows) {
     createPlayerTables();
     ASSERT_EQ(photos->insertMultipleRecords(photosOf(1, {1, 2, 3}), true), 0);
     EXPECT_EQ(photos->insertMultipleRecords(photosOf(2, {1, 2, 2}), true), 1);
@@ -165,19 +167,19 @@ TEST_F(PlayerTablesTest, AListThatCannotBeSavedLeavesTheOldOne) {
     EXPECT_EQ(stored[0].chara_id, 1);
 }
 
-TEST_F(PlayerTablesTest, WhatCouldNotBeReadIsNotWrittenBack) {
+TEST_F(PlayerTablesTest, AListThatCouldNotBeReadDoesNotReplaceTheStoredRows) {
     createPlayerTables();
     photos->insertMultipleRecords(photosOf(1, {1, 2, 3}), true);
     setDatabaseKey("tsrqponmlkjihgfedcba");
     auto list = allRows<PlayerCaptureCharaEntity>();
     setDatabaseKey(testKey);
     list.emplace_back().id = 4;
-    EXPECT_EQ(photos->insertMultipleRecords(list, true), 1);
+    EXPECT_EQ(photos->insertMultipleRecords(list, /*isDeleteAll=*/true), 1);
     EXPECT_EQ(takeErrors().size(), 1u);
     EXPECT_EQ(photos->countAlldata(), 3);
 }
 
-TEST_F(PlayerTablesTest, OnlyWhatHasChangedIsWritten) {
+TEST_F(PlayerTablesTest, ASaveWritesOnlyTheRowsThatHaveChanged) {
     createPlayerTables();
     PlayerEntity player;
     players->getEntityDataById(1, player);
@@ -186,24 +188,28 @@ TEST_F(PlayerTablesTest, OnlyWhatHasChangedIsWritten) {
         photo.id = ++id;
         photo.filePath = std::string(200, 'x');
     }
-    std::optional<engine::Bytes> before;
-    const auto pagesWritten = [&] {
+    // Saves the player and the photos. Returns how many pages of the file that has changed.
+    const auto saveAndCountPages = [&] {
+        constexpr std::size_t pageSize = 4096;
+        const engine::Bytes before = *engine::readPlainFile(databasePath());
         EXPECT_EQ(players->updateData(player), 0);
-        EXPECT_EQ(photos->insertMultipleRecords(list, true), 0);
-        const auto old = std::exchange(before, engine::readPlainFile(databasePath()));
+        EXPECT_EQ(photos->insertMultipleRecords(list, /*isDeleteAll=*/true), 0);
+        const engine::Bytes after = *engine::readPlainFile(databasePath());
         std::size_t pages = 0;
-        for (std::size_t at = 0; at < before->size(); at += 4096)
-            pages += !old || !std::equal(before->begin() + at, before->begin() + at + 4096, old->begin() + at);
+        for (std::size_t at = 0; at < after.size(); at += pageSize) {
+            const bool isNew = at >= before.size();
+            pages += isNew || !std::equal(&after[at], &after[at] + pageSize, &before[at]);
+        }
         return pages;
     };
-    pagesWritten();
-    EXPECT_EQ(pagesWritten(), 0u);
+    saveAndCountPages();
+    EXPECT_EQ(saveAndCountPages(), 0u);
     player.bgm_volume = 0.7f;
-    EXPECT_EQ(pagesWritten(), 2u);  // the first page counts the changes
+    EXPECT_EQ(saveAndCountPages(), 2u);  // the first page changes each time, as it counts the changes
     list[99].chara_id = 4;
-    EXPECT_EQ(pagesWritten(), 2u);
+    EXPECT_EQ(saveAndCountPages(), 2u);
     list.erase(list.begin() + 199);
-    EXPECT_EQ(pagesWritten(), 2u);
+    EXPECT_EQ(saveAndCountPages(), 2u);
 
     const auto stored = allRows<PlayerCaptureCharaEntity>();
     ASSERT_EQ(stored.size(), 299u);
@@ -211,23 +217,23 @@ TEST_F(PlayerTablesTest, OnlyWhatHasChangedIsWritten) {
     EXPECT_EQ(stored[199].id, 201);
 }
 
-TEST_F(PlayerTablesTest, AListWhoseSavingIsKilledIsTheOldOneOrTheNew) {
+TEST_F(PlayerTablesTest, AProcessThatIsKilledWhileSavingLeavesTheOldListOrTheNewOne) {
     createPlayerTables();
-    std::vector<PlayerCaptureCharaEntity> lists[2];
-    for (int id = 1; id <= 300; ++id)
-        for (int which : {0, 1}) {
-            if (id > 200 && which) continue;
+    std::vector<PlayerCaptureCharaEntity> lists[2];  // of different lengths; chara_id tells whose photos they are
+    const int lengths[] = {300, 200};
+    for (int which : {0, 1})
+        for (int id = 1; id <= lengths[which]; ++id) {
             lists[which].emplace_back().id = id;
             lists[which].back().chara_id = which;
             lists[which].back().filePath = std::string(200, 'x');
         }
-    ASSERT_EQ(photos->insertMultipleRecords(lists[0], true), 0);
+    ASSERT_EQ(photos->insertMultipleRecords(lists[0], /*isDeleteAll=*/true), 0);
 
     std::mt19937 random(1);
     for (int round = 0; round < 25; ++round) {
         const pid_t saver = fork();
         if (saver == 0)
-            for (int which = 1;; which = 1 - which) photos->insertMultipleRecords(lists[which], true);
+            for (int which = 1;; which = 1 - which) photos->insertMultipleRecords(lists[which], /*isDeleteAll=*/true);
         usleep(2000 + random() % 20000);
         kill(saver, SIGKILL);
         waitpid(saver, nullptr, 0);
@@ -241,10 +247,10 @@ TEST_F(PlayerTablesTest, AListWhoseSavingIsKilledIsTheOldOneOrTheNew) {
     }
 }
 
-TEST_F(PlayerTablesTest, AMissingFlagKeepsTheCharacterOutOfTheDungeon) {
+TEST_F(PlayerTablesTest, ATravellerWithoutAFlagCannotJoinTheDungeonsParty) {
     createPlayerTables();
     auto* events = PlayerDAO<PlayerEventEntity>::getInstance();
-    events->addRecord(7);  // its flags are the single digit that a migrated row has
+    events->addRecord(7);  // the flags of a new row are a single digit, as in rows of older versions
     PlayerEventEntity event;
     ASSERT_TRUE(events->getEntityDataById(7, event));
     EXPECT_EQ(event.user_name, "ころもん");

@@ -7,7 +7,7 @@
 
 using testing::ElementsAre;
 
-TEST(TransferObjectsTest, FurnitureHasSeatsInFrontAndAtTheBack) {
+TEST(TransferObjectsTest, FurnitureNumbersItsFrontSeatsFrom1AndItsBackSeatsFrom10) {
     FurnitureEntity sofa;
     sofa.pos_count_f = 3;
     sofa.pos_count_b = 2;
@@ -16,7 +16,7 @@ TEST(TransferObjectsTest, FurnitureHasSeatsInFrontAndAtTheBack) {
     EXPECT_TRUE(FurnitureDTO(sofa).isNew);
 }
 
-TEST(TransferObjectsTest, AnItemIsTheSameWhateverThePlayerHasOfIt) {
+TEST(TransferObjectsTest, ItemsAreComparedByTypeAndIdWhateverThePlayerOwns) {
     FurnitureDTO sofa;
     sofa.id = 4;
     FurnitureDTO used = sofa;
@@ -38,7 +38,7 @@ TEST(TransferObjectsTest, AnItemIsTheSameWhateverThePlayerHasOfIt) {
     EXPECT_TRUE(poster.isPurchased && !poster.isNew);
 }
 
-TEST(TransferObjectsTest, ARoomShowsThePlayersNameForIt) {
+TEST(TransferObjectsTest, ARoomShowsTheNameThatThePlayerGaveIt) {
     RoomEntity attic;
     attic.name = "Attic";
     RoomDTO room(attic);
@@ -57,7 +57,7 @@ TEST(TransferObjectsTest, ARoomShowsThePlayersNameForIt) {
     EXPECT_TRUE(room.isPurchased && room.isUnlocked);
 }
 
-TEST(TransferObjectsTest, AQuizTakesOverASharedLineWithoutItsSpeaker) {
+TEST(TransferObjectsTest, AQuizCopiesThePhraseOfASharedLineButNotItsSpeaker) {
     CommonMonologueEntity line;
     line.phrase = "abc";
     line.mob_chara_id = "7";

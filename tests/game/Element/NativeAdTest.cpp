@@ -20,10 +20,10 @@ protected:
     NativeAdTest() {
         clearSystemRequests();
         replaceScene(make<Scene>());
-        settle();
-        server.requests();
+        awaitAnswers();
+        server.takeRequests();
     }
-    static void settle() {
+    static void awaitAnswers() {
         for (int frame = 0; frame < 20; ++frame) step(0);
     }
     template <class Ad> Ad* show(Ad* ad) {
@@ -31,17 +31,20 @@ protected:
         runningScene()->addChild(ad);
         return ad;
     }
-    int count(const std::string& what) {
-        auto asked = server.requests();
-        return static_cast<int>(std::ranges::count_if(asked, [&](auto& line) { return line.find(what) != line.npos; }));
+    // How many requests since the last call contain this text.
+    int countRequests(const std::string& text) {
+        auto requests = server.takeRequests();
+        return static_cast<int>(
+            std::ranges::count_if(requests, [&](auto& request) { return request.find(text) != request.npos; }));
     }
-    // The first network has failed in earlier runs, and reports now before the game is ready.
-    void startAfter(int report) {
+    // Restarts the game. Before it is ready, the first ad network reports this code. That network has failed so often
+    // in earlier runs that the game prefers the second one.
+    void restartAfterReport(int code) {
         CommonService::setAdCB();
         game()->_playerEntity->failed_adstir_video_count = 1000;
         game()->savePlayerData();
         GameManager::destroy();
-        NativeExt::AdNativeBridge::cbAd(report);
+        NativeExt::AdNativeBridge::cbAd(code);
         start();
     }
 
@@ -51,56 +54,57 @@ protected:
 
 }  // namespace
 
-TEST_F(NativeAdTest, AnAdIsSeenAndTapped) {
+TEST_F(NativeAdTest, AnAdIsReportedWhenItIsShownAndWhenItIsTapped) {
     auto* ad = show(make<SlotInfeedAd>(loadLayout("slot_infield.csb")));
     runningScene()->addChild(ad->getCsb());
     ad->getAdInfeed();
     EXPECT_FALSE(ad->getCsb()->isVisible());
-    settle();
+    awaitAnswers();
     EXPECT_TRUE(ad->getCsb()->isVisible());
     EXPECT_TRUE(need<Text>(ad->getCsb(), "Text_PR")->text().starts_with("[PR]"));
-    EXPECT_EQ(count("/ad/seen"), 1);
+    EXPECT_EQ(countRequests("/ad/seen"), 1);
     driver.tap("//Panel").wait(0.1);
-    EXPECT_EQ(count("/ad/tapped"), 1);
+    EXPECT_EQ(countRequests("/ad/tapped"), 1);
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_NE(systemRequests()[0].text.find("/page/"), std::string::npos);
 }
 
-TEST_F(NativeAdTest, AnAdThatComesAfterItsPlaceHasLeftDoesNotCount) {
+TEST_F(NativeAdTest, AnAdThatArrivesAfterItsScreenHasClosedDoesNotCountAsSeen) {
     RefPtr ad(show(make<SlotInfeedAd>(loadLayout("slot_infield.csb"))));
     ad->getAdInfeed();
     ad->removeFromParent();
-    settle();
-    EXPECT_EQ(count("/ad/seen"), 0);
+    awaitAnswers();
+    EXPECT_EQ(countRequests("/ad/seen"), 0);
 }
 
 TEST_F(NativeAdTest, ABillboardCountsAsSeenOnce) {
     auto* ad = show(make<CSNativeAd>(CSNativeAd::Direction::Left, "8"));
     ad->getAd();
-    settle();
+    awaitAnswers();
     ad->setAdEnable(true);
-    settle();
-    EXPECT_EQ(count("/ad/seen"), 1);
+    awaitAnswers();
+    EXPECT_EQ(countRequests("/ad/seen"), 1);
     const Vec2 sign = need<Widget>(ad->getCsb(), "//ad_area")->toWorld({20, 20});
     driver.drag({sign.x, viewSize().height - sign.y}, {sign.x, viewSize().height - sign.y - 100});
-    EXPECT_TRUE(systemRequests().empty()) << "the player moves the board";
+    EXPECT_TRUE(systemRequests().empty()) << "the player has dragged the board, not tapped the ad";
     driver.tap("//ad_area");
     EXPECT_EQ(systemRequests().size(), 1u);
 }
 
-TEST_F(NativeAdTest, WhatIsNoWholeAdShowsNothing) {
+TEST_F(NativeAdTest, AnIncompleteOrInvalidAdIsNotShown) {
     const std::string zone = NativeExt::AdNativeBridge::getSDKId("NATIVE_SLOT");
     const std::string picture = R"("icon":{"url":"https://host/p"})", landing = R"("landingURL":"https://host/")",
                       seen = R"("trackings":["https://host/seen","","none"])";
-    const std::string whole = picture + "," + landing + "," + seen;
+    const std::string complete = picture + "," + landing + "," + seen;
     std::string answer;
     int reports = 0;
     setHttpTransport([&](const HttpRequest& request) {
-        EXPECT_THAT(request.url, testing::StartsWith("https://")) << "an ad may name a placeholder";
+        EXPECT_THAT(request.url, testing::StartsWith("https://")) << "\"none\" in an ad's list is no URL";
         if (request.url.ends_with("/seen")) ++reports;
         Bytes file = encodePng({2, 2}, Pixels(16, 200));
         if (request.url.ends_with("/p")) return HttpResponse{true, 200, file, ""};
-        file[18] = 16;  // now its header tells 4098 pixels, which it wants to be shown as one point
+        // The header now claims a width of 4098 pixels, and another chunk that they are to be shown as one point.
+        file[18] = 16;
         const std::string points("\0\0\0\x08ptSz\0\0\0\1\0\0\0\1\0\0\0\0", 20);
         file.insert(file.begin() + 33, points.begin(), points.end());
         if (request.url.ends_with("/huge")) return HttpResponse{true, 200, file, ""};
@@ -108,28 +112,28 @@ TEST_F(NativeAdTest, WhatIsNoWholeAdShowsNothing) {
         return HttpResponse{true, 200, {body.begin(), body.end()}, ""};
     });
     auto* ad = show(make<SlotInfeedAd>(loadLayout("slot_infield.csb")));
-    for (const std::string& about :
+    for (const std::string& invalid :
          {std::string("{"), std::string("[]"), "{" + picture + "," + landing + "}", "{" + picture + "," + seen + "}",
           "{" + landing + "," + seen + "}", R"({"icon":3,)" + landing + "," + seen + "}",
           R"({"icon":{"url":"https://host/broken"},)" + landing + "," + seen + "}",
-          R"({"icon":{"url":"https://host/huge"},)" + landing + "," + seen + "}", "{" + whole + R"(,"title":3})",
-          "{" + whole + R"(,"description":[]})", "{" + whole + R"(,"clicktrackers":"https://host/"})",
-          "{" + whole + R"(,"clicktrackers":[1]})"}) {
-        answer = "{\"" + zone + "\":" + about + "}";
+          R"({"icon":{"url":"https://host/huge"},)" + landing + "," + seen + "}", "{" + complete + R"(,"title":3})",
+          "{" + complete + R"(,"description":[]})", "{" + complete + R"(,"clicktrackers":"https://host/"})",
+          "{" + complete + R"(,"clicktrackers":[1]})"}) {
+        answer = "{\"" + zone + "\":" + invalid + "}";
         ad->getAdInfeed();
-        settle();
-        EXPECT_FALSE(ad->getCsb()->isVisible()) << about;
+        awaitAnswers();
+        EXPECT_FALSE(ad->getCsb()->isVisible()) << invalid;
     }
     EXPECT_EQ(reports, 0);
 
-    answer = "{\"" + zone + "\":{" + whole + R"(,"description":"two\r\nlines"}})";
+    answer = "{\"" + zone + "\":{" + complete + R"(,"description":"two\r\nlines"}})";
     ad->getAdInfeed();
-    settle();
+    awaitAnswers();
     EXPECT_EQ(reports, 1);
-    EXPECT_EQ(need<Text>(ad->getCsb(), "Text_PR")->text(), "[PR]twolines") << "its place breaks the lines";
+    EXPECT_EQ(need<Text>(ad->getCsb(), "Text_PR")->text(), "[PR]twolines") << "the text field breaks lines itself";
 }
 
-TEST_F(NativeAdTest, WhoRefusesTrackingIsNotNamed) {
+TEST_F(NativeAdTest, ThePhonesIdIsSentOnlyWhenThePlayerAllowsTracking) {
     setJavaStandIn("getAdvertisingId", [](auto&) { return JavaValue(std::string("phone")); });
     for (bool isTracked : {false, true}) {
         setJavaStandIn("isAdTrackingEnabled", [isTracked](auto&) { return JavaValue(isTracked); });
@@ -144,7 +148,9 @@ TEST_F(NativeAdTest, AnAdInTheShopIsMarkedAsOne) {
     EXPECT_NE(need<Text>(cell, "//PR_BG/Text_02")->text(), "");
 }
 
-TEST_F(NativeAdTest, OnlyAPageOfAdsThatShowsLeadsOutside) {
+// Web pages with ads may redirect by themselves. Only a visible page may open the browser, as only there the player can
+// have tapped.
+TEST_F(NativeAdTest, LinksOfAnAdsPageOpenTheBrowserOnlyWhileItIsVisible) {
     auto* ads = show(AdstirRectangleLayout::getInstance());
     auto* web = need<WebPanel>(ads, "web");
     const std::string own = web->url(), other = "https://elsewhere/?from=" + own;
@@ -164,7 +170,7 @@ TEST_F(NativeAdTest, OnlyAPageOfAdsThatShowsLeadsOutside) {
     EXPECT_TRUE(need<WebPanel>(AdstirInterstitialLayout::getInstance(), "web")->url().ends_with("/interstitial.html"));
 }
 
-TEST_F(NativeAdTest, ThePageOfAdsForAPopupIsHiddenUntilItIsShown) {
+TEST_F(NativeAdTest, TheAdForAPopupIsLoadedHiddenAndShownLater) {
     auto* ads = show(AdstirInterstitialLayout::getInstance());
     EXPECT_THAT(need<WebPanel>(ads, "web")->url(), testing::EndsWith("/interstitial.html"));
     EXPECT_FALSE(ads->getIsShowAd());
@@ -181,7 +187,7 @@ TEST_F(NativeAdTest, AVideoOfTheSecondNetworkIsLoadedAgainAfterEachFailure) {
     constexpr int failedToLoad = 306;
     for (int failures = 1; failures <= 2; ++failures) {
         NativeExt::AdNativeBridge::cbAd(failedToLoad);
-        settle();
+        awaitAnswers();
         for (int press = 0; press < 2; ++press)
             game()->getAdSvc()->playVideoAd(AdService::VideoRewardType::DiceRecovery);
         EXPECT_EQ(loads, failures);
@@ -189,9 +195,9 @@ TEST_F(NativeAdTest, AVideoOfTheSecondNetworkIsLoadedAgainAfterEachFailure) {
     setJavaStandIn("initAdmobRewardedVideoAd", {});
 }
 
-TEST_F(NativeAdTest, AVideoThatWasLoadedBeforeTheGameIsPlayed) {
+TEST_F(NativeAdTest, AVideoThatWasLoadedBeforeTheGameWasReadyIsPlayed) {
     constexpr int loaded = 100;
-    startAfter(loaded);
+    restartAfterReport(loaded);
     int plays = 0;
     setJavaStandIn("showAdstirVideoDice", [&plays](auto&) { return JavaValue(++plays); });
     game()->getAdSvc()->playVideoAd(AdService::VideoRewardType::DiceRecovery);
@@ -199,15 +205,15 @@ TEST_F(NativeAdTest, AVideoThatWasLoadedBeforeTheGameIsPlayed) {
     setJavaStandIn("showAdstirVideoDice", {});
 }
 
-TEST_F(NativeAdTest, TheSecondNetworkTakesOverFromAFirstThatFailedBeforeTheGame) {
+TEST_F(NativeAdTest, TheSecondNetworkLoadsAVideoWhenTheFirstFailedBeforeTheGameWasReady) {
     constexpr int failed = 101;
     int loads = 0;
     setJavaStandIn("initAdmobRewardedVideoAd", [&loads](auto&) { return JavaValue(++loads); });
-    startAfter(failed);
+    restartAfterReport(failed);
     EXPECT_EQ(loads, 1);
-    settle();
+    awaitAnswers();
 
-    // The failure counts once, however often the game is set up anew.
+    // The failure is counted once, not again at the next start.
     const int failures = game()->_playerEntity->failed_adstir_video_count;
     game()->savePlayerData();
     GameManager::destroy();
@@ -222,14 +228,14 @@ TEST_F(NativeAdTest, AfterAVideoThatDidNotStartTheNextOneIsLoaded) {
     setJavaStandIn("loadAdstirVideoDice", [&loads](auto&) { return JavaValue(++loads); });
     constexpr int loaded = 100, didNotStart = 103;
     for (int code : {loaded, didNotStart}) NativeExt::AdNativeBridge::cbAd(code);
-    settle();
+    awaitAnswers();
     auto press = [&] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::DiceRecovery, presses,
                                                     [&] { ++substitutes; });
     };
     press();
     NativeExt::AdNativeBridge::cbAd(loaded);
-    settle();
+    awaitAnswers();
     press();
     EXPECT_EQ(loads, 1);
     EXPECT_EQ(substitutes, 1);

@@ -5,7 +5,7 @@
 using namespace engine;
 using RMGimmickTest = SampleGame;
 
-TEST_F(RMGimmickTest, AllFurnitureSeatsThoseWhoComeForIt) {
+TEST_F(RMGimmickTest, EachPieceOfFurnitureFitsTheGridAndHasAllItsSeats) {
     for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList()) {
         auto* gimmick = make<RMGimmick>(furniture.csb_name);
         EXPECT_EQ(std::fmod(gimmick->size().width, 128), 0) << furniture.csb_name;
@@ -22,7 +22,7 @@ TEST_F(RMGimmickTest, AllFurnitureSeatsThoseWhoComeForIt) {
     }
 }
 
-TEST_F(RMGimmickTest, TheTelevisionIsOnAsLongAsSomebodyWatches) {
+TEST_F(RMGimmickTest, TheTelevisionIsOnWhileAVisitorIsVisible) {
     auto* television = make<RMGimmick>("furniture/television.csb");
     Node* darkness = need(television, "//HIDE_ANY");
     EXPECT_TRUE(darkness->isVisible());
@@ -38,7 +38,9 @@ TEST_F(RMGimmickTest, TheTelevisionIsOnAsLongAsSomebodyWatches) {
     EXPECT_FALSE(darkness->isVisible());
 }
 
-TEST_F(RMGimmickTest, FurnitureShowsWhoSitsWhere) {
+// A node's name says when it is visible: SHOW_10 when a traveller has seat 10, HIDE_SUB unless an uninvited guest is
+// there.
+TEST_F(RMGimmickTest, NodesOfFurnitureAreShownOrHiddenByWhoSitsWhere) {
     struct {
         const char *layout, *node;
         int seat, subCharaId;

@@ -15,7 +15,7 @@ namespace {
 
 const std::string boards = "../../../tests/game/data/";
 
-// Two small boards with a tunnel between them: the party starts on the first, at destination 1.
+// Two small boards with a tunnel between them. The party starts on the first board, in town 1.
 class SugorokuMapTest : public SampleGame {
 protected:
     SugorokuMapTest() {
@@ -30,7 +30,8 @@ protected:
 
 }  // namespace
 
-TEST(RoadTest, PiecesLeadOnAsTheyAreDrawn) {
+// Each piece of road has a number, its gid.
+TEST(RoadTest, EachPieceOfRoadLeadsWhereItsPictureShows) {
     struct {
         int gid;
         CaravanDirection arrival;
@@ -56,14 +57,14 @@ TEST(RoadTest, PiecesLeadOnAsTheyAreDrawn) {
             << gid << " entered in " << int(arrival) << " with " << int(choice);
 }
 
-TEST_F(SugorokuMapTest, AWalkerWhoCannotHaveComeThatWayIsSentOn) {
+TEST_F(SugorokuMapTest, APartyInAnImpossibleDirectionStillGetsAWayOn) {
     EXPECT_EQ(Road::getNextDirection(199, LowerLeft, Choice::Left), LowerRight);
     EXPECT_EQ(Road::getNextDirection(193, LowerRight, Choice::None), UpperRight);
     EXPECT_EQ(Road::getNextDirection(202, LowerRight, Choice::None), LowerRight);
     EXPECT_EQ(takeErrors().size(), 3u);
 }
 
-TEST_F(SugorokuMapTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
+TEST_F(SugorokuMapTest, AWalkFollowsCornersAndStopsAtJunctions) {
     const SugorokuGrid board = readBoard();
     SugorokuGrid::Walk walk{{17, 25}, LowerLeft, 5};
     EXPECT_THAT(board.continueWalk(walk),
@@ -82,16 +83,16 @@ TEST_F(SugorokuMapTest, AThrowLeadsRoundCornersAndWaitsAtJunctions) {
     EXPECT_EQ(left.at, (IntVec2{25, 21}));
     EXPECT_EQ(left.direction, UpperRight);
 
-    // A character's own square stops the party while she leads.
+    // The second traveller leads the party, so it also stops at her own square.
     game()->_playerCharaList[1].pos = -1;
-    SugorokuGrid::Walk led{{17, 25}, LowerLeft, 5};
-    readBoard().continueWalk(led);
-    EXPECT_EQ(led.at, (IntVec2{21, 29}));
-    EXPECT_EQ(led.stepsLeft, 3);
+    SugorokuGrid::Walk withLeader{{17, 25}, LowerLeft, 5};
+    readBoard().continueWalk(withLeader);
+    EXPECT_EQ(withLeader.at, (IntVec2{21, 29}));
+    EXPECT_EQ(withLeader.stepsLeft, 3);
 }
 
-// The festival's board counts its tiles from other numbers, and its start stops whoever comes past.
-TEST_F(SugorokuMapTest, AnEventHasRulesOfItsOwn) {
+// The tiles of the festival's board have other numbers, and the party always stops at its start.
+TEST_F(SugorokuMapTest, AnEventsBoardHasRulesOfItsOwn) {
     game()->getEventSvc()->initMapParam(1);
     SugorokuGrid fair(*engine::loadTileMap("e001/tmx/e001_v2.tmx"), 11, BoardDesign::ofEvent(1).rules);
     SugorokuGrid::Walk walk{{16, 22}, LowerLeft, 6};
@@ -102,8 +103,8 @@ TEST_F(SugorokuMapTest, AnEventHasRulesOfItsOwn) {
     EXPECT_EQ(walk.stepsLeft, 0);
 }
 
-TEST_F(SugorokuMapTest, WildNumbersInAnEventsDesignDoNoHarm) {
-    Other().run("UPDATE event_map_v2_param SET param_1 = 2147483647, param_2 = -2147483648");
+TEST_F(SugorokuMapTest, ExtremeNumbersInTheMasterDataOfABoardAreLimited) {
+    OtherProgram().run("UPDATE event_map_v2_param SET param_1 = 2147483647, param_2 = -2147483648");
     start();
     game()->getEventSvc()->initMapParam(1);
     const BoardDesign design = BoardDesign::ofEvent(1);
@@ -111,7 +112,8 @@ TEST_F(SugorokuMapTest, WildNumbersInAnEventsDesignDoNoHarm) {
     EXPECT_THAT(design.squarePicture(GimmickGID::EventItem), HasSubstr(".png"));
 }
 
-TEST_F(SugorokuMapTest, SlowDevicesGetSquaresThatTellWhatTheyAre) {
+// Slow devices show simpler pictures, named "_s", but only where they still show what the square does.
+TEST_F(SugorokuMapTest, TheSettingOfQualityChoosesThePicturesOfSquares) {
     constexpr int dungeon = 2;
     game()->getEventSvc()->initMapParam(dungeon);
     game()->getEventSvc()->cachePlayerEventInfo(dungeon);
@@ -132,19 +134,20 @@ TEST_F(SugorokuMapTest, SlowDevicesGetSquaresThatTellWhatTheyAre) {
     }
 }
 
-TEST_F(SugorokuMapTest, APartyThatWasMovedWalksOnFromThere) {
+TEST_F(SugorokuMapTest, APartyThatWasMovedDuringAStopContinuesFromItsNewPlace) {
     auto* map = engine::make<SugorokuMap>(1, boards + "area01.tmx");
     map->onCaravanMove = [](auto&) {};
     map->onCaravanStop = [] {};
     sugoroku()->saveCaravanInfo({17, 25}, LowerLeft);
-    map->moveCaravan(5, true);
+    map->moveCaravan(5, /*atOnce=*/true);
     EXPECT_EQ(map->getStepCountLeft(), 2);
     sugoroku()->saveCaravanInfo({21, 21}, UpperLeft);
     map->continueWalk();
     EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 25}));
 }
 
-TEST_F(SugorokuMapTest, TheWhaleNeverBringsThePartyBackToWhereItStood) {
+// A whale may carry the party to a random square.
+TEST_F(SugorokuMapTest, TheWhaleNeverCarriesThePartyToItsOwnSquare) {
     auto* map = engine::make<SugorokuMap>(1, boards + "area01.tmx");
     for (int ride = 0; ride < 100; ++ride) {
         const IntVec2 before = map->getCaravanPos();
@@ -153,26 +156,26 @@ TEST_F(SugorokuMapTest, TheWhaleNeverBringsThePartyBackToWhereItStood) {
     }
 }
 
-// A save or a table may hold any number, and the road may have been laid anew under the party.
-TEST_F(SugorokuMapTest, APartyLooksAlongItsRoadWhateverIsStored) {
+// The save may have an invalid direction, or one that a new version of the board does not allow there.
+TEST_F(SugorokuMapTest, APartyWithAnImpossibleStoredDirectionWalksAlongItsRoad) {
     constexpr IntVec2 onRoadAlongY{17, 25};
     for (int stored : {2'000'000'000, -1, 4, static_cast<int>(LowerRight)}) {
         sugoroku()->saveCaravanInfo(onRoadAlongY, LowerLeft);
         player().caravan_direction = stored;
         auto* map = engine::make<SugorokuMap>(1, boards + "area01.tmx");
         map->onCaravanMove = [](auto&) {};
-        map->moveCaravan(1, true);
+        map->moveCaravan(1, /*atOnce=*/true);
         EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 29})) << stored;
     }
 }
 
-// The leader may arrive, and the whale come, before the slowest has walked the whole way.
-TEST_F(SugorokuMapTest, FiguresStayWhereThePartyIsPut) {
+// The whale may carry the party away when the leader has arrived, but the last figure is still walking.
+TEST_F(SugorokuMapTest, FiguresStopWalkingWhenThePartyIsMoved) {
     enter(SceneType::Sugoroku);
     run(0.1);
     auto* map = findByType<SugorokuMap>();
     ASSERT_TRUE(map);
-    map->moveCaravan(5, true);
+    map->moveCaravan(5, /*atOnce=*/true);
     run(0.3);
     map->initCaravanPos();
     std::vector<engine::Vec2> places;
@@ -182,8 +185,9 @@ TEST_F(SugorokuMapTest, FiguresStayWhereThePartyIsPut) {
         EXPECT_EQ(map->getCaravan()->getCharaList()[i]->position(), places[i]) << i;
 }
 
-// The next way may be chosen before the slowest has come to the junction.
-TEST_F(SugorokuMapTest, NobodyGlidesAlongWithoutMovingHerFeet) {
+// The player may choose the way on before the last figure has reached the junction. Figures that move must be shown
+// walking, not standing.
+TEST_F(SugorokuMapTest, AFigureThatIsShownStandingDoesNotMove) {
     sugoroku()->saveCaravanInfo({17, 25}, LowerLeft);
     engine::replaceScene(engine::make<engine::Scene>());
     run(0.1);
@@ -193,7 +197,7 @@ TEST_F(SugorokuMapTest, NobodyGlidesAlongWithoutMovingHerFeet) {
     map->onCaravanStop = [map] {
         if (map->isAtJunction()) map->continueWalk(Choice::Left);
     };
-    map->moveCaravan(5, true);
+    map->moveCaravan(5, /*atOnce=*/true);
     for (int frame = 0; frame < 600; ++frame) {
         std::map<SGChara*, engine::Vec2> standing;
         for (auto& figure : map->getCaravan()->getCharaList())
@@ -204,11 +208,11 @@ TEST_F(SugorokuMapTest, NobodyGlidesAlongWithoutMovingHerFeet) {
     EXPECT_EQ(map->getCaravanPos(), (IntVec2{25, 21}));
 }
 
-TEST_F(SugorokuMapTest, ATunnelTakesInWhoComesFromItsFront) {
+TEST_F(SugorokuMapTest, ATunnelIsEnteredOnlyFromItsFront) {
     const std::pair<int, CaravanDirection> mouths[] = {
         {204, UpperRight}, {205, LowerRight}, {206, UpperLeft}, {207, LowerLeft}};
-    for (auto [mouth, way] : mouths)
-        for (CaravanDirection walked : {UpperLeft, UpperRight, LowerLeft, LowerRight})
-            EXPECT_EQ(Road::leadsIntoTunnel(mouth, walked), walked == way);
+    for (auto [mouth, inwards] : mouths)
+        for (CaravanDirection direction : {UpperLeft, UpperRight, LowerLeft, LowerRight})
+            EXPECT_EQ(Road::leadsIntoTunnel(mouth, direction), direction == inwards);
     EXPECT_FALSE(Road::leadsIntoTunnel(191, UpperLeft));
 }

@@ -9,11 +9,13 @@
 
 namespace {
 
-// Tickets buy games, and each game pays what its reels have shown. Games and fevers last until the casino's next term,
-// and medals until they have bought something.
+// The promise: tickets buy games of the slot machine, and each game pays what its reels show. Games and fevers that are
+// left end with the casino's term. Medals stay until the player exchanges them.
 class CasinoLives : public Lives {
     static constexpr int feverTurns = 5;
-    using Purse = std::map<std::string, std::int64_t>;  // goods go by their letters, as in the gift box
+    // What the player has. Goods have the codes that the gift box uses: "T" are tickets, "CH" medals, "UFT" tickets for
+    // an ultra fever.
+    using Purse = std::map<std::string, std::int64_t>;
 
     static PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
     static int currentTerm() { return casino()->getCurrTermInfoList().back().id; }
@@ -23,11 +25,11 @@ class CasinoLives : public Lives {
         casinoPlayer().medal_count = 2'000;
         casinoPlayer().ultra_fever_ticket = 5;
         game()->savePlayerData();
-        _purses = {stored()};
+        _purses = {readPurse()};
     }
 
-    // As the next start would find it, apart from what came out of the gift box.
-    static Purse stored() {
+    // What the save holds, without what came out of the gift box.
+    static Purse readPurse() {
         const auto row = rowOrBlank<PlayerCasinoEntity>(1);
         Purse purse{{"T", rowOrBlank<PlayerEntity>(1).ticket},
                     {"UFT", row.ultra_fever_ticket},
@@ -36,44 +38,47 @@ class CasinoLives : public Lives {
                     {"term", row.casino_ver},
                     {"CH", row.medal_count},
                     {"exchanges", 0},
-                    {"things", std::ssize(allRows<PlayerCasinoStoryEntity>())}};
+                    {"goods", std::ssize(allRows<PlayerCasinoStoryEntity>())}};
         for (const auto& offer : allRows<PlayerCasinoExchangeItemEntity>()) purse["exchanges"] += offer.exchanged_count;
         for (const PlayerGiftBoxEntity& gift : allRows<PlayerGiftBoxEntity>()) {
-            purse["things"] += gift.gcoin_type == static_cast<int>(tamberlink::GCoinID::CasinoExchange);
+            purse["goods"] += gift.gcoin_type == static_cast<int>(tamberlink::GCoinID::CasinoExchange);
             if (gift.is_received && purse.contains(gift.type)) purse[gift.type] -= gift.amount;
         }
         return purse;
     }
 
-    // The casino's row has a number that only the slot machine's screen needs. Here it tells how much she has done, and
-    // so which purse must have been stored with it.
+    // Runs an action, which also changes the expected purse. The game may be killed and forget the action, so the save
+    // has to show how many actions it knows of. The test counts them in a column that only the slot machine's screen
+    // uses.
     bool act(const std::string& line, const std::function<void(Purse&)>& action) {
-        say(line);
-        int& done = casinoPlayer().slot_count_after_interstital_displayed;
-        _purses.resize(done + 1);
+        log(line);
+        int& actions = casinoPlayer().slot_count_after_interstital_displayed;
+        _purses.resize(actions + 1);
         Purse& purse = _purses.emplace_back(_purses.back());
         return attempt([&] {
-            ++done;
+            ++actions;
             action(purse);
         });
     }
-    void checkNow() override {
+    void checkAlways() override {
         game()->savePlayerData();
-        EXPECT_EQ(stored(), _purses.at(rowOrBlank<PlayerCasinoEntity>(1).slot_count_after_interstital_displayed));
+        const int actions = rowOrBlank<PlayerCasinoEntity>(1).slot_count_after_interstital_displayed;
+        EXPECT_EQ(readPurse(), _purses.at(actions));
     }
 
     void play() override {
         if (!casino()->isInCasinoTerm() || !enter()) return;
-        for (int things = pick(8); things > 0 && casino()->isInCasinoTerm(); --things)
-            if (!goOn()) return;
+        for (int actions = randomBelow(8); actions > 0 && casino()->isInCasinoTerm(); --actions)
+            if (!doSomething()) return;
     }
-    bool goOn() {
+    // Returns false when the game was killed or could not save.
+    bool doSomething() {
         constexpr int day = 24 * 3600;
-        switch (pick(10)) {
+        switch (randomBelow(10)) {
         case 0: return lottery()->isFever() || startUltraFever();
         case 1: return exchange();
         case 2: return !casino()->canShowVideoInCasino() || watchVideo();
-        case 3: engine::Driver().background(pick(day)); return true;
+        case 3: engine::Driver().background(randomBelow(day)); return true;
         default: return playGame();
         }
     }
@@ -82,21 +87,27 @@ class CasinoLives : public Lives {
         return act("enters", [](Purse& purse) {
             casino()->resetCasinoStatusIfNeeded();
             casino()->finishInterruptedGame();
-            if (std::exchange(purse["term"], currentTerm()) == currentTerm()) return;
-            purse["games"] = casino()->isRotatingSlot();  // that one is still played
+            const bool isNewTerm = purse["term"] != currentTerm();
+            if (!isNewTerm) return;
+            purse["term"] = currentTerm();
+            purse["games"] = casino()->isRotatingSlot();  // a game that has begun is played to its end
             purse["fever"] = 0;
         });
     }
 
     bool playGame() {
-        if (!casino()->isRotatingSlot()) { EXPECT_EQ(lottery()->isFever(), casinoPlayer().fever_turn_left > 0); }
-        if (!casino()->isRotatingSlot() && !casino()->startSlot()) return buyGames();
-        if (chance(0.1)) return true;  // she leaves the reels turning
+        if (!casino()->isRotatingSlot()) {
+            EXPECT_EQ(lottery()->isFever(), casinoPlayer().fever_turn_left > 0);
+            const bool hasStarted = casino()->startSlot();
+            if (!hasStarted) return buyGames();
+        }
+        const bool leavesReelsTurning = chance(0.1);
+        if (leavesReelsTurning) return true;
         return act("stops the reels", [this](Purse& purse) {
             const int factor = casinoPlayer().is_in_ultra_fever ? 2 : 1;
             for (int reel = 0; reel < 3; ++reel) {
                 casino()->stopReel(reel);
-                if (chance(0.1)) game()->savePlayerData();  // as when she leaves the app
+                if (chance(0.1)) game()->savePlayerData();  // as when the player leaves the app
             }
             const auto& [left, middle, right] = casino()->getReelInfoList();
             const bool isLine = left.picture == middle.picture && middle.picture == right.picture;
@@ -124,11 +135,12 @@ class CasinoLives : public Lives {
         });
     }
     bool exchange() {
-        auto offer = oneOf(casino()->getExchangeItemList());
+        auto offer = randomOf(casino()->getExchangeItemList());
         return act("wants " + offer.itemName, [&offer](Purse& purse) {
             if (!casino()->exchangeItem(offer)) return;
             purse["CH"] -= offer.exchangeItem.price;
-            ++purse["exchanges"], ++purse["things"];
+            ++purse["exchanges"];
+            ++purse["goods"];
         });
     }
     bool watchVideo() {
@@ -138,16 +150,16 @@ class CasinoLives : public Lives {
         });
     }
 
-    std::vector<Purse> _purses;  // after each of the things that she has done
+    std::vector<Purse> _purses;  // what the player must have after each action
 };
 
 }  // namespace
 
 TEST_F(CasinoLives, GamesAndMedalsAreWorthTheirPrice) {
-    change<PictureProbDetailEntity>("hit_666 = 10", "1");
-    change<FeverTurnDetailEntity>("turn_lower = 5, turn_higher = 5", "1");
-    // At weekends another term takes over. On Fridays the casino is closed.
-    change<CasinoTermEntity>("unlock_dow = '月,火,水,木'", "id = 3");
-    change<CasinoTermEntity>("id = 4, unlock_e_date = '', unlock_dow = '土,日'", "id = 1");
-    live();
+    changeRows<PictureProbDetailEntity>("hit_666 = 10", "1");
+    changeRows<FeverTurnDetailEntity>("turn_lower = 5, turn_higher = 5", "1");
+    // One term runs from Monday to Thursday, another at the weekend. On Fridays the casino is closed.
+    changeRows<CasinoTermEntity>("unlock_dow = '月,火,水,木'", "id = 3");
+    changeRows<CasinoTermEntity>("id = 4, unlock_e_date = '', unlock_dow = '土,日'", "id = 1");
+    playLives();
 }

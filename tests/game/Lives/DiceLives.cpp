@@ -13,50 +13,58 @@ using PWUtils::TimeUtil::getNow;
 
 namespace {
 
-// A throw takes a die out of the cup, and time brings one after another back until it is full. Gold and silver dice and
-// the day's videos fill it too, and are kept when it is full. Only what lies on the board comes on top.
+// The promise: each throw costs a die, and dice recover one by one until there are as many as the player can have. Gold
+// dice, silver dice and the day's videos bring dice, too, and are not used up when there is no room. Only the dice from
+// squares of the board may exceed the maximum.
 class DiceLives : public Lives {
     static const SugorokuParamEntity& rules() { return game()->getSugorokuParam(); }
-    static std::int64_t interval() { return rules().dice_recovery_interval; }
+    static std::int64_t interval() { return rules().dice_recovery_interval; }  // in seconds
     static int videosOfADay() { return game()->getCommonParam().max_video_count; }
 
     struct Stock {
-        std::int64_t cup = player().dice_count * interval();  // in the seconds that fill it
+        // The dice, counted in the seconds in which they recover. So it includes a part of the next die.
+        std::int64_t dice = player().dice_count * interval();
         int gold = 0, silver = 0, videos = videosOfADay();
         std::int64_t at = getNow(), dayEnd = player().next_video_count_recover_at;
 
-        bool isFull() const { return cup >= rules().dice_max_count * interval(); }
-        void fill(std::int64_t seconds, int most = rules().dice_max_count) {
-            cup = std::max(cup, std::min(cup + seconds, most * interval()));
-            if (isFull()) cup -= cup % interval();
+        bool isFull() const { return dice >= rules().dice_max_count * interval(); }
+        void addDice(std::int64_t seconds, int maximum = rules().dice_max_count) {
+            dice = std::max(dice, std::min(dice + seconds, maximum * interval()));
+            if (isFull()) dice -= dice % interval();  // no further die recovers
         }
     };
-    std::vector<Stock> _stocks;  // after each thing that she did: her steps number them, and are stored with them
+    // What the player must have after each action. The player's steps number the actions: each takes one, and the save
+    // has them, so it shows which actions were lost when the game was killed.
+    std::vector<Stock> _stocks;
 
     void begin() override { _stocks.assign(player().curr_steps + 1, Stock()); }
 
-    // What she must have by now.
-    Stock now() const {
+    // What the player must have by now.
+    Stock expectedStock() const {
         Stock stock = _stocks.at(player().curr_steps);
-        stock.fill(getNow() - std::exchange(stock.at, getNow()));
+        stock.addDice(getNow() - stock.at);
+        stock.at = getNow();
         const std::int64_t dayEnd = player().next_video_count_recover_at;
-        if (std::exchange(stock.dayEnd, dayEnd) < dayEnd) stock.videos = videosOfADay();
+        const bool isNewDay = stock.dayEnd < dayEnd;
+        if (isNewDay) stock.videos = videosOfADay();
+        stock.dayEnd = dayEnd;
         return stock;
     }
 
-    // As the board does each second, and the offer of a video.
-    void look() {
+    // Lets the game count the dice and videos that have recovered, as the board does each second.
+    void recover() {
         common()->recoverVideoCountIfPossible();
         sugoroku()->updateDiceCountRecoveryTime();
-        if (player().dice_count == now().cup / interval()) return;
-        engine::shiftDeviceTime(1);  // a die is there in the second after its time
+        if (player().dice_count == expectedStock().dice / interval()) return;
+        engine::shiftDeviceTime(1);  // the game adds a die one second after it has recovered
         sugoroku()->updateDiceCountRecoveryTime();
     }
 
+    // Runs an action, which also changes the expected stock.
     bool act(const std::string& line, const std::function<void(Stock&)>& action) {
-        say(line);
-        look();
-        const Stock before = now();
+        log(line);
+        recover();
+        const Stock before = expectedStock();
         _stocks.resize(player().curr_steps + 1);
         _stocks.push_back(before);
         return attempt([&] {
@@ -69,11 +77,12 @@ class DiceLives : public Lives {
         return act("throws", [this](Stock& stock) {
             game()->setIsPreventingSave(true);
             sugoroku()->decreaseDiceCount();
-            stock.cup -= interval();
+            stock.dice -= interval();
             if (chance(0.2)) engine::Driver().background(1);
-            if (chance(0.3)) {
+            const bool reachesDiceSquare = chance(0.3);
+            if (reachesDiceSquare) {
                 sugoroku()->earnDiceAtSquare();
-                stock.fill(rowById<DiceSquareEntity>(1)->recovery_count * interval(), rules().dice_earn_max_count);
+                stock.addDice(rowById<DiceSquareEntity>(1)->recovery_count * interval(), rules().dice_earn_max_count);
             }
             game()->setIsPreventingSave(false);
             game()->savePlayerData();
@@ -90,7 +99,8 @@ class DiceLives : public Lives {
         stock.silver += 2;
     }
 
-    // Who taps on until it comes sees the ad in its place as well.
+    // A player who keeps tapping may see another ad besides the video. Both report their end, but the reward comes
+    // once.
     static void watchVideo() {
         game()->getAdSvc()->playVideoAd(AdService::VideoRewardType::DiceRecovery);
         for (auto end : {GameEvent::adstirVideoOnReward, GameEvent::fullScreenInterstitialClosed}) dispatchEvent(end);
@@ -107,24 +117,28 @@ class DiceLives : public Lives {
             {"a silver die", &Stock::silver, rules().silver_dice_recovery_count, [] { sugoroku()->useSilverDice(1); }},
             {"a video", &Stock::videos, game()->getCommonParam().recover_video_count, watchVideo},
         };
-        if (const int what = pick(8); what < 4) {
-            for (int throws = 1 + pick(9); throws > 0 && sugoroku()->canThrowDice() && throwDie(); --throws) {}
-        } else if (what == 4) {
+        const int choice = randomBelow(8);
+        if (choice < 4) {
+            for (int throws = 1 + randomBelow(9); throws > 0 && sugoroku()->canThrowDice(); --throws)
+                if (!throwDie()) return;
+        } else if (choice == 4) {
             act("gets a gold die and two silver ones", takeGifts);
-        } else if (const auto& help = oneOf(helps); now().*help.owned > 0) {
+        } else {
+            const auto& help = randomOf(helps);
+            if (expectedStock().*help.owned <= 0) return;
             act("uses " + help.name, [&help](Stock& stock) {
                 help.use();
-                if (stock.isFull()) return;
+                if (stock.isFull()) return;  // the game must keep it then
                 --(stock.*help.owned);
-                stock.fill(help.dice * interval());
+                stock.addDice(help.dice * interval());
             });
         }
     }
 
-    void checkNow() override {
-        look();
-        const Stock stock = now();
-        EXPECT_EQ(player().dice_count, stock.cup / interval());
+    void checkAlways() override {
+        recover();
+        const Stock stock = expectedStock();
+        EXPECT_EQ(player().dice_count, stock.dice / interval());
         EXPECT_EQ(sugoroku()->getDice().gold_dice_count, stock.gold);
         EXPECT_EQ(sugoroku()->getDice().silver_dice_count, stock.silver);
         EXPECT_EQ(player().available_video_count, stock.videos);
@@ -133,10 +147,10 @@ class DiceLives : public Lives {
 
 }  // namespace
 
-TEST_F(DiceLives, TheCupFillsByItself) {
-    change<SugorokuParamEntity>("dice_recovery_interval = 7200", "1");  // or time would hide what goes wrong
-    change<DiceSquareEntity>("recovery_count = 3", "1");
-    change<UpdateVideoLimitEntity>("video_limit_count = 5", "1");  // as on other days
-    change<TotalCompEntity>("unlock_s_date = '2099/1/1'", "1");    // or gifts would bring some, too
-    live();
+TEST_F(DiceLives, DiceRecoverAndNoneIsLostOrCountedTwice) {
+    changeRows<SugorokuParamEntity>("dice_recovery_interval = 7200", "1");  // quick recovery would hide a lost die
+    changeRows<DiceSquareEntity>("recovery_count = 3", "1");
+    changeRows<UpdateVideoLimitEntity>("video_limit_count = 5", "1");  // no day has more videos than others
+    changeRows<TotalCompEntity>("unlock_s_date = '2099/1/1'", "1");    // no gifts, as they could bring dice
+    playLives();
 }

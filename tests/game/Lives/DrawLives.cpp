@@ -12,23 +12,26 @@
 
 namespace {
 
-// Each draw is paid once, comes once with its extras, and is seen. One a day is cheap, of ten at least one is rare, and
-// each step comes once. What came twice can be sold.
+// The promise: the player pays once for each draw of a gacha, gets its items and extras once, and sees them. A cheap
+// draw is possible once a day, ten items at once contain a rare one, and each step of a step-up gacha comes once. Items
+// that the player has twice can be sold.
 class DrawLives : public Lives {
     using Kind = GachaDraw::Kind;
     using Drawn = PlayerGachaItemHistoryEntity;
-    using Thing = std::pair<int, int>;               // its type and id
-    static constexpr int lucky = 5, furniture = 6;   // the first of them can be drawn once a day
-    static constexpr std::array atStep{0, 1, 3, 5};  // so many things come at once
+    using Item = std::pair<int, int>;                     // type and ID
+    static constexpr int lucky = 5, furniture = 6;        // IDs of gachas; "lucky" can be drawn once a day
+    static constexpr std::array itemsAtStep{0, 1, 3, 5};  // how many items each step brings
 
-    long coinsLeft() const { return atServer().paidCoins + atServer().freeCoins; }
+    long coinsLeft() const { return playerAtServer().paidCoins + playerAtServer().freeCoins; }
 
     void begin() override {
-        server::Player player = atServer();
-        player.paidCoins = 5'000, player.freeCoins = 10'000;
+        server::Player player = playerAtServer();
+        player.paidCoins = 5'000;
+        player.freeCoins = 10'000;
         server::Players(server.state, "").save(player);
-        _coins = coinsLeft();
-        _days.clear(), _seen.clear();
+        _coinsAtStart = coinsLeft();
+        _dayEnds.clear();
+        _seen.clear();
     }
 
     void enterShop() {
@@ -39,9 +42,10 @@ class DrawLives : public Lives {
         }
         gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
         coins()->getCoinAmountFromServer(StageId::Shop, {});
-        settle();
-        const bool isNewDay = _days.insert(common()->getTomorrowRecoverTime()).second;
-        EXPECT_TRUE(!isNewDay || gachas()->canStartDailyGacha(lucky) || hasSuffered(Abroad));  // days vary on a journey
+        awaitAnswers();
+        const bool isNewDay = _dayEnds.insert(common()->getTomorrowRecoverTime()).second;
+        const bool isDayRegular = !hasHappened(Abroad);  // a change of the time zone also changes when the day ends
+        if (isNewDay && isDayRegular) { EXPECT_TRUE(gachas()->canStartDailyGacha(lucky)); }
     }
 
     void draw(int gachaId, Kind kind) {
@@ -51,11 +55,12 @@ class DrawLives : public Lives {
         const CoinShares shares = coins()->getShares(price, kind == Kind::Daily && gachaId != lucky);
         const auto purchase = gachas()->drawGacha(gachaId, kind);
         if (!purchase || shares.lacking > 0) return;
-        say("draws " + std::to_string(purchase->yields.size()) + " for " + std::to_string(price));
+        log("draws " + std::to_string(purchase->yields.size()) + " for " + std::to_string(price));
         attempt([&] { coins()->useAddupCoins(shares.paid, shares.free, *purchase, {}); });
     }
 
-    bool look() {
+    // Shows the oldest draw that the player has not seen. Returns false when there is none.
+    bool showUnseenDraw() {
         if (!gachas()->takeUpUnseenDraw()) return false;
         for (const GachaItemDTO& item : gachas()->lastDraw.items)
             ++_seen[{static_cast<int>(item.type), item.getCommonMakeOverItemEntity().id}];
@@ -67,23 +72,24 @@ class DrawLives : public Lives {
         enterShop();
         if (!coins()->isCoinCountCached()) return;
         const auto drawn = allRows<Drawn>();
-        switch (pick(7)) {
+        switch (randomBelow(7)) {
         case 0: return draw(lucky, Kind::Daily);
         case 1: return draw(furniture, Kind::Daily);
         case 2: return draw(furniture, Kind::Single);
         case 3: return draw(furniture, Kind::Ten);
         case 4: return draw(furniture, Kind::Step);
-        case 5: return void(look());
+        case 5: showUnseenDraw(); return;
         default:
             if (drawn.empty()) return;
-            say("sells");
-            attempt([&] { shop()->sell(thing(oneOf(drawn)), {}); });
+            log("sells");
+            attempt([&] { shop()->sell(itemOf(randomOf(drawn)), {}); });
         }
     }
 
-    static MakeOverItemDTO thing(const Drawn& row) {
+    static MakeOverItemDTO itemOf(const Drawn& row) {
         return ZutaUtils::DataUtil::getMOItem(MakeOverItemType(row.item_type), row.item_id);
     }
+    // The share of this item in the price of its draw.
     static int priceOf(const Drawn& row) {
         const auto gacha = gachas()->getGacha(row.gacha_id);
         if (row.gacha_type == Drawn::Single) return gacha.coin;
@@ -92,60 +98,65 @@ class DrawLives : public Lives {
         return step.price_of_coin / step.gacha_count_at_once;
     }
 
-    void checkNow() override {
-        std::vector<int> tens;  // how rare their things are
-        std::map<int, int> steps;
-        int cheap = 0;
+    void checkAlways() override {
+        std::vector<int> rarities;  // of the items that came ten at a time
+        std::map<int, int> steps;   // by step: how many items it brought
+        int luckyDraws = 0;
         for (const Drawn& row : allRows<Drawn>()) {
-            if (row.gacha_type == Drawn::Ten) tens.push_back(thing(row).getRarity());
+            if (row.gacha_type == Drawn::Ten) rarities.push_back(itemOf(row).getRarity());
             if (row.gacha_type == Drawn::Step) ++steps[row.step_phase];
-            cheap += row.gacha_id == lucky;
+            luckyDraws += row.gacha_id == lucky;
         }
-        for (std::size_t ten = 0; ten < tens.size() / 10; ++ten) {
-            const auto rare = std::count_if(&tens[ten * 10], &tens[ten * 10] + 10, [](int stars) { return stars > 1; });
-            EXPECT_GE(rare, ten == 0 ? 4 : 1) << "the first ten promise more";
+        const std::size_t tens = rarities.size() / 10;
+        for (std::size_t ten = 0; ten < tens; ++ten) {
+            const int* items = &rarities[ten * 10];
+            const auto rareItems = std::count_if(items, items + 10, [](int rarity) { return rarity > 1; });
+            EXPECT_GE(rareItems, ten == 0 ? 4 : 1) << "the first ten items contain more rare ones";
         }
-        auto extras = 2 * cheap + std::ssize(tens) / 10 + steps[3] / atStep[3];
-        for (const PlayerGiftBoxEntity& gift : allRows<PlayerGiftBoxEntity>())
-            extras -= gift.gcoin_type == static_cast<int>(tamberlink::GCoinID::Gacha) ||
-                      gift.gcoin_type == static_cast<int>(tamberlink::GCoinID::StepGacha);
-        EXPECT_EQ(extras, 0);
+        const auto extras = 2 * luckyDraws + static_cast<long>(tens) + steps[3] / itemsAtStep[3];
+        const auto isExtra = [](const PlayerGiftBoxEntity& gift) {
+            return gift.gcoin_type == static_cast<int>(tamberlink::GCoinID::Gacha) ||
+                   gift.gcoin_type == static_cast<int>(tamberlink::GCoinID::StepGacha);
+        };
+        EXPECT_EQ(std::ranges::count_if(allRows<PlayerGiftBoxEntity>(), isExtra), extras);
 
-        if (hasSuffered(Late)) return;  // who pays again before the first payment has arrived gets both
-        EXPECT_LE(cheap, std::ssize(_days));
-        for (const auto& [step, things] : steps) EXPECT_LE(things, atStep.at(step));
+        if (hasHappened(Late)) return;  // a player who pays again before the first payment takes effect gets both
+        EXPECT_LE(luckyDraws, std::ssize(_dayEnds));
+        for (const auto& [step, items] : steps) EXPECT_LE(items, itemsAtStep.at(step));
     }
 
-    void checkAtLast() override {
+    void checkAtEnd() override {
         enterShop();
-        while (look()) {}
-        std::map<Thing, int> counts;
-        long left = _coins;
+        while (showUnseenDraw()) {}
+        std::map<Item, int> drawn;
+        long expectedCoins = _coinsAtStart;
         for (const Drawn& row : allRows<Drawn>()) {
-            left -= priceOf(row);
-            ++counts[{row.item_type, row.item_id}];
+            expectedCoins -= priceOf(row);
+            ++drawn[{row.item_type, row.item_id}];
         }
-        for (const auto& [which, count] : counts) {
-            const auto item = ZutaUtils::DataUtil::getMOItem(MakeOverItemType(which.first), which.second);
-            EXPECT_GE(_seen[which], count);
+        for (const auto& [key, count] : drawn) {
+            const auto item = ZutaUtils::DataUtil::getMOItem(MakeOverItemType(key.first), key.second);
+            EXPECT_GE(_seen[key], count);
             EXPECT_GT(rooms()->getTotalCount(item), 0);
-            left += (count - rooms()->getTotalCount(item)) * item.getCommonMakeOverItemEntity().earnings;
+            const int sold = count - rooms()->getTotalCount(item);
+            expectedCoins += sold * item.getCommonMakeOverItemEntity().earnings;
         }
-        EXPECT_GE(coinsLeft(), left);
-        if (!hasSuffered(Late)) { EXPECT_EQ(coinsLeft(), left); }  // who also sells again is paid twice
+        EXPECT_GE(coinsLeft(), expectedCoins);
+        // A player who sells again before the first sale takes effect is paid twice.
+        if (!hasHappened(Late)) { EXPECT_EQ(coinsLeft(), expectedCoins); }
     }
 
-    long _coins = 0;
-    std::set<std::int64_t> _days;  // on which she came, by their ends
-    std::map<Thing, int> _seen;
+    long _coinsAtStart = 0;
+    std::set<std::int64_t> _dayEnds;  // of the days on which the player came to the shop
+    std::map<Item, int> _seen;        // how often each item was shown
 };
 
 }  // namespace
 
 TEST_F(DrawLives, EachDrawIsPaidOnceAndComesOnce) {
-    change<GachaBaseEntity>("coin = daily_coin", "id = 6");
-    // The gift box holds neither coins nor things.
-    change<LoginBonusEntity>("item_type = 'M'", "1");
-    change<TotalCompEntity>("item_id = 3", "1");
-    live();
+    changeRows<GachaBaseEntity>("coin = daily_coin", "id = 6");
+    // All coins and items come from draws and sales, none from gifts.
+    changeRows<LoginBonusEntity>("item_type = 'M'", "1");
+    changeRows<TotalCompEntity>("item_id = 3", "1");
+    playLives();
 }

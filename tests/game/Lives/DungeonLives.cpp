@@ -15,21 +15,21 @@ namespace {
 
 using Battle = PlayerDungeonDiceBattleEntity;
 
-// Each boss that is beaten gives its rewards once, and leads one floor on. A battle that has begun waits for the party,
-// whatever happens to the game. Another try costs one oden, and is one. The way out of a treasure leads to where the
-// party came from.
+// The promise: each boss that the party beats gives its rewards once and lets it go one floor on. A battle that has
+// begun goes on after any restart. A lost battle can be tried again for one oden. From a treasure room, the party
+// returns to the floor from which it came.
 class DungeonLives : public Lives {
-    static constexpr int cave = 2;
+    static constexpr int cave = 2;  // the dungeon's event ID
 
     static Battle battle() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()); }
-    static PlayerEventEntity& progress() { return visit(cave); }
+    static PlayerEventEntity& progress() { return visitEvent(cave); }
     static int countOden() { return game()->getItemSvc()->getCount(GoodsCode::oden); }
 
     void begin() override {
         enter();
-        events()->addItemCount(cave, 3000, 0);  // a party that wins now and then
+        events()->addItemCount(cave, 3000, 0);  // makes the party strong enough to win some battles
         game()->getItemSvc()->increaseCount(GoodsCode::oden, 5);
-        _items = progress().item_count;
+        _itemsAtStart = progress().item_count;
         _floorsBack = 0;
     }
 
@@ -41,27 +41,28 @@ class DungeonLives : public Lives {
     }
 
     void play() override {
-        if (events()->getOpenEventId() != cave) return say("the cave is closed");
+        if (events()->getOpenEventId() != cave) return log("the cave is closed");
         if (!attempt(enter)) return;
         if (chance(0.1)) return visitTreasure();
-        if (chance(0.1) && !suffers(FullDisk)) return goBack();
-        for (int steps = 1 + pick(12); steps > 0; --steps)
-            if (!goOn()) return;
+        if (chance(0.1) && !isHappening(FullDisk)) return goBack();
+        for (int steps = 1 + randomBelow(12); steps > 0; --steps)
+            if (!continueBattle()) return;
     }
 
     void visitTreasure() {
         const int floor = progress().floor_count, map = progress().curr_dungeon_map_id;
         attempt([] { dungeon()->selectBonusMapInfo(cave); });
-        say(dungeon()->isInBonusArea(cave) ? "finds the treasure" : "stays");
+        log(dungeon()->isInBonusArea(cave) ? "finds the treasure" : "stays");
         while (dungeon()->isInBonusArea(cave)) {
             attempt(enter);
             attempt([] { dungeon()->setReturnMapInfo(cave); });
         }
-        if (hasSuffered(Restored)) return;  // the backup may be of an earlier floor
+        if (hasHappened(Restored)) return;  // the backup may be of an earlier floor
         EXPECT_EQ(progress().floor_count, floor);
         EXPECT_EQ(progress().curr_dungeon_map_id, map);
     }
 
+    // Returns to an earlier floor, as a player does who is too weak.
     void goBack() {
         const int floor = progress().floor_count;
         attempt([] {
@@ -72,11 +73,12 @@ class DungeonLives : public Lives {
         _floorsBack += floor - progress().floor_count;
     }
 
-    // The next step of the battle, as it stands in the record.
-    bool goOn() {
-        const Battle now = battle();
-        say("floor " + std::to_string(now.floor_count) + ", state " + std::to_string(now.state));
-        switch (now.state) {
+    // Does what follows from the state in the battle's record. Returns false when the game was killed or could not
+    // save.
+    bool continueBattle() {
+        const Battle current = battle();
+        log("floor " + std::to_string(current.floor_count) + ", state " + std::to_string(current.state));
+        switch (current.state) {
         case Battle::Registered:
         case Battle::Started:
             return attempt([] {
@@ -84,14 +86,14 @@ class DungeonLives : public Lives {
                 dungeon()->updateLastDiceBattleToActive();
             });
         case Battle::Active: return attempt([this] { throwDice(); });
-        case Battle::Decided: return now.result == DiceBattleResult::Win ? attempt(win) : lose();
+        case Battle::Decided: return current.result == DiceBattleResult::Win ? attempt(win) : giveUpOrRetry();
         case Battle::AfterStory: return attempt([] { dungeon()->updateLastDiceBattleToFinish(); });
         default: return attempt(enter);
         }
     }
     void throwDice() {
         dungeon()->setDiceBattleStartInfo(cave);
-        if (!dungeon()->resumeTurn()) dungeon()->decideTurn({1 + pick(6)});
+        if (!dungeon()->resumeTurn()) dungeon()->decideTurn({1 + randomBelow(6)});
         const DiceBattleResult result = dungeon()->endTurn();
         if (result == DiceBattleResult::Win) dungeon()->updateLastDiceBattleToWin();
         if (result == DiceBattleResult::Lose) dungeon()->updateLastDiceBattleToLose();
@@ -101,20 +103,22 @@ class DungeonLives : public Lives {
         dungeon()->updateLastDiceBattleToAfterStory();
         if (battle().state != Battle::AfterStory) dungeon()->updateLastDiceBattleToFinish();
     }
-    bool lose() {
+    bool giveUpOrRetry() {
         if (chance(0.5)) return attempt([] { dungeon()->updateLastDiceBattleToFinish(); });
         const int oden = countOden();
         const bool isDone = attempt([] {
             dungeon()->setDiceBattleStartInfo(cave);
             dungeon()->retryByOden();
         });
-        EXPECT_EQ(countOden(), oden - (battle().state == Battle::Active));
+        const bool isRetrying = battle().state == Battle::Active;
+        EXPECT_EQ(countOden(), isRetrying ? oden - 1 : oden);
         return isDone;
     }
 
-    void checkNow() override {
-        if (suffers(FullDisk)) return;  // she is asked to start the game again, which then goes on from the file
-        std::map<std::string, int> prizes;
+    void checkAlways() override {
+        // When nothing can be stored, the memory is ahead of the file until the player restarts the game.
+        if (isHappening(FullDisk)) return;
+        std::map<std::string, int> missingPrizes;  // by goods code
         int items = 0, floorsWon = 0;
         for (const Battle& battle : allRows<Battle>()) {
             if (battle.result != DiceBattleResult::Win) continue;
@@ -122,30 +126,37 @@ class DungeonLives : public Lives {
             DungeonDiceBattleResultDTO won;
             won.parse(battle.rewardJson);
             const bool isLarge = rowOrBlank<DungeonMapEntity>(battle.map_id).hasLargeBoss();
-            items += (battle.floor_count > 10 ? 88 : 33) * (isLarge ? 3 : 1);  // a tenth of it for the wallpaper
+            const int itemsOfSmallBoss = battle.floor_count > 10 ? 88 : 33;  // with a tenth more for the wallpaper
+            items += itemsOfSmallBoss * (isLarge ? 3 : 1);
+            const int rewardGroup = isLarge ? 2 : 1;
             for (const auto& reward : allRows<DungeonBossRewardDetailEntity>())
-                if (reward.reward_group_id == (isLarge ? 2 : 1) && reward.reward_detail_id == won.rewardDetailGroupId)
-                    prizes[reward.item_type] += reward.param;
+                if (reward.reward_group_id == rewardGroup && reward.reward_detail_id == won.rewardDetailGroupId)
+                    missingPrizes[reward.item_type] += reward.param;
         }
-        for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
-            if (gift.gcoin_type == static_cast<int>(tamberlink::GCoinID::DungeonBoss)) prizes[gift.type] -= gift.amount;
-        for (const auto& [kind, missing] : prizes) EXPECT_EQ(missing, 0) << kind;
-        EXPECT_EQ(progress().item_count, _items + items);
-        if (!hasSuffered(Restored)) { EXPECT_EQ(progress().floor_count, 1 + floorsWon - _floorsBack); }
+        for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
+            const bool isPrize = gift.gcoin_type == static_cast<int>(tamberlink::GCoinID::DungeonBoss);
+            if (isPrize) missingPrizes[gift.type] -= gift.amount;
+        }
+        for (const auto& [code, missing] : missingPrizes) EXPECT_EQ(missing, 0) << code;
+        EXPECT_EQ(progress().item_count, _itemsAtStart + items);
+        if (!hasHappened(Restored)) { EXPECT_EQ(progress().floor_count, 1 + floorsWon - _floorsBack); }
     }
 
-    int _items = 0, _floorsBack = 0;
+    int _itemsAtStart = 0;
+    int _floorsBack = 0;  // how many floors the player has gone back
 };
 
 }  // namespace
 
-TEST_F(DungeonLives, EachBossPaysOnceAndLeadsOneFloorOn) {
+TEST_F(DungeonLives, EachBossGivesItsRewardOnceAndOpensTheNextFloor) {
     for (const std::string& phone : {second, first}) {
-        use(phone);
-        change<EventBaseEntity>("unlock_dow = '木,金,土,日,月'", "id = 2");
-        change<EventBaseEntity>("unlock_dow = '火'", "id IN (1, 4)");
-        change<DungeonBossRewardItemEntity>("target_floor_end = 100", "target_floor_start = 11");
-        change<EventFurnitureEntity>("type = 1, item_id = 1, factor = 0.1, unlock_dow = ''", "id = 1");
+        playOn(phone);
+        // The dungeon is open from Thursday to Monday, and the other events only on Tuesdays.
+        changeRows<EventBaseEntity>("unlock_dow = '木,金,土,日,月'", "id = 2");
+        changeRows<EventBaseEntity>("unlock_dow = '火'", "id IN (1, 4)");
+        changeRows<DungeonBossRewardItemEntity>("target_floor_end = 100", "target_floor_start = 11");
+        // The first wallpaper, which every player has, brings a tenth more event items.
+        changeRows<EventFurnitureEntity>("type = 1, item_id = 1, factor = 0.1, unlock_dow = ''", "id = 1");
     }
-    live();
+    playLives();
 }

@@ -12,38 +12,39 @@
 
 namespace {
 
-// What the player buys for her rooms is paid once and comes once. It stands or hangs in one place for each copy that
-// she has, and visitors come only there. Each spare copy can be sold once, and the last one stays hers.
+// The promise: the player pays once for each item for the rooms, and gets it once. Each copy of an item is in one place
+// at most, and visitors come only to furniture that is in a room. Spare copies can be sold, but not the last one.
 class FurnitureLives : public Lives {
-    using Thing = std::pair<MakeOverItemType, int>;
+    using Prize = std::pair<MakeOverItemType, int>;  // type and ID
     using Side = RoomService::PosterPosType;
-    static constexpr std::array prizes{Thing{MakeOverItemType::Furniture, 101}, Thing{MakeOverItemType::Bg, 6},
-                                       Thing{MakeOverItemType::Poster, 10}};
+    // Items that the shop does not sell. The player begins with some copies of each, and can sell them.
+    static constexpr std::array prizes{Prize{MakeOverItemType::Furniture, 101}, Prize{MakeOverItemType::Bg, 6},
+                                       Prize{MakeOverItemType::Poster, 10}};
     static constexpr int copies = 3, richInTickets = 1000;
 
-    static MakeOverItemDTO item(const Thing& thing) { return std::apply(ZutaUtils::DataUtil::getMOItem, thing); }
+    static MakeOverItemDTO itemOf(const Prize& prize) { return std::apply(ZutaUtils::DataUtil::getMOItem, prize); }
     static const std::string& nameOf(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().name; }
 
     void begin() override {
-        // The gifts of the start would come in between.
+        // A new player's gifts count as received; otherwise they would bring items and coins, too.
         for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) gift.is_received = true;
         game()->savePlayerGiftBoxData();
         shop()->grant(ItemCode::Room + 2, 1);
         for (int copy = 0; copy < copies; ++copy)
             for (const auto& [type, id] : prizes) shop()->earn(type, id);
-        player().ticket = chance(0.5) ? richInTickets : 0;  // else she pays with coins
+        player().ticket = chance(0.5) ? richInTickets : 0;  // a player without tickets pays with coins
         game()->savePlayerData();
-        _tickets = player().ticket;
-        _coins = coinsLeft();
+        _ticketsAtStart = player().ticket;
+        _coinsAtStart = coinsLeft();
     }
 
     void play() override {
-        rooms()->enterRoom(1 + pick(2));
-        const int what = pick(20);
-        if (what < 3) return buy();
-        if (what < 6) return sell();
-        if (what > 6) return place();
-        say("puts all away");
+        rooms()->enterRoom(1 + randomBelow(2));
+        const int choice = randomBelow(20);
+        if (choice < 3) return buy();
+        if (choice < 6) return sell();
+        if (choice > 6) return moveItem();
+        log("puts all away");
         attempt([] { rooms()->removeAllMakeOverItems(player().current_room_id); });
     }
 
@@ -51,12 +52,13 @@ class FurnitureLives : public Lives {
         auto offers = shop()->getFurnitureListForPurchase(PWUtils::TimeUtil::getNow());
         for (const auto& offer : shop()->getBgAndPosterListForPurchase(PWUtils::TimeUtil::getNow()))
             offers.push_back(offer);
-        const MakeOverItemDTO offer = oneOf(offers);
-        say("buys " + nameOf(offer));
-        bool isBought = false;
-        if (!attempt([&] { isBought = shop()->purchaseByTicket(offer); }) || isBought) return;
+        const MakeOverItemDTO offer = randomOf(offers);
+        log("buys " + nameOf(offer));
+        bool isPaidInTickets = false;
+        const bool isDone = attempt([&] { isPaidInTickets = shop()->purchaseByTicket(offer); });
+        if (!isDone || isPaidInTickets) return;
         coins()->getCoinAmountFromServer(StageId::Shop, {});
-        settle();
+        awaitAnswers();
         const auto [paid, free, lacking] = coins()->getShares(shop()->getPrice(offer).coins);
         const auto purchase = shop()->purchaseByCoin(offer);
         if (!coins()->isCoinCountCached() || lacking > 0 || !purchase) return;
@@ -64,53 +66,54 @@ class FurnitureLives : public Lives {
     }
 
     void sell() {
-        const MakeOverItemDTO prize = item(oneOf(prizes));
-        say("sells " + nameOf(prize));
+        const MakeOverItemDTO prize = itemOf(randomOf(prizes));
+        log("sells " + nameOf(prize));
         attempt([&] { shop()->sell(prize, {}); });
     }
 
-    // She takes a thing from where it is, may hold it for a while, and lets go of it.
-    void place() {
-        const MakeOverItemDTO thing = oneOf(owned());
+    // The player picks up an item, may hold it for up to two minutes, and places it or puts it away.
+    void moveItem() {
+        const MakeOverItemDTO item = randomOf(ownedItems());
         const int room = player().current_room_id;
-        const Side side = Side(pick(2)), newSide = Side(pick(2));
+        const Side side = Side(randomBelow(2)), newSide = Side(randomBelow(2));
         const auto hung = rooms()->getHungPoster(room, side);
-        PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(thing);
+        PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
         const bool isPutAway = chance(0.2);
-        say((isPutAway ? "puts away " : "places ") + nameOf(thing));
-        if (chance(0.5)) engine::step(static_cast<float>(pick(120)));
-        settle();
+        log((isPutAway ? "puts away " : "places ") + nameOf(item));
+        if (chance(0.5)) engine::step(static_cast<float>(randomBelow(120)));
+        awaitAnswers();
         piece.room_id = room;
         attempt([&] {
-            if (thing.type == MakeOverItemType::Bg)
-                rooms()->changeBg(room, thing.bg.id);
-            else if (thing.type == MakeOverItemType::Furniture)
+            if (item.type == MakeOverItemType::Bg)
+                rooms()->changeBg(room, item.bg.id);
+            else if (item.type == MakeOverItemType::Furniture)
                 isPutAway ? rooms()->popFurniture(piece) : rooms()->putFurniture(piece);
             else if (!hung)
-                rooms()->putPoster(room, thing.poster.id, side, false);
+                rooms()->putPoster(room, item.poster.id, side, /*isFromOtherSide=*/false);
             else
                 isPutAway ? rooms()->popPoster(room, side)
                           : rooms()->putPoster(room, hung->id, newSide, newSide != side);
         });
     }
 
-    // ---- What she has ----
+    // ---- The promise ----
 
-    static std::vector<MakeOverItemDTO> owned() {
+    static std::vector<MakeOverItemDTO> ownedItems() {
         auto all = rooms()->getFurnituireListForRoom();
         for (const auto& more : {rooms()->getBGListForRoom(), rooms()->getPosterListForRoom()})
             all.insert(all.end(), more.begin(), more.end());
         return all;
     }
 
-    void checkNow() override {
-        int tickets = 0;
-        for (const MakeOverItemDTO& thing : owned()) {
-            EXPECT_GE(rooms()->getUnsedCount(thing), 0) << nameOf(thing);
-            if (_tickets > 0) tickets += thing.getCommonMakeOverItemEntity().ticket;
+    void checkAlways() override {
+        const bool paysInTickets = _ticketsAtStart > 0;
+        int paidTickets = 0;
+        for (const MakeOverItemDTO& item : ownedItems()) {
+            EXPECT_GE(rooms()->getUnsedCount(item), 0) << nameOf(item);
+            if (paysInTickets) paidTickets += item.getCommonMakeOverItemEntity().ticket;
         }
-        EXPECT_EQ(player().ticket, _tickets - tickets);
-        for (const Thing& prize : prizes) EXPECT_GE(rooms()->getTotalCount(item(prize)), 1);
+        EXPECT_EQ(player().ticket, _ticketsAtStart - paidTickets);
+        for (const Prize& prize : prizes) EXPECT_GE(rooms()->getTotalCount(itemOf(prize)), 1);
         std::set<std::pair<int, int>> placed;
         for (const auto& piece : allRows<PlayerFurnitureEntity>())
             if (piece.isInUse) placed.emplace(piece.id, piece.room_id);
@@ -118,28 +121,30 @@ class FurnitureLives : public Lives {
             EXPECT_TRUE(placed.contains({visit.player_furniture_id, visit.room_id})) << visit.player_furniture_id;
     }
 
-    // With those that come back by a gift, since she has paid twice.
+    // The player's coins, including those in the gift box: a player who has paid twice gets the coins back there.
     long coinsLeft() const {
-        long sum = atServer().freeCoins + atServer().paidCoins;
+        long sum = playerAtServer().freeCoins + playerAtServer().paidCoins;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
             if (gift.type == GoodsCode::coin && !gift.is_received) sum += gift.amount;
         return sum;
     }
 
-    void checkAtLast() override {
-        long coins = _coins;
-        for (const Thing& prize : prizes)
-            coins +=
-                (copies - rooms()->getTotalCount(item(prize))) * item(prize).getCommonMakeOverItemEntity().earnings;
-        for (const MakeOverItemDTO& thing : owned())
-            if (_tickets == 0) coins -= thing.getCommonMakeOverItemEntity().coin;
+    void checkAtEnd() override {
+        long coins = _coinsAtStart;
+        for (const Prize& prize : prizes) {
+            const int sold = copies - rooms()->getTotalCount(itemOf(prize));
+            coins += sold * itemOf(prize).getCommonMakeOverItemEntity().earnings;
+        }
+        const bool paysInCoins = _ticketsAtStart == 0;
+        for (const MakeOverItemDTO& item : ownedItems())
+            if (paysInCoins) coins -= item.getCommonMakeOverItemEntity().coin;
         EXPECT_EQ(coinsLeft(), coins);
     }
 
-    long _coins = 0;
-    int _tickets = 0;
+    long _coinsAtStart = 0;
+    int _ticketsAtStart = 0;
 };
 
 }  // namespace
 
-TEST_F(FurnitureLives, EachThingIsPaidOnceAndHasOnePlace) { live(); }
+TEST_F(FurnitureLives, EachItemIsPaidOnceAndEachCopyHasOnePlace) { playLives(); }

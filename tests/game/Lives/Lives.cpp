@@ -20,8 +20,8 @@ static constexpr std::array troubleNames{"Killed",     "Offline", "Unanswered", 
 static constexpr std::array timeZones{"JST-9", "CET-1CEST,M3.5.0,M10.5.0/3", "HST10", "NZST-12"};
 static constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 
-// The optimised build plays most of them, since it runs only when a change is done. Under the sanitizers each takes ten
-// times as long.
+// How many lives each test plays. A life takes ten times as long with the sanitizers. The optimised build plays the
+// most, as it is tested only before a change lands.
 #ifdef __SANITIZE_ADDRESS__
 static constexpr int usualLives = 3;
 #elif defined NDEBUG
@@ -30,68 +30,73 @@ static constexpr int usualLives = 50;
 static constexpr int usualLives = 5;
 #endif
 
-static int numberFrom(const char* variable, int otherwise) {
+static int environmentNumber(const char* variable, int fallback) {
     const char* text = std::getenv(variable);
-    return text ? std::atoi(text) : otherwise;
+    return text ? std::atoi(text) : fallback;
 }
 
 // ---- A life ----
 
-void Lives::live() {
+void Lives::playLives() {
     player().tutorial_phase = TutorialPhase::Finished;
     player().next_login_bonus_earned_at = 0;
     game()->savePlayerData();
     _userId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;
-    keepAs("born");
+    saveCopy("born");
     const double birth = engine::deviceTime();
-    const bool tells = std::getenv("LIFE") && !std::getenv("LIVES");
-    const int from = numberFrom("LIFE", 1), lives = tells ? 1 : numberFrom("LIVES", usualLives);
-    for (int seed = from; seed < from + lives && !HasFailure(); ++seed) {
+    const bool isSingleLife = std::getenv("LIFE") && !std::getenv("LIVES");
+    const int firstLife = environmentNumber("LIFE", 1);
+    const int lives = isSingleLife ? 1 : environmentNumber("LIVES", usualLives);
+    for (int seed = firstLife; seed < firstLife + lives && !HasFailure(); ++seed) {
         engine::holdDeviceTime(birth);
-        goBackTo("born");
-        liveOnce(static_cast<unsigned>(seed));
+        restoreCopy("born");
+        playLife(static_cast<unsigned>(seed));
         if (HasFailure()) ADD_FAILURE() << "in life " << seed;
-        if (HasFailure() || tells) std::printf("%s", _story.c_str());
+        if (HasFailure() || isSingleLife) std::printf("%s", _story.c_str());
     }
 }
 
-void Lives::liveOnce(unsigned seed) {
+void Lives::playLife(unsigned seed) {
     engine::seedRandom(seed);
     _random.seed(seed);
     _story.clear();
-    _home = chance(0.8) ? timeZones.front() : oneOf(timeZones);
+    _homeTimeZone = chance(0.8) ? timeZones.front() : randomOf(timeZones);
     _phone = first;
     _troubles.clear();
     _past.clear();
-    const char* wanted = std::getenv("TROUBLES");
-    for (int some = pick(4); some > 0 && !wanted; --some) _troubles.insert(Trouble(pick(troubleNames.size())));
-    for (std::size_t i = 0; i < troubleNames.size() && wanted; ++i)
-        if (std::string(wanted).find(troubleNames[i]) != std::string::npos) _troubles.insert(Trouble(i));
+    const int troubles = randomBelow(4);
+    if (const char* wanted = std::getenv("TROUBLES")) {
+        for (std::size_t i = 0; i < troubleNames.size(); ++i)
+            if (std::string(wanted).find(troubleNames[i]) != std::string::npos) _troubles.insert(Trouble(i));
+    } else {
+        for (int i = 0; i < troubles; ++i) _troubles.insert(Trouble(randomBelow(troubleNames.size())));
+    }
 
     endTroubles();
     launch();
     begin();
-    for (int sessions = 5 + pick(15); sessions > 0 && !HasFailure(); --sessions) playSession();
-    _troubles.clear();
+    for (int sessions = 5 + randomBelow(15); sessions > 0 && !HasFailure(); --sessions) playSession();
+    _troubles.clear();  // what went wrong must come right in the last sessions
     for (int sessions = 3; sessions > 0 && !HasFailure(); --sessions) playSession();
     if (HasFailure()) return;
     engine::enterBackground();
     engine::shiftDeviceTime(day);
     launch();
-    checkAtLast();
+    checkAtEnd();
 }
 
 void Lives::playSession() {
-    stayAway();
+    leaveApp();
     beginTroubles();
-    comeBack();
-    if (suffers(FullDisk)) _fullDisk.emplace([](Disk::Moment moment) { return moment == Disk::Committed; });
-    for (int actions = 1 + pick(6); actions > 0 && !HasFailure(); --actions) {
+    returnToApp();
+    const auto failEachWrite = [](Disk::Moment moment) { return moment == Disk::Committed; };
+    if (isHappening(FullDisk)) _fullDisk.emplace(failEachWrite);
+    for (int actions = 1 + randomBelow(6); actions > 0 && !HasFailure(); --actions) {
         play();
-        if (!db::isSaving()) break;  // an error popup covers the game
+        if (!db::isSaving()) break;  // the game shows an error, and the player can do nothing but restart it
         check();
-        engine::step(static_cast<float>(1 + pick(10 * minute)));
-        settle();
+        engine::step(static_cast<float>(1 + randomBelow(10 * minute)));
+        awaitAnswers();
     }
     endTroubles();
     if (!HasFailure()) check();
@@ -99,48 +104,60 @@ void Lives::playSession() {
 }
 
 void Lives::check() {
-    Transaction together;  // opens the file once for all that is looked at
-    checkNow();
+    Transaction together;  // saves time: the file is opened only once for all that is read
+    checkAlways();
     together.commit();
 }
 
-// Much changes at 4 o'clock, or at midnight in Japan: she likes to come just then.
-void Lives::stayAway() {
+// The player leaves the app for some minutes up to a month. Often the player returns at 4 o'clock, when a new day
+// begins, or at midnight in Japan, when events open and close: these moments are the most likely to go wrong.
+void Lives::leaveApp() {
     constexpr int japanIsAhead = 9 * hour;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    const int toMidnight = day - static_cast<int>((now + japanIsAhead) % day),
-              toFour = static_cast<int>(common()->getTomorrowRecoverTime() - now);
-    const std::array aways{pick(hour), pick(day),           toMidnight, toFour, toFour - 1 - pick(10 * minute),
-                           day,        (1 << pick(6)) * day};
+    const int toMidnight = day - static_cast<int>((now + japanIsAhead) % day);
+    const int toNewDay = static_cast<int>(common()->getTomorrowRecoverTime() - now);
+    const std::array absences{randomBelow(hour),
+                              randomBelow(day),
+                              toMidnight,
+                              toNewDay,
+                              toNewDay - 1 - randomBelow(10 * minute),
+                              day,
+                              (1 << randomBelow(6)) * day};
     engine::enterBackground();
-    engine::shiftDeviceTime(std::max(1, oneOf(aways)));
-    say("---- " + PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()));
+    engine::shiftDeviceTime(std::max(1, randomOf(absences)));
+    log("---- " + PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()));
 }
 
-// The phone may have ended the game meanwhile. Who has moved may look at the old one first.
-void Lives::comeBack() {
-    const bool looksBack = suffers(Moved) && chance(0.5);
-    if (looksBack) lookAtOtherPhone();
-    if (looksBack || chance(0.5)) return void(attempt([this] { launch(); }));
+// The game goes on where the player left it, or starts anew if the phone has ended it meanwhile. A player who has moved
+// to a new phone may open the game on the old one before.
+void Lives::returnToApp() {
+    const bool opensOldPhone = isHappening(Moved) && chance(0.5);
+    if (opensOldPhone) openGameOnOtherPhone();
+    const bool hasGameEnded = opensOldPhone || chance(0.5);
+    if (hasGameEnded) {
+        attempt([this] { launch(); });
+        return;
+    }
     engine::enterForeground();
-    settle();
-    api()->resume({});  // as each screen does
-    settle();
-    if (common()->shouldStartOver()) attempt([this] { launch(); });  // on her way to the next one
+    awaitAnswers();
+    api()->resume({});  // each screen calls this when the player returns to it
+    awaitAnswers();
+    if (common()->shouldStartOver()) attempt([this] { launch(); });
 }
 
-void Lives::settle() {
+void Lives::awaitAnswers() {
     for (int frame = 0; frame < 12; ++frame) engine::step(0);
 }
 
-void Lives::end() {
+void Lives::closeGame() {
     _save.reset();
     GameManager::destroy();
 }
 
 void Lives::launch() {
     GameManager::destroy();
-    if (_phone != engine::writablePath() || fs::exists(_phone + "moved.db")) _save.reset();  // another one follows
+    const bool willReadAnotherSave = _phone != engine::writablePath() || fs::exists(_phone + "moved.db");
+    if (willReadAnotherSave) _save.reset();
     engine::setWritablePath(_phone);
     engine::startFrameLoop();
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
@@ -149,22 +166,23 @@ void Lives::launch() {
             common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, difference);
         },
         5);
-    settle();
+    awaitAnswers();
     if (!_save) _save.emplace();
     EXPECT_TRUE(game()->init());
-    fetchTables();
-    auto begin = [isBegun = std::make_shared<bool>()] {
-        if (std::exchange(*isBegun, true)) return;
+    changeMasterData();
+    auto beginOnce = [hasBegun = std::make_shared<bool>()] {
+        if (*hasBegun) return;
+        *hasBegun = true;
         api()->initUserData();
         game()->getCompensationSvc()->checkTotalCompensation();
         common()->recoverVideoCountIfPossible();
     };
-    coins()->finishOpenDeals([begin](Outcome outcome) {
-        if (outcome == Outcome::Done) begin();
+    coins()->finishOpenDeals([beginOnce](Outcome outcome) {
+        if (outcome == Outcome::Done) beginOnce();
     });
-    settle();
-    begin();  // the logo does not wait for ever
-    settle();
+    awaitAnswers();
+    beginOnce();  // the logo screen goes on after some seconds, also without an answer
+    awaitAnswers();
 }
 
 // ---- Troubles ----
@@ -173,27 +191,31 @@ void Lives::beginTroubles() {
     for (Trouble trouble : _troubles)
         if (chance(0.5)) _now.insert(trouble);
     _past.insert(_now.begin(), _now.end());
-    for (Trouble trouble : _now) say(std::string("trouble: ") + troubleNames[trouble]);
-    if (suffers(Moved)) {
+    for (Trouble trouble : _now) log(std::string("trouble: ") + troubleNames[trouble]);
+    if (isHappening(Moved)) {
         takeGifts();
         moveToOtherPhone();
     }
-    if (suffers(Abroad)) goToTimeZone(oneOf(timeZones));
-    if (suffers(WrongClock)) setClockAhead(oneOf(std::array{-365 * day, -day, -hour, hour, day, 365 * day}));
-    // "404" leaves undone what is asked. It may end while she plays.
-    const std::string requests = chance(0.5) ? "" : " " + std::to_string(1 + pick(8));
-    if (suffers(Offline) || suffers(Unanswered) || suffers(Late))
-        askServersFor((suffers(Offline) ? "404" : suffers(Unanswered) ? "silent" : "late") + requests);
+    if (isHappening(Abroad)) setTimeZone(randomOf(timeZones));
+    if (isHappening(WrongClock)) setClockAhead(randomOf(std::array{-365 * day, -day, -hour, hour, day, 365 * day}));
+    // The fault lasts for the whole session, or for the next requests only.
+    const std::string requests = chance(0.5) ? "" : " " + std::to_string(1 + randomBelow(8));
+    if (isHappening(Offline))
+        setServerFault("404" + requests);
+    else if (isHappening(Unanswered))
+        setServerFault("silent" + requests);
+    else if (isHappening(Late))
+        setServerFault("late" + requests);
     else
-        askServersFor("");
+        setServerFault("");
 }
 
 void Lives::endTroubles() {
     const auto ended = std::exchange(_now, {});
     _fullDisk.reset();
-    goToTimeZone(_home);
+    setTimeZone(_homeTimeZone);
     setClockAhead(0);
-    askServersFor("");
+    setServerFault("");
     if (ended.contains(FullDisk)) {
         launch();
         takeErrors();
@@ -201,98 +223,109 @@ void Lives::endTroubles() {
     if (ended.contains(Restored)) damageSave();
 }
 
-void Lives::setClockAhead(int seconds) { engine::setClockForward(seconds - std::exchange(_clockAhead, seconds)); }
-
-// The servers keep the right time and always tell it, as the game does not start without. In half of the sessions they
-// also always tell the player's coins, without which she cannot pay. Packs are off, to save time.
-void Lives::askServersFor(const std::string& fault) {
-    std::string lines = "clock = " + std::to_string(-_clockAhead) + "\n/prd/packs/ = 404\n/api/nst = well";
-    if (chance(0.5)) lines += "\n/api/gtu = well";
-    server.control(lines + (fault.empty() ? "" : "\n/ = " + fault));
+void Lives::setClockAhead(int seconds) {
+    engine::setClockForward(seconds - _clockAhead);
+    _clockAhead = seconds;
 }
 
-server::Player Lives::atServer() const { return *server::Players(server.state, "").find(_userId); }
+// Writes the server's "control.txt", so that it treats requests as `fault` says; "" is no fault.
+void Lives::setServerFault(const std::string& fault) {
+    std::string lines = "clock = " + std::to_string(-_clockAhead);  // the server's own clock stays right
+    lines += "\n/prd/packs/ = 404";                                 // no resource packs, to save time
+    lines += "\n/api/nst = well";                                   // the game does not start without the server's time
+    if (chance(0.5)) lines += "\n/api/gtu = well";                  // without the count of coins, nobody can pay
+    if (!fault.empty()) lines += "\n/ = " + fault;
+    server.writeControlFile(lines);
+}
+
+server::Player Lives::playerAtServer() const { return *server::Players(server.state, "").find(_userId); }
 
 bool Lives::attempt(const std::function<void()>& action) {
-    if (!suffers(Killed) || suffers(FullDisk) || !chance(0.3)) {
+    const bool isKilled = isHappening(Killed) && !isHappening(FullDisk) && chance(0.3);
+    if (!isKilled) {
         action();
-        settle();
+        awaitAnswers();
         return db::isSaving();
     }
+    // The action runs to its end. Then all files are set back to one of the moments at which it wrote to the disk, as
+    // if the game had been killed there.
     int moments = 0;
     {
         Disk disk([&](Disk::Moment) {
-            if (pick(++moments) == 0) keepAs("killed");  // every moment is equally likely
+            ++moments;
+            if (randomBelow(moments) == 0) saveCopy("killed");  // in the end, each moment is equally likely
             return true;
         });
         action();
-        settle();
+        awaitAnswers();
     }
-    if (moments == 0) return true;
-    say("killed");
-    goBackTo("killed");
+    if (moments == 0) return true;  // nothing was stored
+    log("killed");
+    restoreCopy("killed");
     endTroubles();
     launch();
     return false;
 }
 
-// The game only moves to another phone when the gift box is empty.
+// Empties the gift box; otherwise the game would not move to another phone.
 void Lives::takeGifts() {
     engine::enterForeground();
-    settle();
+    awaitAnswers();
     auto* box = game()->getGiftBoxSvc();
-    for (int times = 0; times < 2; ++times) {  // event items earn further gifts
+    for (int times = 0; times < 2; ++times) {  // twice, as event items from the box may earn further gifts
         box->receiveAllItem(box->getGiftDTOList(), 0);
-        settle();
+        awaitAnswers();
     }
     EXPECT_TRUE(box->isAllReceived());
 }
 
 void Lives::moveToOtherPhone() {
     engine::enterForeground();
-    settle();
+    awaitAnswers();
     EventRanking::saveAccount([] {});
-    settle();
+    awaitAnswers();
     auto* migration = DataMigrationService::getInstance();
     migration->generateMigrationID([](auto) {});
-    settle();
+    awaitAnswers();
     const std::string sid = game()->getSID(), id = migration->getMigrationId();
     _phone = otherPhone();
     launch();
-    migration->confirmMigrationProgress([](auto) {});  // the phone may have been hers before
-    settle();
+    migration->confirmMigrationProgress([](auto) {});  // ends the last move, if the player has come from this phone
+    awaitAnswers();
     migration->migrate(sid, id, [](auto result) { EXPECT_EQ(result, DataMigrationService::Result::Success); });
-    settle();
+    awaitAnswers();
     launch();
     EXPECT_EQ(game()->getSID(), sid);
-    engine::enterBackground();  // which makes its first backup
+    engine::enterBackground();  // makes the first backup on this phone
 }
 
-void Lives::lookAtOtherPhone() {
-    const std::string phone = std::exchange(_phone, otherPhone());
+// Starts the game on the phone that the player has left. The next launch() is on the player's own phone again.
+void Lives::openGameOnOtherPhone() {
+    const std::string phone = _phone;
+    _phone = otherPhone();
     launch();
     _phone = phone;
 }
 
 void Lives::damageSave() {
-    end();
+    closeGame();
     damage("player");
     launch();
     EXPECT_EQ(takeErrors().size(), 1u) << "it has no backup";
 }
 
-// ---- Copies of all that phones and servers have stored ----
+// ---- Copies of all that the phones and the servers have stored ----
 
-void Lives::keepAs(const std::string& copy) const {
-    std::error_code ignored;  // the server's log may change meanwhile
-    fs::remove_all(_copies / copy);
+void Lives::saveCopy(const std::string& name) const {
+    std::error_code ignored;  // the server's log may change meanwhile, from another thread
+    fs::remove_all(_copies / name);
     fs::create_directories(_copies);
-    fs::copy(first, _copies / copy, fs::copy_options::recursive, ignored);
+    fs::copy(first, _copies / name, fs::copy_options::recursive, ignored);
 }
 
-void Lives::goBackTo(const std::string& copy) {
-    end();
-    settle();
+void Lives::restoreCopy(const std::string& name) {
+    closeGame();
+    awaitAnswers();
     fs::remove_all(first);
-    fs::copy(_copies / copy, first, fs::copy_options::recursive);
+    fs::copy(_copies / name, first, fs::copy_options::recursive);
 }

@@ -6,78 +6,80 @@
 #include <random>
 #include <set>
 
-// Randomised tests. They simulate the lives of many players, some weeks each, in which everything goes wrong that can
-// on a phone. Each subclass checks one of the game's promises: it says what the player does, and what she must have
-// then.
+// Randomised tests: each simulates the lives of many players over some weeks, with all that can go wrong on a phone.
+// Each subclass checks one of the game's promises. Its play() does something at random, as a player would, and its
+// checks compare what the player has then with what the promise says.
 //
-// A seed decides all of a life, and a failure names it:
-//     LIFE=123               prints what happens in that life
-//     LIFE=123 LIVES=3000    plays 3000 lives, from that one on
+// The seed of a life decides all that happens in it. When a life fails, the test prints its seed and its story.
+//     LIFE=123               plays only life 123, and prints its story
+//     LIFE=123 LIVES=3000    plays 3000 lives, beginning with life 123
 //     TROUBLES=Moved,Killed  only these troubles happen; with None, none does
 class Lives : public TwoDevices {
 protected:
     enum Trouble {
         Killed,      // the game ends at any moment, and starts again
-        Offline,     // nothing reaches the servers
-        Unanswered,  // they carry out what is asked, but the answers are lost
-        Late,        // the same, and it takes effect after a while
+        Offline,     // no request reaches the servers
+        Unanswered,  // the servers do what is requested, but their answers are lost
+        Late,        // the answers are lost, too, and the requests take effect only after a while
         FullDisk,    // nothing can be stored
         WrongClock,  // the player sets the phone's clock
-        Abroad,      // she is in another time zone
-        Moved,       // she goes on on another phone, and may look at the old one again
-        Restored     // the save is damaged, and the last backup takes its place
+        Abroad,      // the phone is in another time zone
+        Moved,       // the player moves the game to another phone, and may open it on the old phone again
+        Restored     // the save is damaged, and the last backup replaces it
     };
 
-    // ---- The promise ----
-    virtual void begin() {}        // of each life
-    virtual void play() = 0;       // does one of the things that she can do, as a screen does it
-    virtual void checkNow() {}     // what holds at any moment
-    virtual void checkAtLast() {}  // what holds when nothing has gone wrong for some days
-    virtual void fetchTables() {}  // changes the master data, which each start fetches anew
+    // ---- The promise, for subclasses to define ----
+    virtual void begin() {}             // called when a life begins
+    virtual void play() = 0;            // does something at random that a player could do
+    virtual void checkAlways() {}       // checks what must be true at any moment
+    virtual void checkAtEnd() {}        // checks what must be true after some days without trouble
+    virtual void changeMasterData() {}  // called at each start of the game, when new master data may have arrived
 
-    // Plays the lives, up to the first in which the promise is broken.
-    void live();
+    // Plays the lives until one of them fails.
+    void playLives();
 
     // ---- For play() ----
-    // Runs the action, during which the game may be killed. Returns false when it was, or when it could not save: then
-    // either all of the action has happened, or nothing.
+    // Runs the action. If this session has the trouble Killed, the game may be killed meanwhile and start again.
+    // Returns false if the game was killed or could not save: then either all of the action has happened, or nothing.
     bool attempt(const std::function<void()>& action);
-    void launch();  // as the logo does
+    void launch();  // starts the game as the logo screen does
     void moveToOtherPhone();
-    void lookAtOtherPhone();
+    void openGameOnOtherPhone();
     void damageSave();
-    static void settle();             // until the servers have answered
-    server::Player atServer() const;  // her coins, and what the support sends
-    bool suffers(Trouble trouble) const { return _now.contains(trouble); }
-    bool hasSuffered(Trouble trouble) const { return _past.contains(trouble); }
-    void say(const std::string& line) { _story += line + "\n"; }
-    bool chance(double part) { return std::uniform_real_distribution<>()(_random) < part; }
-    int pick(int count) { return std::uniform_int_distribution<>(0, count - 1)(_random); }
-    decltype(auto) oneOf(auto&& list) {
-        return list[static_cast<std::size_t>(pick(static_cast<int>(std::size(list))))];
+    static void awaitAnswers();             // runs the game until the servers have answered
+    server::Player playerAtServer() const;  // the player's record there, with the coins and the support's gifts
+    bool isHappening(Trouble trouble) const { return _now.contains(trouble); }   // in this session
+    bool hasHappened(Trouble trouble) const { return _past.contains(trouble); }  // in this life, also right now
+    void log(const std::string& line) { _story += line + "\n"; }
+    bool chance(double probability) { return std::uniform_real_distribution<>()(_random) < probability; }
+    int randomBelow(int count) { return std::uniform_int_distribution<>(0, count - 1)(_random); }
+    decltype(auto) randomOf(auto&& list) {
+        return list[static_cast<std::size_t>(randomBelow(static_cast<int>(std::size(list))))];
     }
 
 private:
-    void liveOnce(unsigned seed);
+    void playLife(unsigned seed);
     void playSession();
     void check();
-    void stayAway();
-    void comeBack();
-    void end();
+    void leaveApp();
+    void returnToApp();
+    void closeGame();
     void takeGifts();
     void beginTroubles();
     void endTroubles();
     void setClockAhead(int seconds);
-    void askServersFor(const std::string& fault);
+    void setServerFault(const std::string& fault);
     const std::string& otherPhone() const { return _phone == first ? second : first; }
-    void keepAs(const std::string& copy) const;  // all that phones and servers have stored
-    void goBackTo(const std::string& copy);
+    void saveCopy(const std::string& name) const;  // of all that the phones and the servers have stored
+    void restoreCopy(const std::string& name);
 
     const std::filesystem::path _copies = std::filesystem::path(first + "../copies").lexically_normal();
     std::mt19937 _random;
-    std::set<Trouble> _troubles, _now, _past;  // those that may come in this life, are here, and have been
+    std::set<Trouble> _troubles;  // those that may happen in this life
+    std::set<Trouble> _now;       // those that are happening in this session
+    std::set<Trouble> _past;      // those that have happened in this life
     std::optional<Disk> _fullDisk;
     std::optional<OpenSave> _save;
-    std::string _phone = first, _home, _story, _userId;
+    std::string _phone = first, _homeTimeZone, _story, _userId;
     int _clockAhead = 0;
 };

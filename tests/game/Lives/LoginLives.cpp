@@ -14,37 +14,40 @@
 
 namespace {
 
-// Each day from 4 o'clock, the player's next step brings the next item of the series. Days on which she stays away
-// bring none, and no time zone brings more. Extra bonuses come once each, and so do the roles of a collaboration.
+// The promise: on each day that the player comes, from 4 o'clock on, the next change of scene brings the next item of
+// the login bonus. No change of the time zone brings more. Each extra bonus comes once, and so do the clothes of each
+// collaboration.
 class LoginLives : public Lives {
     static constexpr int hour = 3600, usualClothes = 1;
 
     static LoginBonusService* bonuses() { return game()->getLoginBonusSvc(); }
 
     void play() override {
-        if (chance(0.3) && !attempt([this] { passTitle(); })) return;
+        const bool startsAtTitle = chance(0.3);
+        if (startsAtTitle && !attempt([this] { passTitle(); })) return;
         if (chance(0.2)) game()->getAlbumSvc()->wearClothes(CharaType::First, usualClothes);
         common()->onExecSceneTransition();
         if (bonuses()->canGetBonus()) {
             common()->sendLogsInLoginBonusScene();
-            say("gets the bonus");
+            log("gets the bonus");
             if (!attempt([] { bonuses()->updateLoginStatus(); })) return;
         }
         if (!attempt([] { bonuses()->getExtraLoginBonusList(); })) return;
         checkToday();
     }
 
-    // The party dresses up when its roles come. After that, it wears what the player chooses.
+    // During a collaboration, the title screen gives the party new clothes and dresses it. Later starts must not change
+    // the clothes that the player has chosen since.
     void passTitle() {
-        auto* roles = collaboration();
-        if (!roles->isInCollaborationTerm()) return;
-        const int worn = sugoroku()->getSelectedClothesId(CharaType::First);
-        const std::size_t clothes = game()->_playerClothesMap.rows().size();
-        roles->cachePlayerCollaboInfo();
-        roles->addCollaboClothesAndChangeCharaClothes();
-        const bool isDressed = worn != sugoroku()->getSelectedClothesId(CharaType::First);
-        if (isDressed) say("plays a role");
-        EXPECT_EQ(isDressed, clothes < game()->_playerClothesMap.rows().size());
+        if (!collaboration()->isInCollaborationTerm()) return;
+        const int oldClothes = sugoroku()->getSelectedClothesId(CharaType::First);
+        const std::size_t oldCount = game()->_playerClothesMap.rows().size();
+        collaboration()->cachePlayerCollaboInfo();
+        collaboration()->addCollaboClothesAndChangeCharaClothes();
+        const bool isDressed = oldClothes != sugoroku()->getSelectedClothesId(CharaType::First);
+        if (isDressed) log("plays a role");
+        const bool hasNewClothes = oldCount < game()->_playerClothesMap.rows().size();
+        EXPECT_EQ(isDressed, hasNewClothes);
     }
 
     static std::vector<PlayerGiftBoxEntity> dailyGifts() {
@@ -53,41 +56,44 @@ class LoginLives : public Lives {
             if (gift.gcoin_type == static_cast<int>(tamberlink::GCoinID::LoginBonus)) daily.push_back(gift);
         return daily;
     }
-    static long countOf(const ExtraLoginBonusEntity& extra) {
+    static long countGifts(const ExtraLoginBonusEntity& extra) {
         return std::ranges::count(game()->_playerGiftBoxList, extra.item_desc, &PlayerGiftBoxEntity::message);
     }
 
+    // The day of the year, which begins at 4 o'clock.
     static int dayOf(std::int64_t time) { return PWUtils::TimeUtil::localTime(time - 4 * hour).tm_yday; }
 
     void checkToday() {
         const std::int64_t now = PWUtils::TimeUtil::getNow(), last = dailyGifts().back().created_at;
-        if (dailyGifts().size() < allRows<LoginBonusEntity>().size()) {
-            EXPECT_LE(now - last, 25 * hour);
-            EXPECT_TRUE(hasSuffered(Abroad) || dayOf(now) == dayOf(last));
+        const bool isSeriesOver = dailyGifts().size() >= allRows<LoginBonusEntity>().size();
+        if (!isSeriesOver) {
+            EXPECT_LE(now - last, 25 * hour);  // a day on which the clocks are set back has 25 hours
+            EXPECT_TRUE(hasHappened(Abroad) || dayOf(now) == dayOf(last));
         }
-        for (const auto& extra : openRows<ExtraLoginBonusEntity>()) EXPECT_EQ(countOf(extra), 1) << extra.id;
+        for (const auto& extra : openRows<ExtraLoginBonusEntity>()) EXPECT_EQ(countGifts(extra), 1) << extra.id;
     }
 
-    void checkNow() override {
+    void checkAlways() override {
         const auto given = dailyGifts();
         const auto series = allRows<LoginBonusEntity>();
         ASSERT_LE(given.size(), series.size());
         for (std::size_t day = 0; day < given.size(); ++day) {
             EXPECT_EQ(given[day].type, series[day].item_type) << day;
             EXPECT_EQ(std::max(given[day].param_1, given[day].amount), series[day].param) << day;
-            EXPECT_TRUE(day < 2 || given[day].created_at - given[day - 2].created_at >= 23 * hour) << day;
-            if (day == 0 || hasSuffered(Abroad)) continue;
+            if (day >= 2) { EXPECT_GE(given[day].created_at - given[day - 2].created_at, 23 * hour) << day; }
+            if (day == 0 || hasHappened(Abroad)) continue;
             EXPECT_NE(dayOf(given[day].created_at), dayOf(given[day - 1].created_at)) << day;
         }
-        for (const auto& extra : allRows<ExtraLoginBonusEntity>()) EXPECT_LE(countOf(extra), 1) << extra.id;
+        for (const auto& extra : allRows<ExtraLoginBonusEntity>()) EXPECT_LE(countGifts(extra), 1) << extra.id;
     }
 };
 
 }  // namespace
 
-TEST_F(LoginLives, EachDayBringsTheNextItem) {
+TEST_F(LoginLives, EachDayBringsTheNextItemOfTheLoginBonus) {
     PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteBySentence("1", {});
-    change<ExtraLoginBonusEntity>("unlock_dow = '日'", "id = 1");
-    SqliteDAOTmpl<LoginBonusEntity>::getInstance()->deleteBySentence("login_bonus_id > 2", {});  // and then none
-    live();
+    changeRows<ExtraLoginBonusEntity>("unlock_dow = '日'", "id = 1");
+    // A short series, so that the player also comes after its end.
+    SqliteDAOTmpl<LoginBonusEntity>::getInstance()->deleteBySentence("login_bonus_id > 2", {});
+    playLives();
 }

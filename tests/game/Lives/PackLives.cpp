@@ -15,8 +15,8 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 
 namespace {
 
-// Each pack that the store has sold brings its coins and its presents once, as they were offered, and each coin is
-// spent once.
+// The promise: each pack of coins that the store has sold brings the coins and presents once that the player was
+// offered, and each coin is spent once.
 class PackLives : public Lives {
 protected:
     PackLives() {
@@ -26,7 +26,8 @@ protected:
             return JavaValue();
         });
         setJavaStandIn("finishPurchase", [this](auto& arguments) {
-            if (chance(0.8)) engine::removeFile(unfinished + text(arguments[0]));  // or the store does not hear of it
+            const bool isReceived = chance(0.8);  // the store may miss the call, and deliver the order again
+            if (isReceived) engine::removeFile(unfinished + text(arguments[0]));
             return JavaValue();
         });
         engine::makeFolder(sold);
@@ -37,21 +38,20 @@ protected:
     }
 
 private:
-    // ---- The store, which may know the player on both phones, or by another name on each ----
+    // ---- The store ----
 
-    // Files with the name of an order: what was sold, and when what is not finished will be paid.
+    // Each order has a file in `sold` that holds its Sale. Until the game has finished the order, it has another file
+    // in `unfinished` with the time at which it will be paid.
     const std::string sold = server.state + "sold/", unfinished = server.state + "unfinished/";
-    bool _knowsBothPhones = true;
-    bool _namesBuyers = false;  // in the receipts, as it does unless a promo code has paid
-    // Whether the packs hold less from day to day. An old phone may bring what they hold now, and the rest comes as a
-    // gift.
-    bool _packsShrink = false;
+    bool _isSameAccount = true;  // whether the player has one account at the store on both phones
+    bool _namesBuyers = false;   // whether receipts name the buyer; those of promo codes do not
+    bool _packsShrink = false;   // whether each pack has fewer coins from day to day
     const std::int64_t _birth = PWUtils::TimeUtil::getNow();
 
     struct Sale {
         std::string product, phone;
         long coins = 0, presents = 0;
-        std::string buyer = {};  // her ID, if it names buyers
+        std::string buyer = {};  // the player's ID, or "" if receipts do not name the buyer
     };
     Sale saleOf(const std::string& order) const {
         Sale sale;
@@ -59,16 +59,19 @@ private:
             sale.presents >> sale.buyer;
         return sale;
     }
-    void note(const std::string& order, const Sale& sale) const {
+    void saveSale(const std::string& order, const Sale& sale) const {
         std::ostringstream line;
         line << sale.product << ' ' << sale.phone << ' ' << sale.coins << ' ' << sale.presents << ' ' << sale.buyer;
         engine::writeFile(sold + order, line.str());
     }
     std::vector<std::string> orders() const { return engine::filesIn(sold); }
-    std::vector<std::string> openOrders() const {  // of whom it knows on this phone
+    // The unfinished orders of the account on this phone.
+    std::vector<std::string> openOrders() const {
         std::vector<std::string> open = engine::filesIn(unfinished);
-        std::erase_if(
-            open, [this](auto& order) { return !_knowsBothPhones && saleOf(order).phone != engine::writablePath(); });
+        const auto isOfOtherAccount = [this](const std::string& order) {
+            return !_isSameAccount && saleOf(order).phone != engine::writablePath();
+        };
+        std::erase_if(open, isOfOtherAccount);
         return open;
     }
     std::optional<std::string> openOrderOf(const std::string& product) const {
@@ -77,8 +80,8 @@ private:
         return {};
     }
 
-    // The store may answer at once, never, or some days later. It sells nothing twice that is still to be paid: then
-    // the first offer holds.
+    // Called when the player buys a pack. The store may answer at once, never, or some days later. It does not sell a
+    // pack again while an order for it is open: the player gets what was offered with the first order.
     void sell(const std::string& product) {
         const std::int64_t now = PWUtils::TimeUtil::getNow();
         const auto pack = PurchaseService::getPurchaseInfo(product);
@@ -86,24 +89,26 @@ private:
                         std::ssize(gachas()->getCoinBonusItemList(pack->type, now)),
                         _namesBuyers ? game()->getSID() : ""};
         if (const auto open = openOrderOf(product)) {
-            say("the store has yet to finish " + *open);
+            log("the store has yet to finish " + *open);
             return engine::post([] { bridge::execCancelledCB(); });
         }
-        // Of two offers that are open by two names, nothing tells which is paid, and which never.
+        // The player may cancel the purchase. But not while the other phone's account has an open order for this pack:
+        // the game would know two offers then, and not which of them is never paid.
         const bool isOpenElsewhere = std::ranges::any_of(engine::filesIn(unfinished),
                                                          [&](auto& order) { return saleOf(order).product == product; });
         if (!isOpenElsewhere && chance(0.1)) {
-            say("she does not buy " + product);
+            log("she does not buy " + product);
             return engine::post([] { bridge::execCancelledCB(); });
         }
         const std::string order = std::to_string(1 + orders().size());
-        const int days = chance(0.6) ? 0 : 1 + pick(5);
-        say("the store sells " + product + " with " + std::to_string(sale.coins) + " coins and " +
+        const int days = chance(0.6) ? 0 : 1 + randomBelow(5);
+        log("the store sells " + product + " with " + std::to_string(sale.coins) + " coins and " +
             std::to_string(sale.presents) + " presents, paid in " + std::to_string(days) + " days, as " + order);
-        note(order, sale);
+        saveSale(order, sale);
         engine::writeFile(unfinished + order, std::to_string(now + days * 86'400));
         if (days > 0) return engine::post([] { bridge::execFailedCB(); });
-        if (chance(0.1)) return;
+        const bool isAnswerLost = chance(0.1);
+        if (isAnswerLost) return;
         engine::post([this, order] {
             if (chance(0.9)) deliver(order);
             bridge::execSuccessWithReceiptCB(order, receiptOf(order), server::sha256(receiptOf(order)));
@@ -119,121 +124,127 @@ private:
     void deliver(const std::string& order) const {
         ServerService::saveReceipt(saleOf(order).product, order, receiptOf(order), server::sha256(receiptOf(order)));
     }
+    // Delivers the receipts of all paid orders. Returns whether there were any.
     bool deliverAll() {
         bool isAnyPaid = false;
-        for (const std::string& order : openOrders())
-            if (isPaid(order)) {
-                say("the store delivers " + order);
-                deliver(order);
-                isAnyPaid = true;
-            }
+        for (const std::string& order : openOrders()) {
+            if (!isPaid(order)) continue;
+            log("the store delivers " + order);
+            deliver(order);
+            isAnyPaid = true;
+        }
         return isAnyPaid;
     }
-    // The player gets her money back, and the support takes the coins, or sees to it that the receipt never brings any.
+    // The store returns the money for an order. The support takes the coins back, or registers the order without coins
+    // if its receipt has not arrived yet.
     void refund(const std::string& order) {
         if (!isPaid(order)) return;
         Sale sale = saleOf(order);
-        server::Player player = atServer();
-        const bool hasCome =
+        server::Player player = playerAtServer();
+        const bool hasReceipt =
             std::ranges::any_of(player.purchases, [&](auto& purchase) { return purchase.starts_with(order + " "); });
-        if (hasCome)
+        if (hasReceipt)
             player.paidCoins -= sale.coins;
         else
             player.purchases.push_back(order + " 0");
         server::Players(server.state, "").save(player);
-        say("the store refunds " + order);
+        log("the store refunds " + order);
         sale.coins = 0;
-        note(order, sale);
+        saveSale(order, sale);
     }
-    void fetchTables() override {  // at each start
+    void changeMasterData() override {
         const std::int64_t days = (PWUtils::TimeUtil::getNow() - _birth) / 86'400;
-        change<VirtualCoinEntity>("bonus = " + std::to_string(_packsShrink ? std::max(0L, 30 - days) : 0), "1");
-        if (!orders().empty() && allRows<PlayerCoinDealEntity>().empty() && chance(0.1)) refund(oneOf(orders()));
+        changeRows<VirtualCoinEntity>("bonus = " + std::to_string(_packsShrink ? std::max(0L, 30 - days) : 0), "1");
+        if (!orders().empty() && allRows<PlayerCoinDealEntity>().empty() && chance(0.1)) refund(randomOf(orders()));
         deliverAll();
     }
 
     // ---- The player ----
 
     void begin() override {
-        _knowsBothPhones = chance(0.5);
+        _isSameAccount = chance(0.5);
         _namesBuyers = chance(0.5);
-        _packsShrink = _knowsBothPhones && chance(0.5);
-        fetchTables();
-        _coins = coinsLeft() + eaten() * price();
-        buyPack();  // for the newcomer on her next phone to find
+        _packsShrink = _isSameAccount && chance(0.5);
+        changeMasterData();
+        _coinsAtStart = coinsLeft() + countOden() * odenPrice();
+        buyPack();  // if the player moves soon, the store may deliver this pack on the new phone
     }
 
-    static ShopItemDTO offer() {
+    static ShopItemDTO odenOffer() {
         for (const ShopItemDTO& offer : shop()->getShopItemDetailList())
             if (offer.id == Goods::of(GoodsCode::oden).shopItem) return offer;
         return {};
     }
-    static int price() { return offer().detail.cost / offer().detail.amount; }
-    static long eaten() { return static_cast<long>(game()->getItemSvc()->getCount(GoodsCode::oden)); }
-    long coinsLeft() const { return atServer().paidCoins + atServer().freeCoins; }
+    static int odenPrice() { return odenOffer().detail.cost / odenOffer().detail.amount; }
+    static long countOden() { return static_cast<long>(game()->getItemSvc()->getCount(GoodsCode::oden)); }
+    long coinsLeft() const { return playerAtServer().paidCoins + playerAtServer().freeCoins; }
 
     void play() override {
         common()->onExecSceneTransition();
-        if (chance(0.05)) DataMigrationService::getInstance()->generateMigrationID([](auto) {});  // and never uses it
+        const bool wantsCodeForMove = chance(0.05);  // which the player never uses
+        if (wantsCodeForMove) DataMigrationService::getInstance()->generateMigrationID([](auto) {});
         if (deliverAll()) attempt([] { coins()->finishOpenDeals({}); });
         coins()->getCoinAmountFromServer(StageId::Shop, {});
-        settle();
+        awaitAnswers();
         if (!coins()->isCoinCountCached()) return;
         if (chance(0.4)) {
             buyPack();
         } else {
-            const ShopItemDTO dish = offer();
-            const CoinShares shares = coins()->getShares(dish.detail.cost);
+            const ShopItemDTO oden = odenOffer();
+            const CoinShares shares = coins()->getShares(oden.detail.cost);
             if (shares.lacking > 0) return;
-            say("buys oden");
-            attempt([&] { coins()->useAddupCoins(shares.paid, shares.free, *shop()->purchaseShopItem(dish), {}); });
+            log("buys oden");
+            attempt([&] { coins()->useAddupCoins(shares.paid, shares.free, *shop()->purchaseShopItem(oden), {}); });
         }
     }
 
     void buyPack() {
         const auto sales = gachas()->getSaleCoinPriceList();
-        VirtualCoinEntity pack = oneOf(gachas()->getCoinPriceList());
-        if (!sales.empty() && chance(0.3)) pack = oneOf(sales);
-        // Killed between two offers, or on two phones, the game may know another one than the store.
-        const bool isAskedAgain = openOrderOf(PurchaseService::getPurchaseItemId(pack.type)).has_value();
-        if (isAskedAgain && (suffers(Killed) || hasSuffered(Moved))) return;
+        VirtualCoinEntity pack = randomOf(gachas()->getCoinPriceList());
+        if (!sales.empty() && chance(0.3)) pack = randomOf(sales);
+        // For a pack whose order is open, the store keeps to its first offer. A game that is killed while the player
+        // tries to buy it again, or that runs on another phone, may know another offer. This test does not cover that.
+        const bool isOrdered = openOrderOf(PurchaseService::getPurchaseItemId(pack.type)).has_value();
+        if (isOrdered && (isHappening(Killed) || hasHappened(Moved))) return;
         attempt([&] { coins()->earnPCoin(pack, {}); });
     }
 
     // ---- The promise ----
 
-    void checkAtLast() override {
-        engine::shiftDeviceTime(7 * 86'400);  // until all is paid
-        if (hasSuffered(Moved)) lookAtOtherPhone();
+    void checkAtEnd() override {
+        engine::shiftDeviceTime(7 * 86'400);  // all orders are paid by then
+        if (hasHappened(Moved)) openGameOnOtherPhone();
         launch();
-        long expected = _coins, presents = 0, paidBack = 0;  // whose presents may have come or not
+        long expectedCoins = _coinsAtStart, presents = 0, presentsOfRefunds = 0;
         for (const std::string& order : orders()) {
             const Sale sale = saleOf(order);
-            expected += sale.coins;
-            (sale.coins > 0 ? presents : paidBack) += sale.presents;
+            const bool isRefunded = sale.coins == 0;
+            expectedCoins += sale.coins;
+            (isRefunded ? presentsOfRefunds : presents) += sale.presents;
         }
-        long given = 0;  // what the receipt did not bring
+        // If a pack has become smaller since it was offered, the gift box has the rest of its coins.
+        long coinsInBox = 0;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
-            if (gift.type == GoodsCode::coin && !gift.is_received) given += gift.amount;
-        const long had = coinsLeft() + eaten() * price() + given;
-        if (_packsShrink && hasSuffered(Moved))
-            EXPECT_GE(had, expected);  // an old phone may know an earlier offer
+            if (gift.type == GoodsCode::coin && !gift.is_received) coinsInBox += gift.amount;
+        const long allCoins = coinsLeft() + countOden() * odenPrice() + coinsInBox;
+        if (_packsShrink && hasHappened(Moved))
+            EXPECT_GE(allCoins, expectedCoins);  // the old phone may know an earlier and larger offer
         else
-            EXPECT_EQ(had, expected);
-        const long boxed =
+            EXPECT_EQ(allCoins, expectedCoins);
+        const long receivedPresents =
             std::ranges::count(game()->_playerGiftBoxList, static_cast<int>(tamberlink::GCoinID::CoinPurchase),
                                &PlayerGiftBoxEntity::gcoin_type);
-        EXPECT_GE(boxed, presents);
-        EXPECT_LE(boxed, presents + paidBack);
+        EXPECT_GE(receivedPresents, presents);
+        EXPECT_LE(receivedPresents, presents + presentsOfRefunds);  // these may have come before the refund
     }
-    long _coins = 0;
+    long _coinsAtStart = 0;
 };
 
 }  // namespace
 
 TEST_F(PackLives, EachPackThatIsPaidComesOnce) {
-    // The campaign of presents for a pack.
-    change<AnnounceEntity>("unlock_dow = '月,木,土', unlock_s_date = '', unlock_e_date = '2099/1/1'", "id = 5");
-    change<TotalCompEntity>("item_id = 3", "1");  // or gifts would bring coins, too
-    live();
+    // On three days of the week, packs come with presents.
+    changeRows<AnnounceEntity>("unlock_dow = '月,木,土', unlock_s_date = '', unlock_e_date = '2099/1/1'", "id = 5");
+    changeRows<TotalCompEntity>("item_id = 3", "1");  // no coins come as a compensation
+    playLives();
 }

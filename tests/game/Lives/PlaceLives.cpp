@@ -12,8 +12,9 @@ using namespace NativeExt::LobiNativeBridge;
 
 namespace {
 
-// Each opening of an event pays its last place once, if a score reached the ranking while it was open: also when the
-// player gets a new phone, or stays away for long. And the ranking never knows of more than the save.
+// The promise: each time an event closes, the player gets the reward for the place in its ranking once, if any score
+// has reached the ranking. That also holds when the player gets a new phone, or stays away for long. And the ranking
+// never has a higher score than the save.
 class PlaceLives : public Lives {
     enum Event { Festival = 1, Dungeon = 2 };
     static constexpr std::array all{Festival, Dungeon};
@@ -23,17 +24,20 @@ protected:
         using engine::setJavaStandIn;
         setJavaStandIn("sendRanking", [this](auto& arguments) {
             const std::string ranking = text(arguments[0]);
-            if (suffers(Restored) && !scores().contains(ranking)) _forgotten.insert(ranking);
-            if (!hasFault("404")) keep(ranking, static_cast<int>(std::get<std::int64_t>(arguments[1])));
+            // If the save is damaged at the end of this session, its backup may not know yet that the player takes
+            // part.
+            if (isHappening(Restored) && !scores().contains(ranking)) _forgettable.insert(ranking);
+            if (!hasFault("404")) saveScore(ranking, static_cast<int>(std::get<std::int64_t>(arguments[1])));
             return answer(cbSendRanking, "{}");
         });
         setJavaStandIn("updateUserName", [this](auto&) { return answer(cbUpdateUserName, ""); });
         setJavaStandIn("getRankingList", [this](auto&) { return answer(cbGetRankingList, placesOf(account())); });
         setJavaStandIn("getUserRankingList", [this](auto& arguments) {
             const std::string account = text(arguments[0]);
-            if (!_mayLose || chance(0.5)) return answer(cbGetRankingList, placesOf(account));
-            say("the places of phone " + account + " are not told");
-            return chance(0.5) ? answer(cbGetRankingList, "") : engine::JavaValue();
+            if (!_mayFail || chance(0.5)) return answer(cbGetRankingList, placesOf(account));
+            log("the places of phone " + account + " are not told");
+            const bool isEmptyAnswer = chance(0.5);  // otherwise there is no answer at all
+            return isEmptyAnswer ? answer(cbGetRankingList, "") : engine::JavaValue();
         });
     }
     ~PlaceLives() override {
@@ -42,7 +46,7 @@ protected:
     }
 
 private:
-    // ---- The ranking service. It has an account for each phone, and shares the servers' faults ----
+    // ---- The ranking service, which has an account for each phone, and fails when the game's server does ----
 
     using Scores = std::map<std::string, std::map<std::string, int>>;  // by ranking and account
 
@@ -56,7 +60,7 @@ private:
         for (int score; lines >> ranking >> account >> score;) scores[ranking][account] = score;
         return scores;
     }
-    void keep(const std::string& ranking, int score) const {
+    void saveScore(const std::string& ranking, int score) const {
         Scores all = scores();
         int& best = all[ranking][account()];
         best = std::max(best, score);
@@ -67,6 +71,7 @@ private:
         engine::writeFile(file(), lines);
     }
     static int rankOf(int score) { return std::max(1, 1000 / score); }
+    // The places of this account in all rankings, as JSON.
     std::string placesOf(const std::string& account) const {
         std::string places;
         for (const auto& [ranking, scores] : scores())
@@ -80,35 +85,36 @@ private:
     bool hasFault(const std::string& kind) const {
         return engine::readText(server.state + "control.txt").value_or("").find("\n/ = " + kind) != std::string::npos;
     }
-    engine::JavaValue answer(void (*tell)(const std::string&), const std::string& text) const {
-        constexpr int late = 90;
+    // Calls the callback with this answer, unless the server's faults delay or prevent that.
+    engine::JavaValue answer(void (*callback)(const std::string&), const std::string& text) const {
+        constexpr int delay = 90;  // seconds
         if (hasFault("late"))
-            engine::postAfter(late, [=] { tell(text); });
+            engine::postAfter(delay, [=] { callback(text); });
         else if (!hasFault("404") && !hasFault("silent"))
-            engine::post([=] { tell(text); });
+            engine::post([=] { callback(text); });
         return {};
     }
 
-    bool _mayLose = true;              // answers about another phone's places
-    std::set<std::string> _forgotten;  // the rankings of which a backup may not know
+    bool _mayFail = true;                // whether a request for the other phone's places may fail
+    std::set<std::string> _forgettable;  // the rankings that a backup may not know of
 
     // ---- The player ----
 
     void begin() override {
-        _mayLose = true;
-        _forgotten.clear();
+        _mayFail = true;
+        _forgettable.clear();
     }
 
     void play() override {
-        const int open = events()->getOpenEventId(), items = 1 + pick(30);
-        if (chance(0.3) || std::ranges::count(all, open) == 0) return look(oneOf(all));
-        const std::string how = oneOf(std::array{"a walk", "a battle"});
-        say(how + " brings " + std::to_string(items) + " in event " + std::to_string(open));
+        const int open = events()->getOpenEventId(), items = 1 + randomBelow(30);
+        if (chance(0.3) || std::ranges::count(all, open) == 0) return openEventPage(randomOf(all));
+        const std::string source = randomOf(std::array{"a walk", "a battle"});
+        log(source + " brings " + std::to_string(items) + " in event " + std::to_string(open));
         attempt([=] {
             events()->initPlayerEventCharaList();
             events()->cachePlayerEventInfo(open);
             sugoroku()->enterBoard(open);
-            game()->setIsPreventingSave(how == "a walk");
+            game()->setIsPreventingSave(source == "a walk");
             {
                 Transaction together;
                 events()->addItemCount(open, items, 0);
@@ -120,8 +126,8 @@ private:
         });
     }
 
-    void look(int event) {
-        say("looks at the page of event " + std::to_string(event));
+    void openEventPage(int event) {
+        log("looks at the page of event " + std::to_string(event));
         attempt([=] {
             events()->cachePlayerEventInfo(event);
             events()->getRank(event, {});
@@ -130,14 +136,16 @@ private:
 
     // ---- The promise ----
 
-    static std::multiset<int> paid(int event) {
+    // The doll tickets that the player got for places in this event's rankings: one number for each place.
+    static std::multiset<int> receivedRewards(int event) {
         std::multiset<int> tickets;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
             if (gift.type == GoodsCode::dollTicket && gift.param_1 == event && gift.event_item_reward_id == 0)
                 tickets.insert(gift.amount);
         return tickets;
     }
-    std::multiset<int> earned(int event) const {
+    // The doll tickets for the player's best place in each ranking of this event.
+    std::multiset<int> earnedRewards(int event) const {
         std::multiset<int> tickets;
         for (const auto& [ranking, places] : scores()) {
             if (!ranking.starts_with(events()->getEventInfo(event).lobi_id)) continue;
@@ -149,32 +157,35 @@ private:
         return tickets;
     }
 
-    void checkNow() override {
+    void checkAlways() override {
         for (int event : all) {
-            EXPECT_LE(paid(event).size(), earned(event).size()) << "event " << event;
+            EXPECT_LE(receivedRewards(event).size(), earnedRewards(event).size()) << "event " << event;
             const PlayerEventEntity* progress = events()->getPlayerEventInfo(event);
-            if (!progress || hasSuffered(Restored)) continue;
+            if (!progress || hasHappened(Restored)) continue;
             const std::string ranking =
                 events()->getEventInfo(event).lobi_id + "-" + std::to_string(progress->opened_on);
             const auto places = scores()[ranking];
             for (const auto& [account, score] : places) EXPECT_LE(score, progress->item_count) << ranking;
         }
     }
-    // A backup may know of a lower score, or not that the player was there at all.
-    void checkAtLast() override {
-        _mayLose = false;
+    void checkAtEnd() override {
+        _mayFail = false;
         for (int event : all) {
-            constexpr int hours = 6 * 3600;
-            while (events()->isRunning(event) || events()->isRankingCollecting(event)) engine::shiftDeviceTime(hours);
-            look(event);
+            constexpr int sixHours = 6 * 3600;
+            while (events()->isRunning(event) || events()->isRankingCollecting(event))
+                engine::shiftDeviceTime(sixHours);
+            openEventPage(event);
             const std::string ranking = events()->getEventInfo(event).lobi_id;
-            const auto forgotten = std::ranges::count_if(_forgotten, [&](auto& id) { return id.starts_with(ranking); });
-            if (!hasSuffered(Restored)) { EXPECT_EQ(paid(event), earned(event)) << "event " << event; }
-            EXPECT_GE(paid(event).size() + forgotten, earned(event).size()) << "event " << event;
+            const auto received = receivedRewards(event), earned = earnedRewards(event);
+            // A backup may have a lower score than the ranking, or not know that the player took part.
+            const auto forgettable =
+                std::ranges::count_if(_forgettable, [&](auto& id) { return id.starts_with(ranking); });
+            if (!hasHappened(Restored)) { EXPECT_EQ(received, earned) << "event " << event; }
+            EXPECT_GE(received.size() + forgettable, earned.size()) << "event " << event;
         }
     }
 };
 
 }  // namespace
 
-TEST_F(PlaceLives, EachPlaceIsPaidOnce) { live(); }
+TEST_F(PlaceLives, EachPlaceInARankingIsRewardedOnce) { playLives(); }

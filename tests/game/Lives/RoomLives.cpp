@@ -12,29 +12,31 @@
 
 namespace {
 
-// A visit takes money and brings love, both once, when it is over, and never takes more than there is. Who is sent away
-// before does neither, and an uninvited guest then leaves a reward. Stroking brings love once a stay, and each present
-// comes once.
+// The promise: when a visit to a room ends, it costs yen and brings affection, each once, and never more yen than the
+// player has. A visitor who is sent away before costs and brings nothing, and an uninvited guest leaves a reward then.
+// Stroking a visitor brings affection once in each visit, and each present comes once.
 class RoomLives : public Lives {
 protected:
     RoomLives() {
-        change<RoomParamEntity>(
+        changeRows<RoomParamEntity>(
             "sub_chara_visit_rate = 100, sub_chara_visit_interval = 600, love_rate_max_at_once = 60", "1");
-        // A minute costs 1.44 yen. A visit is planned as if it were 1, so a poor player may have less than the price.
-        change<VisitCharaEntity>("visit_time_min = 20, visit_time_max = 20, steal_money_rate = 0.024, "
-                                 "add_love_rate = 0.26",
-                                 "1");
+        // Each visit lasts 20 minutes, at 1.44 yen a minute. When the game plans a visit, it expects only 1 yen a
+        // minute, so a poor player may have less than the visit costs.
+        changeRows<VisitCharaEntity>("visit_time_min = 20, visit_time_max = 20, steal_money_rate = 0.024, "
+                                     "add_love_rate = 0.26",
+                                     "1");
     }
 
 private:
     static constexpr int bench = 1, rug = 3, rockingChair = 6, stage = 108, shortestStay = 300;
 
-    static constexpr int price = 29, love = 6;  // of each visit
+    static constexpr int price = 29, affection = 6;  // of each visit
     static constexpr int richInYen = 1'000'000;
 
-    // Her money and all the love, as if no visit had taken or brought any: only she herself changes these.
+    // The player's yen, and the affection of all travellers. Without what visits have cost and brought, only the
+    // player's own actions change these numbers, so the test always knows them.
     using Worth = std::pair<std::int64_t, int>;
-    static Worth worth() {
+    static Worth worthWithoutVisits() {
         Worth sum{rowById<PlayerEntity>(1)->yen, 0};
         for (const auto& traveller : allRows<PlayerCharaEntity>()) sum.second += traveller.love_rate;
         for (const auto& visit : allRows<PlayerVisitCharaHistoryEntity>()) {
@@ -45,7 +47,7 @@ private:
     }
 
     void begin() override {
-        // The gifts of the start would come in between.
+        // A new player's gifts count as received; otherwise they would bring yen, too.
         for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) gift.is_received = true;
         game()->savePlayerGiftBoxData();
         player().yen = chance(0.5) ? richInYen : 2000;
@@ -56,21 +58,25 @@ private:
             piece.room_id = 1 + id % 2;
             rooms()->putFurniture(piece);
         }
-        _lived = {_worth = worth()};
+        _worth = worthWithoutVisits();
+        _pastWorths = {_worth};
     }
 
-    // Does what brings her just this. Returns whether it has: a game that was killed may have forgotten all of it.
+    // Runs an action that brings the player `gain`. Returns false if the game was killed and has forgotten the action.
     bool act(const std::string& line, const Worth& gain, const std::function<void()>& action) {
-        say(line);
-        noticeBackup();
-        const Worth changed{_worth.first + gain.first, _worth.second + gain.second};
-        const bool isDone = attempt(action) || worth() == changed;
-        if (isDone) _lived.insert(_worth = changed);
+        log(line);
+        noticeRestoredBackup();
+        const Worth newWorth{_worth.first + gain.first, _worth.second + gain.second};
+        const bool isDone = attempt(action) || worthWithoutVisits() == newWorth;
+        if (isDone) {
+            _worth = newWorth;
+            _pastWorths.insert(_worth);
+        }
         return isDone;
     }
 
     void play() override {
-        const int room = 1 + pick(2), what = pick(10), yen = 1 + pick(500);
+        const int room = 1 + randomBelow(2), choice = randomBelow(10), yen = 1 + randomBelow(500);
         act("looks into room " + std::to_string(room), {}, [=] {
             rooms()->enterRoom(room);
             rooms()->updateVisitPlan();
@@ -81,20 +87,21 @@ private:
         });
         if (rooms()->isRoomLocked(room)) {
             act("opens it", {}, [=] { rooms()->unlockRoom(room); });
-        } else if (what == 0) {
+        } else if (choice == 0) {
             act("locks it", {}, [=] { rooms()->lockRoom(room); });
-        } else if (what == 1) {
+        } else if (choice == 1) {
             act("reads who was here", {}, [=] { rooms()->getVisitCharaHistoryList(room); });
-            _lived.insert(_worth = worth());
-        } else if (what < 4) {
+            _worth = worthWithoutVisits();  // the visits are deleted once the player has read them
+            _pastWorths.insert(_worth);
+        } else if (choice < 4) {
             act("travels", {yen, 0}, [=] {
                 game()->setIsPreventingSave(true);
-                game()->increaseYen(yen, true);
+                game()->increaseYen(yen, /*replanVisits=*/true);
                 game()->setIsPreventingSave(false);
                 game()->savePlayerData();
             });
         } else if (const auto visitors = getVisitors(room); !visitors.empty()) {
-            meet(oneOf(visitors));
+            meet(randomOf(visitors));
         }
     }
 
@@ -108,48 +115,51 @@ private:
 
     void meet(const VisitCharaDTO& visit) {
         const RoomParamEntity& rules = game()->getRoomParam();
-        const int missing = rules.love_rate_max - game()->getPlayerCharaInfo(visit.charaId).love_rate;
+        const int missingAffection = rules.love_rate_max - game()->getPlayerCharaInfo(visit.charaId).love_rate;
         const auto guest = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
         if (visit.isSubChara()) {
-            const bool isPaid =
+            const bool isDone =
                 act("throws out " + guest.name, {guest.reward_money, 0}, [=] { rooms()->kickOutSubChara(visit); });
-            EXPECT_FALSE(isPaid && rooms()->isStillHere(visit));
-        } else if (visit.isLoveFilled || missing == 0 || chance(0.2)) {
+            if (isDone) { EXPECT_FALSE(rooms()->isStillHere(visit)); }
+        } else if (visit.isLoveFilled || missingAffection == 0 || chance(0.2)) {
             act("sends one home", {}, [=] { rooms()->kickOutChara(visit); });
         } else {
-            const bool isLoved = act("strokes one", {0, std::min(rules.stroke_add_love_rate, missing)},
-                                     [=] { rooms()->addLoveRateByStroke(visit); });
-            for (const VisitCharaDTO& other : getVisitors(visit.room_id))
-                EXPECT_TRUE(!isLoved || other.id != visit.id || other.isLoveFilled);
+            const bool isDone = act("strokes one", {0, std::min(rules.stroke_add_love_rate, missingAffection)},
+                                    [=] { rooms()->addLoveRateByStroke(visit); });
+            for (const VisitCharaDTO& visitor : getVisitors(visit.room_id))
+                if (isDone && visitor.id == visit.id) { EXPECT_TRUE(visitor.isLoveFilled); }
         }
     }
 
-    // She may be back at an earlier moment.
-    void noticeBackup() {
-        if (hasSuffered(Restored) && _lived.contains(worth())) _worth = worth();
+    // After a backup was restored, the player has what was hers at an earlier moment.
+    void noticeRestoredBackup() {
+        if (hasHappened(Restored) && _pastWorths.contains(worthWithoutVisits())) _worth = worthWithoutVisits();
     }
 
-    void checkNow() override {
-        noticeBackup();
-        EXPECT_EQ(worth(), _worth);
+    void checkAlways() override {
+        noticeRestoredBackup();
+        EXPECT_EQ(worthWithoutVisits(), _worth);
         const bool isRich = _worth.first >= richInYen;
-        std::map<std::pair<int, int>, std::int64_t> lastPaid;  // for each traveller, and for the guests of each room
+        // When the last visit ended: of each traveller, and of the uninvited guests in each room.
+        std::map<std::pair<int, int>, std::int64_t> lastEnds;
         for (const auto& visit : allRows<PlayerVisitCharaHistoryEntity>()) {
-            auto& last = lastPaid[{visit.visit_chara_id, visit.sub_chara_id > 0 ? visit.room_id : 0}];
-            EXPECT_GT(visit.leaveAt - std::exchange(last, visit.leaveAt), shortestStay) << "somebody was paid twice";
+            const bool isUninvited = visit.sub_chara_id > 0;
+            std::int64_t& lastEnd = lastEnds[{visit.visit_chara_id, isUninvited ? visit.room_id : 0}];
+            EXPECT_GT(visit.leaveAt - lastEnd, shortestStay) << "a visit was counted twice";
+            lastEnd = visit.leaveAt;
             const auto guest = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
             if (isRich) { EXPECT_EQ(visit.yen, guest.id > 0 ? guest.steal_money : price); }
-            EXPECT_EQ(visit.earnedLoveRate, guest.id > 0 ? 0 : love);
+            EXPECT_EQ(visit.earnedLoveRate, guest.id > 0 ? 0 : affection);
         }
         std::set<int> presents;
         for (const auto& present : allRows<PlayerPresentEntity>())
             EXPECT_TRUE(presents.insert(present.present_id).second) << present.present_id;
     }
 
-    Worth _worth;
-    std::set<Worth> _lived;
+    Worth _worth;                 // what worthWithoutVisits() must be
+    std::set<Worth> _pastWorths;  // what it has been in this life
 };
 
 }  // namespace
 
-TEST_F(RoomLives, EachVisitIsPaidForOnce) { live(); }
+TEST_F(RoomLives, EachVisitCostsAndBringsItsShareOnce) { playLives(); }

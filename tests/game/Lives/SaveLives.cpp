@@ -12,15 +12,15 @@
 
 namespace {
 
-// All that is the player's stays hers: when the game starts again, when she goes on on another phone, and when a
-// backup takes the place of a damaged save.
+// The promise: the player keeps everything when the game or an update of it starts, when the game moves to another
+// phone, and when a backup replaces a damaged save.
 class SaveLives : public Lives {
     using Save = std::map<std::string, RowList>;
 
     void play() override {
-        const bool canAskServers = !suffers(Offline) && !suffers(Unanswered) && !suffers(Late);
-        if (canAskServers && !suffers(FullDisk) && chance(0.2)) return beginElsewhere();
-        const std::pair<const char*, std::function<void()>> deeds[] = {
+        const bool canAskServers = !isHappening(Offline) && !isHappening(Unanswered) && !isHappening(Late);
+        if (canAskServers && !isHappening(FullDisk) && chance(0.2)) return compareAfterNewStart();
+        const std::pair<const char*, std::function<void()>> actions[] = {
             {"travels",
              [] {
                  if (sugoroku()->isDecidedDestId()) sugoroku()->setDestId(sugoroku()->getDestList(1).front().id);
@@ -50,14 +50,14 @@ class SaveLives : public Lives {
                      events()->addItemCount(event, 300, 0);
                  }
              }}};
-        const auto& [name, deed] = oneOf(deeds);
-        say(name);
-        attempt(deed);
+        const auto& [name, action] = randomOf(actions);
+        log(name);
+        attempt(action);
     }
 
-    // Without what belongs to the phone or to this run of the game, and without the plans of visitors: whoever has not
-    // decided yet thinks again at each start.
-    static Save read() {
+    // All rows of the player's tables, except planned visits, which may be planned anew at each start, and the columns
+    // that belong to the phone or to this run of the game.
+    static Save readSave() {
         Save save;
         for (const db::Table* table : playerTables()) {
             if (table->name() == PlayerVisitCharaEntity::tableName) continue;
@@ -77,11 +77,11 @@ class SaveLives : public Lives {
         EXPECT_EQ(player().app_ver, next);
     }
 
-    void beginElsewhere() {
-        launch();  // ends the visits that are over
+    void compareAfterNewStart() {
+        launch();  // counts the visits that have ended; otherwise the next start would change the player's yen
         game()->savePlayerData();
-        const Save before = read();
-        const std::pair<const char*, std::function<void()>> changes[] = {
+        const Save before = readSave();
+        const std::pair<const char*, std::function<void()>> starts[] = {
             {"starts again", [this] { launch(); }},
             {"gets a new phone", [this] { moveToOtherPhone(); }},
             {"finds the save damaged",
@@ -90,14 +90,14 @@ class SaveLives : public Lives {
                  damageSave();
              }},
             {"updates the app", [this] { updateApp(); }}};
-        const auto& [name, change] = oneOf(changes);
-        say(name);
-        change();
+        const auto& [name, start] = randomOf(starts);
+        log(name);
+        start();
         engine::enterForeground();
-        for (auto& [table, rows] : read()) EXPECT_EQ(rows, before.at(table)) << table;
+        for (auto& [table, rows] : readSave()) EXPECT_EQ(rows, before.at(table)) << table;
     }
 };
 
 }  // namespace
 
-TEST_F(SaveLives, AllThatIsHersStaysHers) { live(); }
+TEST_F(SaveLives, ThePlayerKeepsEverythingAfterAnyNewStart) { playLives(); }

@@ -13,13 +13,13 @@
 
 namespace {
 
-// A throw that is cut short has not happened: the die is spent together with what it leads to. A town on the way gives
-// a slip. The goal gives its tickets and its next story, and experience for each step. Each level that this reaches
-// gives its rewards, once.
+// The promise: a die is lost only together with what its throw brings, so a throw that is interrupted has not happened.
+// A town on the way gives a fortune slip. The goal gives its tickets, its next story, and experience for each step.
+// Each new level of a traveller gives its rewards once.
 class TripLives : public Lives {
-    static constexpr int dice = 10'000;  // so many that none comes back
+    static constexpr int dice = 10'000;  // more than the maximum, so that none recovers
     static constexpr int steps = 3, towns = 4, tickets = 10;
-    enum Way { Onward, ToSlip, ToGoal };
+    enum ThrowResult { Walks, DrawsSlip, ReachesGoal };
 
     void begin() override {
         player().dice_count = dice;
@@ -29,41 +29,44 @@ class TripLives : public Lives {
         game()->savePlayerData();
     }
 
-    static int thrown() { return dice - player().dice_count; }
-    // The first town stands at 1,0, the second at 2,0 and so on.
-    static int townHere() { return sugoroku()->getCaravanPos().x; }
-    static bool isAtGoal() { return sugoroku()->isGoal(townHere()); }
+    static int countThrows() { return dice - player().dice_count; }
+    // No board is shown. The test keeps the party at 1,0 for the first town, at 2,0 for the second and so on, and at
+    // 0,0 between towns.
+    static int currentTown() { return sugoroku()->getCaravanPos().x; }
+    static bool isAtGoal() { return sugoroku()->isGoal(currentTown()); }
 
     void play() override {
         if (sugoroku()->isDecidedDestId()) {
-            const int town = 1 + (townHere() + pick(towns - 1)) % towns;
-            say("the wheel says town " + std::to_string(town));
+            const int town = 1 + (currentTown() + randomBelow(towns - 1)) % towns;  // any other town
+            log("the wheel says town " + std::to_string(town));
             attempt([=] { sugoroku()->setDestId(town); });
         } else if (isAtGoal()) {
             arrive();
         } else {
-            for (int throws = 1 + pick(9); throws > 0 && !isAtGoal() && throwDie(); --throws) {}
+            for (int throws = 1 + randomBelow(9); throws > 0 && !isAtGoal(); --throws)
+                if (!throwDie()) return;
         }
     }
 
+    // Returns false when the game was killed or could not save.
     bool throwDie() {
-        const Way way = oneOf(std::array{Onward, Onward, Onward, ToSlip, ToGoal});
-        say(std::array{"goes on", "draws a slip", "reaches the goal"}[way]);
-        _ways.resize(thrown());
-        _ways.push_back(way);
+        const ThrowResult result = randomOf(std::array{Walks, Walks, Walks, DrawsSlip, ReachesGoal});
+        log(std::array{"goes on", "draws a slip", "reaches the goal"}[result]);
+        _results.resize(countThrows());
+        _results.push_back(result);
         return attempt([=, this] {
             game()->setIsPreventingSave(true);
             sugoroku()->decreaseDiceCount();
             sugoroku()->saveStepCount(steps);
-            sugoroku()->setCaravanPos({way == ToGoal ? player().dest_id : 0, 0});
-            lookAway();
-            if (way == ToSlip) drawSlip();
+            sugoroku()->setCaravanPos({result == ReachesGoal ? player().dest_id : 0, 0});
+            maybeLeaveApp();
+            if (result == DrawsSlip) drawSlip();
             game()->setIsPreventingSave(false);
             game()->savePlayerData();
         });
     }
 
-    void lookAway() {
+    void maybeLeaveApp() {
         if (chance(0.2)) engine::Driver().background(1);
     }
 
@@ -77,25 +80,28 @@ class TripLives : public Lives {
     }
 
     void arrive() {
-        say("arrives");
+        log("arrives");
         _goals.resize(player().goal_count);
         _goals.push_back(player().dest_id);
         attempt([this] {
             sugoroku()->reachGoal();
-            lookAway();
+            maybeLeaveApp();
             stories()->arriveAtGoal();
         });
     }
 
-    // What her experience has paid for.
+    // The level that this traveller's experience is enough for.
     static int levelOf(const CharaDTO& chara) {
-        int level = 1, left = chara.total_trip_exp;
-        for (const TripExpEntity& next : allRows<TripExpEntity>())
-            if (next.level > 1 && (left -= next.exp) >= 0) level = next.level;
+        int level = 1, experience = chara.total_trip_exp;
+        for (const TripExpEntity& next : allRows<TripExpEntity>()) {
+            if (next.level <= 1) continue;
+            experience -= next.exp;
+            if (experience >= 0) level = next.level;
+        }
         return level;
     }
 
-    // Of all levels that the travellers have reached.
+    // The values of these rewards for all levels that the travellers have reached.
     static std::vector<int> rewards(TripRewardEntity::Kind kind) {
         std::vector<int> values;
         for (const TripRewardEntity& reward : allRows<TripRewardEntity>())
@@ -105,17 +111,17 @@ class TripLives : public Lives {
     }
     static int sum(const std::vector<int>& values) { return std::accumulate(values.begin(), values.end(), 0); }
 
-    void checkNow() override {
+    void checkAlways() override {
         constexpr int travellers = 6;
         for (const CharaDTO& chara : game()->_playerCharaList) {
             EXPECT_EQ(travellers * chara.total_trip_exp / game()->getSugorokuParam().trip_exp_factor,
-                      steps * thrown() - player().curr_steps);
+                      steps * countThrows() - player().curr_steps);
             EXPECT_EQ(chara.trip_level, levelOf(chara));
         }
-        const auto slips = std::count(_ways.begin(), _ways.begin() + thrown(), ToSlip);
-        // The second town gives twice as many tickets as the first, and so on.
-        const auto goals = std::accumulate(_goals.begin(), _goals.begin() + player().goal_count, 0);
-        EXPECT_EQ(player().ticket, tickets * (slips + goals) + sum(rewards(TripRewardEntity::Ticket)));
+        const auto slips = std::count(_results.begin(), _results.begin() + countThrows(), DrawsSlip);
+        // The first town gives ten tickets, the second twenty, and so on.
+        const auto sumOfGoals = std::accumulate(_goals.begin(), _goals.begin() + player().goal_count, 0);
+        EXPECT_EQ(player().ticket, tickets * (slips + sumOfGoals) + sum(rewards(TripRewardEntity::Ticket)));
         EXPECT_EQ(player().yen, sum(rewards(TripRewardEntity::Money)));
         for (const auto& [id, poster] : game()->_playerPosterMap.rows())
             EXPECT_EQ(poster.count, std::ranges::count(rewards(TripRewardEntity::Poster), id));
@@ -126,16 +132,17 @@ class TripLives : public Lives {
         }
     }
 
-    std::vector<Way> _ways;   // of each die that was thrown
-    std::vector<int> _goals;  // the towns in which she has arrived
+    std::vector<ThrowResult> _results;  // of each throw
+    std::vector<int> _goals;            // the towns at which the party has arrived
 };
 
 }  // namespace
 
-TEST_F(TripLives, EachDieLeadsToWhatItBringsOnce) {
-    change<DestinationEntity>("ticket_count = 10 * id, reward_value_great = '10,0,0', reward_value_middle = '10,0,0', "
-                              "reward_value_small = '10,0,0'",
-                              "1");
-    change<TotalCompEntity>("unlock_s_date = '2099/1/1'", "1");  // or gifts would bring some, too
-    live();
+TEST_F(TripLives, EachThrowIsPaidWithItsDieAndBringsItsRewardsOnce) {
+    changeRows<DestinationEntity>(
+        "ticket_count = 10 * id, reward_value_great = '10,0,0', reward_value_middle = '10,0,0', "
+        "reward_value_small = '10,0,0'",
+        "1");
+    changeRows<TotalCompEntity>("unlock_s_date = '2099/1/1'", "1");  // no gifts, as they could bring tickets
+    playLives();
 }

@@ -34,79 +34,88 @@ protected:
         enter(entry);
         player.wait(1);
     }
-    // One of the nodes of that name in a list.
-    static Node* card(const std::string& list, const std::string& name, std::size_t index) {
+    // A list's rows all have nodes of the same names: this is the one with that name in row `index`.
+    static Node* nodeInList(const std::string& list, const std::string& name, std::size_t index) {
         return findAll(need(runningScene(), list), name).at(index);
     }
-    Driver& tap(Node* node) {
+    Driver& tapNode(Node* node) {
         const Vec2 middle = node->toWorld({node->size().width / 2, node->size().height / 2});
         return player.tap(middle.x, viewSize().height - middle.y).wait(0.7);
     }
-    static bool shows(const std::string& path) { return need(runningScene(), path)->isVisible(); }
+    static bool isVisible(const std::string& path) { return need(runningScene(), path)->isVisible(); }
 
+    // Photos of the leader, taken in this order. Their files are named after the second: "1000000001.jpg" and so on.
     static void takePhotos(int count) {
-        for (int i = 1; i <= count; ++i) {
-            std::string file = std::to_string(1000000000 + i) + ".jpg";
-            writeFile(writablePath() + file,
-                      *readFile("bg_story_" + PWUtils::StringUtil::padded((i - 1) % 13 + 1, 3) + ".jpg"));
-            game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1000000000 + i, file);
+        constexpr int storyPictures = 13;
+        for (int i = 0; i < count; ++i) {
+            const int takenAt = 1'000'000'001 + i;
+            const std::string file = std::to_string(takenAt) + ".jpg";
+            const std::string picture = PWUtils::StringUtil::padded(i % storyPictures + 1, 3);
+            writeFile(writablePath() + file, *readFile("bg_story_" + picture + ".jpg"));
+            game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, takenAt, file);
         }
     }
-    static std::size_t photos() { return game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size(); }
-
-    static void answerPermissions(bool camera, bool storage) {
-        for (auto [method, isGranted] :
-             {std::pair{"requestCameraPermission", camera}, {"requestStoragePermission", storage}})
-            setJavaStandIn(method, [isGranted = isGranted](const std::vector<JavaValue>&) {
-                post([isGranted] { NativeExt::CommonNativeBridge::cbRequestPermission(isGranted); });
-                return JavaValue();
-            });
+    static std::size_t photoCount() {
+        return game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size();
     }
-    static ARService* places() { return game()->getARSvc(); }
+
+    // The game asks the phone for these permissions before it opens the camera. The answer comes in a later frame.
+    static void answerPermissionRequest(const char* method, bool isGranted) {
+        setJavaStandIn(method, [isGranted](const std::vector<JavaValue>&) {
+            post([isGranted] { NativeExt::CommonNativeBridge::cbRequestPermission(isGranted); });
+            return JavaValue();
+        });
+    }
+    static void grantAllPermissions() {
+        answerPermissionRequest("requestCameraPermission", true);
+        answerPermissionRequest("requestStoragePermission", true);
+    }
+    static ARService* arService() { return game()->getARSvc(); }
 
     Driver player;
 };
 
 }  // namespace
 
-TEST_F(AlbumSceneTest, ACostumeIsChosenOnSomebodysPageAndKept) {
+TEST_F(AlbumSceneTest, ALockedCostumeShowsAHintAndIsNotPutOn) {
     game()->getAlbumSvc()->updateRealClothes(1, 2);
     game()->findPlayerChara(CharaType::First)->love_rate = 1234;
     open(SceneType::Album);
     player.picture("album.png").drag({60, 250}, {170, 250}).wait(1).scene("AlbumScene");
-    tap(card("//ListView", "charaBG_off", 0)).scene("AlbumCharaScene").wait(1).picture("album_page.png");
-    EXPECT_FALSE(shows("//btn_clothes_real/new"));  // there is but her usual one
+    tapNode(nodeInList("//ListView", "charaBG_off", 0)).scene("AlbumCharaScene").wait(1).picture("album_page.png");
+    EXPECT_FALSE(isVisible("//btn_clothes_real/new"));  // only the first costume is unlocked
     EXPECT_EQ(need<Text>(need(runningScene(), "//heart01")->parent(), "Text_02")->style().size, 48);
     player.tap("//chara").wait(0.6).tap("//btn_voice").wait(0.6).tap("//btn_clothes_real").wait(1);
-    tap(card("//node_album_001_clothes_real", "Clipping", 0)).picture("album_costumes.png");
+    tapNode(nodeInList("//node_album_001_clothes_real", "Clipping", 0)).picture("album_costumes.png");
     EXPECT_EQ(game()->getAlbumSvc()->getCurrRealClothesId(1), 1);
-    tap(card("//node_album_001_clothes_real", "Clipping", 4));  // a placeholder
+    tapNode(nodeInList("//node_album_001_clothes_real", "Clipping", 4));  // a placeholder
     EXPECT_EQ(find(runningScene(), "//Goal_popup_BG"), nullptr);
-    tap(card("//node_album_001_clothes_real", "Clipping", 1)).picture("album_locked.png");
+    tapNode(nodeInList("//node_album_001_clothes_real", "Clipping", 1)).picture("album_locked.png");
     player.tap("//Goal_popup_BG/btn_close").wait(1).tap("//btn_close").wait(1).see("//btn_menu");
     EXPECT_EQ(game()->getAlbumSvc()->getCurrRealClothesId(1), 1);
 }
 
-TEST_F(AlbumSceneTest, WhoIsNotOfThePartyHasAShorterPage) {
-    open(SceneType::AlbumChara, 14);
+TEST_F(AlbumSceneTest, PagesOfCharactersOutsideThePartyHaveFewerButtons) {
+    constexpr int guest = 7, storyCharacter = 14;
+    open(SceneType::AlbumChara, storyCharacter);
     player.picture("album_npc.png");
-    EXPECT_FALSE(shows("//btn_phot") || shows("//btn_voice") || shows("//btn_reward"));
+    EXPECT_FALSE(isVisible("//btn_phot") || isVisible("//btn_voice") || isVisible("//btn_reward"));
     player.tap("//btn_clothes_real").wait(1).tap("//btn_close").wait(1).tap("//btn_AR").scene("ARScene").wait(1);
-    open(SceneType::AlbumChara, 7);
-    EXPECT_FALSE(shows("//btn_present"));
+    open(SceneType::AlbumChara, guest);
+    EXPECT_FALSE(isVisible("//btn_present"));
     player.picture("album_guest.png").tap("//btn_voice").wait(0.6).tap("//btn_phot").scene("AlbumDetailScene").wait(1);
     player.picture("album_guests.png").see("//node_album_header", "おきゃくさんのしゃしん").see("//btn_dustBOX");
 }
 
-TEST_F(AlbumSceneTest, ClothesAndPresentsHaveTheirTabs) {
-    game()->addPlayerClothes({21}, true);
+TEST_F(AlbumSceneTest, TheTabsOfClothesAndPresentsShowWhatThePlayerOwns) {
+    game()->addPlayerClothes({21}, /*isNew=*/true);
     PlayerPresentEntity received;
     received.id = 1;
     received.chara_id = 1;
     received.present_id = 11;
     PlayerDAO<PlayerPresentEntity>::getInstance()->addRecord(received);
     open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Clothes);
-    auto* gifts = game()->getGiftBoxSvc();  // which opens from this screen's menu
+    auto* gifts = game()->getGiftBoxSvc();  // the menu opens the gift box while the wardrobe is showing
     gifts->addGift(tamberlink::GCoinID::None, {.item_type = "C", .param = 31}, "");
     gifts->receiveAllItem(gifts->getGiftDTOList(), 0);
     player.tap(118, 800).wait(0.5).picture("album_clothes.png");
@@ -116,20 +125,21 @@ TEST_F(AlbumSceneTest, ClothesAndPresentsHaveTheirTabs) {
     player.tap("//btn_close").wait(1).tap("//btn_present").wait(1).picture("album_presents.png");
     player.tap(110, 320).wait(1).picture("album_present.png");
     player.see("//Goal_popup_BG/Text_01", "赤いビー玉").tap("//btn_close").wait(1);
-    player.tap(320, 320).wait(0.6);  // still ahead
+    player.tap(320, 320).wait(0.6);  // the second present has not been received yet
     EXPECT_EQ(find(runningScene(), "//Goal_popup_BG"), nullptr);
 }
 
-TEST_F(AlbumSceneTest, TheMenuLeadsBackToTheTabThatWasLeft) {
+TEST_F(AlbumSceneTest, TheSameTabIsOpenAfterAVisitToTheNews) {
     open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Clothes);
     player.tap("//btn_phot").wait(0.6).tap("//btn_menu").wait(1).tap("//btn_notice").scene("AnnounceScene").wait(1);
     player.tap("//btn_Return").scene("AlbumDetailScene").wait(1).see("//btn_dustBOX");
 }
 
-TEST_F(AlbumSceneTest, OnAnEventsBoardTheWardrobeDressesWhoTravelsThere) {
-    game()->addPlayerClothes({21}, true);
+TEST_F(AlbumSceneTest, TheWardrobeDressesThePartyOfTheBoardThatIsOpen) {
+    constexpr int festival = 1, lands = 0;
+    game()->addPlayerClothes({21}, /*isNew=*/true);
     events()->initPlayerEventCharaList();
-    for (int board : {1, 0}) {
+    for (int board : {festival, lands}) {
         events()->enterBoard(board);
         EXPECT_EQ(sugoroku()->getSelectedClothesId(CharaType::First), 1);
         open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Clothes);
@@ -138,13 +148,13 @@ TEST_F(AlbumSceneTest, OnAnEventsBoardTheWardrobeDressesWhoTravelsThere) {
     }
 }
 
-TEST_F(AlbumSceneTest, TheRewardsOfATravellerOpenFromHerHeader) {
+TEST_F(AlbumSceneTest, ThePageOfAPartyMemberOpensTheListOfRewards) {
     game()->findPlayerChara(5)->trip_level = 10;
     open(SceneType::AlbumChara, 5);
     player.tap("//btn_reward").wait(1).see("//ground").picture("album_rewards.png");
 }
 
-TEST_F(AlbumSceneTest, PhotosCloseUpWhenOneIsThrownAway) {
+TEST_F(AlbumSceneTest, TheOtherPhotosMoveUpWhenOneIsDeleted) {
     takePhotos(13);
     open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Photos);
     player.picture("album_photos.png")
@@ -155,42 +165,43 @@ TEST_F(AlbumSceneTest, PhotosCloseUpWhenOneIsThrownAway) {
         .wait(1);
     EXPECT_TRUE(game()->_playerEntity->is_finished_album_tutorial);
     player.tap(110, 320).wait(1).tap("//btn_R").wait(1.5);
-    EXPECT_EQ(photos(), 12u);
+    EXPECT_EQ(photoCount(), 12u);
     EXPECT_FALSE(fileExists(writablePath() + "1000000013.jpg"));
     EXPECT_EQ(need<PageView>(runningScene(), "//PageView")->count(), 1);
     player.tap("//btn_dustBOX").wait(0.6).tap(110, 320).wait(1).see("//btn_twitter");
 }
 
-TEST_F(AlbumSceneTest, AnEmptiedPageTurnsAwayBeforeItGoes) {
+TEST_F(AlbumSceneTest, DeletingTheLastPhotoOfAPageTurnsBackAndRemovesThePage) {
     takePhotos(13);
     game()->getAlbumSvc()->finishAlbumTutorial();
     open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Photos);
     player.tap("//btn_clothes").wait(0.6);
-    EXPECT_FALSE(shows("//dot_node"));
+    EXPECT_FALSE(isVisible("//dot_node"));
     player.tap("//btn_phot").wait(0.6).tap("//btn_arrow").wait(1).tap("//btn_dustBOX").wait(0.6);
     player.tap(110, 320).wait(1).tap("//btn_R");
-    for (int i = 0; i < 60 && photos() == 13; ++i) player.wait(0.02);
-    player.wait(0.3).tap(320, 320).wait(1.5);  // meanwhile no photo answers
+    for (int i = 0; i < 60 && photoCount() == 13; ++i) player.wait(0.02);
+    player.wait(0.3).tap(320, 320).wait(1.5);  // while the page turns, a tap on a photo has no effect
     EXPECT_EQ(find(runningScene(), "//btn_R"), nullptr);
     EXPECT_EQ(need<PageView>(runningScene(), "//PageView")->count(), 1);
     player.tap(320, 320).see("//btn_R");
 }
 
-TEST_F(AlbumSceneTest, EachPhotoHasAPlaceOfItsOwnWhenAnEarlierPageGivesOneAway) {
+TEST_F(AlbumSceneTest, NoTwoPhotosOverlapAfterOneOfAnEarlierPageIsDeleted) {
     takePhotos(12 * 3 + 2);
     game()->getAlbumSvc()->finishAlbumTutorial();
     open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Photos);
     player.tap("//btn_dustBOX").wait(0.6).tap(110, 320).wait(1).tap("//btn_R").wait(1.5);
-    std::set<std::pair<int, int>> places;
+    constexpr float tolerance = 50;  // photos are a little tilted, which moves their corners
+    std::set<std::pair<int, int>> positions;
     for (Node* photo : findAll(runningScene(), "IMG_phot")) {
-        const Vec2 place = photo->parent()->toWorld({});
-        places.emplace(std::lround(place.x / 50), std::lround(place.y / 50));  // they stand a little askew
+        const Vec2 corner = photo->parent()->toWorld({});
+        positions.emplace(std::lround(corner.x / tolerance), std::lround(corner.y / tolerance));
     }
-    EXPECT_EQ(places.size(), 12u * 3 + 1);
+    EXPECT_EQ(positions.size(), 12u * 3 + 1);
     player.tap("//node_btn_album_arrow_02//btn_arrow").wait(1).picture("album_closed_up.png");
 }
 
-TEST_F(AlbumSceneTest, ATabOpensAtItsFirstPageWhileThatOfAnotherTurns) {
+TEST_F(AlbumSceneTest, ATabThatOpensWhileAPageIsTurningStartsAtItsFirstPage) {
     takePhotos(12 * 3);
     game()->getAlbumSvc()->finishAlbumTutorial();
     open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Photos);
@@ -201,95 +212,103 @@ TEST_F(AlbumSceneTest, ATabOpensAtItsFirstPageWhileThatOfAnotherTurns) {
     }
 }
 
-TEST_F(AlbumSceneTest, OnlyThePagesAroundTheOpenOneHoldTheirPhotos) {
-    takePhotos(12 * 9 + 1);
+TEST_F(AlbumSceneTest, OnlyTheOpenPageAndItsNeighboursLoadTheirPhotos) {
+    constexpr int photosOnPage = 12;
+    takePhotos(photosOnPage * 9 + 1);
     game()->getAlbumSvc()->finishAlbumTutorial();
     open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Photos);
-    auto loaded = [] {
+    auto countLoadedPhotos = [] {
         return std::ranges::count_if(findAll(runningScene(), "IMG_phot"),
                                      [](Node* photo) { return !photo->children().empty(); });
     };
-    EXPECT_EQ(loaded(), 24);
+    EXPECT_EQ(countLoadedPhotos(), 2 * photosOnPage);
     player.see("//dot_node", "1/10").tap("//node_btn_album_arrow_02//btn_arrow").wait(1);
-    EXPECT_EQ(loaded(), 36);
+    EXPECT_EQ(countLoadedPhotos(), 3 * photosOnPage);
     player.see("//dot_node", "2/10").picture("album_many.png");
 }
 
-TEST_F(AlbumSceneTest, APhotoThatIsTakenOutOfMemoryDoesNotComeLate) {
+// Photos load in the background. One whose page is turned away before it has loaded must not appear afterwards.
+TEST_F(AlbumSceneTest, APhotoThatIsUnloadedWhileItLoadsDoesNotAppearLater) {
     takePhotos(2);
     RefPtr<CSAlbumListItem> item = make<CSAlbumListItem>();
-    auto photos = [&] { return need(item, "//IMG_phot")->children().size(); };
+    auto countPictures = [&] { return need(item, "//IMG_phot")->children().size(); };
     item->setPhotoImage("1000000001.jpg");
     item->setPhotoImage("");
     player.wait(0.1);
-    EXPECT_EQ(photos(), 0u);
+    EXPECT_EQ(countPictures(), 0u);
     item->setPhotoImage("1000000002.jpg");
     player.wait(0.1);
-    EXPECT_EQ(photos(), 1u);
+    EXPECT_EQ(countPictures(), 1u);
 }
 
 // ---- The AR camera ----
 
-TEST_F(AlbumSceneTest, TheCameraGetsEveryPoseOfWhoWasChosen) {
+// The camera view belongs to the Java side. The game gives it each chosen character's poses as files.
+TEST_F(AlbumSceneTest, TheCameraGetsAPictureOfEveryPoseOfTheChosenCharacters) {
     std::map<std::string, Bytes> files;
     setJavaStandIn("onCreateCamera", [&](const std::vector<JavaValue>&) {
         for (auto& file : filesIn(writablePath()))
             if (file.starts_with("chara")) files[file] = *readPlainFile(writablePath() + file);
         return JavaValue();
     });
-    answerPermissions(true, true);
-    game()->addPlayerClothes({11, 21, 31, 41}, true);
+    grantAllPermissions();
+    game()->addPlayerClothes({11, 21, 31, 41}, /*isNew=*/true);
     open(SceneType::AR);
-    tap(card("//ListView", "Clipping", 0)).scene("ARSelectScene").wait(1).picture("ar_real.png");
-    tap(card("//ListView", "charaBG_off", 0));
-    tap(card("//Goal_popup_BG", "Clipping", 0)).picture("ar_costumes.png").tap("//btn_chara").wait(1);
+    tapNode(nodeInList("//ListView", "Clipping", 0)).scene("ARSelectScene").wait(1).picture("ar_real.png");
+    tapNode(nodeInList("//ListView", "charaBG_off", 0));
+    tapNode(nodeInList("//Goal_popup_BG", "Clipping", 0)).picture("ar_costumes.png").tap("//btn_chara").wait(1);
     player.tap("//btn_text_AR1").wait(0.6).picture("ar_small.png");
-    for (std::size_t who : {0, 6}) {
-        tap(card("//ListView", "charaBG_off", who));
-        tap(card("//Goal_popup_BG", "Clipping", 0));
-        if (who == 0) player.picture("ar_clothes.png");
+    for (std::size_t charaIndex : {0, 6}) {
+        tapNode(nodeInList("//ListView", "charaBG_off", charaIndex));
+        tapNode(nodeInList("//Goal_popup_BG", "Clipping", 0));
+        if (charaIndex == 0) player.picture("ar_clothes.png");
         player.tap("//btn_chara").wait(1);
     }
     player.tap("//btn_Return").scene("ARScene").wait(1).picture("ar_places.png").tap("//btn_decision").wait(0.2);
     player.wait(6);
 
     std::vector<std::string> names;
-    std::set<Bytes> different;
+    std::set<Bytes> differentPictures;
     for (auto& [name, file] : files) {
         names.push_back(name);
-        different.insert(file);
+        differentPictures.insert(file);
     }
     ASSERT_THAT(names, ElementsAre("chara0_0.png", "chara0_1.png", "chara0_2.png", "chara1_0.png", "chara1_1.png",
                                    "chara1_2.png", "chara1_3.png", "chara2_0.png", "chara2_1.png"));
-    EXPECT_EQ(different.size(), names.size());
+    EXPECT_EQ(differentPictures.size(), names.size());
     const Size size = *imageSize(files["chara1_0.png"]);
     const Pixels pixels = *decodeImage(files["chara1_0.png"]);
+    auto alphaAt = [&](std::size_t pixel) { return pixels[pixel * 4 + 3]; };
     const auto middle = static_cast<std::size_t>(size.height / 2 * size.width + size.width / 2);
-    EXPECT_EQ(pixels[3], 0);
-    EXPECT_EQ(pixels[middle * 4 + 3], 255);
+    EXPECT_EQ(alphaAt(0), 0);
+    EXPECT_EQ(alphaAt(middle), 255);
 
     NativeExt::CameraViewBridge::cbCameraView(0);
     player.wait(0.5);
     EXPECT_FALSE(fileExists(writablePath() + "chara0_0.png"));
-    tap(card("//ListView", "Clipping", 3)).scene("ARSelectScene");  // the screen is free again
+    tapNode(nodeInList("//ListView", "Clipping", 3)).scene("ARSelectScene");  // the screen answers taps again
 }
 
-TEST_F(AlbumSceneTest, AnEmptiedPlaceStaysEmptyUntilTheCameraHasClosed) {
-    for (CharaType chara : {CharaType::First, CharaType::Second, CharaType::Third}) places()->addSelectInfo({chara, 0});
-    auto taken = [] {
-        std::string answer;
-        for (Node* button : findAll(runningScene(), "AR_btn_close")) answer += button->isVisible() ? '1' : '0';
-        return answer;
+// The AR screen has six places for characters. When one is emptied, the others move up only after the camera was asked
+// for: a place that moved at once would slip from under the finger.
+TEST_F(AlbumSceneTest, AnEmptiedPlaceStaysEmptyUntilTheCameraIsAskedFor) {
+    for (CharaType chara : {CharaType::First, CharaType::Second, CharaType::Third})
+        arService()->addSelectInfo({chara, 0});
+    auto takenPlaces = [] {
+        std::string places;
+        for (Node* button : findAll(runningScene(), "AR_btn_close")) places += button->isVisible() ? '1' : '0';
+        return places;
     };
-    answerPermissions(true, false);
+    answerPermissionRequest("requestCameraPermission", true);
+    answerPermissionRequest("requestStoragePermission", false);
     open(SceneType::AR);
-    tap(card("//ListView", "AR_btn_close", 1));
-    EXPECT_EQ(taken(), "101000");
+    tapNode(nodeInList("//ListView", "AR_btn_close", 1));
+    EXPECT_EQ(takenPlaces(), "101000");
     player.tap("//btn_decision").wait(1).tap("//btn_ok").wait(1);
-    EXPECT_EQ(taken(), "110000");
-    answerPermissions(true, true);
+    EXPECT_EQ(takenPlaces(), "110000");
 
-    // There is no camera view.
+    // With both permissions the game opens the camera view, which fails here: the test has no Java side.
+    grantAllPermissions();
     clearSystemRequests();
     player.tap("//btn_decision").wait(6);
     ASSERT_EQ(systemRequests().size(), 1u);
@@ -297,31 +316,32 @@ TEST_F(AlbumSceneTest, AnEmptiedPlaceStaysEmptyUntilTheCameraHasClosed) {
     player.see("//btn_Return");
 }
 
-TEST_F(AlbumSceneTest, WhoWasChosenStaysInThePhotoAfterATripThroughTheMenu) {
+TEST_F(AlbumSceneTest, ACharacterChosenForThePhotoIsKeptDuringAVisitToTheSettings) {
     open(SceneType::AR);
-    tap(card("//ListView", "Clipping", 0)).scene("ARSelectScene").wait(1);
-    auto choose = [this](std::size_t who) {
-        tap(card("//ListView", "charaBG_off", who));
-        tap(card("//Goal_popup_BG", "Clipping", 0)).tap("//btn_chara").wait(1);
+    tapNode(nodeInList("//ListView", "Clipping", 0)).scene("ARSelectScene").wait(1);
+    auto choose = [this](std::size_t charaIndex) {
+        tapNode(nodeInList("//ListView", "charaBG_off", charaIndex));
+        tapNode(nodeInList("//Goal_popup_BG", "Clipping", 0)).tap("//btn_chara").wait(1);
     };
     choose(0);
     player.tap("//btn_menu").wait(1).tap("//btn_Config").scene("SettingScene").wait(1);
     player.tap("//btn_Return").scene("ARSelectScene").wait(1).tap("//btn_menu").wait(1);
     choose(1);
-    EXPECT_EQ(places()->getSelectInfoList()[1].type, ARImageDTO::Type::StoryChara);
+    EXPECT_EQ(arService()->getSelectInfoList()[1].type, ARImageDTO::Type::StoryChara);
 }
 
-TEST_F(AlbumSceneTest, NothingAnswersWhileThePermissionsAreAsked) {
-    setJavaStandIn("requestCameraPermission", [](auto&) { return JavaValue(); });
-    places()->addSelectInfo({CharaType::First, 1});
+TEST_F(AlbumSceneTest, NoButtonWorksWhileThePhoneAsksForPermissions) {
+    auto leaveUnanswered = [](auto&) { return JavaValue(); };
+    setJavaStandIn("requestCameraPermission", leaveUnanswered);
+    arService()->addSelectInfo({CharaType::First, 1});
     open(SceneType::AR);
     player.tap("//btn_decision").wait(0.6).tap("//btn_Return").wait(0.6).tap("//AR_btn_close").wait(0.6);
-    tap(card("//ListView", "Clipping", 1)).wait(2).scene("ARScene");
-    EXPECT_TRUE(places()->hasSelectInfo());
+    tapNode(nodeInList("//ListView", "Clipping", 1)).wait(2).scene("ARScene");
+    EXPECT_TRUE(arService()->hasSelectInfo());
 
     open(SceneType::ARSelect, 1);
-    tap(card("//ListView", "charaBG_off", 0));
-    tap(card("//Goal_popup_BG", "Clipping", 0)).tap("//btn_shoot").wait(1).tap("//btn_Return").wait(0.6);
-    tap(card("//ListView", "charaBG_off", 1)).wait(2).scene("ARSelectScene");
+    tapNode(nodeInList("//ListView", "charaBG_off", 0));
+    tapNode(nodeInList("//Goal_popup_BG", "Clipping", 0)).tap("//btn_shoot").wait(1).tap("//btn_Return").wait(0.6);
+    tapNode(nodeInList("//ListView", "charaBG_off", 1)).wait(2).scene("ARSelectScene");
     EXPECT_EQ(find(runningScene(), "//btn_shoot"), nullptr);
 }

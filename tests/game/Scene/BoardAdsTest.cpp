@@ -22,12 +22,13 @@ protected:
         dispatchEvent(GameEvent::admobVideoOnRewarded);
         dispatchEvent(GameEvent::admobVideoOnClosed);
     }
+    // How many event items a watched video earns.
     static int videoItems() { return game()->getEventSvc()->getBaseEarnings(festival, 6); }
 };
 
 }  // namespace
 
-TEST_F(BoardAdsTest, ABuildingOfTheMasterDataOffersItsPage) {
+TEST_F(BoardAdsTest, AnAdvertisersBuildingOpensItsPageWhileThePartyRests) {
     openLand(3, {55, 76}, LowerLeft);
     driver.drag({500, 700}, {250, 500}, 1).picture("board_ads.png");
     driver.tap("//collision").see("//Goal_popup_BG", inOneLine(sugoroku()->getAdBuildingInfo(3)->description)).wait(1);
@@ -35,7 +36,7 @@ TEST_F(BoardAdsTest, ABuildingOfTheMasterDataOffersItsPage) {
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, "https://example.com/bakery");
 
-    // While the party walks it is only a house.
+    // While the party walks, a tap on the building has no effect.
     roll(1);
     driver.wait(1.5);
     const Vec2 door = need(findByType<CSAdBuilding>(), "//collision")->toWorld({20, 20});
@@ -44,7 +45,7 @@ TEST_F(BoardAdsTest, ABuildingOfTheMasterDataOffersItsPage) {
     EXPECT_FALSE(node("//Goal_popup_BG"));
 }
 
-TEST_F(BoardAdsTest, BillboardsCountOnlyForAPlayerWhoLooksAround) {
+TEST_F(BoardAdsTest, ABillboardWorksOnlyAfterThePlayerHasScrolledToIt) {
     openFestival({28, 18}, LowerRight);
     auto* billboard = need<Widget>(runningScene(), "//ad_area");
     roll(1);
@@ -54,7 +55,7 @@ TEST_F(BoardAdsTest, BillboardsCountOnlyForAPlayerWhoLooksAround) {
     EXPECT_TRUE(billboard->isTouchEnabled());
 }
 
-TEST_F(BoardAdsTest, AVideoPaysOnce) {
+TEST_F(BoardAdsTest, AVideoPaysOnceEvenIfItReportsItsEndAgain) {
     landOnVideoSquare();
     driver.picture("board_video_offer.png").tap("//btn_mov").wait(1);
     dispatchEvent(GameEvent::admobVideoOnRewarded);
@@ -67,19 +68,19 @@ TEST_F(BoardAdsTest, AVideoPaysOnce) {
     EXPECT_EQ(progress().item_count, videoItems());
 }
 
-TEST_F(BoardAdsTest, ARewardMayComeAfterTheEnd) {
+TEST_F(BoardAdsTest, TheRewardIsPaidEvenIfItIsReportedAfterTheVideosEnd) {
     landOnVideoSquare();
     driver.tap("//btn_mov").wait(1);
     dispatchEvent(GameEvent::adstirVideoOnFinished);
     driver.wait(1);
     dispatchEvent(GameEvent::adstirVideoOnReward);
     driver.wait(2);
-    EXPECT_FALSE(Driver::placeOf({"//btn_cancel"})) << "nothing is left to decide";
+    EXPECT_FALSE(Driver::placeOf({"//btn_cancel"})) << "the video has been paid: it can no longer be declined";
     closeCutin();
     EXPECT_EQ(progress().item_count, videoItems());
 }
 
-TEST_F(BoardAdsTest, AnAdStandsInForAVideoThatNeverStarts) {
+TEST_F(BoardAdsTest, APictureAdPaysInsteadOfAVideoThatNeverStarts) {
     landOnVideoSquare();
     for (int press = 0; press < game()->getCommonParam().push_play_video_ad_btn_max_count; ++press)
         driver.tap("//btn_mov").wait(1);
@@ -87,7 +88,7 @@ TEST_F(BoardAdsTest, AnAdStandsInForAVideoThatNeverStarts) {
     EXPECT_EQ(progress().item_count, videoItems());
 }
 
-TEST_F(BoardAdsTest, AVideoPaysWhereverThePlayerHasGone) {
+TEST_F(BoardAdsTest, AVideoPaysEvenIfItsSquareOrTheBoardHasBeenLeft) {
     for (SceneType screen : {SceneType::EventSugoroku, SceneType::Album}) {
         progress().item_count = 0;
         landOnVideoSquare();
@@ -98,13 +99,13 @@ TEST_F(BoardAdsTest, AVideoPaysWhereverThePlayerHasGone) {
         EXPECT_EQ(progress().item_count, videoItems());
     }
 
-    const long fullAt = player().dice_count_fully_recovered_at;
+    const long allDiceBackAt = player().dice_count_fully_recovered_at;
     game()->getAdSvc()->playVideoAd(AdService::VideoRewardType::DiceRecovery);
     watchVideo();
-    EXPECT_LT(rowById<PlayerEntity>(1)->dice_count_fully_recovered_at, fullAt);
+    EXPECT_LT(rowById<PlayerEntity>(1)->dice_count_fully_recovered_at, allDiceBackAt);
 }
 
-TEST_F(BoardAdsTest, TheLeaderIsSorryForAVideoThatFailed) {
+TEST_F(BoardAdsTest, TheWindowForAFailedVideoNamesTheItemThatItWouldHaveEarned) {
     openFestival({16, 22}, LowerLeft);
     auto* cutin = make<CSSquareCutin>(CSSquareCutin::SquareType::VideoFailed, festival);
     board()->addChild(cutin, topmost);

@@ -10,10 +10,11 @@
 #include "Utils/TimeUtil.h"
 #include "Visit.h"
 
-// The sample's boards, on which a test puts squares of its own and says what the die shows.
+// The game's boards. A test can add squares to them, and decides which face of the die comes up.
 class BoardFixture : public SampleGame {
 protected:
     using enum CaravanDirection;
+    using Effect = MysterySquareEntity;
     using Properties = std::map<std::string, std::string>;
     static constexpr int festival = 1;
     static constexpr const char *valley = "area03.tmx", *fairground = "e001/tmx/e001_v2.tmx";
@@ -24,13 +25,15 @@ protected:
         folders.insert(folders.begin(), engine::writablePath() + "boards/");
         engine::setSearchPaths(folders);
         player().tutorial_phase = TutorialPhase::SeeOff;
-        player().dest_id = 13;
-        player().curr_steps = 10;                                                  // no first throw
-        player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();  // and no ads
+        constexpr int town = 13;
+        player().dest_id = town;
+        player().curr_steps = 10;  // before its first step, the party could walk in either direction
+        // An ad would cover the board. The next ones come only after some time, and after many throws.
+        player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
         game()->getAdSvc()->setDiceCount(1000);
     }
 
-    static PlayerEventEntity& progress() { return visit(festival); }
+    static PlayerEventEntity& progress() { return visitEvent(festival); }
     static BoardScene* board() { return dynamic_cast<BoardScene*>(engine::runningScene()); }
     static bool isBetweenTurns() { return board() && board()->isBetweenTurns(); }
     static engine::Node* node(const std::string& path) { return engine::find(engine::runningScene(), path); }
@@ -46,19 +49,30 @@ protected:
         auto bytes = engine::readFile(file).value();
         return {bytes.begin(), bytes.end()};
     }
+    // Adds a square to the board's file, at this tile.
     static void putSquare(const std::string& file, IntVec2 at, GimmickGID kind, const Properties& properties = {}) {
+        constexpr int tileSize = 60;
         std::string square = "<object gid='" + std::to_string(static_cast<int>(kind)) + "' x='" +
-                             std::to_string(60 * (at.x + 3)) + "' y='" + std::to_string(60 * (at.y + 1)) +
+                             std::to_string(tileSize * (at.x + 3)) + "' y='" + std::to_string(tileSize * (at.y + 1)) +
                              "' width='200' height='120'><properties>";
         for (auto& [name, value] : properties) square += "<property name='" + name + "' value='" + value + "'/>";
         std::string text = readBoard(file);
         writeBoard(file, text.insert(text.find("</objectgroup>"), square + "</properties></object>"));
     }
-    // The weights that make a mystery square always draw this effect.
-    static Properties only(const std::string& effect) {
-        Properties weights{{"A", "0"}, {"S", "0"}, {"D", "0"}, {"W", "0"}, {"WA", "0"}, {"M", "0"}};
-        weights[effect] = "1000000";
+    // The properties of a mystery square that always has this effect.
+    static Properties onlyEffect(const std::string& effect) {
+        Properties weights;
+        for (const char* each :
+             {Effect::walk, Effect::stop, Effect::chance, Effect::warp, Effect::otherArea, Effect::money})
+            weights[each] = each == effect ? "1000000" : "0";
         return weights;
+    }
+
+    // While the event's ranking is under maintenance, the event's board is closed.
+    static void setRankingMaintenance(bool isOn) {
+        const char* always = "unlock_dow = '', unlock_s_time = '', unlock_e_time = ''";
+        const char* earlyOnSundays = "unlock_dow = '日', unlock_s_time = '4:00', unlock_e_time = '5:00'";
+        changeRows<EventMaintenanceEntity>(isOn ? always : earlyOnSundays, "id > 0");
     }
 
     void open(SceneType type) {
@@ -75,11 +89,13 @@ protected:
         progress().is_show_event_rule_popup = true;
         open(SceneType::EventSugoroku);
     }
-    void flick() { driver.drag({480, 1000}, {480, 700}, 0.1f); }  // from where the thumb has just pressed the button
+    // Flicks the die upwards. The finger begins at the button that made the die appear.
+    void throwDie() { driver.drag({480, 1000}, {480, 700}, 0.1f); }
+    // Throws the die, and lets this face come up at once.
     void roll(int face) {
         player().dice_count = 5;
         driver.tap("//btn_Dise_01").wait(0.6);
-        flick();
+        throwDie();
         engine::dispatchEvent(GameEvent::onDiceStop, std::vector{face});
     }
     void closeCutin() { driver.see("//comBG_01/Text_01").wait(0.6).tap(320, 900).wait(1.2); }

@@ -9,30 +9,32 @@
 using namespace engine;
 using BoardScreensTest = BoardFixture;
 
-TEST_F(BoardScreensTest, TheGoalPaysAndTheWheelNamesTheNextTown) {
+TEST_F(BoardScreensTest, TheGoalPaysTicketsAndTheWheelDecidesTheNextTown) {
     player().dest_id = 11;
     player().curr_steps = 600;
-    game()->_playerCharaList.back().state = 0;  // a town tells its story only to all six
+    game()->_playerCharaList.back().state = 0;  // with one of the six at home, the town's story is not told
     const std::string tickets = std::to_string(sugoroku()->getTicketCount());
     openLand(3, {47, 16}, LowerRight);
     driver.picture("goal_town.png");
     roll(6);
     driver.see("//node_Goal_chara//chara").wait(2).tap(320, 1000).wait(3).picture("goal_experience.png");
     driver.see("//Goal_popup_BG/Text_01", tickets);
-    driver.drag({320, 1000}, {320, 965}).see("//Text_Lv").wait(1).picture("goal_levels.png");  // an old hand's tap
-    driver.drag({320, 800}, {320, 400}).wait(1).see("//Text_Lv");  // scrolling leads nowhere
+    // A tap counts even if the finger slips a little; a drag only scrolls, and leaves the screen as it is.
+    driver.drag({320, 1000}, {320, 965}).see("//Text_Lv").wait(1).picture("goal_levels.png");
+    driver.drag({320, 800}, {320, 400}).wait(1).see("//Text_Lv");
     driver.tap(320, 600).scene("RouletteScene").wait(2).see("//node_roulette_com_01/comBG1").picture("goal_wheel.png");
     EXPECT_EQ(rowById<PlayerEntity>(1)->curr_steps, 0);
     driver.tap("//collision").wait(2).tap("//collision").wait(7).picture("goal_decided.png");
     driver.see("//node_roulette_com_02//Text_02", sugoroku()->getDestName());
 }
 
-TEST_F(BoardScreensTest, AGoalHappensOnceWheneverTheGameEnds) {
+// A goal is shown tap by tap, and stored at the last tap. A game that is killed before begins the arrival anew.
+TEST_F(BoardScreensTest, AGoalIsPaidExactlyOnceWheneverTheGameIsKilled) {
     player().dest_id = 11;
     player().curr_steps = 60'000;
     sugoroku()->saveCaravanInfo(3, {47, 16}, LowerRight);
     game()->savePlayerData();
-    const int tickets = player().ticket, ofTown = sugoroku()->getTicketCount();
+    const int tickets = player().ticket, ticketsOfTown = sugoroku()->getTicketCount();
     auto countTicketsOfLevels = [] {
         int count = 0;
         for (const TripRewardEntity& reward : allRows<TripRewardEntity>())
@@ -44,62 +46,67 @@ TEST_F(BoardScreensTest, AGoalHappensOnceWheneverTheGameEnds) {
     open(SceneType::Sugoroku);
     roll(6);
     const int dice = player().dice_count, steps = player().curr_steps;
-    for (const char* moment : {"//CSGoalScene", "//CSPopupGoalExp", "//CSPopupGoalLv", "//StoryScene"}) {
-        SCOPED_TRACE(moment);
-        const bool isOver = moment == std::string("//StoryScene");
-        driver.tapUntil(moment, {"//collision_BG"}).background(3);
+    for (const char* lastScreen : {"//CSGoalScene", "//CSPopupGoalExp", "//CSPopupGoalLv", "//StoryScene"}) {
+        SCOPED_TRACE(lastScreen);
+        const bool isStored = lastScreen == std::string("//StoryScene");
+        driver.tapUntil(lastScreen, {"//collision_BG"}).background(3);
         start();
         EXPECT_EQ(player().dice_count, dice);
-        EXPECT_EQ(player().curr_steps, isOver ? 0 : steps);
-        EXPECT_EQ(player().dest_id, isOver ? 0 : 11);
-        EXPECT_EQ(player().goal_count, isOver ? 1 : 0);
-        EXPECT_EQ(player().ticket, tickets + (isOver ? ofTown + countTicketsOfLevels() : 0));
-        EXPECT_EQ(game()->getPlayerCharaInfo(1).trip_level > 10, isOver);
-        EXPECT_EQ(allRows<PlayerPosterEntity>().size(), isOver ? 6u : 0u);
-        if (!isOver) open(SceneType::Sugoroku);  // the party has stayed in the town
+        EXPECT_EQ(player().curr_steps, isStored ? 0 : steps);
+        EXPECT_EQ(player().dest_id, isStored ? 0 : 11);
+        EXPECT_EQ(player().goal_count, isStored ? 1 : 0);
+        EXPECT_EQ(player().ticket, tickets + (isStored ? ticketsOfTown + countTicketsOfLevels() : 0));
+        EXPECT_EQ(game()->getPlayerCharaInfo(1).trip_level > 10, isStored);
+        EXPECT_EQ(allRows<PlayerPosterEntity>().size(), isStored ? 6u : 0u);
+        if (!isStored) open(SceneType::Sugoroku);  // the party is still in the town, and arrives again
     }
 }
 
-TEST_F(BoardScreensTest, APartyWithAStoryOfItsOwnHearsOfItAfterTheLevels) {
-    for (auto& chara : game()->_playerCharaList) chara.state = chara.id == 1;
+TEST_F(BoardScreensTest, ALeaderWhoArrivesAloneSeesASpecialStoryAfterTheLevels) {
+    constexpr int atHome = 0, inParty = 1;
+    for (auto& chara : game()->_playerCharaList) chara.state = chara.id == 1 ? inParty : atHome;
     openLand(3, {55, 36}, LowerLeft);
     roll(1);
     driver.tapUntil("//CSPopupGoalLv", {"//collision_BG"}).wait(1);
-    driver.tap(320, 150).see("//node_Goal_SPeve", "とくべつな おはなし！");  // the window's title takes no taps away
+    driver.tap(320, 150).see("//node_Goal_SPeve", "とくべつな おはなし！");  // a tap on the title counts, too
     driver.tapUntil("//StoryScene", {"//collision_BG"}).see("//com_node", "おひとりで？");
 }
 
-TEST_F(BoardScreensTest, APinchZoomsAroundTheFingersAndNeverLosesTheBoard) {
+TEST_F(BoardScreensTest, APinchZoomsAroundTheFingersAndKeepsTheBoardInView) {
     openLand(3, {67, 68}, UpperRight);
     auto* ground = findByType<BoardCamera>();
     ASSERT_TRUE(ground);
-    Vec2 middle{300, 700};
-    auto pinch = [&](float from, float to) {
-        auto fingers = [&](TouchPhase phase, float apart) {
-            Finger{0}.touch(phase, middle - Vec2{apart / 2, 0}, 0);
-            Finger{1}.touch(phase, middle + Vec2{apart / 2, 0});
+    Vec2 middle{300, 700};  // between the two fingers
+    auto pinch = [&](float firstDistance, float lastDistance) {
+        auto touch = [&](TouchPhase phase, float distance) {
+            Finger{0}.touch(phase, middle - Vec2{distance / 2, 0}, 0);
+            Finger{1}.touch(phase, middle + Vec2{distance / 2, 0});
         };
-        fingers(TouchPhase::Began, from);
-        for (int step = 1; step <= 40; ++step) fingers(TouchPhase::Moved, std::lerp(from, to, step / 40.f));
-        fingers(TouchPhase::Ended, to);
+        touch(TouchPhase::Began, firstDistance);
+        for (int step = 1; step <= 40; ++step)
+            touch(TouchPhase::Moved, std::lerp(firstDistance, lastDistance, step / 40.f));
+        touch(TouchPhase::Ended, lastDistance);
         driver.wait(1);
     };
-    const Vec2 held = ground->fromWorld(middle);
-    pinch(100, 400);
+    auto zoomIn = [&] { pinch(100, 400); };
+    auto zoomOut = [&] { pinch(400, 60); };
+
+    const Vec2 pointBetweenFingers = ground->fromWorld(middle);
+    zoomIn();
     EXPECT_EQ(ground->scale(), 2);
-    EXPECT_LT(ground->toWorld(held).distance(middle), 10);
-    pinch(400, 60);
+    EXPECT_LT(ground->toWorld(pointBetweenFingers).distance(middle), 10);
+    zoomOut();
     EXPECT_EQ(ground->scale(), 0.5f);
 
-    // In a corner the shrinking board slips past its limit, and is put back.
-    for (Vec2 way : {Vec2{250, 0}, {-250, 0}, {0, 250}, {0, -250}, {200, 200}}) {
-        pinch(100, 400);
-        for (int fling = 0; fling < 20; ++fling) driver.drag({320, 560}, Vec2{320, 560} + way, 0.05f).wait(0.5);
-        middle = Vec2{320, 568} + Vec2{way.x, -way.y} * 0.4f;
-        pinch(400, 60);
+    // A board that shrinks in a corner would leave the screen there: it is moved back, and can still be dragged.
+    for (Vec2 swipe : {Vec2{250, 0}, {-250, 0}, {0, 250}, {0, -250}, {200, 200}}) {
+        zoomIn();
+        for (int fling = 0; fling < 20; ++fling) driver.drag({320, 560}, Vec2{320, 560} + swipe, 0.05f).wait(0.5);
+        middle = Vec2{320, 568} + Vec2{swipe.x, -swipe.y} * 0.4f;
+        zoomOut();
         const Vec2 corner = ground->toWorld({});
-        driver.drag({320, 560}, Vec2{320, 560} - way, 1).wait(1);
-        EXPECT_GT(ground->toWorld({}).distance(corner), 100) << way.x << " " << way.y;
+        driver.drag({320, 560}, Vec2{320, 560} - swipe, 1).wait(1);
+        EXPECT_GT(ground->toWorld({}).distance(corner), 100) << swipe.x << " " << swipe.y;
     }
 }
 
@@ -121,22 +128,23 @@ TEST_F(BoardScreensTest, TheMapMarksTheTunnelThatLeadsToTheGoal) {
     driver.tap("//btn_remainingpsd").see("//to_goal").picture("map_tunnel.png");
 }
 
-TEST_F(BoardScreensTest, TheBoardStaysUnderTheFinger) {
+TEST_F(BoardScreensTest, TheBoardCannotBeFlungOutOfViewAndADoubleTapBringsThePartyBack) {
     openLand(3, {67, 68}, UpperRight);
     auto* ground = findByType<BoardCamera>();
     ASSERT_TRUE(ground);
     const Vec2 home = ground->position();
-    for (Vec2 way : {Vec2{250, 0}, {-250, 0}, {0, 250}, {0, -250}, {200, 200}, {-200, -200}}) {
-        for (int fling = 0; fling < 12; ++fling) driver.drag({320, 560}, Vec2{320, 560} + way, 0.05f).wait(0.7);
-        Vec2 away = ground->position() - Vec2{320, 568};
+    for (Vec2 swipe : {Vec2{250, 0}, {-250, 0}, {0, 250}, {0, -250}, {200, 200}, {-200, -200}}) {
+        for (int fling = 0; fling < 12; ++fling) driver.drag({320, 560}, Vec2{320, 560} + swipe, 0.05f).wait(0.7);
+        const Vec2 distance = ground->position() - Vec2{320, 568};  // from the middle of the screen
         EXPECT_NE(ground->position(), home);
-        EXPECT_LT(std::abs(away.y) + std::abs(away.x) * 0.6f, ground->size().height / 2);
+        constexpr float slope = 0.6f;  // the board has the shape of a rhombus
+        EXPECT_LT(std::abs(distance.y) + std::abs(distance.x) * slope, ground->size().height / 2);
     }
     driver.tap(320, 560).wait(0.05).tap(320, 560).wait(1);
     EXPECT_LT(ground->position().distance(home), 1);
 }
 
-TEST_F(BoardScreensTest, DiceItemsHaveAListOfTheirOwn) {
+TEST_F(BoardScreensTest, AGoldenDieFromTheListOfDiceItemsRestoresAllDice) {
     player().dice_count = 1;
     player().dice_count_fully_recovered_at = PWUtils::TimeUtil::getNow() + 100'000;
     sugoroku()->earnGoldDice(2);
@@ -148,7 +156,7 @@ TEST_F(BoardScreensTest, DiceItemsHaveAListOfTheirOwn) {
     EXPECT_TRUE(sugoroku()->isMaxDiceCount());
 }
 
-TEST_F(BoardScreensTest, TheBarOfTheHighestLevelIsFullInNoMoreTimeThanOthers) {
+TEST_F(BoardScreensTest, TheExperienceBarIsFullInTimeWhenTheHighestLevelIsReached) {
     CharaDTO& leader = *game()->findPlayerChara(CharaType::First);
     leader.trip_level = leader.maxLevel - 1;
     leader.nextLevelExp = game()->getExpForNextLevel(leader);

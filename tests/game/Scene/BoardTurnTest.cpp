@@ -20,14 +20,14 @@ using namespace engine;
 using Kind = GimmickGID;
 using BoardTurnTest = BoardFixture;
 
-// Two squares of the valley's upper road.
+// Two neighbouring squares of the valley's upper road. In most tests the party walks from the first to the second.
 static constexpr IntVec2 behind{43, 16}, ahead{47, 16};
 
 TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
     const struct {
         Kind kind;
         Properties properties;
-        bool tells, countsForAd;
+        bool hasCutin, countsForAd;
         int yen = 0;
     } squares[] = {
         {Kind::Plain, {}, false, true},
@@ -37,33 +37,33 @@ TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
          true,
          500 * game()->getSugorokuParam().lucky_square_factor},
         {Kind::Dice, {}, true, false},
-        {Kind::Mystery, only("W"), true, false},
-        {Kind::CharaMystery6, {}, false, true},  // she does not lead
+        {Kind::Mystery, onlyEffect(Effect::warp), true, false},
+        {Kind::CharaMystery6, {}, false, true},  // has no effect, because character 6 does not lead the party
         {Kind::Video, {}, false, true},
     };
     for (auto& square : squares) {
         SCOPED_TRACE(static_cast<int>(square.kind));
         putSquare(valley, ahead, square.kind, square.properties);
-        game()->getAdSvc()->setDiceCount(1);  // the arrival takes that one
+        game()->getAdSvc()->setDiceCount(1);  // the next throw that counts brings an ad
         openLand(3, behind, LowerRight);
         const auto yen = player().yen;
         roll(1);
-        if (square.tells) {
+        if (square.hasCutin) {
             driver.see("//comBG_01/Text_01")
                 .wait(0.6)
                 .picture("board_square_" + std::to_string(int(square.kind)) + ".png");
-            EXPECT_EQ(rowById<PlayerEntity>(1)->yen, yen + square.yen);  // stored before it is told
+            EXPECT_EQ(rowById<PlayerEntity>(1)->yen, yen + square.yen) << "money is stored before the cut-in shows it";
             const std::string money = square.yen > 0 ? PWUtils::StringUtil::commaFormat(square.yen) + "円" : "";
             EXPECT_THAT(need<Text>(runningScene(), "//comBG_01/Text_01")->text(), HasSubstr(money));
             driver.wait(0.6).tap(320, 900);
         }
         for (int frame = 0; frame < 600 && !isBetweenTurns(); ++frame) driver.wait(1 / 60.);
-        EXPECT_EQ(Driver::placeOf({"//btn_Dise_01"}).has_value(), !square.countsForAd);  // only an ad is in the way
+        EXPECT_EQ(Driver::placeOf({"//btn_Dise_01"}).has_value(), !square.countsForAd) << "only an ad covers the die";
         EXPECT_EQ(node("//CSPopupInterstitialAd") != nullptr, square.countsForAd);
     }
 }
 
-TEST_F(BoardTurnTest, TheHeaderShowsMoneyAfterTheCutinHasToldOfIt) {
+TEST_F(BoardTurnTest, TheHeaderCountsTheMoneyOfASquareOnlyAfterItsCutin) {
     putSquare(valley, ahead, Kind::Lucky, {{"category", "0"}, {"earnings", "500"}});
     openLand(3, behind, LowerRight);
     const std::string yen = need<Text>(runningScene(), "//node_money//Text_01")->text();
@@ -74,20 +74,21 @@ TEST_F(BoardTurnTest, TheHeaderShowsMoneyAfterTheCutinHasToldOfIt) {
     EXPECT_NE(PWUtils::StringUtil::commaFormat(player().yen), yen);
 }
 
-TEST_F(BoardTurnTest, TheSameSeedThrowsTheSameHoweverLongOneLooksOn) {
+TEST_F(BoardTurnTest, LookingAtTheBoardDoesNotChangeTheNextThrow) {
     openLand(3, behind, LowerRight);
-    std::set<std::uint32_t> throws;
+    std::set<std::uint32_t> seeds;
     for (double seconds : {1, 10, 20}) {
         seedRandom(1);
         driver.wait(seconds);
-        throws.insert(randomSeed());
+        seeds.insert(randomSeed());
     }
-    EXPECT_EQ(throws.size(), 1);
+    EXPECT_EQ(seeds.size(), 1);
 }
 
-TEST_F(BoardTurnTest, TheTutorialGoesOnFromASquareWithoutMoney) {
+// The tutorial's own square pays money, but a later map may put another one there.
+TEST_F(BoardTurnTest, TheTutorialGoesOnAfterASquareWithoutMoney) {
     for (Kind kind : {Kind::Dice, Kind::Mystery}) {
-        putSquare(valley, ahead, kind, only("W"));
+        putSquare(valley, ahead, kind, onlyEffect(Effect::warp));
         player().tutorial_phase = TutorialPhase::Walk;
         sugoroku()->saveCaravanInfo(3, behind, LowerRight);
         open(SceneType::TutorialSugoroku);
@@ -98,7 +99,7 @@ TEST_F(BoardTurnTest, TheTutorialGoesOnFromASquareWithoutMoney) {
     }
 }
 
-TEST_F(BoardTurnTest, SquaresThatMakeNoSenseEndItToo) {
+TEST_F(BoardTurnTest, ASquareThatItsBoardDoesNotSupportEndsTheTurn) {
     for (Kind kind : {Kind::Lucky, Kind::EventItem, Kind::DungeonLargeBoss}) {
         putSquare(valley, ahead, kind, {{"category", "2"}, {"earnings", "100"}});
         const auto yen = player().yen;
@@ -117,19 +118,19 @@ TEST_F(BoardTurnTest, SquaresThatMakeNoSenseEndItToo) {
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("category"), HasSubstr("category")));
 }
 
-TEST_F(BoardTurnTest, ASquareThatNobodyTakesOverEndsTheTurn) {
+TEST_F(BoardTurnTest, AnEffectThatTheBoardDoesNotKnowEndsTheTurn) {
     openLand(3, behind, LowerRight);
     game()->getAdSvc()->setDiceCount(0);
-    events()->enterBoard(festival);                                         // which has its picture
-    auto* item = SGGimmick::create(Kind::EventItem, {}, BoardType::Event);  // a land's board does not know it
-    runningScene()->addChild(item);
-    item->startEffect();
-    driver.see("//CSPopupInterstitialAd");
+    events()->enterBoard(festival);  // the square's picture belongs to the event
+    auto* squareOfEvents = SGGimmick::create(Kind::EventItem, {}, BoardType::Event);
+    runningScene()->addChild(squareOfEvents);
+    squareOfEvents->startEffect();
+    driver.see("//CSPopupInterstitialAd");  // comes at the end of a turn
 }
 
-TEST_F(BoardTurnTest, TheLeadersSquareOnAJunctionFiresOnce) {
+TEST_F(BoardTurnTest, AMysterySquareOnAJunctionHasItsEffectOnce) {
     constexpr IntVec2 junction{39, 44};
-    putSquare(valley, junction, Kind::CharaMystery1, only("M"));
+    putSquare(valley, junction, Kind::CharaMystery1, onlyEffect(Effect::money));
     openLand(3, {39, 40}, LowerLeft);
     const auto yen = player().yen;
     roll(3);
@@ -138,54 +139,58 @@ TEST_F(BoardTurnTest, TheLeadersSquareOnAJunctionFiresOnce) {
     driver.see("//node_BG_arrow_count/Text_01", "2").wait(1).picture("board_arrows.png");
     EXPECT_EQ(player().yen, yen + 1000);
 
-    // Nor does it for a throw that begins there.
+    // A throw that begins on the square does not repeat its effect.
     openLand(3, junction, LowerLeft);
     roll(2);
     driver.see("//node_BG_arrow_count/Text_01", "2");
     EXPECT_EQ(player().yen, yen + 1000);
 }
 
-TEST_F(BoardTurnTest, EveryMysteryOnTheWayLetsTheTurnGoOn) {
-    const std::pair<const char*, int> effects[] = {{"A", 1}, {"D", 1}, {"S", 2}, {"W", 3}};  // and who has it
+TEST_F(BoardTurnTest, OnlyTheMysteryThatStopsThePartyEndsItsWalk) {
+    // Each effect, and a character on whose squares it can happen.
+    const std::pair<std::string, int> effects[] = {
+        {Effect::walk, 1}, {Effect::chance, 1}, {Effect::stop, 2}, {Effect::warp, 3}};
     for (auto [effect, leader] : effects) {
         SCOPED_TRACE(effect);
         game()->findPlayerChara(leader)->pos = -leader;
-        putSquare(valley, {39, 44}, Kind(static_cast<int>(Kind::CharaMystery1) + leader - 1), only(effect));
+        putSquare(valley, {39, 44}, Kind(static_cast<int>(Kind::CharaMystery1) + leader - 1), onlyEffect(effect));
         openLand(3, {39, 40}, LowerLeft);
         roll(3);
         driver.see("//comBG_01/Text_01");
-        int squares = 0;
-        EventListener walks(GameEvent::updateDistanceToGoal, [&] { ++squares; });
+        int squaresWalked = 0;
+        EventListener steps(GameEvent::updateDistanceToGoal, [&] { ++squaresWalked; });
         closeCutin();
         driver.wait(6);
-        if (effect == std::string("S"))
-            EXPECT_TRUE(isBetweenTurns() && squares == 0);
+        const bool mayChooseDirection = node("//node_BG_arrow_count/Text_01") != nullptr;
+        if (effect == Effect::stop)
+            EXPECT_TRUE(isBetweenTurns() && squaresWalked == 0);
         else
-            EXPECT_TRUE(squares > 0 || node("//node_BG_arrow_count/Text_01"));
+            EXPECT_TRUE(squaresWalked > 0 || mayChooseDirection);
     }
 }
 
-TEST_F(BoardTurnTest, AMysterysMoneyIsThereWheneverTheGameEndsAfterItWasTold) {
-    putSquare(valley, ahead, Kind::Mystery, only("M"));
+TEST_F(BoardTurnTest, MoneyThatACutinHasShownIsKeptWhenTheGameIsKilled) {
+    putSquare(valley, ahead, Kind::Mystery, onlyEffect(Effect::money));
     for (const bool isClosed : {false, true}) {
         const auto yen = player().yen;
         const int steps = player().curr_steps;
         openLand(3, behind, LowerRight);
         roll(1);
         driver.see("//comBG_01/Text_01").wait(0.6);
-        const std::string told = need<Text>(runningScene(), "//comBG_01/Text_01")->text();
+        const std::string message = need<Text>(runningScene(), "//comBG_01/Text_01")->text();
         if (isClosed) closeCutin();
         start();
-        EXPECT_THAT(told, HasSubstr(PWUtils::StringUtil::commaFormat(player().yen - yen) + "円"));
+        EXPECT_THAT(message, HasSubstr(PWUtils::StringUtil::commaFormat(player().yen - yen) + "円"));
         EXPECT_EQ(player().curr_steps, steps + 1);
         EXPECT_EQ(sugoroku()->getCaravanPos(), ahead);
     }
 }
 
-TEST_F(BoardTurnTest, AThrowCountsOnceItsQuestionIsSeenOrItsSlipIsDrawn) {
+// Until then a player whose game is killed has the die back, and throws again.
+TEST_F(BoardTurnTest, AThrowIsStoredWhenItsQuizIsSeenOrItsFortuneSlipDrawn) {
     for (Kind kind : {Kind::Quize, Kind::Goal}) {
         putSquare(valley, ahead, kind, {{"dest_id", "1"}});
-        for (const bool counts : {false, true}) {
+        for (const bool isStored : {false, true}) {
             sugoroku()->saveCaravanInfo(3, behind, LowerRight);
             game()->savePlayerData();
             const auto yen = player().yen;
@@ -193,15 +198,15 @@ TEST_F(BoardTurnTest, AThrowCountsOnceItsQuestionIsSeenOrItsSlipIsDrawn) {
             roll(1);
             driver.scene(kind == Kind::Quize ? "QuizeScene" : "OmikujiScene").wait(1);
             driver.tap(320, 300).wait(1).tap(320, 300).wait(1);
-            if (counts) driver.tap(kind == Kind::Quize ? "//btn_01" : "//btn_omikuji").wait(1);
+            if (isStored) driver.tap(kind == Kind::Quize ? "//btn_01" : "//btn_omikuji").wait(1);
             start();
-            EXPECT_EQ(sugoroku()->getCaravanPos(), counts ? ahead : behind);
-            EXPECT_EQ(player().yen > yen, counts && kind == Kind::Goal);
+            EXPECT_EQ(sugoroku()->getCaravanPos(), isStored ? ahead : behind);
+            EXPECT_EQ(player().yen > yen, isStored && kind == Kind::Goal);
         }
     }
 }
 
-TEST_F(BoardTurnTest, AChoiceStandsWhereItBelongsAndLeadsBackToTheParty) {
+TEST_F(BoardTurnTest, WhileADirectionIsChosenButtonsLeadBackToAPartyOutOfView) {
     putSquare(valley, {39, 44}, Kind::Plain);
     openLand(3, {39, 40}, LowerLeft);
     auto* camera = dynamic_cast<BoardCamera*>(board()->getWrapNode()->children()[1].get());
@@ -213,13 +218,14 @@ TEST_F(BoardTurnTest, AChoiceStandsWhereItBelongsAndLeadsBackToTheParty) {
     for (const char* back : {"//btn_Dise_01", "//to_goal"}) {
         camera->setPosition(camera->position() - Vec2{0, 330});
         ASSERT_TRUE(camera->isCaravanOutOfScreen());
-        EXPECT_LT(findByType<CSBgArrow>()->getCsb()->children()[0]->toWorld({}).length(), 1);  // all stays dim
+        const Vec2 cornerOfShade = findByType<CSBgArrow>()->getCsb()->children()[0]->toWorld({});
+        EXPECT_LT(cornerOfShade.length(), 1) << "the shade covers the whole screen, wherever the board is";
         driver.tap(back).wait(2);
         EXPECT_FALSE(camera->isCaravanOutOfScreen()) << back;
     }
 }
 
-TEST_F(BoardTurnTest, AGlideEndsWithTheChoiceOfAWay) {
+TEST_F(BoardTurnTest, AFlungBoardStopsMovingWhenADirectionIsChosen) {
     putSquare(valley, {39, 44}, Kind::Plain);
     openLand(3, {39, 40}, LowerLeft);
     roll(3);
@@ -231,9 +237,9 @@ TEST_F(BoardTurnTest, AGlideEndsWithTheChoiceOfAWay) {
     EXPECT_LT(camera->getCaravanOnScreen().distance(party), 5);
 }
 
-// The player cannot scroll while the party walks, so the party is put out of view here.
-TEST_F(BoardTurnTest, APartyThatIsSentOnIsFoundFirst) {
-    putSquare(valley, ahead, Kind::CharaMystery1, only("A"));
+// A player cannot scroll while the party walks, so the test itself moves the board out of view.
+TEST_F(BoardTurnTest, TheBoardReturnsToThePartyBeforeAMysteryMakesItWalkOn) {
+    putSquare(valley, ahead, Kind::CharaMystery1, onlyEffect(Effect::walk));
     player().dest_id = 10;
     openLand(3, behind, LowerRight);
     roll(2);
@@ -248,47 +254,52 @@ TEST_F(BoardTurnTest, APartyThatIsSentOnIsFoundFirst) {
     EXPECT_GT(sugoroku()->getCaravanPos().x, ahead.x + Road::squareDistance);
 }
 
-TEST_F(BoardTurnTest, SlowDevicesStillHearTheirLuck) {
+// On slow phones the square has no animation, which would otherwise play the sound.
+TEST_F(BoardTurnTest, ALuckySquareIsHeardOnSlowPhones) {
     player().quality = Quality::Low;
-    int coins = 0;
+    const std::string coinSound = "e66c478d";  // the start of its file's name
+    int coinSounds = 0;
     sounds()->setEffectVolume(1);
-    audio::setSoundListener([&](const std::string& file) { coins += file.find("e66c478d") != file.npos; });
+    audio::setSoundListener([&](const std::string& file) { coinSounds += file.find(coinSound) != file.npos; });
     putSquare(valley, ahead, Kind::Lucky, {{"category", "1"}});
     openLand(3, behind, LowerRight);
     driver.picture("board_low.png");
     roll(1);
     closeCutin();
     audio::setSoundListener(nullptr);
-    EXPECT_EQ(coins, 1);
+    EXPECT_EQ(coinSounds, 1);
 }
 
-TEST_F(BoardTurnTest, EachSquareOfAWalkIsHeard) {
-    int steps = 0;
+TEST_F(BoardTurnTest, EachStepOfAWalkMakesASound) {
+    const std::string stepSound = "7b268d35";  // the start of its file's name
+    int stepSounds = 0;
     sounds()->setEffectVolume(1);
-    audio::setSoundListener([&](const std::string& file) { steps += file.find("7b268d35") != file.npos; });
+    audio::setSoundListener([&](const std::string& file) { stepSounds += file.find(stepSound) != file.npos; });
     openLand(3, {39, 20}, UpperRight);
     roll(3);  // round the corner
     driver.wait(8);
     audio::setSoundListener(nullptr);
     EXPECT_EQ(sugoroku()->getCaravanPos(), ahead);
-    EXPECT_EQ(steps, 3);
+    EXPECT_EQ(stepSounds, 3);
 }
 
-TEST_F(BoardTurnTest, TheLeaderCheersForTheNumberOfWhoRests) {
-    game()->findPlayerChara(3)->state = 0;
+// Each number of the die has a character who cheers when it comes up.
+TEST_F(BoardTurnTest, TheLeaderCheersForACharacterWhoHasStayedAtHome) {
+    constexpr int atHome = 0;
+    game()->findPlayerChara(3)->state = atHome;
     openLand(3, behind, LowerRight);
-    for (auto [number, cheering] : {std::pair{3, "Dice_chara_01.csb"}, {2, "Dice_chara_02.csb"}})
-        EXPECT_EQ(findByType<OutlineSimpleCsb>(make<CSDiceCutin>(number))->getCsbName(), cheering);
+    for (auto [number, layout] : {std::pair{3, "Dice_chara_01.csb"}, {2, "Dice_chara_02.csb"}})
+        EXPECT_EQ(findByType<OutlineSimpleCsb>(make<CSDiceCutin>(number))->getCsbName(), layout);
 }
 
-TEST_F(BoardTurnTest, AThrowThatWaitsKeepsTheBoardToItself) {
+TEST_F(BoardTurnTest, NoOtherButtonWorksWhileTheDieWaitsToBeThrown) {
     openLand(3, behind, LowerRight);
     const int dice = player().dice_count;
     driver.tap("//btn_Dise_01").wait(1).picture("board_throw.png");
-    driver.tap(574, 1020).wait(1).tap(66, 1018).wait(2);  // the menu, and home
+    driver.tap(574, 1020).wait(1).tap(66, 1018).wait(2);  // where the buttons for the menu and the room are
     ASSERT_TRUE(board());
     driver.tap("//node_btn_cancel//btn_cancel");
-    flick();
+    throwDie();
     driver.wait(8);
     EXPECT_EQ(player().dice_count, dice);
     EXPECT_TRUE(isBetweenTurns());
@@ -310,14 +321,15 @@ TEST_F(BoardTurnTest, ATunnelLeadsToTheNextLand) {
     EXPECT_EQ(weather->getCsbName(), "bg_snow.csb");
 }
 
-// It does so whichever way the party looks.
-TEST_F(BoardTurnTest, BeforeItLeavesATownThePartyIsToldTheShortestWay) {
-    player().dest_id = 5;
-    openLand(1, {47, 23}, UpperRight);  // the trip before this one
-    player().dest_id = 7;
-    for (CaravanDirection looks : {UpperRight, LowerLeft}) {
+// On its first step to a new town, the party may also turn round. So the distance must not depend on its direction.
+TEST_F(BoardTurnTest, BeforeTheFirstStepTheDistanceIsThatOfTheShortestWay) {
+    const int earlierTown = 5, nextTown = 7;
+    player().dest_id = earlierTown;
+    openLand(1, {47, 23}, UpperRight);
+    player().dest_id = nextTown;
+    for (CaravanDirection direction : {UpperRight, LowerLeft}) {
         player().curr_steps = 0;
-        openLand(1, {47, 23}, looks);
+        openLand(1, {47, 23}, direction);
         driver.see("//btn_remainingpsd/Text_03", "13").tap("//btn_remainingpsd").see("//to_goal");
         driver.tap("//btn_map")
             .see("//map_BG2/Text_03", "13")
@@ -331,7 +343,7 @@ TEST_F(BoardTurnTest, BeforeItLeavesATownThePartyIsToldTheShortestWay) {
     }
 }
 
-TEST_F(BoardTurnTest, OnAnEventsBoardItLeadsToItsOtherEnd) {
+TEST_F(BoardTurnTest, ATunnelOnAnEventsBoardLeadsToItsOtherEnd) {
     player().area_id = 3;
     putSquare(fairground, {16, 26}, Kind::Tunnel, {{"tunnel_id", "1"}, {"direction", "左下"}});
     putSquare(fairground, {28, 18}, Kind::Tunnel, {{"tunnel_id", "1"}, {"direction", "左上"}});
@@ -342,7 +354,7 @@ TEST_F(BoardTurnTest, OnAnEventsBoardItLeadsToItsOtherEnd) {
     EXPECT_EQ(player().area_id, 3);
 }
 
-TEST_F(BoardTurnTest, AnEventsBoardHasTownsAndHearsOfGuests) {
+TEST_F(BoardTurnTest, AnEventsBoardHasTownsAndAnnouncesGuestsInTheRooms) {
     putSquare(fairground, {16, 26}, Kind::Goal, {{"dest_id", "1"}});
     openFestival({16, 22}, LowerLeft);
     auto* home = node("//node_btn_home");
@@ -359,28 +371,28 @@ TEST_F(BoardTurnTest, AnEventsBoardHasTownsAndHearsOfGuests) {
 
 // ---- Boards that have changed, or are missing ----
 
-TEST_F(BoardTurnTest, AWaitingPartyHasArrivedWhenItsTownMovesThere) {
+TEST_F(BoardTurnTest, APartyArrivesWhenANewMapPutsItsTownUnderIt) {
     putSquare(valley, {67, 68}, Kind::Goal, {{"dest_id", "13"}});
     openLand(3, {67, 68}, UpperRight);
     driver.tapUntil("//CSPopupGoalExp", {"//collision_BG"});
-    EXPECT_TRUE(game()->getIsPreventingSave());  // until all that the goal brings is stored together
+    EXPECT_TRUE(game()->getIsPreventingSave()) << "the goal is stored as a whole, at the last tap";
 }
 
-TEST_F(BoardTurnTest, ThePartyNeverStaysInALandWithoutABoard) {
-    writeBoard("area02.tmx", "torn");
+TEST_F(BoardTurnTest, ThePartyLeavesALandWhoseBoardIsDamaged) {
+    writeBoard("area02.tmx", "damaged");
     openLand(2, {47, 23}, UpperRight);
     EXPECT_EQ(player().area_id, 1);
-    roll(1);  // into the tunnel that leads there
+    roll(1);  // into the tunnel to the damaged land
     driver.tap("//arrow_04");
-    closeCutin();  // of the square that it came from
+    closeCutin();  // the party is back on the square before the tunnel, which has an effect
     EXPECT_EQ(sugoroku()->getCaravanPos(), (IntVec2{47, 23}));
     EXPECT_EQ(rowById<PlayerEntity>(1)->area_id, 1);
     EXPECT_TRUE(isBetweenTurns());
     EXPECT_THAT(takeErrors(), testing::Contains(HasSubstr("area02.tmx")));
 }
 
-TEST_F(BoardTurnTest, AnEventWithoutABoardSaysSoAndLeadsToTheLand) {
-    writeBoard(fairground, "torn");
+TEST_F(BoardTurnTest, AnEventWhoseBoardIsDamagedLeadsBackToTheLand) {
+    writeBoard(fairground, "damaged");
     openFestival({16, 22}, LowerLeft);
     driver.picture("board_missing.png").tap("//btn_ok").scene("SugorokuScene");
     EXPECT_FALSE(player().is_in_event_sugoroku);
@@ -389,7 +401,7 @@ TEST_F(BoardTurnTest, AnEventWithoutABoardSaysSoAndLeadsToTheLand) {
 
 // ---- On arrival, and on leaving ----
 
-TEST_F(BoardTurnTest, NoticesComeOnceAndTheClockIsRightAtOnce) {
+TEST_F(BoardTurnTest, OpeningABoardShowsEachNoticeOnceAndTheDiceTimerAtOnce) {
     player().dice_count = 3;
     player().dice_count_fully_recovered_at = PWUtils::TimeUtil::getNow() - 8 * 3600;
     game()->getEventSvc()->dolls.wereDollsRecounted = game()->getEventSvc()->dolls.wereTicketsRestored = true;
@@ -404,7 +416,7 @@ TEST_F(BoardTurnTest, NoticesComeOnceAndTheClockIsRightAtOnce) {
     EXPECT_FALSE(node("//btn_ok"));
 }
 
-TEST_F(BoardTurnTest, AnAdEndsWithTheBoard) {
+TEST_F(BoardTurnTest, LeavingTheBoardStopsItsAd) {
     int stops = 0;
     setJavaStandIn("stopAdstirInterstitial", [&](auto&) { return ++stops; });
     game()->getAdSvc()->setDiceCount(0);
@@ -414,8 +426,8 @@ TEST_F(BoardTurnTest, AnAdEndsWithTheBoard) {
     EXPECT_GT(stops, 0);
 }
 
-TEST_F(BoardTurnTest, AQuizWaitsForTheEndOfMaintenance) {
-    auto tell = [this](const std::string& status) {
+TEST_F(BoardTurnTest, AQuizStartsWhenTheServersMaintenanceIsOver) {
+    auto setMaintenance = [this](const std::string& status) {
         setHttpTransport(
             [status](const HttpRequest&) { return HttpResponse{true, 200, {status.begin(), status.end()}, ""}; });
         common()->checkMaintainanceStatus();
@@ -423,15 +435,15 @@ TEST_F(BoardTurnTest, AQuizWaitsForTheEndOfMaintenance) {
     };
     putSquare(valley, ahead, Kind::Quize);
     openLand(3, behind, LowerRight);
-    tell(R"({"mn":1})");
+    setMaintenance(R"({"mn":1})");
     roll(1);
     driver.see("//btn_twitter");
-    tell(R"({"mn":0})");
-    dispatchEvent(GameEvent::onGetServerTime, false);
+    setMaintenance(R"({"mn":0})");
+    dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
     driver.scene("QuizeScene");
 }
 
-TEST_F(BoardTurnTest, TheNextScreenWaitsForAPictureAndForLoginBonusesThatCameOnTheWay) {
+TEST_F(BoardTurnTest, AQuizWaitsUntilAnOpenPhotoOrLoginBonusIsClosed) {
     putSquare(valley, ahead, Kind::Quize);
     openLand(3, {39, 20}, UpperRight);
     roll(3);
@@ -440,23 +452,24 @@ TEST_F(BoardTurnTest, TheNextScreenWaitsForAPictureAndForLoginBonusesThatCameOnT
     openLand(3, {39, 20}, UpperRight);
     roll(3);
     PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
-    dispatchEvent(GameEvent::onResume, false);
+    dispatchEvent(GameEvent::onResume, /*isMaintenance=*/false);
     driver.wait(6).tap("//btn_skip").wait(1).tap("//btm_next//btn_next").scene("QuizeScene");
 }
 
-TEST_F(BoardTurnTest, AThrowThatTheRankingsMaintenanceCutsShortIsTakenBack) {
-    for (const bool comesBack : {true, false}) {  // on the way, or the party reaches the start
-        change<EventMaintenanceEntity>("unlock_dow = '日', unlock_s_time = '4:00', unlock_e_time = '5:00'", "id > 0");
+TEST_F(BoardTurnTest, AThrowDuringWhichTheRankingClosesIsTakenBack) {
+    // The game notices the closing when the player returns to the app, or else when the party reaches the start square.
+    for (const bool returnsToApp : {true, false}) {
+        setRankingMaintenance(false);
         openFestival({16, 22}, LowerLeft);
         game()->savePlayerData();
         roll(2);
         const int dice = player().dice_count;
         driver.wait(0.5);
-        change<EventMaintenanceEntity>("unlock_dow = '', unlock_s_time = '', unlock_e_time = ''", "id > 0");
+        setRankingMaintenance(true);
         PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
-        if (comesBack) dispatchEvent(GameEvent::onResume, false);
+        if (returnsToApp) dispatchEvent(GameEvent::onResume, /*isMaintenance=*/false);
         driver.scene("EventMaintenanceScene").wait(3);
-        EXPECT_TRUE(allRows<PlayerExtraLoginBonusEntity>().empty()) << "nobody would have seen them";
+        EXPECT_TRUE(allRows<PlayerExtraLoginBonusEntity>().empty()) << "a bonus would have been given without a word";
         EXPECT_EQ(progress().curr_pos, "16,22");
         start();
         EXPECT_EQ(player().dice_count, dice + 1);
@@ -465,40 +478,38 @@ TEST_F(BoardTurnTest, AThrowThatTheRankingsMaintenanceCutsShortIsTakenBack) {
     }
 }
 
-TEST_F(BoardTurnTest, AfterAStoryThatAWalkHasEarnedThePartyWalksOn) {
+TEST_F(BoardTurnTest, ThePartyWalksItsLastStepsAfterAStoryThatItEarnedOnTheWay) {
     openFestival({16, 26}, LowerLeft);
     progress().item_count = 750;
     progress().earned_item_reward_id = progress().last_shown_earned_item_reward_id = 4;
-    roll(3);  // past the start, where the lap brings items
+    roll(3);  // past the start square, where a finished lap earns event items
     closeCutin();
     driver.wait(3).tap("//btn_play").scene("StoryScene").wait(2).tap("//btn_skip").scene("EventSugorokuScene").wait(5);
     EXPECT_EQ(progress().curr_pos, "16,38");
 }
 
-TEST_F(BoardTurnTest, TheStepsAfterALapOutlastAnInterruption) {
-    enum class Way { KilledWhileTheLapIsTold, KilledOnTheWay, Maintenance };
-    auto maintain = [](bool isOn) {
-        change<EventMaintenanceEntity>(isOn ? "unlock_dow = '', unlock_s_time = '', unlock_e_time = ''"
-                                            : "unlock_dow = '日', unlock_s_time = '4:00', unlock_e_time = '5:00'",
-                                       "id > 0");
-    };
-    maintain(false);
+// A finished lap is stored at once, although the party has steps left. They must be walked later, or they are lost.
+TEST_F(BoardTurnTest, TheStepsAfterALapAreWalkedAfterAnInterruption) {
+    enum class Interruption { KilledDuringCutin, KilledWhileWalking, Maintenance };
+    setRankingMaintenance(false);
     int rounds = 0;
-    for (Way way : {Way::KilledWhileTheLapIsTold, Way::KilledOnTheWay, Way::Maintenance}) {
-        SCOPED_TRACE(static_cast<int>(way));
-        progress().earned_item_reward_id = progress().last_shown_earned_item_reward_id = 99;  // no more to come
+    for (auto interruption :
+         {Interruption::KilledDuringCutin, Interruption::KilledWhileWalking, Interruption::Maintenance}) {
+        SCOPED_TRACE(static_cast<int>(interruption));
+        constexpr int lastReward = 99;  // no reward for items interrupts the walk
+        progress().earned_item_reward_id = progress().last_shown_earned_item_reward_id = lastReward;
         openFestival({16, 26}, LowerLeft);
         game()->savePlayerData();
         roll(3);
         driver.see("//comBG_01/Text_01").wait(0.6);
-        if (way != Way::KilledWhileTheLapIsTold) driver.tap(320, 900).wait(0.7);
+        if (interruption != Interruption::KilledDuringCutin) driver.tap(320, 900).wait(0.7);
         ASSERT_FALSE(isBetweenTurns());
         const int dice = player().dice_count;
-        if (way == Way::Maintenance) {
-            maintain(true);
-            dispatchEvent(GameEvent::onResume, false);
+        if (interruption == Interruption::Maintenance) {
+            setRankingMaintenance(true);
+            dispatchEvent(GameEvent::onResume, /*isMaintenance=*/false);
             driver.scene("EventMaintenanceScene").wait(3);
-            maintain(false);
+            setRankingMaintenance(false);
         }
         start();
         EXPECT_EQ(player().dice_count, dice);
@@ -511,8 +522,9 @@ TEST_F(BoardTurnTest, TheStepsAfterALapOutlastAnInterruption) {
     }
 }
 
-TEST_F(BoardTurnTest, WhoIsAnnouncedOnLeavingComesAlsoWhenTheGameEnds) {
-    change<RoomParamEntity>("sub_chara_visit_rate = 100", "id = 1");
+// When the app goes to the background, the game plans the next guest and has the phone announce it.
+TEST_F(BoardTurnTest, AnAnnouncedGuestComesEvenIfTheGameIsKilled) {
+    changeRows<RoomParamEntity>("sub_chara_visit_rate = 100", "id = 1");
     player().yen = 100'000;
     player().enable_noti_dice = false;
     game()->savePlayerData();
@@ -523,19 +535,22 @@ TEST_F(BoardTurnTest, WhoIsAnnouncedOnLeavingComesAlsoWhenTheGameEnds) {
     piece.room_id = 1;
     rooms()->putFurniture(piece);
     int announced = 0;
-    setJavaStandIn("onRegisterNotificationOnce", [&](auto&) -> JavaValue { return ++announced, JavaValue(); });
+    setJavaStandIn("onRegisterNotificationOnce", [&](auto&) {
+        ++announced;
+        return JavaValue();
+    });
     putSquare(valley, ahead, Kind::Plain);
     openLand(3, behind, LowerRight);
 
     roll(1);
     driver.wait(1);
-    game()->increaseYen(100, true);  // as a square does that the party passes
+    game()->increaseYen(100, /*replanVisits=*/true);  // as a square on the way may do
     driver.background(3);
-    EXPECT_EQ(announced, 0) << "the plan would be forgotten with the walk";
+    EXPECT_EQ(announced, 0) << "during a throw the plan cannot be stored: after a kill, the guest would not come";
 
     for (int frame = 0; frame < 600 && !isBetweenTurns(); ++frame) driver.wait(1 / 60.);
-    common()->onGetServerTime(true, 0);  // no server has answered
-    dispatchEvent(GameEvent::onGetServerTime, false);
+    common()->onGetServerTime(/*isKnown=*/true, 0);  // the request for the server's time has failed
+    dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
     driver.wait(1);
     roll(1);
     driver.wait(1).background(3);
@@ -545,20 +560,20 @@ TEST_F(BoardTurnTest, WhoIsAnnouncedOnLeavingComesAlsoWhenTheGameEnds) {
     setJavaStandIn("onRegisterNotificationOnce", nullptr);
 }
 
-TEST_F(BoardTurnTest, ALapAndTheEventsGoalCountOnceWheneverTheGameEnds) {
+TEST_F(BoardTurnTest, ALapAndItsPrizeCountExactlyOnceWheneverTheGameIsKilled) {
     openFestival({16, 26}, LowerLeft);
     progress().item_count = 9'999;  // the lap earns the last prize
     progress().earned_item_reward_id = progress().last_shown_earned_item_reward_id = 10;
     game()->savePlayerData();
     roll(3);
     const std::size_t gifts = game()->_playerGiftBoxList.size();
-    constexpr int lap = 100;  // items
-    for (const char* moment : {"//CSSquareCutin", "//CSEventItemReward", "//btn_Dise_01"}) {
-        SCOPED_TRACE(moment);
-        driver.see(moment).background(3);
+    constexpr int itemsForLap = 100;
+    for (const char* lastScreen : {"//CSSquareCutin", "//CSEventItemReward", "//btn_Dise_01"}) {
+        SCOPED_TRACE(lastScreen);
+        driver.see(lastScreen).background(3);
         start();
         EXPECT_EQ(progress().round_count, 1);
-        EXPECT_EQ(progress().item_count, 9'999 + lap);
+        EXPECT_EQ(progress().item_count, 9'999 + itemsForLap);
         EXPECT_EQ(game()->_playerGiftBoxList.size(), gifts + 1);
         open(SceneType::EventSugoroku);
     }
@@ -566,15 +581,16 @@ TEST_F(BoardTurnTest, ALapAndTheEventsGoalCountOnceWheneverTheGameEnds) {
     EXPECT_EQ(progress().curr_pos, "16,38");
 }
 
-TEST_F(BoardTurnTest, ADeveloperMovesThePartyWithoutAThrow) {
+TEST_F(BoardTurnTest, TheDebugMenuMovesThePartyWithoutADie) {
     setenv("GAME_DEBUG", "1", 1);
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, true);
     DebugService::setSugorokuDebugSteps(1);
     openLand(3, behind, LowerRight);
     const int steps = player().curr_steps, dice = player().dice_count;
     driver.tap("//開閉");
-    const Vec2 entry = node("//1マス動かす")->toWorld({20, 20});
-    for (int tap = 0; tap < 2; ++tap) driver.tap(entry.x, 1136 - entry.y);  // the second comes during the walk
+    const Vec2 moveBySteps = node("//1マス動かす")->toWorld({20, 20});
+    // The second tap comes during the walk, and must not start another one.
+    for (int tap = 0; tap < 2; ++tap) driver.tap(moveBySteps.x, viewSize().height - moveBySteps.y);
     driver.wait(3);
     EXPECT_EQ(player().curr_steps, steps + 1);
     EXPECT_EQ(player().dice_count, dice);

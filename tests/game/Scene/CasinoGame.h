@@ -4,7 +4,7 @@
 #include "Service/Casino/CasinoService.h"
 #include "engine/base/Clock.h"
 
-// A guest of the sample game's casino, who has been there before and has tickets for one round of games.
+// A player with 10 tickets who has been to the casino before.
 class CasinoGame : public SampleGame {
 protected:
     CasinoGame() {
@@ -16,9 +16,10 @@ protected:
     static PlayerCasinoEntity& casino() { return game()->getCasinoSvc()->playerCasino; }
     static engine::Node* node(const std::string& path) { return engine::find(engine::runningScene(), path); }
 
+    // Changes the master data by this SQL statement, and restarts the game with it.
     void changeMaster(const std::string& sql) {
         game()->savePlayerData();
-        EXPECT_EQ(Other().run(sql), SQLITE_OK) << sql;
+        EXPECT_EQ(OtherProgram().run(sql), SQLITE_OK) << sql;
         start();
     }
     void open(SceneType type) {
@@ -27,8 +28,8 @@ protected:
         enter(entry);
         player.wait(1.5);
     }
-    // Counts the calls of this Java method.
-    int& calls(const std::string& method) {
+    // From now on counts the game's calls of this Java method, in the number that is returned.
+    int& countCalls(const std::string& method) {
         engine::setJavaStandIn(method, [this, method](auto&) {
             ++_calls[method];
             return engine::JavaValue();

@@ -22,33 +22,34 @@ protected:
         enter(SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger));
         player.wait(1);
     }
+    // The characters' IDs in the order of their cards. A character who stays at home has a negative ID.
     static std::vector<int> party() {
         std::vector<int> ids;
         for (auto& member : game()->getSugorokuSvc()->getCharaListInCharaSelect())
             ids.push_back(member.state ? member.id : -member.id);
         return ids;
     }
-    // The middle of a card's place, as a finger finds it.
-    static Vec2 card(int place) {
-        return {114 + 206 * static_cast<float>(place % 3), 1136 - (place < 3 ? 492.f : 286.f)};
+    // The middle of a character's card, in screenshot coordinates. The cards 0 to 5 stand in two rows of three.
+    static Vec2 card(int index) {
+        return {114 + 206 * static_cast<float>(index % 3), 1136 - (index < 3 ? 492.f : 286.f)};
     }
-    static Vec2 inWorld(Vec2 fromTop) { return {fromTop.x, viewSize().height - fromTop.y}; }
+    static Vec2 toWorld(Vec2 onScreenshot) { return {onScreenshot.x, viewSize().height - onScreenshot.y}; }
     Driver player;
 };
 
 }  // namespace
 
-TEST_F(CharaSelectSceneTest, ADecidedPartyIsStored) {
+TEST_F(CharaSelectSceneTest, TheDecisionStoresThePartysOrderAndClothes) {
     open(CharaSelectScene::Trigger::AfterRoulette);
     player.drag(card(3), card(0)).wait(0.5);
     EXPECT_THAT(party(), ElementsAre(4, 1, 2, 3, 5, 6));
     player.tap("//btn_pause").wait(0.7);
     EXPECT_THAT(party(), ElementsAre(1, 2, 3, 5, 6, -4));
 
-    game()->addPlayerClothes({21}, true);
+    game()->addPlayerClothes({21}, /*isNew=*/true);
     player.picture("party.png").tap("//btn_clothes").wait(1).picture("party_wardrobe.png");
     player.tap(118, 800).wait(0.5);
-    EXPECT_FALSE(need(runningScene(), "//chara_wrap//shadow")->isVisible());  // as before she changed
+    EXPECT_FALSE(need(runningScene(), "//chara_wrap//shadow")->isVisible()) << "the new figure has no shadow either";
     player.tap("//btn_close").wait(1).tap("//btn_reward").wait(1);
     player.tap("//btn_close").wait(1).tap("//btn_decision").scene("SugorokuScene");
     EXPECT_EQ(game()->getSugorokuSvc()->getLeadCharaType(), CharaType::First);
@@ -58,9 +59,9 @@ TEST_F(CharaSelectSceneTest, ADecidedPartyIsStored) {
     EXPECT_EQ(game()->getPlayerCharaInfo(CharaType::First).clothes_id, 21);
 }
 
-TEST_F(CharaSelectSceneTest, WhoLeavesWithoutADecisionHasChangedNothing) {
+TEST_F(CharaSelectSceneTest, LeavingWithoutADecisionRestoresTheFormerOrder) {
     SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
-    SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
+    SceneManager::getInstance()->pushCurrentSceneStackInfo(/*isMenuOpen=*/false);
     open(CharaSelectScene::Trigger::Menu);
     auto before = party();
     player.drag(card(0), card(5)).wait(0.5);
@@ -70,9 +71,9 @@ TEST_F(CharaSelectSceneTest, WhoLeavesWithoutADecisionHasChangedNothing) {
     EXPECT_EQ(party(), before);
 }
 
-TEST_F(CharaSelectSceneTest, ADetourToTheCameraDecidesNothing) {
+TEST_F(CharaSelectSceneTest, AVisitToTheCameraNeitherDecidesNorForgetsTheNewOrder) {
     SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
-    SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
+    SceneManager::getInstance()->pushCurrentSceneStackInfo(/*isMenuOpen=*/false);
     open(CharaSelectScene::Trigger::Menu);
     const auto before = party();
     player.drag(card(0), card(5)).wait(0.5).tap("//btn_AR").scene("ARScene").wait(1).tap("//btn_Return");
@@ -82,11 +83,14 @@ TEST_F(CharaSelectSceneTest, ADetourToTheCameraDecidesNothing) {
     EXPECT_EQ(party(), before);
 }
 
-TEST_F(CharaSelectSceneTest, WhatIsDecidedOnADetourStaysWhenItLeadsBack) {
-    game()->addPlayerClothes({11, 21}, true);
+// From the camera the player can open this screen a second time. What is decided there must outlast a return to the
+// first one, which is then left without a decision.
+TEST_F(CharaSelectSceneTest, ADecisionOnTheSecondVisitOutlastsTheFirstOne) {
+    game()->addPlayerClothes({11, 21}, /*isNew=*/true);
     SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
-    SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
-    for (auto [leaving, clothes] : {std::pair{"//btn_decision", 21}, {"//btn_return", 11}}) {
+    SceneManager::getInstance()->pushCurrentSceneStackInfo(/*isMenuOpen=*/false);
+    const std::string decide = "//btn_decision", leave = "//btn_return";
+    for (auto [button, clothes] : {std::pair{decide, 21}, {leave, 11}}) {
         open(CharaSelectScene::Trigger::Menu);
         const auto before = party();
         player.drag(card(0), card(5)).wait(0.5).tap("//btn_AR").scene("ARScene").wait(1);
@@ -94,32 +98,31 @@ TEST_F(CharaSelectSceneTest, WhatIsDecidedOnADetourStaysWhenItLeadsBack) {
             ->moveToNextSceneWithSceneStackInfo(
                 SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, CharaSelectScene::Trigger::Menu));
         player.scene("CharaSelectScene").wait(1).drag(card(0), card(3)).wait(0.5);
-        const bool isDecided = leaving == std::string("//btn_decision");
-        const auto wanted = isDecided ? party() : before;
-        player.tap(leaving).scene("ARScene").wait(1).tap("//btn_Return").scene("CharaSelectScene").wait(1);
+        const auto expectedParty = button == decide ? party() : before;
+        player.tap(button).scene("ARScene").wait(1).tap("//btn_Return").scene("CharaSelectScene").wait(1);
         game()->getAlbumSvc()->wearClothes(CharaType::First, clothes);  // as in the album
-        player.tap("//btn_return").scene("SugorokuScene");
-        EXPECT_EQ(party(), wanted) << leaving;
+        player.tap(leave).scene("SugorokuScene");
+        EXPECT_EQ(party(), expectedParty) << button;
         EXPECT_EQ(game()->getPlayerCharaInfo(CharaType::First).clothes_id, clothes);
-        SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
+        SceneManager::getInstance()->pushCurrentSceneStackInfo(/*isMenuOpen=*/false);
     }
 }
 
-TEST_F(CharaSelectSceneTest, NobodyLeavesWithACardInHand) {
+TEST_F(CharaSelectSceneTest, TheScreenCannotBeLeftWhileACardIsDragged) {
     SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
-    SceneManager::getInstance()->pushCurrentSceneStackInfo(false);
+    SceneManager::getInstance()->pushCurrentSceneStackInfo(/*isMenuOpen=*/false);
     open(CharaSelectScene::Trigger::Menu);
     const auto before = party();
     Finger thumb{1};
-    thumb.down(inWorld(card(0)));
-    thumb.moveTo(inWorld(card(1)));
+    thumb.down(toWorld(card(0)));
+    thumb.moveTo(toWorld(card(1)));
     player.wait(0.2).tap("//btn_return").wait(0.2);
     thumb.up();
     player.wait(2).scene("CharaSelectScene").tap("//btn_return").scene("SugorokuScene");
     EXPECT_EQ(party(), before);
 }
 
-TEST_F(CharaSelectSceneTest, NobodyGoesToRestWhileTheWardrobeIsOpen) {
+TEST_F(CharaSelectSceneTest, NobodyCanBeSentHomeWhileTheWardrobeIsOpen) {
     open(CharaSelectScene::Trigger::AfterRoulette);
     player.tap("//btn_clothes");
     findByType<CSParty>()->pauseSelected();
@@ -127,15 +130,15 @@ TEST_F(CharaSelectSceneTest, NobodyGoesToRestWhileTheWardrobeIsOpen) {
     EXPECT_EQ(findByType<CSParty>()->getSelected(), CharaType::First);
 }
 
-TEST_F(CharaSelectSceneTest, TheWardrobeOpensAgainWhereItWas) {
-    game()->addPlayerClothes({11, 21, 31, 41}, true);
+TEST_F(CharaSelectSceneTest, TheWardrobeKeepsItsScrollPositionWhenItOpensAgain) {
+    game()->addPlayerClothes({11, 21, 31, 41}, /*isNew=*/true);
     open(CharaSelectScene::Trigger::AfterRoulette);
     player.tap("//btn_clothes").wait(1).drag({500, 800}, {200, 800}, 3).wait(2);
     player.tap("//btn_close").wait(1).tap("//btn_clothes").wait(1);
     EXPECT_FLOAT_EQ(findByType<CSWardrobe>()->content()->position().x, -236);
 }
 
-TEST_F(CharaSelectSceneTest, InADungeonNobodyRestsAndOnlyItsOwnPartyChanges) {
+TEST_F(CharaSelectSceneTest, TheDungeonsPartyIsWholeAndSeparateFromTheLands) {
     goToDay(Day::Dungeon);
     start();
     const int dungeon = events()->getOpenEventId();
@@ -147,36 +150,36 @@ TEST_F(CharaSelectSceneTest, InADungeonNobodyRestsAndOnlyItsOwnPartyChanges) {
     EXPECT_FALSE(need(runningScene(), "//btn_pause")->isVisible());
     player.drag(card(0), card(5)).wait(0.5).tap("//btn_clothes").wait(1).picture("party_dungeon_wardrobe.png");
     EXPECT_EQ(party(), before);
-    game()->addPlayerClothes({13}, true);  // a captive's, whom nobody can dress
+    constexpr int clothesOfCaptive = 13, festival = 1;  // in the dungeon some of the six are captives of its bosses
+    game()->addPlayerClothes({clothesOfCaptive}, /*isNew=*/true);
     EXPECT_FALSE(game()->getNotiSvc()->hasNewClothesInfo());
-    events()->enterBoard(1);  // the captives still travel elsewhere
+    events()->enterBoard(festival);
     EXPECT_TRUE(game()->getNotiSvc()->hasNewClothesInfo());
     EXPECT_EQ(sugoroku()->getCharaListInEventSugoroku().size(), 6u);
 }
 
-// The order stays valid whatever two fingers do.
-TEST_F(CharaSelectSceneTest, EverybodyHasOnePlaceAndWhoRestsStandsBehind) {
+// A party with a character twice, or with a leader who has stayed at home, would break the boards.
+TEST_F(CharaSelectSceneTest, ThePartyStaysValidWhateverTwoFingersDo) {
     open(CharaSelectScene::Trigger::AfterRoulette);
     seedRandom(7);
-    auto any = [](int last) { return PWUtils::MathUtil::getRandomInteger(0, last); };
+    auto randomUpTo = [](int last) { return PWUtils::MathUtil::getRandomInteger(0, last); };
     for (int i = 0; i < 400; ++i) {
         TouchPhase phases[] = {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Moved, TouchPhase::Ended};
-        Finger{any(1)}.touch(phases[any(3)], inWorld(card(any(5))), 0);
-        if (any(4) == 0) player.tap(130, 1136 - 96);
+        Finger{randomUpTo(1)}.touch(phases[randomUpTo(3)], toWorld(card(randomUpTo(5))), 0);
+        if (randomUpTo(4) == 0) player.tap(130, 1040);  // where the button is that sends a character home
         step(0.1f);
+
+        const std::vector<int> ids = party();
         std::set<int> characters;
-        bool isResting = false;
-        for (int id : party()) {
-            characters.insert(std::abs(id));
-            ASSERT_FALSE(isResting && id > 0);
-            isResting = id < 0;
-        }
+        for (int id : ids) characters.insert(std::abs(id));
         ASSERT_EQ(characters.size(), 6u);
-        ASSERT_GT(party()[0], 0);
+        auto isTravelling = [](int id) { return id > 0; };
+        ASSERT_TRUE(isTravelling(ids.front())) << "the first character leads the party";
+        ASSERT_TRUE(std::ranges::is_partitioned(ids, isTravelling)) << "characters at home come last";
     }
 }
 
-TEST(CSSpEffectTest, TellsWholePerCents) {
+TEST(CSSpEffectTest, TheBonusIsRoundedUpToAWholePercentage) {
     struct {
         double bonus;
         const char* text;

@@ -15,7 +15,7 @@ protected:
         enter(SceneType::DataMigration);
         driver.see("//text_01").wait(0.5).tap("//Goal_popup_BG/btn_01").wait(0.5);
     }
-    void typeIn(const std::string& sid, const std::string& code) {
+    void enterCode(const std::string& sid, const std::string& code) {
         driver.tap("//id").type(sid + "\n").tap("//code").type(code + "\n").wait(0.6).tap("//new/btn_02").wait(0.6);
     }
 
@@ -24,7 +24,7 @@ protected:
 
 }  // namespace
 
-TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
+TEST_F(DataMigrationSceneTest, ACodeMovesTheSaveToAnotherDevice) {
     game()->_playerEntity->yen = 777;
     game()->getResourceDownloadSvc()->startUpdate();
     driver.wait(2);
@@ -35,29 +35,30 @@ TEST_F(DataMigrationSceneTest, APlayerTakesTheGameToAnotherDevice) {
     driver.tap("//Goal_popup_BG/btn_01").wait(0.6).see("//NEW_code", code);
     driver.tap("//old/btn_01").see("//text_01").wait(0.5);
 
-    use(second);
+    playOn(second);
     open();
-    typeIn(sid, "nobodys");
+    enterCode(sid, "wrong code");
     driver.see("//text_02", "※入力されたコードは無効です。").tap("//Goal_popup_BG/btn_01").wait(0.6);
     EXPECT_EQ(need<TextField>(runningScene(), "//inputarea_01/Panel/id")->text(), "");
-    auto agree = [this] {
+    auto acceptWarnings = [this] {
         for (const char* box : {"//CheckBox_01", "//CheckBox_02", "//CheckBox_03", "//CheckBox_04"}) driver.tap(box);
         driver.tap("//Goal_popup_BG/btn_02").wait(1);
     };
-    server.control("/api/v2/migrate/mg = empty 1");
-    typeIn(sid, code);
-    agree();
+    server.writeControlFile("/api/v2/migrate/mg = empty 1");
+    enterCode(sid, code);
+    acceptWarnings();
     driver.see("//text_02", "※通信エラーが発生しました。").tap("//Goal_popup_BG/btn_01").wait(0.6);
-    driver.tap("//new/btn_02").wait(0.6);  // what she has typed is still there
-    agree();
+    driver.tap("//new/btn_02").wait(0.6);  // the fields still hold the ID and the code
+    acceptWarnings();
     driver.tap("//Goal_popup_BG/btn_01");
     driver.scene("LogoScene");
-    use(second);
+    playOn(second);
     EXPECT_EQ(game()->_playerEntity->yen, 777);
 }
 
-// The answer that tells it may have been lost before, and may take its time now. Without one she gets her code too.
-TEST_F(DataMigrationSceneTest, TheSaveNamesTheRankingsAccountBeforeItGoes) {
+// Without the number of the player's ranking account, the new device would begin another one. The game asks for it
+// before it sends the save. The code is issued even if no answer comes.
+TEST_F(DataMigrationSceneTest, TheSaveIsSentWithTheRankingAccount) {
     constexpr int festival = 1;
     events()->cachePlayerEventInfo(festival);
     const PlayerEventEntity& progress = events()->getProgress(festival);
@@ -79,19 +80,18 @@ TEST_F(DataMigrationSceneTest, TheSaveNamesTheRankingsAccountBeforeItGoes) {
     EXPECT_EQ(progress.lobi_uid, "u1");
 }
 
-// An update of the app may bring a new pack, which the title has yet to download.
-TEST_F(DataMigrationSceneTest, WhoHasJustUpdatedGetsACode) {
+// After an update of the app, a pack of data may be missing until the title screen has downloaded it.
+TEST_F(DataMigrationSceneTest, ACodeIsIssuedEvenWhileDataIsMissing) {
     game()->getResourceDownloadSvc()->startUpdate();
     driver.wait(2);
     removeFolder(ResourceDownloadService::getUnzippedStoragePath() + "csb/dice/");
-    use(first);
+    playOn(first);
     ASSERT_TRUE(game()->getResourceDownloadSvc()->isFirstDownload());
     open();
     EXPECT_TRUE(need(runningScene(), "//old")->isVisible());
 }
 
-// A player who has not started has no data to issue a code for.
-TEST_F(DataMigrationSceneTest, ANewPlayerCanOnlyReceive) {
+TEST_F(DataMigrationSceneTest, ANewPlayerCanOnlyReceiveASave) {
     game()->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
     open();
     EXPECT_FALSE(need(runningScene(), "//old")->isVisible());

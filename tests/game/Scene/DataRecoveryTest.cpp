@@ -10,9 +10,10 @@ using namespace engine;
 
 class DataRecoveryTest : public GameFixture {};
 
-TEST_F(DataRecoveryTest, OnlyAListedPlayerIsAskedForTheData) {
+// The developers list players whose data is damaged. The game asks such a player to send it.
+TEST_F(DataRecoveryTest, OnlyAPlayerOnTheListIsAskedForTheData) {
     const struct {
-        RowList listed;
+        RowList listedPlayers;
         std::string sid;
         bool isAsked;
     } cases[] = {{{}, "abc", false},
@@ -20,10 +21,10 @@ TEST_F(DataRecoveryTest, OnlyAListedPlayerIsAskedForTheData) {
                  {{{{"id", "1"}, {"sid", "abcd"}}}, "abc", false},
                  {{{{"id", "1"}, {"sid", ""}}}, "", false},
                  {{{{"id", "1"}, {"sid", "abc"}}, {{"id", "2"}, {"sid", "abc"}}}, "abc", true}};
-    for (auto& [listed, sid, isAsked] : cases) {
-        master["error_log_user"] = listed;
+    for (auto& [listedPlayers, sid, isAsked] : cases) {
+        master["error_log_user"] = listedPlayers;
         startGame();
-        common()->onGetServerTime(true, 0);
+        common()->onGetServerTime(/*isKnown=*/true, /*difference=*/0);
         auto* players = PlayerDAO<PlayerPurchaseEntity>::getInstance();
         players->deleteAll();
         PlayerPurchaseEntity player;
@@ -31,7 +32,7 @@ TEST_F(DataRecoveryTest, OnlyAListedPlayerIsAskedForTheData) {
         if (!sid.empty()) players->addRecord(player);
         RefPtr<SceneWick> scene = make<SceneWick>();
         replaceScene(scene);
-        settle();
+        awaitAnswers();
         EXPECT_EQ(showDataRecoveryPopup(scene, [] {}), isAsked) << sid;
         int popups = 0;
         for (auto& child : scene->getWrapNode()->children())
@@ -41,7 +42,7 @@ TEST_F(DataRecoveryTest, OnlyAListedPlayerIsAskedForTheData) {
     }
 }
 
-TEST_F(TwoDevices, AListedPlayerSendsTheDataAndGetsAMailToSend) {
+TEST_F(TwoDevices, APlayerOnTheListSendsTheDataAndThenAMailWithItsNumber) {
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->updateBySentence("sid = 'SAMPLE0001'", "");
     std::string mail;
     setJavaStandIn("openMail", [&](auto& texts) {

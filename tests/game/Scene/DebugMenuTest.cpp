@@ -41,25 +41,26 @@ protected:
             if (auto* found = dynamic_cast<DebugMenu*>(child.get())) return found;
         return nullptr;
     }
-    // The page that is shown, and its entry of that title.
+    // Each entry of the menu can open a page to its right. This is the one that is showing.
     DebugPage* page() {
         auto* pages = find<PageView>(menu(), "pages");
         return static_cast<DebugPage*>(pages->item(pages->currentPage()));
     }
-    void tap(const std::string& title) {
-        const int item = itemOf(title);
+    void tapEntry(const std::string& title) {
+        const int item = indexOf(title);
         ASSERT_LT(item, page()->count()) << "There is no " << title;
         page()->jumpToItem(item);
         driver.wait(0.1);
-        Vec2 at = page()->item(item)->toWorld({60, 50});
-        driver.tap(at.x, 1136 - at.y).wait(0.7);
+        const Vec2 position = page()->item(item)->toWorld({60, 50});
+        driver.tap(position.x, viewSize().height - position.y).wait(0.7);
     }
-    int itemOf(const std::string& title) {
+    // The first entry on the page whose text begins like this, or the count of entries if there is none.
+    int indexOf(const std::string& title) {
         int item = 0;
-        while (item < page()->count() && !text(item).starts_with(title)) ++item;
+        while (item < page()->count() && !label(item).starts_with(title)) ++item;
         return item;
     }
-    std::string text(int item) { return find<Text>(page()->item(item), "label")->text(); }
+    std::string label(int item) { return find<Text>(page()->item(item), "label")->text(); }
     Driver driver;
 };
 
@@ -68,21 +69,21 @@ protected:
 TEST_F(DebugMenuTest, EntriesShowAndChangeTheGame) {
     game()->_playerEntity->dest_id = 0;
     ASSERT_EQ(page()->count(), 40);
-    tap("目的地");
+    tapEntry("目的地");
     EXPECT_EQ(game()->_playerEntity->dest_id, 1);
-    EXPECT_NE(text(2), "目的地 : ");
+    EXPECT_NE(label(2), "目的地 : ");
 
-    tap("プレーヤー情報");
-    tap("タップで大富豪");
-    EXPECT_EQ(text(7), "タップで所持金増やす: 9999999円");
-    tap("player_chara");
-    tap("chara_id:3");
+    tapEntry("プレーヤー情報");
+    tapEntry("タップで大富豪");
+    EXPECT_EQ(label(7), "タップで所持金増やす: 9999999円");
+    tapEntry("player_chara");
+    tapEntry("chara_id:3");
     EXPECT_EQ(findAll(menu(), "listView").size(), 4u);
-    EXPECT_LT(itemOf("id : 3"), page()->count());
+    EXPECT_LT(indexOf("id : 3"), page()->count());
 
-    // A drag turns the page back and taps nothing; another page takes the place of the later ones.
+    // A drag turns back to an earlier page, and taps nothing. An entry of that page then replaces all later pages.
     for (int i = 0; i < 3; ++i) driver.drag({100, 700}, {600, 700}).wait(1);
-    tap("アイテムデバッグ");
+    tapEntry("アイテムデバッグ");
     EXPECT_EQ(findAll(menu(), "listView").size(), 2u);
     ASSERT_TRUE(driver) << driver.error();
 }
@@ -126,49 +127,50 @@ TEST_F(DebugMenuTest, EveryPageOpens) {
     }
 }
 
-TEST_F(DebugMenuTest, ThingsForRoomsCanBeLookedAt) {
+TEST_F(DebugMenuTest, FurnitureAndClothesCanBePreviewed) {
     for (void (*open)(DebugMenu&) :
          {DebugPages::setGimmickDemoList, DebugPages::setGimmickCharaDemoList, DebugPages::setClothesDemoList}) {
         open(*menu());
         driver.wait(0.7);
-        tap("id：");
-        tap("");
+        tapEntry("id：");
+        tapEntry("");
         driver.tap(320, 700).wait(1);
     }
 }
 
-TEST_F(DebugMenuTest, StoriesArePlayedAndReturnHere) {
+TEST_F(DebugMenuTest, AStoryLeadsBackToTheMenu) {
     DebugPages::setCharaStoryList(*menu());
     driver.wait(0.7);
-    tap("");
+    tapEntry("");
     driver.scene("StoryScene").wait(1).tap("//btn_skip").wait(3).scene("DebugMenuScene");
     EXPECT_FALSE(game()->getDebugSvc()->isDebugStory());
 }
 
-TEST_F(DebugMenuTest, EveryFigureStrikesEveryPose) {
-    tap("キャラ挙動確認ストーリー");
+TEST_F(DebugMenuTest, TheStoryWithAllPosesOfAllCharactersPlaysToItsEnd) {
+    tapEntry("キャラ挙動確認ストーリー");
     driver.scene("StoryScene").wait(2);
     for (int taps = 0; taps < 300 && !menu(); ++taps) driver.tap(320, 500).wait(0.3);
     driver.scene("DebugMenuScene");
 }
 
-TEST_F(DebugMenuTest, AnAnswerShowsAtOnceAndAnIdCanBeTyped) {
-    tap("サーバー時刻との同期");
+TEST_F(DebugMenuTest, AChangedSwitchShowsAtOnceAndAPlayersIdCanBeTyped) {
+    tapEntry("サーバー時刻との同期");
     driver.tap("//OK").wait(0.5);
-    EXPECT_TRUE(text(33).ends_with("OFF")) << text(33);
+    EXPECT_TRUE(label(33).ends_with("OFF")) << label(33);
 
-    tap("デバッグ用引き継ぎ機能");
-    tap("引き継ぎ実行（STG）");
+    tapEntry("デバッグ用引き継ぎ機能");
+    tapEntry("引き継ぎ実行（STG）");
     driver.tap("//OK").wait(0.5).tap("//editbox").type("AB12");
     EXPECT_EQ(need(menu(), "//editbox")->boundingBox().x, 10);
     TextField::pressReturn();
-    EXPECT_FALSE(isInputEnabled()) << "a second answer would replace what is played after the first";
+    EXPECT_FALSE(isInputEnabled()) << "a second tap would load the save again, over what is played by then";
     driver.wait(2);
     EXPECT_TRUE(isInputEnabled());
     EXPECT_FALSE(find(menu(), "//editbox"));
 }
 
-TEST_F(DebugMenuTest, NoDayOfTheLoginBonusBlocksIt) {
+// The buttons that shift the day can lead before the first day or past the last one.
+TEST_F(DebugMenuTest, TheLoginBonusWorksWhateverDayIsChosen) {
     PlayerEntity& player = *game()->_playerEntity;
     player.next_login_bonus_earned_at = 0;
     for (auto [day, series] : {std::pair{-1, 1}, {99, 2}}) {
@@ -179,7 +181,7 @@ TEST_F(DebugMenuTest, NoDayOfTheLoginBonusBlocksIt) {
     }
 }
 
-TEST_F(DebugMenuTest, OnlyWhoAsksForItGetsIt) {
+TEST_F(DebugMenuTest, TheMenuIsAllowedOnlyWhenGameDebugIsOne) {
     for (auto [value, isAllowed] : {std::pair{"0", false}, {"", false}, {"1", true}}) {
         setenv("GAME_DEBUG", value, 1);
         EXPECT_EQ(debugAllowed(), isAllowed) << value;
@@ -189,7 +191,7 @@ TEST_F(DebugMenuTest, OnlyWhoAsksForItGetsIt) {
 TEST_F(DebugMenuTest, AChosenQuizKeepsItsDifficulty) {
     DebugPages::setQuizStoryList(*menu());
     driver.wait(0.7);
-    EXPECT_FALSE(text(0).starts_with(" ")) << "who asks";
+    EXPECT_FALSE(label(0).starts_with(" ")) << "each entry begins with the name of the character who asks";
     auto easy = rowsWhere<QuizeStoryEntity>([](auto& quiz) { return quiz.difficulty == 0; }).front();
     auto* quiz = make<QuizeService>();
     quiz->setQuiz(easy.id);
@@ -198,11 +200,11 @@ TEST_F(DebugMenuTest, AChosenQuizKeepsItsDifficulty) {
     EXPECT_EQ(quiz->getChoiceList().size(), 2u);
 }
 
-TEST_F(DebugMenuTest, GoalStoriesAreReleasedOnce) {
-    for (int time = 0; time < 2; ++time) {
+TEST_F(DebugMenuTest, UnlockingAllGoalStoriesTwiceStoresEachOnce) {
+    for (int attempt = 0; attempt < 2; ++attempt) {
         DebugPages::setSugorokuDebugList(*menu());
         driver.wait(0.7);
-        tap("全都道府県全ストーリー解放");
+        tapEntry("全都道府県全ストーリー解放");
         driver.tap("//OK").wait(0.5);
         std::set<int> destinations;
         auto rows = allRows<PlayerGoalStoryEntity>();
@@ -215,10 +217,10 @@ TEST_F(DebugMenuTest, GoalStoriesAreReleasedOnce) {
     }
 }
 
-TEST_F(DebugMenuTest, WhatIsMissingCanBeHad) {
+TEST_F(DebugMenuTest, MissingFurnitureCanBeAdded) {
     DebugPages::setRoomDebugList(*menu());
     driver.wait(0.7);
-    tap("未所持家具の所持数+1");
+    tapEntry("未所持家具の所持数+1");
     driver.tap("//OK").wait(0.5);
     auto furniture = furnishings()->getFurnitureDtoList();
     EXPECT_FALSE(furniture.empty());
@@ -227,88 +229,87 @@ TEST_F(DebugMenuTest, WhatIsMissingCanBeHad) {
 
     DebugPages::setAddEventGimmick(*menu());
     driver.wait(0.7);
-    tap("id:1 ");
+    tapEntry("id:1 ");
     driver.tap("//OK").wait(0.5);
-    auto isMore = [](const auto& kind) { return kind.ownedCount == 2; };
     furniture = furnishings()->getFurnitureDtoList();
-    EXPECT_TRUE(std::any_of(furniture.begin(), furniture.end(), isMore));
+    EXPECT_TRUE(std::ranges::any_of(furniture, [](const auto& kind) { return kind.ownedCount == 2; }));
 }
 
-TEST_F(DebugMenuTest, DrawsKeepToTheirChances) {
+TEST_F(DebugMenuTest, EveryGachaCanBeTriedManyTimes) {
     auto* gachas = game()->getGachaSvc();
     for (const auto& gacha : gachas->getActiveGachaList()) {
         if (!game()->_playerGachaHistoryMap.has(gacha.id)) game()->_playerGachaHistoryMap.put({.id = gacha.id});
         DebugPages::setGachaDebugDetailList(*menu(), gacha);
         driver.wait(0.7);
-        tap("排出アイテム情報");
+        tapEntry("排出アイテム情報");
         EXPECT_EQ(static_cast<std::size_t>(page()->count()), gachas->getGachaItemInfoList(gacha.id).size());
         driver.drag({100, 700}, {600, 700}).wait(1);
-        tap("10連ガチャ検証");
-        EXPECT_TRUE(text(0).starts_with("通常枠結果合計：")) << text(0);
+        tapEntry("10連ガチャ検証");
+        EXPECT_TRUE(label(0).starts_with("通常枠結果合計：")) << label(0);
         if (!gachas->getCurrentStep(gacha.id)) continue;
         driver.drag({100, 700}, {600, 700}).wait(1);
-        tap("STEPガチャ検証");
-        tap("通常枠 結果詳細");
-        EXPECT_THAT(text(0), Not(HasSubstr("rate合計(100.00)"))) << "the rows' own weights, not the draw's per cent";
+        tapEntry("STEPガチャ検証");
+        tapEntry("通常枠 結果詳細");
+        EXPECT_THAT(label(0), Not(HasSubstr("rate合計(100.00)"))) << "shows the table's weights, not percentages";
     }
 }
 
-TEST_F(DebugMenuTest, AThingInSeveralRowsOfAGachaIsTalliedOnce) {
+TEST_F(DebugMenuTest, AnItemWithSeveralRowsInAGachaIsCountedTogether) {
     const GachaBaseEntity gacha = allRows<GachaBaseEntity>().front();
-    change<GachaItemEntity>("item_type = 0, item_id = 1", "gacha_id = " + std::to_string(gacha.id));
+    changeRows<GachaItemEntity>("item_type = 0, item_id = 1", "gacha_id = " + std::to_string(gacha.id));
     game()->_playerGachaHistoryMap.put({.id = gacha.id});
     DebugPages::setGachaDebugDetailList(*menu(), gacha);
     driver.wait(0.7);
-    tap("1回ガチャ検証");
+    tapEntry("1回ガチャ検証");
     ASSERT_EQ(page()->count(), 1);
-    EXPECT_THAT(text(0), HasSubstr("想定：1000個/1000回"));
+    EXPECT_THAT(label(0), HasSubstr("想定：1000個/1000回"));
 }
 
-TEST_F(DebugMenuTest, AnItemMayOpenWhileItsGachaIsTried) {
+TEST_F(DebugMenuTest, AGachaCanBeTriedAfterANewItemHasOpenedInIt) {
     const GachaBaseEntity gacha = allRows<GachaBaseEntity>().front();
     const std::string items = "gacha_id = " + std::to_string(gacha.id);
     game()->_playerGachaHistoryMap.put({.id = gacha.id});
-    change<GachaItemEntity>("unlock_s_date = '2099/1/1'", items);
+    changeRows<GachaItemEntity>("unlock_s_date = '2099/1/1'", items);
     DebugPages::setGachaDebugDetailList(*menu(), gacha);
     driver.wait(0.7);
-    change<GachaItemEntity>("unlock_s_date = ''", items);
-    tap("1回ガチャ検証");
-    EXPECT_THAT(text(0), HasSubstr("/1000回"));
+    changeRows<GachaItemEntity>("unlock_s_date = ''", items);
+    tapEntry("1回ガチャ検証");
+    EXPECT_THAT(label(0), HasSubstr("/1000回"));
 }
 
-TEST_F(DebugMenuTest, WhoIsPutAtALevelNeedsWhatTheNextOneTakes) {
+TEST_F(DebugMenuTest, ALevelThatIsSetAlsoSetsTheExperienceForTheNextOne) {
     Cheats::setTripLevel(CharaType::First, 5);
     Cheats::addTripLevels(CharaType::First, 1);
     EXPECT_EQ(game()->findPlayerChara(1)->nextLevelExp, game()->getExpForNextLevel({.trip_level = 6}));
 }
 
-TEST_F(DebugMenuTest, DiceAreAddedAtOnce) {
+TEST_F(DebugMenuTest, AddingADieChangesTheCountAtOnce) {
     PlayerEntity& player = *game()->_playerEntity;
     const auto& rules = game()->getSugorokuParam();
-    constexpr long sinceTheLast = 60;
+    constexpr long sinceLastDie = 60;  // seconds since a die came back by itself
     player.dice_count = rules.dice_max_count - 5;
     player.dice_count_fully_recovered_at =
-        PWUtils::TimeUtil::getNow() + 5 * rules.dice_recovery_interval - sinceTheLast;
+        PWUtils::TimeUtil::getNow() + 5 * rules.dice_recovery_interval - sinceLastDie;
     Cheats::addDice(1);
     EXPECT_EQ(player.dice_count, rules.dice_max_count - 4);
     Cheats::addDice(-1);
     EXPECT_EQ(player.dice_count, rules.dice_max_count - 5);
 }
 
-TEST_F(DebugMenuTest, TheEventPageNamesThePartyAndServesWithoutAnEvent) {
+TEST_F(DebugMenuTest, TheEventPageNamesThePartyAndWorksWithoutAnEvent) {
     goToDay(Day::Festival);
     DebugPages::setEventDebugList(*menu());
     driver.wait(0.7);
-    EXPECT_THAT(text(6), testing::StartsWith("仲間フラグ(キュゾ): "));
+    EXPECT_THAT(label(6), testing::StartsWith("仲間フラグ(キュゾ): "));
     goToDay(Day::Collaboration);
     DebugPages::setEventDebugList(*menu());
     driver.wait(0.7);
     EXPECT_EQ(page()->count(), 7);
-    tap("バトルBossダメージレート");
+    tapEntry("バトルBossダメージレート");
     EXPECT_EQ(game()->getDebugSvc()->bossDamageRate, 0.5);
 }
 
-TEST_F(DebugMenuTest, TheSampleGameIsSound) {
+TEST_F(DebugMenuTest, TheMasterDataCheckFindsFaultsAndNoneInTheSampleGame) {
     EXPECT_EQ(MasterCheck::validateMasterFurniture(allRows<FurnitureEntity>()), "");
     EXPECT_EQ(MasterCheck::validateMasterVisitChara(allRows<VisitCharaEntity>()), "");
     EXPECT_EQ(MasterCheck::validateGimmickChara(allRows<VisitCharaEntity>()), "");
@@ -322,7 +323,7 @@ TEST_F(DebugMenuTest, TheSampleGameIsSound) {
 }
 
 using NormalRunTest = SampleGame;
-TEST_F(NormalRunTest, NobodyFindsTheDebugMenuInANormalRun) {
+TEST_F(NormalRunTest, TheDebugMenuIsNotAllowed) {
     EXPECT_FALSE(debugAllowed());
     EXPECT_TRUE(DebugService::isEnabled(DebugService::Switch::SugorokuMenu));
     game()->getDebugSvc()->loadDebugStoryInfoList();

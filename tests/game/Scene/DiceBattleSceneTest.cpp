@@ -18,43 +18,49 @@ using Battle = PlayerDungeonDiceBattleEntity;
 
 namespace {
 
-// The party stands before the boss of the dungeon's first floor.
+// The battle with the boss of the dungeon's first floor has just begun.
 class DiceBattleSceneTest : public SampleGame {
 protected:
     static constexpr int dungeonId = 2;
 
     DiceBattleSceneTest() {
-        SceneManager::Builder(SceneType::DungeonSugoroku, SceneManager::traitsOf(SceneType::DungeonSugoroku),
-                              [](const SceneStackInfo&) {
-                                  auto* board = make<SceneWick>();
-                                  board->setName("Dungeon");
-                                  return board;
-                              });
+        replaceDungeonBoard();
         goToDay(Day::Dungeon);
         events()->cachePlayerEventInfo(dungeonId);
         dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
         dungeon()->setDiceBattleStartInfo(dungeonId);
         dungeon()->updateLastDiceBattleToActive();
-        show();
+        openBattle();
     }
 
-    void show() {
+    // An empty screen stands in for the board that follows the battle: the board would start effects of its own.
+    static void replaceDungeonBoard() {
+        auto makeEmptyScreen = [](const SceneStackInfo&) {
+            auto* board = make<SceneWick>();
+            board->setName("Dungeon");
+            return board;
+        };
+        SceneManager::Builder(SceneType::DungeonSugoroku, SceneManager::traitsOf(SceneType::DungeonSugoroku),
+                              makeEmptyScreen);
+    }
+    void openBattle() {
         enter(SceneType::DungeonDiceBattle);
         driver.wait(2.5);
     }
-    // As after a restart in the middle of the battle.
+    // Kills the game and starts it again, on the battle's screen.
     void restart() {
         replaceScene(make<Scene>());
         driver.wait(0.1);
         start();
         goToDay(Day::Dungeon);
         events()->cachePlayerEventInfo(dungeonId);
-        show();
+        openBattle();
     }
-    void attack() {
+    // Throws the dice, and waits until the turn has been played: a strong hit has a long animation.
+    void playTurn() {
         driver.tap("//btn_attack").wait(0.6).drag({320, 800}, {320, 300}).wait(8);
-        // Great hits take their time.
-        for (int second = 0; second < 20 && !battle().turnInfoJason.empty(); ++second) driver.wait(1);
+        auto isPlaying = [] { return !battle().turnInfoJason.empty(); };
+        for (int second = 0; second < 20 && isPlaying(); ++second) driver.wait(1);
     }
 
     static void letBossWin() {
@@ -63,11 +69,11 @@ protected:
     }
     void lose() {
         letBossWin();
-        attack();
+        playTurn();
     }
 
     void beginMaintenance() {
-        Other().run("INSERT INTO event_maintenance VALUES (99, '', '', '', '', '', '', '', '')");
+        OtherProgram().run("INSERT INTO event_maintenance VALUES (99, '', '', '', '', '', '', '', '')");
         SqliteDAOTmpl<EventMaintenanceEntity>::getInstance()->createCache();
     }
 
@@ -79,12 +85,12 @@ protected:
 
 }  // namespace
 
-TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
+TEST_F(DiceBattleSceneTest, AVictoryEarnsItemsAndAGiftAndLeadsToTheBoard) {
     game()->getDiceBattleSvc()->diceBattleInfo.boss.dice_battle_miss_rate = 1;
-    EXPECT_FALSE(need<Node>(runningScene(), "//special_3")->isVisible());  // only two have joined the party
+    EXPECT_FALSE(need<Node>(runningScene(), "//special_3")->isVisible());  // the party has only two members so far
     driver.tap("//btn_attack").wait(1);
-    driver.tap("//btn_cancel").wait(1);  // not yet
-    for (int turn = 0; turn < 20 && driver && battle().state == Battle::Active; ++turn) attack();
+    driver.tap("//btn_cancel").wait(1);  // a throw can be cancelled until the dice roll
+    for (int turn = 0; turn < 20 && driver && battle().state == Battle::Active; ++turn) playTurn();
     ASSERT_EQ(battle().result, DiceBattleResult::Win);
     EXPECT_EQ(events()->getProgress(dungeonId).item_count, 30);
     driver.wait(2).see("//text_total", "30").wait(1).tap("//btn_close").wait(1.5);
@@ -94,7 +100,8 @@ TEST_F(DiceBattleSceneTest, FromTheFirstThrowToTheReward) {
     EXPECT_EQ(battle().state, Battle::Finished);
 }
 
-TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
+// Otherwise a player could kill the game after each bad throw, and throw again.
+TEST_F(DiceBattleSceneTest, AnInterruptedTurnIsPlayedAgainWithTheSameResult) {
     game()->getItemSvc()->setCount(GoodsCode::doubleDice, 1);
     restart();
     driver.tap("//btn_2dice").wait(0.6);
@@ -107,18 +114,18 @@ TEST_F(DiceBattleSceneTest, ATurnThatWasInterruptedIsPlayedAgain) {
     restart();
     EXPECT_EQ(battle().turnInfoJason, turn);
     driver.see("//Dice_1_01");
-    EXPECT_FALSE(need(runningScene(), "//node_btn_cancel")->isVisible());  // there is no way out of it
+    EXPECT_FALSE(need(runningScene(), "//node_btn_cancel")->isVisible());
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::doubleDice), 0);
-    for (int frame = 0; frame < 180; ++frame) {  // and the buttons stay below the screen
+    for (int frame = 0; frame < 180; ++frame) {
         driver.wait(1 / 60.);
-        ASSERT_LT(need(runningScene(), "//ui_attack")->position().y, 0);
+        ASSERT_LT(need(runningScene(), "//ui_attack")->position().y, 0) << "the buttons stay below the screen";
     }
     driver.wait(5);
     EXPECT_EQ(battle().turnInfoJason, "");
     EXPECT_LT(battle().last_boss_hp, bossHp);
 }
 
-TEST_F(DiceBattleSceneTest, TheGroundStaysDarkWhenTheDiceAreLeftToThemselves) {
+TEST_F(DiceBattleSceneTest, TheBackgroundStaysDarkWhenAutomaticThrowingIsSwitchedOn) {
     driver.tap("//btn_attack").wait(1).tap("//CSBgDice//btn_switch");
     for (int frame = 0; frame < 30; ++frame) {
         ASSERT_EQ(need(runningScene(), "//BG_Dice_1")->opacity(), 255);
@@ -128,7 +135,7 @@ TEST_F(DiceBattleSceneTest, TheGroundStaysDarkWhenTheDiceAreLeftToThemselves) {
     driver.see("//Dice_01");
 }
 
-TEST_F(DiceBattleSceneTest, WhoLosesTriesAgainForAnOden) {
+TEST_F(DiceBattleSceneTest, AfterALossAnOdenItemPaysForAnotherTry) {
     api()->initUserData();
     game()->getItemSvc()->setCount(GoodsCode::oden, 1);
     sounds()->setBackgroundMusicVolume(1);
@@ -144,17 +151,17 @@ TEST_F(DiceBattleSceneTest, WhoLosesTriesAgainForAnOden) {
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 0);
 }
 
-TEST_F(DiceBattleSceneTest, CoinsBuyAnotherTryOnlyWhenTheyAreKnown) {
+TEST_F(DiceBattleSceneTest, CoinsPayForAnotherTryOnlyAfterTheServerHasCountedThem) {
     api()->initUserData();
     driver.wait(1);
-    server.control("/api/gtu = 500");
+    server.writeControlFile("/api/gtu = 500");
     lose();
     driver.wait(2);
     driver.see("//node_ui/Text_01", "---").picture("battle_lost.png");
     EXPECT_FALSE(need<Button>(runningScene(), "//btn_retry")->isEnabled());
     EXPECT_TRUE(need<Button>(runningScene(), "//btn_back")->isEnabled());
 
-    server.control("");
+    server.writeControlFile("");
     driver.background(3).wait(2).tap("//btn_retry").wait(1.5);
     driver.tap("//CSPopupCoinUse//btn_next").wait(1).tap("//btn_R/btn").wait(4);
     EXPECT_EQ(game()->getCoinSvc()->getGCoinCount(), 490);
@@ -162,21 +169,22 @@ TEST_F(DiceBattleSceneTest, CoinsBuyAnotherTryOnlyWhenTheyAreKnown) {
     EXPECT_EQ(battle().last_party_hp, 60);
 }
 
-TEST_F(DiceBattleSceneTest, ATryWhoseAnswerWasLostBeginsWhenTheCoinsAreCounted) {
+TEST_F(DiceBattleSceneTest, ATryWhosePaymentWasNotConfirmedBeginsAfterTheNextCountOfCoins) {
     api()->initUserData();
     driver.wait(1);
     lose();
     driver.wait(2);
-    server.control("/api/sp = silent 1\n/api/gtu = refuse 1");
+    server.writeControlFile("/api/sp = silent 1\n/api/gtu = refuse 1");
     driver.tap("//btn_retry").wait(1.5).tap("//CSPopupCoinUse//btn_next").wait(1).tap("//btn_R/btn").wait(2);
     EXPECT_EQ(battle().state, Battle::Decided);
-    driver.background(3).wait(6).see("//btn_attack");
+    driver.background(3).wait(6).see("//btn_attack");  // on its return, the game asks for the count
     EXPECT_EQ(battle().state, Battle::Active);
     EXPECT_EQ(coins()->getGCoinCount(), 490);
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 0);
 }
 
-TEST_F(DiceBattleSceneTest, TheOfferOfATryForCoinsCanBeHeldBack) {
+// The battle may end while the player taps, for example because maintenance has begun.
+TEST_F(DiceBattleSceneTest, TheScreenCanRefuseToOfferAnotherTryForCoins) {
     api()->initUserData();
     driver.wait(1);
     lose();
@@ -190,7 +198,8 @@ TEST_F(DiceBattleSceneTest, TheOfferOfATryForCoinsCanBeHeldBack) {
     driver.tap("//btn_retry").see("//CSPopupCoinUse//btn_next");
 }
 
-TEST_F(DiceBattleSceneTest, ATryThatIsPaidAfterGivingUpBecomesAnOden) {
+// The server's answer to a payment may come late. By then the player may have given up.
+TEST_F(DiceBattleSceneTest, ATryThatIsPaidAfterTheBattleBecomesAnOdenItem) {
     api()->initUserData();
     lose();
     driver.wait(1).tap("//btn_back").scene("Dungeon");
@@ -199,7 +208,7 @@ TEST_F(DiceBattleSceneTest, ATryThatIsPaidAfterGivingUpBecomesAnOden) {
     EXPECT_EQ(battle().state, Battle::Finished);
 }
 
-TEST_F(DiceBattleSceneTest, NobodyPaysForATryOnceTheDungeonHasClosed) {
+TEST_F(DiceBattleSceneTest, NoTryIsSoldAfterTheDungeonHasClosed) {
     api()->initUserData();
     driver.wait(1);
     lose();
@@ -212,18 +221,18 @@ TEST_F(DiceBattleSceneTest, NobodyPaysForATryOnceTheDungeonHasClosed) {
     game()->getItemSvc()->setCount(GoodsCode::oden, 1);
     driver.tap("//btn_retry").wait(0.6);
     goToDay(Day::Festival);
-    dungeon()->grantRetry();  // an answer that comes too late
+    dungeon()->grantRetry();  // as when an earlier payment is confirmed only now
     driver.tap("//btn_R/btn").scene("EventInfoScene");
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 2);
     EXPECT_EQ(battle().state, Battle::Decided);
 }
 
-TEST_F(DiceBattleSceneTest, ClothesThatAreChangedOnADetourCount) {
+TEST_F(DiceBattleSceneTest, ClothesThatAreChangedDuringTheBattleCount) {
     driver.see("//text_playerHP", "60/60");
     auto party = events()->getPlayerEventCharaInfo();
     party.front().clothes_id = 11;
     events()->setPlayerEventCharaInfo(party);
-    show();
+    openBattle();
     driver.see("//text_playerHP", "60/100");
 }
 
@@ -232,25 +241,25 @@ TEST_F(DiceBattleSceneTest, WithoutDoubleDiceTheirPopupLeadsToTheShop) {
     driver.see("//Text_01", "所持していません。").wait(1).tap("//btn_1").scene("ShopScene");
 }
 
-TEST_F(DiceBattleSceneTest, WhoGivesUpReturnsToTheFloor) {
+TEST_F(DiceBattleSceneTest, GivingUpLeadsBackToTheBoard) {
     api()->initUserData();
     lose();
     driver.wait(1).tap("//btn_back").scene("Dungeon");
     EXPECT_EQ(battle().state, Battle::Finished);
 }
 
-TEST_F(DiceBattleSceneTest, QuickTapsGiveNothingUp) {
+TEST_F(DiceBattleSceneTest, QuickTapsDoNotGiveUpTheBattle) {
     api()->initUserData();
     letBossWin();
     driver.tap("//btn_attack").wait(0.6).drag({320, 800}, {320, 300});
-    auto tapOn = [this] { driver.tap(320, 822).wait(0.3); };  // where あきらめる comes to lie
-    while (driver && !Driver::placeOf({"//btn_back"})) tapOn();
-    for (int i = 0; i < 4; ++i) tapOn();
+    auto tapWhereGiveUpWillAppear = [this] { driver.tap(320, 822).wait(0.3); };
+    while (driver && !Driver::placeOf({"//btn_back"})) tapWhereGiveUpWillAppear();
+    for (int i = 0; i < 4; ++i) tapWhereGiveUpWillAppear();
     driver.see("//btn_back").wait(1);
     EXPECT_EQ(battle().state, Battle::Decided);
 }
 
-TEST_F(DiceBattleSceneTest, ABattleThatOutlastsItsEventEndsOnTheEventsPage) {
+TEST_F(DiceBattleSceneTest, ABattleThatEndsAfterTheEventLeadsToTheEventsPage) {
     api()->initUserData();
     lose();
     goToDay(Day::Festival);
@@ -258,7 +267,7 @@ TEST_F(DiceBattleSceneTest, ABattleThatOutlastsItsEventEndsOnTheEventsPage) {
     EXPECT_EQ(battle().state, Battle::Finished);
 }
 
-TEST_F(DiceBattleSceneTest, AStrongPartyWinsQuicklyAndRisesALevel) {
+TEST_F(DiceBattleSceneTest, AStrongPartyWinsInOneTurnAndGainsALevel) {
     auto& party = game()->getDiceBattleSvc()->diceBattleInfo;
     party.partyAtk = 1000;
     party.bossBgImage = "boss_bg_02.png";
@@ -274,7 +283,7 @@ TEST_F(DiceBattleSceneTest, AStrongPartyWinsQuicklyAndRisesALevel) {
     store::set("isSpeedUp", false);
 }
 
-TEST_F(DiceBattleSceneTest, DuringMaintenanceNoCoinsAreSold) {
+TEST_F(DiceBattleSceneTest, TheCoinShopDoesNotOpenDuringMaintenance) {
     api()->initUserData();
     driver.tap("//btn_2dice").wait(1);
     beginMaintenance();
@@ -282,7 +291,8 @@ TEST_F(DiceBattleSceneTest, DuringMaintenanceNoCoinsAreSold) {
     driver.scene("EventMaintenanceScene");
 }
 
-TEST_F(DiceBattleSceneTest, OnlyTheDiceRunFasterAlsoWhenMaintenanceBeginsBeforeTheThrow) {
+// With this setting the game draws 60 frames a second while dice roll, and 30 otherwise, to spare the battery.
+TEST_F(DiceBattleSceneTest, TheFrameRateDropsAgainWhenMaintenanceInterruptsAThrow) {
     player().quality = Quality::HighForDice;
     driver.tap("//btn_attack").wait(0.6);
     EXPECT_FLOAT_EQ(frameInterval(), 1 / 60.f);
@@ -291,7 +301,7 @@ TEST_F(DiceBattleSceneTest, OnlyTheDiceRunFasterAlsoWhenMaintenanceBeginsBeforeT
     EXPECT_FLOAT_EQ(frameInterval(), 1 / 30.f);
 }
 
-TEST_F(DiceBattleSceneTest, WhoReturnsToMaintenanceSeesNewLoginBonusesOnTheWayToTheBoard) {
+TEST_F(DiceBattleSceneTest, ALoginBonusThatComesWithMaintenanceIsShownAfterIt) {
     player().tutorial_phase = TutorialPhase::SeeOff;
     PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
     beginMaintenance();

@@ -8,20 +8,21 @@
 
 using namespace engine;
 
-// Without dice the leader offers help: silver dice bring back some, a gold one all, and a video a few.
-TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
+// When the dice are used up, a popup offers to restore them: silver dice restore some, a golden one all, and a video a
+// few.
+TEST_F(SampleGame, SilverDiceGoldenDiceAndVideosRestoreDice) {
     PlayerEntity& player = *game()->_playerEntity;
     player.tutorial_phase = TutorialPhase::SeeOff;
     player.dest_id = 1;
     auto* rules = game()->getSugorokuSvc();
-    int most = game()->getSugorokuParam().dice_max_count;
+    const int maxDice = game()->getSugorokuParam().dice_max_count;
     rules->earnGoldDice(1);
     rules->earnSilverDice(3);
-    auto runOut = [&] {
+    auto useUpDice = [&] {
         rules->updateDiceCountRecoveryTime();
         while (player.dice_count > 0) rules->decreaseDiceCount();
     };
-    runOut();
+    useUpDice();
 
     enter(SceneType::Sugoroku);
     Driver driver;
@@ -29,28 +30,29 @@ TEST_F(SampleGame, TheLeaderHelpsToGetDiceBack) {
     driver.tap("//node_btn_gacha_2//btn_next").wait(1).see("//Goal_popup_BG/Text_02", "0");
     driver.tap("//btn_plus").wait(0.2).tap("//btn_plus").wait(0.2).see("//Goal_popup_BG/Text_02", "2");
     driver.tap("//btn_BG").wait(2);
-    EXPECT_EQ(player.dice_count, std::min(most, 2 * game()->getSugorokuParam().silver_dice_recovery_count));
+    EXPECT_EQ(player.dice_count, std::min(maxDice, 2 * game()->getSugorokuParam().silver_dice_recovery_count));
     EXPECT_EQ(rules->getDice().silver_dice_count, 1);
     driver.see("//line_2/Text_03", "×1").tap("//btn_close").wait(1);
 
-    runOut();
+    useUpDice();
     driver.wait(2).tap("//btn_heal").wait(1).tap("//node_btn_gacha_1//btn_next").wait(1).tap("//btn_R//btn").wait(3);
-    EXPECT_EQ(player.dice_count, most);
+    EXPECT_EQ(player.dice_count, maxDice);
     driver.tap("//btn_close").wait(1);
 
-    runOut();
+    useUpDice();
     driver.wait(2).tap("//btn_heal").wait(1);
     int videos = player.available_video_count;
     game()->getAdSvc()->setIsReceivedVideoReward(false);
-    // After some taps in vain, both a video and the ad in its place may come.
-    for (auto seen : {GameEvent::admobVideoOnRewarded, GameEvent::fullScreenInterstitialClosed}) dispatchEvent(seen);
+    // When a video does not start, an ad replaces it. If both are shown in the end, they must pay only once.
+    dispatchEvent(GameEvent::admobVideoOnRewarded);
+    dispatchEvent(GameEvent::fullScreenInterstitialClosed);
     driver.wait(2);
     EXPECT_EQ(player.dice_count, game()->getCommonParam().recover_video_count);
     EXPECT_EQ(player.available_video_count, videos - 1);
     driver.tap("//btn_close").wait(1);
 
-    // What comes back by itself costs nothing, and ends the offer.
-    runOut();
+    // All dice come back by themselves while the popup is open: it closes, and takes nothing for them.
+    useUpDice();
     rules->earnGoldDice(1);
     driver.wait(2).tap("//btn_heal").wait(1).tap("//node_btn_gacha_1//btn_next").wait(1);
     holdDeviceTime(deviceTime() + 24 * 3600);

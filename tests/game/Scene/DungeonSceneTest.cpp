@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* ad = "//CSPopupInterstitialAd";
 
-// A player who knows the dungeon's rules, and has not yet entered it today.
+// A player who has read the dungeon's rules, but has not entered it yet.
 class DungeonSceneTest : public SampleGame {
 protected:
     static constexpr int dungeonId = 2;
@@ -33,7 +33,8 @@ protected:
         seedRandom(3);
         goToDay(Day::Dungeon);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
-        game()->_playerEntity->last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();  // no other comes now
+        game()->_playerEntity->last_interstitial_ad_displayed_at =
+            PWUtils::TimeUtil::getNow();  // else each screen could show an ad
         game()->getEventSvc()->cachePlayerEventInfo(dungeonId);
         progress().is_show_event_rule_popup = true;
     }
@@ -53,7 +54,7 @@ protected:
         dungeon()->updateLastDiceBattleToActive();
     }
     static void makeAnAdDue() { game()->getAdSvc()->setDiceCount(0); }
-    static PlayerEventEntity& progress() { return visit(dungeonId); }
+    static PlayerEventEntity& progress() { return visitEvent(dungeonId); }
     static Battle battle() { return *dungeon()->getLastPlayerDiceBattleInfo(); }
     static Node* node(const std::string& path) { return find(runningScene(), path); }
 
@@ -63,7 +64,7 @@ protected:
 
 }  // namespace
 
-TEST_F(DungeonSceneTest, EachLevelComesWhenThePageSaysSo) {
+TEST_F(DungeonSceneTest, EachLevelIsReachedWithTheItemsThatThePageAnnounces) {
     DungeonPartyParameterDTO party = dungeon()->getPartyParameter(dungeonId, 0);
     for (int items = 0, level = 1; level < 100; ++level) {
         ASSERT_EQ(party.level, level);
@@ -73,7 +74,7 @@ TEST_F(DungeonSceneTest, EachLevelComesWhenThePageSaysSo) {
     EXPECT_EQ(party.level, 100);
 }
 
-TEST_F(DungeonSceneTest, ANewcomerIsToldTheRulesAndCanLookAround) {
+TEST_F(DungeonSceneTest, TheFirstVisitShowsTheRulesAndThenTheMapAndTheEventsPageOpen) {
     progress().is_show_event_rule_popup = false;
     open();
     EXPECT_FALSE(node("//btn_left")->isVisible());
@@ -90,21 +91,22 @@ TEST_F(DungeonSceneTest, ANewcomerIsToldTheRulesAndCanLookAround) {
     const float before = height();
     driver.drag({320, 900}, {320, 500}, 1).wait(1);
     EXPECT_GT(height(), before + 200) << "the page scrolls";
-    auto tellsOfTheNextLevel = [] { return node("//dungeon_eve_list_02/label_2")->isVisible(); };
-    EXPECT_TRUE(tellsOfTheNextLevel());
-    progress().item_count = 10'000'000;
+    auto announcesNextLevel = [] { return node("//dungeon_eve_list_02/label_2")->isVisible(); };
+    EXPECT_TRUE(announcesNextLevel());
+    progress().item_count = 10'000'000;  // enough for the highest level
     open(SceneType::EventInfo);
-    EXPECT_FALSE(tellsOfTheNextLevel()) << "at the highest";
+    EXPECT_FALSE(announcesNextLevel());
 }
 
-TEST_F(DungeonSceneTest, AFloorIsNamedOnceAlsoWhenItWasBegunInAnEarlierRun) {
+// markAreaSeen() returns whether the floor's name still has to be shown.
+TEST_F(DungeonSceneTest, AFloorsNameIsShownOnceEvenAcrossRestarts) {
     start();
     EXPECT_TRUE(dungeon()->markAreaSeen(dungeonId));
     start();
     EXPECT_FALSE(dungeon()->markAreaSeen(dungeonId));
 }
 
-TEST_F(DungeonSceneTest, TheRulesCanBeHeldAtTheirPage) {
+TEST_F(DungeonSceneTest, ThePagesOfTheRulesCanBeLocked) {
     open();
     auto* rules = make<CSPopupDungeonRule>(dungeonId);
     openPopup(runningScene(), rules);
@@ -113,7 +115,7 @@ TEST_F(DungeonSceneTest, TheRulesCanBeHeldAtTheirPage) {
     EXPECT_FALSE(node("//btn_left")->isVisible());
 }
 
-TEST_F(DungeonSceneTest, StoriesAreToldAroundALargeBossAlsoAfterAnInterruption) {
+TEST_F(DungeonSceneTest, TheStoriesBeforeAndAfterALargeBossPlayEvenAfterARestart) {
     goToFloor(3);
     dungeon()->setDiceBattleStartInfo(dungeonId);
     open();
@@ -130,10 +132,10 @@ TEST_F(DungeonSceneTest, StoriesAreToldAroundALargeBossAlsoAfterAnInterruption) 
     driver.see("//Text_01", "たたかいに勝ちました。").tap("//btn_ok").scene("StoryScene").wait(2).tap("//btn_skip");
     driver.scene("DungeonSugorokuScene").see("//dungeon_area/Text_01", "地下4階").wait(0.6);
     goToFloor(3);
-    EXPECT_EQ(dungeon()->getCurrDiceBattleAfterStoryId(dungeonId), 0) << "it has been told";
+    EXPECT_EQ(dungeon()->getCurrDiceBattleAfterStoryId(dungeonId), 0) << "the story plays only once";
 }
 
-TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
+TEST_F(DungeonSceneTest, AfterALossThePartyMayReturnToThePreviousFloor) {
     goToFloor(2);
     beginBattle();
     game()->getDiceBattleSvc()->diceBattleInfo.bossCurrHp /= 2;
@@ -147,18 +149,19 @@ TEST_F(DungeonSceneTest, AfterALossTheBossRecoversAndTheWayLeadsBack) {
     EXPECT_FALSE(node(ad));
     progress().curr_steps = 9;
     driver.tap("//btn_R/btn").see("//dungeon_map_areaBG", "地下1階");
-    EXPECT_EQ(progress().curr_steps, 0);  // so that the party chooses its way again
+    EXPECT_EQ(progress().curr_steps, 0);  // without steps, the party may choose its first direction
 }
 
-TEST_F(DungeonSceneTest, AThrowThatLeadsToTheWayBackCountsOnceThePlayerHasAnswered) {
+// At the floor's entrance the game asks whether the party should return to the previous floor.
+TEST_F(DungeonSceneTest, AThrowToTheEntranceIsStoredWhenThePlayerHasAnswered) {
     goToFloor(2);
     progress().is_area_unseen = false;
     open();
     const SugorokuGrid& grid = findByType<SugorokuMap>()->grid();
     const IntVec2 entrance = sugoroku()->getEventCaravanPos(dungeonId);
-    const auto [way, before] = *grid.square(entrance)->links.begin();
+    const auto [direction, neighbour] = *grid.square(entrance)->links.begin();
     for (const bool isAnswered : {false, true}) {
-        sugoroku()->saveEventCaravanInfo(dungeonId, before, Road::opposite(way));
+        sugoroku()->saveEventCaravanInfo(dungeonId, neighbour, Road::opposite(direction));
         progress().curr_steps = 9;
         game()->savePlayerData();
         open();
@@ -167,11 +170,11 @@ TEST_F(DungeonSceneTest, AThrowThatLeadsToTheWayBackCountsOnceThePlayerHasAnswer
         driver.see("//Text_01", "前の階にもどりますか？");
         if (isAnswered) driver.wait(0.6).tap("//btn_L/btn").wait(2);
         start();
-        EXPECT_EQ(sugoroku()->getEventCaravanPos(dungeonId), isAnswered ? entrance : before);
+        EXPECT_EQ(sugoroku()->getEventCaravanPos(dungeonId), isAnswered ? entrance : neighbour);
     }
 }
 
-TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
+TEST_F(DungeonSceneTest, AFinishedBattleWithoutAResultIsContinued) {
     beginBattle();
     dungeon()->updateLastDiceBattleToFinish();
     open();
@@ -179,7 +182,7 @@ TEST_F(DungeonSceneTest, ABattleThatEndedWithoutAResultGoesOn) {
     driver.see("//Text_01", "たたかいの途中です。").tap("//btn_ok").scene("DungeonDiceBattleScene");
 }
 
-TEST_F(DungeonSceneTest, TheFloorKeepsItsMapAndItsBossWhenTheNextEventOpens) {
+TEST_F(DungeonSceneTest, TheDungeonsOpenScreensStillWorkWhenTheNextEventOpens) {
     progress().is_area_unseen = false;
     beginBattle();
     open();
@@ -192,8 +195,8 @@ TEST_F(DungeonSceneTest, TheFloorKeepsItsMapAndItsBossWhenTheNextEventOpens) {
     driver.tap("//btn_attack").scene("EventInfoScene");
 }
 
-TEST_F(DungeonSceneTest, TheWhaleCarriesThePartyToTheTreasure) {
-    change<MysterySquareProbEntity>("prob_dungeon = 0", "effect_type != 'WA'");
+TEST_F(DungeonSceneTest, AMysterySquareCanCarryThePartyToTheTreasureRoom) {
+    changeRows<MysterySquareProbEntity>("prob_dungeon = 0", "effect_type != 'WA'");  // leaves only this effect
     progress().is_area_unseen = false;
     open();
     if (node(ad)) driver.tap("//btn_close").wait(1);
@@ -203,10 +206,11 @@ TEST_F(DungeonSceneTest, TheWhaleCarriesThePartyToTheTreasure) {
     driver.wait(1).tap("//CSSquareCutin").see("//dungeon_area/Text_01", "ひみつの宝部屋");
     open(SceneType::EventInfo);
     driver.see("//dungeon_LEVEL_text_03", "ひみつの宝部屋");
-    EXPECT_FALSE(node("//dungeon_LEVEL_text_03/label_4")->isVisible()) << "no boss, no reward";
+    EXPECT_FALSE(node("//dungeon_LEVEL_text_03/label_4")->isVisible())
+        << "the room has no boss, and so no reward to announce";
 }
 
-TEST_F(DungeonSceneTest, TheLastFloorEndsTheTale) {
+TEST_F(DungeonSceneTest, TheBossOfTheLastFloorHasAFinalStoryAndThreeRewards) {
     goToFloor(game()->getDungeonParam().floor_max);
     beginBattle();
     EXPECT_GT(dungeon()->getCurrDiceBattleAfterStoryId(dungeonId), 0);
@@ -216,9 +220,9 @@ TEST_F(DungeonSceneTest, TheLastFloorEndsTheTale) {
     driver.wait(2).see("//dungeon_map_areaBG", "地下100階");
 }
 
-TEST_F(DungeonSceneTest, TheNewsComeBeforeAnInterruptedBattle) {
+TEST_F(DungeonSceneTest, UnreadNewsAreShownBeforeAnInterruptedBattle) {
     beginBattle();
-    change<AnnounceEntity>("unlock_dow = ''", "id = 5");  // on any day
+    changeRows<AnnounceEntity>("unlock_dow = ''", "id = 5");  // shown on any day of the week
     for (const AnnounceDTO& news : game()->getAnnounceSvc()->getAnnounceInfoList())
         game()->getAnnounceSvc()->setWatched(news.id, false);
     open();
@@ -227,11 +231,11 @@ TEST_F(DungeonSceneTest, TheNewsComeBeforeAnInterruptedBattle) {
     driver.tapUntil("//btn_ok", {"//btn_close"}).see("//Text_01", "たたかいの途中です。");
     open();
     driver.see("//btn_ok");
-    EXPECT_FALSE(node("//btn_check")) << "they have been read";
+    EXPECT_FALSE(node("//btn_check")) << "the news have been read";
 }
 
-TEST_F(DungeonSceneTest, ABossSweepsTheAdAwayAndALargeOneHasTheLargerCutIn) {
-    std::vector<float> plates;
+TEST_F(DungeonSceneTest, TheCutInOfABossReplacesTheAdAndIsWiderForALargeBoss) {
+    std::vector<float> widths;
     for (int floor : {1, 3}) {
         goToFloor(floor);
         makeAnAdDue();
@@ -240,12 +244,12 @@ TEST_F(DungeonSceneTest, ABossSweepsTheAdAwayAndALargeOneHasTheLargerCutIn) {
         dispatchEvent(GameEvent::startDungeonMiddleBossEffect, Value());
         driver.wait(1).see("//boss_name", "Lv." + std::to_string(floor));
         EXPECT_FALSE(node(ad));
-        plates.push_back(node("//name_back")->size().width);
+        widths.push_back(node("//name_back")->size().width);
     }
-    EXPECT_LT(plates[0], plates[1]);
+    EXPECT_LT(widths[0], widths[1]);
 }
 
-TEST_F(DungeonSceneTest, NoAdFollowsALevel) {
+TEST_F(DungeonSceneTest, NoAdFollowsThePopupForANewLevel) {
     events()->addItemCount(dungeonId, 500, 0);
     progress().last_shown_earned_item_reward_id = progress().earned_item_reward_id;
     progress().is_area_unseen = false;
@@ -255,12 +259,12 @@ TEST_F(DungeonSceneTest, NoAdFollowsALevel) {
     EXPECT_FALSE(node(ad));
 }
 
-TEST_F(DungeonSceneTest, ABossWithoutARowHasNoFigure) {
+TEST_F(DungeonSceneTest, ABossWithoutAPictureInTheMasterDataCanStillBeFought) {
     const char* figure = "//DungeonBossChara";
     open();
     open(SceneType::DungeonMapDetailed);
     driver.see(figure);
-    Other().run("DELETE FROM dungeon_boss_chara");
+    OtherProgram().run("DELETE FROM dungeon_boss_chara");
     SqliteDAOTmpl<DungeonBossCharaEntity>::getInstance()->createCache();
     for (SceneType floor : {SceneType::DungeonSugoroku, SceneType::DungeonMapDetailed}) {
         open(floor);
@@ -275,8 +279,8 @@ TEST_F(DungeonSceneTest, ABossWithoutARowHasNoFigure) {
     driver.tapUntil("//text_total", {"//btn_close", "//btn_attack", "//CSBgDice//btn_switch"});
 }
 
-TEST_F(DungeonSceneTest, WithoutAnOpenEventItsScreensGiveWayToTheLand) {
-    change<EventBaseEntity>("unlock_e_date = '2000/1/1'", "id > 0");
+TEST_F(DungeonSceneTest, WithoutAnOpenEventTheDungeonsScreensLeadToTheLand) {
+    changeRows<EventBaseEntity>("unlock_e_date = '2000/1/1'", "id > 0");
     game()->_playerEntity->dest_id = 1;
     for (auto type : {SceneType::DungeonMapDetailed, SceneType::DungeonDiceBattle, SceneType::DungeonSugoroku}) {
         open(type);
@@ -284,7 +288,7 @@ TEST_F(DungeonSceneTest, WithoutAnOpenEventItsScreensGiveWayToTheLand) {
     }
 }
 
-TEST_F(DungeonSceneTest, ADeveloperJumpsAbout) {
+TEST_F(DungeonSceneTest, TheDebugMenuLeadsToTheTreasureRoomAndToTheBoss) {
     setenv("GAME_DEBUG", "1", 1);
     DebugService::setEnabled(DebugService::Switch::SugorokuMenu, true);
     open();

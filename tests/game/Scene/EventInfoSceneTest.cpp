@@ -28,15 +28,16 @@ protected:
         SceneStackInfo page(SceneType::EventInfo, TransitionPW::Type::Cut, event);
         scenes()->removeAllSceneStack();
         scenes()->setCurrentSceneStackInfo(SceneStackInfo(from));
-        scenes()->pushCurrentSceneStackInfo(false);
+        scenes()->pushCurrentSceneStackInfo(/*isMenuOpen=*/false);
         scenes()->setCurrentSceneStackInfo(page);
-        bool isFirst = !visit(event).is_show_event_rule_popup;
+        bool isFirst = !visitEvent(event).is_show_event_rule_popup;
         enter(page);
         driver.wait(1);
         if (isFirst) driver.tap("//btn_close").wait(0.6);
     }
-    void scroll(float by) { driver.drag({320, 600 + by / 2}, {320, 600 - by / 2}, 1.5f).wait(1.5); }
-    static void answerPlace(int rank, int score, const std::string& ranking = "summer_festival-20241228") {
+    void scroll(float distance) { driver.drag({320, 600 + distance / 2}, {320, 600 - distance / 2}, 1.5f).wait(1.5); }
+    // The ranking's server answers the game's request for the player's rank.
+    static void answerRank(int rank, int score, const std::string& ranking = "summer_festival-20241228") {
         cbGetRankingList(R"({"rankings":[{"ranking":{"id":")" + ranking + R"("},"order":{"rank":")" +
                          std::to_string(rank) + R"(","name":"はなこ-0a1b","score":")" + std::to_string(score) +
                          R"(","uid":"u7"}}]})");
@@ -47,9 +48,9 @@ protected:
 
 }  // namespace
 
-TEST_F(EventInfoSceneTest, RewardsCanBeLookedAtAndStoriesHeardAgain) {
-    visit(Summer).item_count = 2000;
-    change<EventBaseEntity>("unlock_e_date = '2025/1/6'", "id = 1");  // it then makes way for another event
+TEST_F(EventInfoSceneTest, ThePageShowsEarnedRewardsAndReplaysStories) {
+    visitEvent(Summer).item_count = 2000;
+    changeRows<EventBaseEntity>("unlock_e_date = '2025/1/6'", "id = 1");  // from then on, another event takes its place
     open(Summer);
     driver.see("//node_eve_Day/Text_02", "毎週 土・日・月");
     scroll(500);
@@ -60,67 +61,72 @@ TEST_F(EventInfoSceneTest, RewardsCanBeLookedAtAndStoriesHeardAgain) {
     driver.wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1).tap("//btn_Return").scene("SugorokuScene");
 }
 
-TEST_F(EventInfoSceneTest, ARewardThatOnlyANewerAppHasIsAClosedParcel) {
-    change<EventItemRewardEntity>("param = 999", "item_type = 'F'");
-    visit(Summer).item_count = 2000;
+// The master data may already name furniture that only the app's next version has.
+TEST_F(EventInfoSceneTest, ARewardThatThisVersionDoesNotKnowCannotBeOpened) {
+    changeRows<EventItemRewardEntity>("param = 999", "item_type = 'F'");
+    visitEvent(Summer).item_count = 2000;
     open(Summer);
     scroll(500);
     driver.tap("//ListView//collision").wait(0.6);
     EXPECT_FALSE(find(runningScene(), "//Goal_popup_BG"));
 }
 
-TEST_F(EventInfoSceneTest, TheGoalIsTheLastFurnitureOrElseTheLastPrize) {
-    change<EventItemRewardEntity>("item_type = 'T'", "id = 11");
+TEST_F(EventInfoSceneTest, TheEventsGoalIsTheLastFurnitureOrElseTheLastReward) {
+    changeRows<EventItemRewardEntity>("item_type = 'T'", "id = 11");
     open(Summer);
     driver.see("//node_eve_com_point/Text_02", "2500");
-    change<EventItemRewardEntity>("item_type = 'T'", "item_type = 'F'");
+    changeRows<EventItemRewardEntity>("item_type = 'T'", "item_type = 'F'");
     open(Summer);
     driver.see("//node_eve_com_point/Text_02", "10000");
 }
 
-TEST_F(EventInfoSceneTest, ARewardThatNeedsMoreThanWhenItWasEarnedIsNotPromisedAgain) {
-    visit(Summer).earned_item_reward_id = 11;
+// New master data can raise the number of items that a reward needs.
+TEST_F(EventInfoSceneTest, AnEarnedRewardStaysEarnedWhenItNeedsMoreItemsNow) {
+    visitEvent(Summer).earned_item_reward_id = 11;
     open(Summer);
     scroll(300);
     driver.see("//CSEventInfoReceivedSplitRow");
 }
 
-TEST_F(EventInfoSceneTest, TheRankingShowsOneListAtATime) {
-    visit(Summer);
+TEST_F(EventInfoSceneTest, TheRankingShowsTheChosenListAndWhetherAnAnswerCame) {
+    visitEvent(Summer);
     cbUpdateUserName("");
     open(Summer);
-    answerPlace(12, 700);
+    answerRank(12, 700);
     driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_ranking/Text_01", "はなこ");
-    EXPECT_EQ(visit(Summer).item_count, 700);
+    EXPECT_EQ(visitEvent(Summer).item_count, 700);
     driver.tap("//btn_tab_02").wait(0.6);
-    // A drag that begins on a button scrolls.
     Node* button = need(runningScene(), "//btn_ranking");
-    auto place = [button] { return button->toWorld({button->size().width / 2, button->size().height / 2}); };
-    Vec2 before = place();
-    driver.drag({before.x, 1136 - before.y}, {before.x, 1136 - before.y - 500}, 1.5f).wait(1.5);
-    EXPECT_GT(place().y, before.y + 400);
+    auto middle = [button] { return button->toWorld({button->size().width / 2, button->size().height / 2}); };
+    const Vec2 start = middle();
+    const float top = viewSize().height;
+    driver.drag({start.x, top - start.y}, {start.x, top - start.y - 500}, 1.5f).wait(1.5);
+    EXPECT_GT(middle().y, start.y + 400) << "a drag scrolls even if it begins on a button";
     scroll(-200);
 
-    driver.tap("//btn_ranking").wait(0.6).tap("//btn_02").wait(0.3).see("//top_on");  // too early
+    driver.tap("//btn_ranking").wait(0.6).tap("//btn_02").wait(0.3).see("//top_on");  // this list's answer is still
+                                                                                      // awaited
     EXPECT_FALSE(Driver::shows({"//no_answer"}));
     driver.see("//no_answer").tap("//btn_02").wait(0.6).see("//self_on");
     auto* list = need<ListView>(runningScene(), "//Goal_popup_BG/ListView");
-    for (std::size_t places : {0u, 3u}) {  // the first answer may be the other list, which was late
+    // The answers for the two lists look the same. The first one may be the late answer for the other list, and must
+    // not be shown.
+    for (std::size_t rowCount : {0u, 3u}) {
         cbGetRankingDetail(
             R"({"ranking":{"id":"summer_festival-20241228"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"99999999999","uid":"u1"},)"
             R"({"rank":"99999","name":"みさき-0","score":"4321","uid":"u2"},{"rank":"1000000","name":"はなこ-0a1b","score":"700","uid":"u7"}]})");
-        EXPECT_EQ(list->count(), places);
+        EXPECT_EQ(list->count(), rowCount);
     }
     driver.tap("//btn_01").wait(0.3).see("//top_on");
     EXPECT_EQ(list->count(), 0u);
-    // Nobody has a place yet, which is an answer too.
-    for (int late = 1; late >= 0; --late)
+    // An empty list is an answer, too: the ranking may have no players yet.
+    for (int answer = 0; answer < 2; ++answer)
         cbGetRankingDetail(R"({"ranking":{"id":"summer_festival-20241228"},"orders":[]})");
     driver.wait(6);
     EXPECT_FALSE(Driver::shows({"//no_answer"}));
 }
 
-TEST_F(EventInfoSceneTest, ANameThatIsAllowedIsKept) {
+TEST_F(EventInfoSceneTest, OnlyAnAllowedNameCanBeChosenForTheRanking) {
     open(Summer);
     driver.tap("//btn_rename").wait(0.6);
     for (const char* refused : {"公式さん\n", " 　\n"}) {
@@ -129,24 +135,24 @@ TEST_F(EventInfoSceneTest, ANameThatIsAllowedIsKept) {
     }
     driver.tap("//Goal_popup_BG/Text_01").type("みなみ\n").wait(0.6).tap("//btn_R/btn").wait(0.6);
     driver.see("//node_eve_ranking/Text_01", "みなみ");
-    EXPECT_EQ(visit(Summer).user_name, "みなみ");
+    EXPECT_EQ(visitEvent(Summer).user_name, "みなみ");
 }
 
-TEST_F(EventInfoSceneTest, ThePlaceEarnsTicketsWhenTheEventIsOver) {
+TEST_F(EventInfoSceneTest, AfterTheEventTheRankEarnsTicketsOnce) {
     goToDay(Day::SmallEvent);
     open(Summer);
-    answerPlace(5, 700);
+    answerRank(5, 700);
     driver.wait(1).see("//node_eve_Day/Text_01", "報酬受け取り").see("//reward//Text_04", "4位～10位");
     driver.tap("//btn_close").wait(0.6);
     open(Summer);
-    answerPlace(5, 700);
+    answerRank(5, 700);
     driver.wait(1);
     EXPECT_EQ(find(runningScene(), "//reward"), nullptr);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
 }
 
-// As when an older phone's place is paid after this one's.
-TEST_F(EventInfoSceneTest, AResultThatComesWhileAnotherIsToldFollowsIt) {
+// A player who has changed phones may have a rank from each.
+TEST_F(EventInfoSceneTest, ASecondResultIsShownAfterTheFirstIsClosed) {
     open(Summer);
     for (int rank : {1, 5}) {
         events()->ranking.earnDollTicket(Summer, rank, EventRanking::Receive::Later);
@@ -157,64 +163,64 @@ TEST_F(EventInfoSceneTest, AResultThatComesWhileAnotherIsToldFollowsIt) {
     EXPECT_FALSE(find(runningScene(), "//CSPopupEventResult"));
 }
 
-TEST_F(EventInfoSceneTest, ThePageTellsOnlyItsOwnResultAlsoToWhoHasNoPlaceYet) {
-    visit(Summer).unpaid_opening = 20241221;
-    events()->getRank(Summer, {});  // as the board's banner does
-    answerPlace(5, 700, "summer_festival-20241221");
+TEST_F(EventInfoSceneTest, OnlyTheEventsOwnPageShowsItsResult) {
+    visitEvent(Summer).unpaid_opening = 20241221;
+    events()->getRank(Summer, {});  // the board asks for the rank, to show it on a banner
+    answerRank(5, 700, "summer_festival-20241221");
     open(Snow);
     EXPECT_EQ(find(runningScene(), "//reward"), nullptr);
     open(Summer);
     driver.wait(1).see("//reward//Text_04", "4位～10位");
 }
 
-TEST_F(EventInfoSceneTest, WhoReturnsToThePageFindsItUpToDate) {
+TEST_F(EventInfoSceneTest, ThePageIsUpToDateWhenThePlayerReturnsToTheApp) {
     SampleServer server;
     open(Summer);
-    cbGetRankingList("");  // the network was gone
+    cbGetRankingList("");  // the request for the rank has failed
     driver.background(3).wait(1);
-    answerPlace(12, 700);
+    answerRank(12, 700);
     driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_Day/Text_01", "イベント開催中");
     goToDay(Day::SmallEvent);
     game()->_playerEntity->next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
-    PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();  // the bonuses come first
+    PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();  // a new login bonus is shown first
     driver.background(3).wait(3).background(3).wait(3);
     driver.tap("//btn_skip").wait(1).tap("//btm_next//btn_next").wait(3);
     driver.see("//node_eve_Day/Text_01", "報酬受け取り");
 }
 
-TEST_F(EventInfoSceneTest, AnEventWithDatesTellsThemAndIsCountedUpAfterItsEnd) {
-    change<EventBaseEntity>("unlock_dow = '', unlock_e_date = '*/12/30', unlock_e_time = '15:00'", "id = 1");
-    change<ReceiptInfoEntity>(
+TEST_F(EventInfoSceneTest, ThePageShowsWhenTheEventAndItsExchangeEnd) {
+    changeRows<EventBaseEntity>("unlock_dow = '', unlock_e_date = '*/12/30', unlock_e_time = '15:00'", "id = 1");
+    changeRows<ReceiptInfoEntity>(
         "unlock_dow = '', unlock_s_date = '2024/12/31', unlock_s_time = '11:30', unlock_e_date = '2025/1/6'", "id = 1");
     open(Summer);
     driver.see("//node_eve_Day/Text_02", "2024/12/30 15:00まで").tap("//btn_tab_02").wait(0.6);
     EXPECT_EQ(events()->dolls.getDollExchangeDays(Summer), 7);
     EXPECT_TRUE(Driver::shows({"//ListView", "※ぬいぐるみ引き換え期間はイベント終了後7日間です。"}));
 
-    // Without a last day the exchange stays open. Only an event that comes each week has days of rest.
-    change<ReceiptInfoEntity>("unlock_e_date = ''", "id = 1");
+    // An exchange without a last day is open whenever the event is not. Only a weekly event has such days.
+    changeRows<ReceiptInfoEntity>("unlock_e_date = ''", "id = 1");
     for (bool isWeekly : {true, false}) {
-        change<EventBaseEntity>(isWeekly ? "unlock_dow = '土,日,月'" : "unlock_dow = ''", "id = 1");
+        changeRows<EventBaseEntity>(isWeekly ? "unlock_dow = '土,日,月'" : "unlock_dow = ''", "id = 1");
         driver.tap("//btn_tab_01").wait(0.6).tap("//btn_tab_02").wait(0.6);
         EXPECT_EQ(Driver::shows({"//ListView", "※交換は、このイベントがお休みの日にできます。"}), isWeekly);
     }
 
     goToDay(Day::SmallEvent);
     open(Summer);
-    answerPlace(5, 700, "summer_festival");
+    answerRank(5, 700, "summer_festival");
     driver.see("//node_eve_ranking/Text_02", "現在集計中");
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
 }
 
-TEST_F(EventInfoSceneTest, DollTicketsBuyWhatIsLeft) {
-    int& tickets = visit(Snow).doll_ticket_count = 21;
+TEST_F(EventInfoSceneTest, DollTicketsBuyOnlyWhatThePlayerCanAfford) {
+    int& tickets = visitEvent(Snow).doll_ticket_count = 21;
     open(Snow);
     driver.tap("//btn_tab_02").wait(0.6).tap("//item_node_name", "10").wait(0.6).tap("//btn_buy").wait(0.6);
     driver.tap("//btn_R/btn").wait(0.6).see("//owned").tap("//exchange_popup_name//btn_close").wait(0.6);
     EXPECT_EQ(tickets, 11);
     EXPECT_TRUE(game()->_playerClothesMap.has(35));
 
-    // The large doll costs 7, the small one 3.
+    // The large doll costs 7 tickets and the small one 3. After a large one, 4 tickets are left.
     scroll(700);
     driver.tap("//item_node_name", "7").wait(0.6);
     driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_close_node/btn_close").wait(0.6);
@@ -225,7 +231,7 @@ TEST_F(EventInfoSceneTest, DollTicketsBuyWhatIsLeft) {
     EXPECT_TRUE(need<Button>(runningScene(), "//node_btn_Description2/btn_change")->isEnabled());
 }
 
-TEST_F(EventInfoSceneTest, TheWayBackDependsOnTheWayThere) {
+TEST_F(EventInfoSceneTest, TheReturnButtonLeadsBackOrToABoardThatIsOpen) {
     using enum SceneType;
     using enum TransitionPW::Type;
     const struct {
@@ -233,7 +239,7 @@ TEST_F(EventInfoSceneTest, TheWayBackDependsOnTheWayThere) {
         int event;
         SceneType from, to;
         TransitionPW::Type transition;
-    } ways[] = {
+    } cases[] = {
         {Day::Festival, Summer, EventSugoroku, EventSugoroku, Cut},
         {Day::Festival, Snow, EventSugoroku, EventSugoroku, White},
         {Day::Festival, Summer, Story, EventSugoroku, White},
@@ -244,35 +250,37 @@ TEST_F(EventInfoSceneTest, TheWayBackDependsOnTheWayThere) {
         {Day::Dungeon, Summer, Story, Sugoroku, Cut},
         {Day::Dungeon, Dungeon, DungeonDiceBattle, EventSugoroku, White},
     };
-    for (auto& way : ways) {
-        goToDay(way.day);
-        open(way.event, way.from);
+    int index = 0;
+    for (auto& [day, event, from, to, transition] : cases) {
+        SCOPED_TRACE(index++);
+        goToDay(day);
+        open(event, from);
         driver.tap("//btn_Return").wait(3);
-        EXPECT_EQ(scenes()->getCurrentSceneStackInfo().type, way.to) << &way - ways;
-        EXPECT_EQ(scenes()->getCurrentSceneStackInfo().transition, way.transition) << &way - ways;
+        EXPECT_EQ(scenes()->getCurrentSceneStackInfo().type, to);
+        EXPECT_EQ(scenes()->getCurrentSceneStackInfo().transition, transition);
     }
 }
 
-TEST_F(EventInfoSceneTest, MaintenanceLeadsToItsNoticeAndOnToTheLand) {
+TEST_F(EventInfoSceneTest, DuringTheRankingsMaintenanceANoticeLeadsToTheLand) {
     open(Summer);
-    goToDay(Day::Festival, 24 + 4.5);
+    goToDay(Day::Festival, 24 + 4.5);  // on Sundays from 4:00 to 5:00
     driver.tap("//btn_rename").scene("EventMaintenanceScene").wait(1);
     EXPECT_THAT(need<Text>(runningScene(), "//Text_01")->text(), HasSubstr("4:00 ～ 5:00"));
     driver.tap("//btn_Return").scene("SugorokuScene");
 }
 
-TEST_F(EventInfoSceneTest, AnIconCanTakeAPlaceAndBeStamped) {
+TEST_F(EventInfoSceneTest, ARewardsIconMovesToItsNodeAndPlaysItsStamp) {
     open(Summer);
-    auto* place = make<Node>();
-    place->setPosition({320, 600});
-    runningScene()->addChild(place);
+    auto* node = make<Node>();
+    node->setPosition({320, 600});
+    runningScene()->addChild(node);
     auto* icon = addPart<EventRewardIcon>(runningScene(), nullptr);
     icon->initUIByType("T", 3, {}, {});
-    icon->updateCsbTree(place);
+    icon->updateCsbTree(node);
     icon->setLimitedItemState();
-    bool isStamped = false;
-    icon->playGetAnimation([&] { isStamped = true; });
+    bool hasEnded = false;
+    icon->playGetAnimation([&] { hasEnded = true; });
     driver.wait(1);
-    EXPECT_TRUE(isStamped);
+    EXPECT_TRUE(hasEnded);
     EXPECT_EQ(icon->getCsb()->position().y, 600);
 }

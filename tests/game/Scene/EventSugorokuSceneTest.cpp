@@ -38,8 +38,8 @@ protected:
 
 }  // namespace
 
-TEST_F(EventSugorokuSceneTest, RewardsComeOneAfterTheOtherAndInPlaceOfTheRules) {
-    PlayerEventEntity& progress = visit(Summer);
+TEST_F(EventSugorokuSceneTest, NewRewardsAreShownOneByOneAndTheRulesOnTheNextVisit) {
+    PlayerEventEntity& progress = visitEvent(Summer);
     progress.item_count = 2500;
     progress.earned_item_reward_id = progress.last_shown_earned_item_reward_id = 4;
     open();
@@ -51,8 +51,8 @@ TEST_F(EventSugorokuSceneTest, RewardsComeOneAfterTheOtherAndInPlaceOfTheRules) 
     driver.see("//event_img");
 }
 
-TEST_F(EventSugorokuSceneTest, AStoryThatWasEarnedCanBeHeardAtOnce) {
-    PlayerEventEntity& progress = visit(Summer);
+TEST_F(EventSugorokuSceneTest, AStoryEarnedAsARewardCanBePlayedAtOnce) {
+    PlayerEventEntity& progress = visitEvent(Summer);
     progress.item_count = 800;
     progress.earned_item_reward_id = progress.last_shown_earned_item_reward_id = 4;
     open();
@@ -63,7 +63,7 @@ TEST_F(EventSugorokuSceneTest, ASmallEventThatEndsDuringATurnLeadsToTheLand) {
     goToDay(Day::SmallEvent);
     open();
     driver.tap("//btn_close").wait(1);
-    PlayerEventEntity& progress = visit(Acorns);
+    PlayerEventEntity& progress = visitEvent(Acorns);
     progress.item_count = 500;
     progress.last_shown_earned_item_reward_id = progress.earned_item_reward_id += 3;
     dispatchEvent(GameEvent::startEventStartPointEffect, Value());
@@ -76,7 +76,7 @@ TEST_F(EventSugorokuSceneTest, ASmallEventThatEndsDuringATurnLeadsToTheLand) {
     driver.scene("SugorokuScene");
 }
 
-TEST_F(EventSugorokuSceneTest, ClothesThatThisBuildDoesNotKnowAreJustAReward) {
+TEST_F(EventSugorokuSceneTest, RewardedClothesThatThisVersionDoesNotKnowAreShownWithoutAName) {
     replaceScene(make<Scene>());
     step(0);
     EventItemRewardDTO unknown;
@@ -88,62 +88,63 @@ TEST_F(EventSugorokuSceneTest, ClothesThatThisBuildDoesNotKnowAreJustAReward) {
     closeReward("ごほうびを");
 }
 
-TEST_F(EventSugorokuSceneTest, BannersOpenTheirNoticePictureOrLink) {
-    visit(Summer).is_show_event_rule_popup = true;
+TEST_F(EventSugorokuSceneTest, EachBannerOpensItsNoticePictureOrLink) {
+    visitEvent(Summer).is_show_event_rule_popup = true;
     open();
-    auto tap = [this](BannerAction action) {
+    auto tapBanner = [this](BannerAction action) {
         dispatchEvent(GameEvent::onTapEventBanner, Value(Value::Map{{"tap_action", static_cast<int>(action)},
                                                                     {"picture", "eve_week.png"},
                                                                     {"description", "ひらく？"},
                                                                     {"link", "https://example.com/"}}));
         driver.wait(1);
     };
-    tap(BannerAction::Event);  // has just closed
-    tap(BannerAction::Picture);
+    tapBanner(BannerAction::Event);  // has no effect: a banner without an event_id is that of a closed event
+    tapBanner(BannerAction::Picture);
     driver.see("//event_img").tap("//btn_close").wait(1);
-    tap(BannerAction::Link);
-    dispatchEvent(GameEvent::onResume, false);
+    tapBanner(BannerAction::Link);
+    dispatchEvent(GameEvent::onResume, /*isMaintenance=*/false);
     driver.wait(1).see("//Text_01", "ひらく？").tap("//btn_close").wait(1);
-    tap(BannerAction::Standby);
+    tapBanner(BannerAction::Standby);
     driver.see("//Text_01", "お祭りの準備中だにゃ。");
 }
 
 TEST_F(EventSugorokuSceneTest, AThrowDuringMaintenanceCostsNoDie) {
-    visit(Summer).is_show_event_rule_popup = true;
+    visitEvent(Summer).is_show_event_rule_popup = true;
     open();
     int dice = game()->_playerEntity->dice_count;
-    goToDay(Day::Festival, 24 + 4.5);
+    goToDay(Day::Festival, 24 + 4.5);  // on Sundays from 4:00 to 5:00
     driver.tap("//btn_Dise_01").scene("EventMaintenanceScene");
     EXPECT_EQ(game()->_playerEntity->dice_count, dice);
 }
 
-TEST_F(EventSugorokuSceneTest, TheMaintenanceOfTheRankingLeavesASmallEventAlone) {
-    change<EventMaintenanceEntity>("unlock_dow = ''", "id > 0");
+TEST_F(EventSugorokuSceneTest, TheRankingsMaintenanceDoesNotCloseAnEventWithoutARanking) {
+    changeRows<EventMaintenanceEntity>("unlock_dow = ''", "id > 0");  // on every day of the week
     goToDay(Day::SmallEvent, 4.5);
-    visit(Acorns).is_show_event_rule_popup = true;
+    visitEvent(Acorns).is_show_event_rule_popup = true;
     open();
-    dispatchEvent(GameEvent::onResume, false);
+    dispatchEvent(GameEvent::onResume, /*isMaintenance=*/false);
     driver.wait(1).tap("//btn_Dise_01").wait(1).see("//btn_cancel");
     dispatchEvent(GameEvent::startEventStartPointEffect, Value());
-    EXPECT_GT(visit(Acorns).item_count, 0);
+    EXPECT_GT(visitEvent(Acorns).item_count, 0);
     driver.wait(1).scene("EventSugorokuScene");
 }
 
-TEST_F(EventSugorokuSceneTest, ABoardThatStaysOpenUntilTheNextOpeningIsEnteredAnew) {
-    visit(Summer).is_show_event_rule_popup = true;
-    visit(Summer).item_count = 40;
+// A weekly event begins again with no items. A board from last week must not go on with the old count.
+TEST_F(EventSugorokuSceneTest, ABoardThatIsStillOpenAWeekLaterStartsAgain) {
+    visitEvent(Summer).is_show_event_rule_popup = true;
+    visitEvent(Summer).item_count = 40;
     open();
-    std::weak_ptr<void> lastWeek = runningScene()->lifeToken();
+    std::weak_ptr<void> lastWeeksBoard = runningScene()->lifeToken();
     const int dice = game()->_playerEntity->dice_count;
     goToDay(Day::Festival, 7 * 24);
     driver.tap("//btn_Dise_01").wait(3).scene("EventSugorokuScene");
-    EXPECT_TRUE(lastWeek.expired());
-    EXPECT_EQ(visit(Summer).item_count, 0);
+    EXPECT_TRUE(lastWeeksBoard.expired());
+    EXPECT_EQ(visitEvent(Summer).item_count, 0);
     EXPECT_GE(game()->_playerEntity->dice_count, dice);
 }
 
-TEST_F(EventSugorokuSceneTest, AThrowAfterTheEndLeadsAwayAndCostsNoDie) {
-    visit(Summer).is_show_event_rule_popup = true;
+TEST_F(EventSugorokuSceneTest, AThrowAfterTheEventsEndCostsNoDieAndLeadsToItsPage) {
+    visitEvent(Summer).is_show_event_rule_popup = true;
     open();
     goToDay(Day::SmallEvent);
     const int dice = game()->_playerEntity->dice_count;
@@ -151,8 +152,8 @@ TEST_F(EventSugorokuSceneTest, AThrowAfterTheEndLeadsAwayAndCostsNoDie) {
     EXPECT_GE(game()->_playerEntity->dice_count, dice);
 }
 
-TEST_F(EventSugorokuSceneTest, ADieInTheHandIsPutBackWhenTheEventEnds) {
-    visit(Summer).is_show_event_rule_popup = true;
+TEST_F(EventSugorokuSceneTest, AThrowCostsNoDieWhenTheEventEndsWhileThePlayerAims) {
+    visitEvent(Summer).is_show_event_rule_popup = true;
     open();
     const int dice = game()->_playerEntity->dice_count;
     driver.tap("//btn_Dise_01").wait(1);
@@ -161,43 +162,45 @@ TEST_F(EventSugorokuSceneTest, ADieInTheHandIsPutBackWhenTheEventEnds) {
     EXPECT_GE(game()->_playerEntity->dice_count, dice);
 }
 
-TEST_F(EventSugorokuSceneTest, TheWayBackToABoardThatHasClosedLeadsToTheLand) {
-    visit(Summer).is_show_event_rule_popup = true;
-    for (const char* way : {"//node_eve_gacha_banner2//btn_eve", "//btn_shop"}) {
+TEST_F(EventSugorokuSceneTest, ReturningToABoardThatHasClosedLeadsToTheLand) {
+    visitEvent(Summer).is_show_event_rule_popup = true;
+    const std::string banner = "//node_eve_gacha_banner2//btn_eve", shopInMenu = "//btn_shop";
+    for (const std::string& button : {banner, shopInMenu}) {
         goToDay(Day::Festival);
         open();
         scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(SceneStackInfo(SceneType::EventSugoroku));
-        if (way == std::string("//btn_shop")) driver.tap("//btn_menu").wait(1);
-        driver.tap(way).wait(3);
+        if (button == shopInMenu) driver.tap("//btn_menu").wait(1);
+        driver.tap(button).wait(3);
         goToDay(Day::SmallEvent);
         driver.tap("//btn_Return").scene("SugorokuScene").wait(1);
     }
 }
 
-TEST_F(EventSugorokuSceneTest, WhoTravelsOnIsDressedAfterTheEvent) {
-    visit(Summer).is_show_event_rule_popup = true;
-    auto isDressed = [] {
-        const int clothes = ++game()->findPlayerChara(1)->clothes_id;
-        return sugoroku()->getSelectedClothesId(CharaType::First) == clothes;
+// The land's and the event's parties have clothes of their own.
+TEST_F(EventSugorokuSceneTest, AfterTheEventTheWardrobeDressesTheLandsParty) {
+    visitEvent(Summer).is_show_event_rule_popup = true;
+    auto isLandsPartyDressed = [] {
+        const int clothesOnLand = ++game()->findPlayerChara(1)->clothes_id;
+        return sugoroku()->getSelectedClothesId(CharaType::First) == clothesOnLand;
     };
     open();
-    EXPECT_FALSE(isDressed());
+    EXPECT_FALSE(isLandsPartyDressed());
     goToDay(Day::SmallEvent);
     driver.tap("//btn_menu").wait(1).tap("//btn_clothes").scene("CharaSelectScene");
-    EXPECT_TRUE(isDressed());
+    EXPECT_TRUE(isLandsPartyDressed());
 
     goToDay(Day::Festival);
     open();
     goToDay(Day::SmallEvent);
     enter(SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, 1, CSAlbumScene02::Tab::Clothes));
-    EXPECT_TRUE(isDressed());
+    EXPECT_TRUE(isLandsPartyDressed());
 }
 
-TEST_F(EventSugorokuSceneTest, TheMenuLeadsFromABoardWhoseEventIsOverToTheNextEvent) {
-    visit(Summer).is_show_event_rule_popup = true;
+TEST_F(EventSugorokuSceneTest, OnTheBoardOfAPastEventTheMenuLeadsToTheNextEvent) {
+    visitEvent(Summer).is_show_event_rule_popup = true;
     open();
     goToDay(Day::SmallEvent);
-    visit(Acorns).is_show_first_event_story = true;
+    visitEvent(Acorns).is_show_first_event_story = true;
     driver.tap("//btn_menu").wait(1).tap("//Button_1").wait(3).scene("EventSugorokuScene");
     EXPECT_EQ(events()->getPlayedEventId(), Acorns);
 }

@@ -7,7 +7,7 @@ using namespace engine;
 
 class ExchangeSceneTest : public CasinoGame {};
 
-TEST_F(ExchangeSceneTest, MedalsBuyGiftsAndBannersLeadToEvents) {
+TEST_F(ExchangeSceneTest, MedalsPayForAGiftAndABannerOpensItsEvent) {
     auto& medals = game()->getCasinoSvc()->playerCasino.medal_count;
     medals = 420;
     enter(SceneType::Exchange);
@@ -16,33 +16,31 @@ TEST_F(ExchangeSceneTest, MedalsBuyGiftsAndBannersLeadToEvents) {
     driver.wait(0.6).see("//Text_02", "あと9998回交換可能");
     EXPECT_EQ(medals, 20);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
-    // The player can no longer afford a second one.
-    EXPECT_FALSE(need<Button>(runningScene(), "//btn_ClearingHouse_01")->isEnabled());
-
-    Driver further;
-    further.tap("//btn_text_02").wait(0.6).tap("//ListView_2//banner_eve").scene("EventInfoScene");
-    EXPECT_TRUE(further) << further.error();
+    EXPECT_FALSE(need<Button>(runningScene(), "//btn_ClearingHouse_01")->isEnabled()) << "20 medals are too few";
+    driver.tap("//btn_text_02").wait(0.6).tap("//ListView_2//banner_eve").scene("EventInfoScene");
+    EXPECT_TRUE(driver) << driver.error();
 }
 
-TEST_F(ExchangeSceneTest, ItComesBackWithTheTabThatWasLeft) {
+TEST_F(ExchangeSceneTest, TheSameTabIsOpenWhenThePlayerReturns) {
     open(SceneType::Exchange);
     player.tap("//btn_text_02").wait(0.6).tap("//ListView_2//banner_eve").scene("EventInfoScene").wait(1);
     player.tap("//btn_close").wait(1).tap("//btn_Return").scene("ExchangeScene").wait(1);
     EXPECT_TRUE(node("//ListView_2")->isVisible());
     player.tap("//btn_menu").wait(1).tap("//btn_notice").scene("AnnounceScene").wait(1);
-    EXPECT_EQ(sounds()->getBackgroundMusicPath(), Sound::casinoMusic) << "it goes on while the news is read";
+    EXPECT_EQ(sounds()->getBackgroundMusicPath(), Sound::casinoMusic)
+        << "the casino's music continues while the news are read";
     player.tap("//btn_Return").scene("ExchangeScene").wait(1);
     EXPECT_TRUE(node("//ListView_2")->isVisible());
 }
 
-TEST_F(ExchangeSceneTest, AThingCanBeLookedAtBeforeItIsBought) {
+TEST_F(ExchangeSceneTest, FurnitureCanBeViewedBeforeItIsBought) {
     changeMaster("DELETE FROM casino_exchange_item WHERE item_type != 'F'");
     open(SceneType::Exchange);
     player.tap("//node_room_furniture//collision").wait(1).see("//CSPopupInterior");
-    EXPECT_FALSE(Driver::placeOf({"//btn_move"})) << "it is not in a room yet";
+    EXPECT_FALSE(Driver::placeOf({"//btn_move"})) << "only furniture in a room can be moved";
 }
 
-TEST_F(ExchangeSceneTest, AStoryThatWasBoughtIsToldAtOnce) {
+TEST_F(ExchangeSceneTest, AStoryCanBePlayedAsSoonAsItIsBought) {
     changeMaster("DELETE FROM casino_exchange_item WHERE item_type != 'S'");
     casino().medal_count = 1500;
     open(SceneType::Exchange);
@@ -51,7 +49,7 @@ TEST_F(ExchangeSceneTest, AStoryThatWasBoughtIsToldAtOnce) {
     EXPECT_TRUE(game()->_playerGiftBoxList.empty());
 }
 
-TEST_F(ExchangeSceneTest, WhatEndsSaysWhenAndStaysWhenItIsUsedUp) {
+TEST_F(ExchangeSceneTest, AnOfferShowsItsLastDayAndStaysListedWhenItIsUsedUp) {
     changeMaster("DELETE FROM casino_exchange_item WHERE display_order < 12;"
                  "UPDATE casino_exchange_item SET unlock_e_date = '*/*/30' WHERE display_order = 13;"
                  "UPDATE casino_exchange_item SET unlock_e_date = '2030/01/05', unlock_e_time = '12:00', price = 5000 "
@@ -66,25 +64,26 @@ TEST_F(ExchangeSceneTest, WhatEndsSaysWhenAndStaysWhenItIsUsedUp) {
     player.see("//Text_02", "あと0回交換可能");
 }
 
-TEST_F(ExchangeSceneTest, ClothesThatThePlayerHasAreNotForSale) {
+TEST_F(ExchangeSceneTest, ClothesThatThePlayerAlreadyHasCannotBeBought) {
     changeMaster("DELETE FROM casino_exchange_item WHERE item_type != 'C'");
     casino().medal_count = 5000;
     auto offer = game()->getCasinoSvc()->getExchangeItemList().at(0);
     open(SceneType::Exchange);
     player.tap("//btn_ClearingHouse_01").wait(0.6);
-    game()->addPlayerClothes({offer.exchangeItem.param}, true);  // a visitor brings them just then
+    game()->addPlayerClothes({offer.exchangeItem.param},
+                             /*isNew=*/true);  // as when a guest in a room brings them meanwhile
     player.tap("//Goal_popup_BG/btn/btn").wait(1);
     EXPECT_FALSE(need<Button>(runningScene(), "//btn_ClearingHouse_01")->isEnabled());
     EXPECT_EQ(casino().medal_count, 5000);
 }
 
-TEST_F(ExchangeSceneTest, WithNothingToSellTheKeeperSaysSoOverALargeAd) {
+TEST_F(ExchangeSceneTest, AnEmptyExchangeShowsItsKeeperAndALargeAd) {
     changeMaster("DELETE FROM casino_exchange_item");
-    int& shown = calls("initAdstirRectangle");
+    int& largeAds = countCalls("initAdstirRectangle");
     open(SceneType::Exchange);
-    const float keeper = node("//node_shop_chara_com")->toWorld(Vec2{}).y;
-    EXPECT_TRUE(keeper > 120 && keeper < 858) << keeper;
-    EXPECT_EQ(shown, 1);
+    const float keeperY = node("//node_shop_chara_com")->toWorld(Vec2{}).y;
+    EXPECT_TRUE(keeperY > 120 && keeperY < 858) << keeperY;
+    EXPECT_EQ(largeAds, 1);
     EXPECT_FALSE(node("//ad_area")->isVisible());
     player.tap("//btn_text_02").wait(0.5);
     EXPECT_TRUE(node("//ad_area")->isVisible());

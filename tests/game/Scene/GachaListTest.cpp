@@ -20,10 +20,11 @@ using namespace engine;
 
 class GachaListTest : public ShopGame {
 protected:
-    static void tellCoins() { dispatchEvent(GameEvent::updateCoinCount); }
+    // As when the server has counted the coins.
+    static void announceCoinCount() { dispatchEvent(GameEvent::updateCoinCount); }
 };
 
-TEST_F(GachaListTest, TheRowsTellWhatEachGachaPromises) {
+TEST_F(GachaListTest, EachGachasRowShowsItsGuaranteesAndBonuses) {
     openShop();
     player.see("//shop_gacha_list3_10", "+お金300円");
     scrollTo(Furniture, "//balloon");
@@ -31,52 +32,54 @@ TEST_F(GachaListTest, TheRowsTellWhatEachGachaPromises) {
     scrollTo(Festival, "//balloon");
     player.see("//balloon", "3イベント家具1個確定!").see("//Text_03", "４以上の限定家具には");
 
-    // Own odds decide a step's draw, whatever else its row says.
-    change<StepGachaBaseEntity>("target_count = 2", "id = 4");
+    // Only odds that a step really has may be shown: the changed count of this step has no effect on its draw.
+    changeRows<StepGachaBaseEntity>("target_count = 2", "id = 4");
     player.tap("//btn_tab_premium").wait(1);
     scrollTo(Festival, "//shop_step_arrow");
     player.see("//Text_03", "3以上家具確率").see("//Text_03", "3ｲﾍﾞﾝﾄ家具2個");
-    std::vector<std::string> promises;
+    std::vector<std::string> shownOdds;
     for (Node* label : findAll(runningScene(), "BitmapFontLabel"))
-        if (label->parent()->isVisible()) promises.push_back(static_cast<BitmapText*>(label)->text());
-    EXPECT_THAT(promises, testing::ElementsAre("確定", "確定", "2倍", "5倍", "確定"));
+        if (label->parent()->isVisible()) shownOdds.push_back(static_cast<BitmapText*>(label)->text());
+    EXPECT_THAT(shownOdds, testing::ElementsAre("確定", "確定", "2倍", "5倍", "確定"));
 }
 
-TEST_F(GachaListTest, TheNextEventGivesTheBonusThatTheFestivalPromises) {
-    auto promised = gachas()->getGachaItemInfoList(Festival);
-    std::erase_if(promised, [](auto& item) { return item.getRarity() < gachas()->getNextEventFactor(Festival); });
-    EXPECT_FALSE(promised.empty());
+// The festival's gacha says which of its furniture will earn more items in the event after it.
+TEST_F(GachaListTest, FurnitureEarnsTheBonusInTheNextEventThatItsGachaAnnounced) {
+    auto itemsWithBonus = gachas()->getGachaItemInfoList(Festival);
+    std::erase_if(itemsWithBonus, [](auto& item) { return item.getRarity() < gachas()->getNextEventFactor(Festival); });
+    EXPECT_FALSE(itemsWithBonus.empty());
     goToDay(Day::SmallEvent);
-    for (const GachaItemDTO& item : promised)
+    for (const GachaItemDTO& item : itemsWithBonus)
         EXPECT_TRUE(events()->getEventFactorInfo(item.type, item.furniture.id)) << item.furniture.name;
 }
 
-TEST_F(GachaListTest, ALookAtTheGachasTakesTheMarkOffTheShop) {
-    auto isMarked = [] {
+TEST_F(GachaListTest, TheShopIsMarkedAsNewUntilThePlayerHasSeenItsGachas) {
+    auto isMarkedAsNew = [] {
         game()->_playerGachaHistoryMap.load();  // as the next start does
         return game()->getNotiSvc()->hasNewShopInfo();
     };
-    EXPECT_TRUE(isMarked());
+    EXPECT_TRUE(isMarkedAsNew());
     openShop();
-    EXPECT_FALSE(isMarked());
-    game()->_playerGachaHistoryMap.put({.id = Lucky, .isNew = true});  // as a developer resets it
-    EXPECT_TRUE(isMarked());
+    EXPECT_FALSE(isMarkedAsNew());
+    game()->_playerGachaHistoryMap.put({.id = Lucky, .isNew = true});  // as the debug menu does
+    EXPECT_TRUE(isMarkedAsNew());
     openShop();
-    EXPECT_FALSE(isMarked());
-    gachas()->drawGacha(Furniture, GachaDraw::Kind::Single)->grant();  // paid for late, it waits there to be played
-    EXPECT_TRUE(isMarked());
+    EXPECT_FALSE(isMarkedAsNew());
+    gachas()->drawGacha(Furniture, GachaDraw::Kind::Single)->grant();
+    EXPECT_TRUE(isMarkedAsNew()) << "a draw that was paid for late waits in the shop to be shown";
 }
 
-TEST_F(GachaListTest, ABonusComesAlsoWhenTheDrawIsPaidForAfterItsEnd) {
+TEST_F(GachaListTest, ADrawKeepsItsBonusEvenIfItIsPaidForAfterTheBonusHasEnded) {
     openShop();
     auto draw = gachas()->drawGacha(Lucky, GachaDraw::Kind::Daily);
-    change<GachaBonusEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    changeRows<GachaBonusEntity>("unlock_e_date = '2001/1/1'", "id > 0");
     draw->grant();
     EXPECT_EQ(gachas()->lastDraw.bonuses.size(), 2u);
     EXPECT_EQ(game()->_playerGiftBoxList.back().message, "ラッキーガチャのおまけ");
 }
 
-TEST_F(GachaListTest, ABonusComesAlsoWithADrawThatAnOlderVersionHasStored) {
+// Older versions stored a draw without its bonuses. It may be paid for only after an update.
+TEST_F(GachaListTest, ADrawThatAnOlderVersionHasStoredGetsItsBonus) {
     openShop();
     auto draw = gachas()->drawGacha(Lucky, GachaDraw::Kind::Daily);
     draw->draw = std::regex_replace(draw->draw, std::regex(R"("bonuses":\[[^\]]*\])"), R"("bonuses":[])");
@@ -84,45 +87,47 @@ TEST_F(GachaListTest, ABonusComesAlsoWithADrawThatAnOlderVersionHasStored) {
     EXPECT_EQ(gachas()->lastDraw.bonuses.size(), 2u);
 }
 
-TEST_F(GachaListTest, TheLastDayIsToldByTheHour) {
+TEST_F(GachaListTest, OnItsLastDayAGachaShowsTheTimeOfItsEnd) {
     openShop();
     scrollTo(Walls, "//banner");
     player.see("//node_shop_gacha_list_d", "2024/1/1〜");
     std::string today = PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()).substr(0, 10);
     std::ranges::replace(today, '-', '/');
-    change<GachaBaseEntity>("unlock_e_date = '*" + today.substr(4) + "'", "id = 8");  // every year
+    changeRows<GachaBaseEntity>("unlock_e_date = '*" + today.substr(4) + "'", "id = 8");  // every year
     player.tap("//btn_tab_premium").wait(1);
     scrollTo(Walls, "//banner");
     player.see("//node_shop_gacha_list_d", today + " 23:59:59まで");
 }
 
-TEST_F(GachaListTest, TenDrawsWithoutAPriceAreNotOffered) {
+TEST_F(GachaListTest, TenDrawsAreOfferedOnlyIfTheyHaveAPrice) {
     openShop();
     EXPECT_FALSE(gachas()->drawGacha(Walls, GachaDraw::Kind::Ten));
     auto* list = need<ListView>(runningScene(), "//position_node/ListView");
     EXPECT_FALSE(need(list->item(Walls - Lucky), "//node_btn_gacha2_3")->isVisible());
-    list->jumpTo(100);
-    Vec2 odds = need(list->item(Walls - Lucky), "//btn_Detail")->toWorld(Vec2{20, 20});
-    player.tap(odds.x, 1136 - odds.y).wait(1);
+    constexpr float end = 100;  // per cent
+    list->jumpTo(end);
+    const Vec2 oddsButton = need(list->item(Walls - Lucky), "//btn_Detail")->toWorld(Vec2{20, 20});
+    player.tap(oddsButton.x, viewSize().height - oddsButton.y).wait(1);
     player.tap(130, 270).see("//Goal_popup_BG/Text_01", "キャンディの部屋").wait(1);
     EXPECT_FALSE(findAll(runningScene(), "node_btn_gacha_2").back()->isVisible());
 }
 
-TEST_F(GachaListTest, NothingThatComesSeldomSeemsNeverToCome) {
-    change<GachaItemEntity>("prob = 1000", "gacha_id = 8");
+TEST_F(GachaListTest, VerySmallOddsAreNotRoundedToZero) {
+    changeRows<GachaItemEntity>("prob = 1000", "gacha_id = 8");
     const int first = gachas()->getGachaItemInfoList(Walls).front().gachaItemId;
-    change<GachaItemEntity>("prob = 2", "id = " + std::to_string(first));
-    change<GachaItemEntity>("prob = 0.2", "id = " + std::to_string(first + 1));
+    changeRows<GachaItemEntity>("prob = 2", "id = " + std::to_string(first));
+    changeRows<GachaItemEntity>("prob = 0.2", "id = " + std::to_string(first + 1));
     openShop();
     auto* list = need<ListView>(runningScene(), "//position_node/ListView");
-    list->jumpTo(100);
-    Vec2 odds = need(list->item(Walls - Lucky), "//btn_Detail")->toWorld(Vec2{20, 20});
-    player.tap(odds.x, 1136 - odds.y).see("//CSShopPercentageList//Text_02", "0.04%");
+    constexpr float end = 100;  // per cent
+    list->jumpTo(end);
+    const Vec2 oddsButton = need(list->item(Walls - Lucky), "//btn_Detail")->toWorld(Vec2{20, 20});
+    player.tap(oddsButton.x, viewSize().height - oddsButton.y).see("//CSShopPercentageList//Text_02", "0.04%");
     player.see("//CSShopPercentageList//Text_02", "0.004%");
 }
 
-TEST_F(GachaListTest, ThePayButtonSaysWhatItDoes) {
-    change<GachaBaseEntity>("coin_10 = 510", "id = 6");
+TEST_F(GachaListTest, ThePayButtonOffersCoinsOnlyWhileTheyAreTooFew) {
+    changeRows<GachaBaseEntity>("coin_10 = 510", "id = 6");
     openShop();
     scrollTo(Furniture, "//node_btn_gacha2_3");
     player.tap("//node_btn_gacha2_3//btn_next").see("//Goal_popup_BG/node_btn_gacha//text_1", "コインを買う").wait(1);
@@ -131,37 +136,40 @@ TEST_F(GachaListTest, ThePayButtonSaysWhatItDoes) {
     EXPECT_FALSE(need(findAll(runningScene(), "node_btn_gacha").back(), "//text_1")->isVisible());
 }
 
-TEST_F(GachaListTest, WhoAsksForTheMissingCoinsComesAlone) {
-    change<GachaBaseEntity>("coin_10 = 510", "id = 6");
+// When the player has too few coins for a gacha, a figure beside it offers them, but only at every third count of the
+// coins.
+TEST_F(GachaListTest, TheFigureThatOffersCoinsAppearsAtEveryThirdCount) {
+    changeRows<GachaBaseEntity>("coin_10 = 510", "id = 6");
     gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
     gachas()->resetNonpurchasableDisplayCount(Furniture);
     openShop();
     scrollTo(Furniture, "//banner");
     Node* gacha = need<ListView>(runningScene(), "//position_node/ListView")->item(Furniture - Lucky);
-    auto figures = [gacha] { return need(gacha, "//chara_node")->children().size(); };
+    auto countFigures = [gacha] { return need(gacha, "//chara_node")->children().size(); };
     player.see("//btn_shop_5");
     for (std::size_t expected : {0, 0, 1, 0, 0, 1}) {
-        tellCoins();
+        announceCoinCount();
         player.wait(1);
-        EXPECT_EQ(figures(), expected);
+        EXPECT_EQ(countFigures(), expected);
     }
     player.tap("//chara_node//collision").wait(1);
-    EXPECT_EQ(figures(), 0u);
+    EXPECT_EQ(countFigures(), 0u);
 }
 
-TEST_F(GachaListTest, TheHistoryTellsHowAndWhenTheLatestWereDrawn) {
-    using Drawn = PlayerGachaItemHistoryEntity;
+TEST_F(GachaListTest, TheHistoryShowsTheKindAndTimeOfTheLatestDraws) {
+    using DrawnItem = PlayerGachaItemHistoryEntity;
     auto add = [](int type, int furniture) {
-        PlayerDAO<Drawn>::getInstance()->addRecord({.gacha_id = Furniture,
-                                                    .gacha_type = type,
-                                                    .item_id = furniture,
-                                                    .created_at = 1'700'000'000,
-                                                    .step_phase = 2});
+        PlayerDAO<DrawnItem>::getInstance()->addRecord({.gacha_id = Furniture,
+                                                        .gacha_type = type,
+                                                        .item_id = furniture,
+                                                        .created_at = 1'700'000'000,
+                                                        .step_phase = 2});
     };
-    for (int i = 0; i < 49; ++i) add(Drawn::Single, 17);
-    add(Drawn::Ten, 2);
-    add(Drawn::Step, 3);
-    add(Drawn::Single, 99'999);  // withdrawn since
+    for (int i = 0; i < 49; ++i) add(DrawnItem::Single, 17);
+    add(DrawnItem::Ten, 2);
+    add(DrawnItem::Step, 3);
+    constexpr int removedFromGame = 99'999;
+    add(DrawnItem::Single, removedFromGame);
     auto history = gachas()->getDrawHistory();
     ASSERT_EQ(history.size(), 50u);
     EXPECT_EQ(history.front().item.furniture.id, 3);
@@ -170,7 +178,7 @@ TEST_F(GachaListTest, TheHistoryTellsHowAndWhenTheLatestWereDrawn) {
     player.see("//Text_02", "わくわく家具ガチャ").see("//Text_03", "2023/11/15 07:13:20");
 }
 
-TEST_F(GachaListTest, BonusesAreNamedSoThatOneKnowsWhatTheyAre) {
+TEST_F(GachaListTest, ABonusIsShownWithItsNameAndCount) {
     const std::tuple<const char*, int, const char*, bool> labels[] = {
         {"GD", 2, "+金のサイコロ2個", true},
         {"F", 1, "+木のベンチ1個", false},
@@ -189,10 +197,11 @@ TEST_F(GachaListTest, BonusesAreNamedSoThatOneKnowsWhatTheyAre) {
 }
 
 TEST_F(GachaListTest, TheOtherTabsSellOnlyWhatHasAPrice) {
-    openShop(static_cast<Tab>(7));
+    constexpr auto unknownTab = static_cast<Tab>(7);
+    openShop(unknownTab);
     EXPECT_EQ(need<ListView>(runningScene(), "//position_node/ListView")->count(), 0);
 
-    change<FurnitureEntity>("coin = 0", "id = 1");
+    changeRows<FurnitureEntity>("coin = 0", "id = 1");
     start();
     game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
     game()->_playerEntity->ticket = 0;
@@ -200,14 +209,17 @@ TEST_F(GachaListTest, TheOtherTabsSellOnlyWhatHasAPrice) {
     player.tap(110, 380).wait(1).tap("//Goal_popup_BG//btn_buy").wait(1);
     EXPECT_FALSE(find(runningScene(), "//node_btn_gacha"));
 
-    change<ShopItemDetailEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    changeRows<ShopItemDetailEntity>("unlock_e_date = '2001/1/1'", "id > 0");
     openShop(Tab::Items);
     player.see("//map_chara_com_1", "道具は売り切れ！");
     EXPECT_FALSE(need(runningScene(), "//ad_area")->isVisible());
-    int ads = 0;
-    setJavaStandIn("initAdstirRectangle", [&](auto&) { return ++ads, JavaValue(); });
+    int largeAds = 0;
+    setJavaStandIn("initAdstirRectangle", [&](auto&) {
+        ++largeAds;
+        return JavaValue();
+    });
     player.wait(2).tap("//btn_buy").see("//CSPopupShopC").wait(1).tap("//CSPopupShopC//btn_close").wait(1);
-    EXPECT_EQ(ads, 2) << "the large ad makes way for the popup only";
+    EXPECT_EQ(largeAds, 2) << "the ad disappears for the popup, and comes back after it";
     setJavaStandIn("initAdstirRectangle", nullptr);
 
     auto* row = make<CSShopListRoom>();
@@ -215,17 +227,18 @@ TEST_F(GachaListTest, TheOtherTabsSellOnlyWhatHasAPrice) {
     row->onTouchItem = [&] { isTapped = true; };
     row->setPrice(3);
     runningScene()->addChild(row);
-    EXPECT_EQ(need(row, "//money_node")->opacity(), 76);
+    constexpr int dimmed = 76, opaque = 255;
+    EXPECT_EQ(need(row, "//money_node")->opacity(), dimmed);
     game()->_playerEntity->ticket = 3;
     row->activatePriceIfPossible();
-    EXPECT_EQ(need(row, "//money_node")->opacity(), 255);
+    EXPECT_EQ(need(row, "//money_node")->opacity(), opaque);
     player.tap(320, 1000).wait(0.2);
     EXPECT_TRUE(isTapped);
 }
 
-TEST_F(GachaListTest, TheNewsOfACoinCampaignPopUpUntilThePlayerHasHadEnough) {
+TEST_F(GachaListTest, TheNewsOfACoinCampaignAppearUntilThePlayerDeclinesThem) {
     constexpr int campaign = 5;
-    change<AnnounceEntity>("unlock_dow = ''", "id = 5");  // on any day
+    changeRows<AnnounceEntity>("unlock_dow = ''", "id = 5");  // shown on any day of the week
     game()->getAnnounceSvc()->setWatched(campaign, false);
     openShop();
     player.see("//Goal_popup_BG/Text_01", "コイン購入キャンペーン！").tap("//btn_check").wait(1);

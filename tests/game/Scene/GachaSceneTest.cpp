@@ -15,9 +15,11 @@ class GachaSceneTest : public ShopGame {
 protected:
     GachaSceneTest() { openShop(); }
     static std::size_t countDrawn() { return allRows<PlayerGachaItemHistoryEntity>().size(); }
-    void skipTheMachine() { player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2); }
-    // The machine with a draw of these things, without paying for it.
-    void open(MakeOverItemType type, const std::vector<int>& ids) {
+    void skipMachineAnimation() {
+        player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2);
+    }
+    // Opens the screen that shows a draw of these things, without paying for the draw.
+    void openWithDraw(MakeOverItemType type, const std::vector<int>& ids) {
         gachas()->lastDraw = {GachaDraw::Kind::Single, Furniture, {}, {}};
         for (int id : ids) {
             shop()->earn(type, id);
@@ -26,16 +28,16 @@ protected:
         enter(SceneType::Gacha);
         player.wait(0.1);
     }
-    void show(MakeOverItemType type, const std::vector<int>& ids) {
-        open(type, ids);
-        skipTheMachine();
+    void showDrawnItems(MakeOverItemType type, const std::vector<int>& ids) {
+        openWithDraw(type, ids);
+        skipMachineAnimation();
     }
 };
 
 TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
-    auto scrolled = [] { return need<ListView>(runningScene(), "//position_node/ListView")->percent(); };
+    auto scrollPosition = [] { return need<ListView>(runningScene(), "//position_node/ListView")->percent(); };
     scrollTo(Furniture, "//node_btn_gacha2_3");
-    const float place = scrolled();
+    const float positionBefore = scrollPosition();
     pay("//node_btn_gacha2_3//btn_next");
     player.scene("GachaScene").wait(2).tap("//btn_switch").wait(6);
     std::size_t count = gachas()->lastDraw.items.size();
@@ -44,18 +46,17 @@ TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
         player.wait(4.5).see("//Text_count", std::to_string(i) + "/" + std::to_string(count)).tap(320, 1000);
     player.wait(3).see("//Text_02", "10連ガチャのおまけ").tap("//btn_close").wait(1);
     player.tap("//btn_cancel").scene("ShopScene");
-    EXPECT_NEAR(scrolled(), place, 1);  // at the same machine
+    EXPECT_NEAR(scrollPosition(), positionBefore, 1) << "the shop shows the same gacha again";
 }
 
-// From the odds in the shop, through one item's popup, to the draw; the drawn item is sold, and one that the player
-// already had goes to a room.
-TEST_F(GachaSceneTest, ADrawThatIsSkippedEndsAtItsCard) {
+TEST_F(GachaSceneTest, ADrawnItemCanBeSoldOrTakenToARoom) {
+    // The player already has two of each item, so the one that is drawn can be sold.
     for (auto& item : gachas()->getGachaItemInfoList(Furniture))
         for (int i = 0; i < 2; ++i) shop()->earn(item.type, item.getCommonMakeOverItemEntity().id);
     scrollTo(Furniture, "//balloon");
     player.tap("//btn_Detail").wait(1).tap(90, 300).wait(1);
     pay("//node_btn_gacha_1//btn_next");
-    skipTheMachine();
+    skipMachineAnimation();
     const GachaItemDTO& item = gachas()->lastDraw.items[0];
     const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
     player.see("//comBG_01/Text_01", thing.name).tap("//btn_sell").wait(1).tap("//btn_R//btn").wait(2);
@@ -65,8 +66,8 @@ TEST_F(GachaSceneTest, ADrawThatIsSkippedEndsAtItsCard) {
     player.tap("//btn_tab_premium").scene("RoomSelectScene");
 }
 
-TEST_F(GachaSceneTest, WithoutTheServersYesNothingIsDrawn) {
-    server.control("/api/sp = 500");
+TEST_F(GachaSceneTest, NothingIsDrawnIfTheServerRefusesThePayment) {
+    server.writeControlFile("/api/sp = 500");
     pay("//node_btn_gacha_2//btn_next");
     player.wait(2).scene("ShopScene");
     EXPECT_EQ(countDrawn(), 0u);
@@ -74,55 +75,56 @@ TEST_F(GachaSceneTest, WithoutTheServersYesNothingIsDrawn) {
     EXPECT_TRUE(gachas()->canStartDailyGacha(5));
 }
 
-TEST_F(GachaSceneTest, CoinsThatCouldNotBeCountedAreCountedWhenThePlayerWantsMore) {
+TEST_F(GachaSceneTest, OpeningTheCoinShopRepeatsAFailedCountOfTheCoins) {
     coins()->clearCoinCountCache();
-    server.control("/api/gtu = refuse 1");
-    show(MakeOverItemType::Bg, {1});
+    server.writeControlFile("/api/gtu = refuse 1");
+    showDrawnItems(MakeOverItemType::Bg, {1});
     player.see("//coin_node/Text_02", "---").tap("//btn_buy").wait(1).see("//coin_node/Text_02", "500");
 }
 
-TEST_F(GachaSceneTest, AWallpaperFromTheListGoesStraightOntoTheWall) {
+TEST_F(GachaSceneTest, ADrawnWallpaperCanBePutOnTheWallAtOnce) {
     constexpr int bamboo = 6;
-    show(MakeOverItemType::Bg, std::vector(15, bamboo));
+    showDrawnItems(MakeOverItemType::Bg, std::vector(15, bamboo));
     Node* panel = need(runningScene(), "//node_card//Panel");
-    Rect room{0, 0, panel->size().width, panel->size().height};
-    for (auto& cell : panel->children()) EXPECT_TRUE(room.contains(cell->position() + Vec2{0, 50}));
+    const Rect visibleArea{0, 0, panel->size().width, panel->size().height};
+    for (auto& cell : panel->children()) EXPECT_TRUE(visibleArea.contains(cell->position() + Vec2{0, 50}));
     player.tap("//Panel//collision").wait(1).tap("//Goal_popup_BG//btn_move").scene("RoomScene");
     EXPECT_EQ(game()->_playerRoomList.find(game()->_playerEntity->current_room_id)->bg_id, bamboo);
 }
 
-TEST_F(GachaSceneTest, ANewThingGlittersOnItsCard) {
-    show(MakeOverItemType::Furniture, {15});
+TEST_F(GachaSceneTest, TheCardOfANewItemGlitters) {
+    showDrawnItems(MakeOverItemType::Furniture, {15});
     EXPECT_TRUE(need(runningScene(), "//Particle_kirakira2")->isVisible());
     EXPECT_FALSE(find(runningScene(), "//node_bonus//balloon"));
 }
 
-TEST_F(GachaSceneTest, TheCapsuleOpensOnceWheneverTheDrawIsSkipped) {
-    std::vector<std::string> heard;
-    auto times = [&](const char* sound) {
-        return std::ranges::count_if(heard, [=](auto& file) { return file.ends_with(sound); });
+TEST_F(GachaSceneTest, TheCapsuleIsHeardToOpenOnceWheneverTheAnimationIsSkipped) {
+    std::vector<std::string> playedSounds;
+    auto countPlayed = [&](const char* sound) {
+        return std::ranges::count_if(playedSounds, [=](auto& file) { return file.ends_with(sound); });
     };
     sounds()->setEffectVolume(1);
-    audio::setSoundListener([&](const std::string& file) { heard.push_back(file); });
-    for (double seconds : {1.0, 7.0}) {  // before the capsule rolls, and after it has opened
-        heard.clear();
-        open(MakeOverItemType::Furniture, {15});
-        player.wait(2).tap("//btn_switch").wait(seconds).tap("//btn_skip").wait(10);
-        EXPECT_EQ(times(Sound::ballRolls), seconds > 1);
-        EXPECT_EQ(times(Sound::ballOpens), 1);
-        EXPECT_EQ(times(Sound::prizeShown), 0);
+    audio::setSoundListener([&](const std::string& file) { playedSounds.push_back(file); });
+    constexpr double beforeCapsuleRolls = 1, afterCapsuleOpened = 7;
+    for (double skippedAt : {beforeCapsuleRolls, afterCapsuleOpened}) {
+        playedSounds.clear();
+        openWithDraw(MakeOverItemType::Furniture, {15});
+        player.wait(2).tap("//btn_switch").wait(skippedAt).tap("//btn_skip").wait(10);
+        EXPECT_EQ(countPlayed(Sound::ballRolls), skippedAt == afterCapsuleOpened);
+        EXPECT_EQ(countPlayed(Sound::ballOpens), 1);
+        EXPECT_EQ(countPlayed(Sound::prizeShown), 0);
     }
     audio::setSoundListener(nullptr);
 }
 
-TEST_F(GachaSceneTest, StepsAndTheDailyDrawAreUsedUp) {
+TEST_F(GachaSceneTest, TheDailyDrawAndEachStepCanBeDrawnOnce) {
     pay("//node_btn_gacha_2//btn_next");
-    skipTheMachine();
+    skipMachineAnimation();
     player.tap("//btn_close").wait(1).tap("//btn_cancel").scene("ShopScene").see("//used_up").wait(1);
 
     scrollTo(Festival, "//shop_step_BGcom");
     pay("//node_btn_gacha//btn_next");
-    skipTheMachine();
+    skipMachineAnimation();
     EXPECT_EQ(countDrawn(), 1u + 3);
     player.tap("//btn_cancel").scene("ShopScene").wait(2);
     scrollTo(Festival, "//shop_step_arrow");

@@ -20,51 +20,52 @@ using namespace engine;
 
 namespace {
 
-// Deals whose end comes when their screen has gone, or that nobody hears of at all.
+// A deal is a change of the coins that the game requests from the server: a purchase, a sale or a gift of coins. Here
+// the server's answer comes late, or never.
 class LateDealsTest : public ShopGame {
 protected:
-    static void leave() {
+    static void leaveScreen() {
         replaceScene(make<SceneWick>());
         run(1);
     }
-    // The server keeps the game waiting for this answer, until it is let go.
-    void sayYesAndWaitFor(const char* path) {
-        server.hold(path);
+    // Confirms the open payment. The server answers requests for this path only after sendHeldAnswer().
+    void payAndHoldAnswer(const char* path) {
+        server.holdRequests(path);
         setStepped(false);
         player.tap("//btn_R//btn");
-        server.awaitHeld();
+        server.waitForHeldRequest();
     }
-    void letGo() {
-        server.hold("");
+    void sendHeldAnswer() {
+        server.holdRequests("");
         setStepped(true);
         player.wait(1);
     }
-    // Leaves the screen before the server answers the payment.
-    void sayYesAndLeave() {
-        sayYesAndWaitFor("/api/sp");
-        leave();
-        letGo();
+    // The payment's answer comes after its screen has closed.
+    void payAndLeave() {
+        payAndHoldAnswer("/api/sp");
+        leaveScreen();
+        sendHeldAnswer();
     }
     // The server takes the coins, but neither its answer nor the next counts arrive.
-    void sayYesAndLoseTheAnswers() {
-        server.control("/api/sp = silent 1\n/api/gtu = refuse 1");
+    void payAndLoseAnswers() {
+        server.writeControlFile("/api/sp = silent 1\n/api/gtu = refuse 1");
         player.tap("//btn_R//btn").wait(2);
-        server.control("");
+        server.writeControlFile("");
     }
     void openRooms() {
         enter(SceneStackInfo(SceneType::RoomSelect, TransitionPW::Type::White, RoomSelectScene::Type::Entering));
         player.wait(1.5);
     }
-    void chooseBench() {
+    void openPaymentForBench() {
         openShop(Tab::Interior);
         player.tap(110, 380).see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.7).tap("//btn_buy");
         player.wait(0.7).tap("//btn_next").wait(0.7);
     }
-    void chooseRoom() {
+    void openPaymentForRoom() {
         openRooms();
         player.tap(320, 300).wait(0.7).tap("//btn_next").wait(0.7).tap("//btn_next").wait(0.7);
     }
-    void chooseDraw() {
+    void openPaymentForDraw() {
         openShop();
         player.tap("//node_btn_gacha_2//btn_next").wait(0.7).tap("//node_btn_gacha//btn_next").wait(0.7);
     }
@@ -76,12 +77,22 @@ protected:
             game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, coins, "");
         }
     }
+    // Changes the server's count of free or paid coins. The game does not know of the change.
     void setCoins(long server::Player::* kind, int count) {
         auto account = server::Players(server.state, "").all().at(0);
         account.*kind = count;
         server::Players(server.state, "").save(account);
     }
-    void givePaidCoins(int count) { setCoins(&server::Player::paidCoins, count); }
+    void setPaidCoins(int count) { setCoins(&server::Player::paidCoins, count); }
+    void countCoins() {
+        coins()->getCoinAmountFromServer(StageId::Shop, {});
+        player.wait(1);
+    }
+    void buyGoldenDie() {
+        coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
+        player.wait(1);
+    }
+    static int goldenDice() { return game()->getSugorokuSvc()->getDice().gold_dice_count; }
     void buyPack() {
         coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(pack)), {});
         player.wait(1);
@@ -89,37 +100,39 @@ protected:
         NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(id, receipt, server::sha256(receipt));
         player.wait(1);
     }
-    static void askForGifts() {
-        change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // they come with a pack
+    // During the announced campaign, this pack brings gifts as well as coins.
+    static void startBuyingBonusPack() {
+        changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
         coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {});
     }
     int freeCoins() const { return server::Players(server.state, "").all().at(0).freeCoins; }
     static bool hasBench() { return furnishings()->getFurnitureDTO(1)->ownedCount == 1; }
     static std::size_t countDrawn() { return allRows<PlayerGachaItemHistoryEntity>().size(); }
 
-    static constexpr int pack = 2, packCoins = 32;  // two of them on top
+    static constexpr int pack = 2, packCoins = 32;  // 30 coins and 2 as a bonus
     static constexpr int bonusPack = 6;
-    static constexpr double untilTheirEnd = 80 * 365.0 * 86'400;
+    static constexpr double untilAnnouncementEnds = 80 * 365.0 * 86'400;
+    static constexpr double untilLateBooking = 40;  // seconds, for a request that the server has to carry out "late"
     int orders = 0;
 };
 
 }  // namespace
 
-TEST_F(LateDealsTest, AnAnswerTouchesNoScreenThatHasGone) {
+TEST_F(LateDealsTest, APaymentThatIsAnsweredAfterItsScreenHasClosedBringsTheGoods) {
     game()->_playerEntity->ticket = 0;
-    chooseBench();
-    sayYesAndLeave();
+    openPaymentForBench();
+    payAndLeave();
     EXPECT_TRUE(hasBench());
-    chooseRoom();
-    sayYesAndLeave();
+    openPaymentForRoom();
+    payAndLeave();
     EXPECT_TRUE(game()->_playerRoomList.has(2));
-    chooseDraw();
-    sayYesAndLeave();
+    openPaymentForDraw();
+    payAndLeave();
     EXPECT_EQ(countDrawn(), 1u);
-    EXPECT_EQ(find(runningScene(), "//btn_switch"), nullptr) << "the machine came without being asked for";
+    EXPECT_EQ(find(runningScene(), "//btn_switch"), nullptr) << "the draw is shown only when the player opens the shop";
 }
 
-TEST_F(LateDealsTest, MoneyThatComesOnTheBoardOrInARoomIsShown) {
+TEST_F(LateDealsTest, BoughtMoneyIsShownAtOnceOnTheBoardAndInARoom) {
     for (SceneType type : {SceneType::Sugoroku, SceneType::Room}) {
         game()->_playerEntity->yen = 0;
         enter(SceneStackInfo(type, TransitionPW::Type::White, 0));
@@ -129,36 +142,35 @@ TEST_F(LateDealsTest, MoneyThatComesOnTheBoardOrInARoomIsShown) {
     }
 }
 
-TEST_F(LateDealsTest, AYesCountsAlsoWhenTheAppIsLeftWithIt) {
+TEST_F(LateDealsTest, AConfirmedPurchaseGoesOnWhileTheAppIsInTheBackground) {
     game()->_playerEntity->ticket = 0;
-    chooseBench();
-    sayYesAndWaitFor("/api/nst");
+    openPaymentForBench();
+    payAndHoldAnswer("/api/nst");
     player.background(3);
-    letGo();
+    sendHeldAnswer();
     EXPECT_TRUE(hasBench());
 }
 
-TEST_F(LateDealsTest, ADrawThatNobodySawIsPlayedAtTheNextVisitAlsoAfterARestart) {
-    chooseDraw();
-    sayYesAndLoseTheAnswers();
+TEST_F(LateDealsTest, ADrawThatWasPaidForLateIsShownAtTheNextVisitToTheShop) {
+    openPaymentForDraw();
+    payAndLoseAnswers();
     EXPECT_EQ(countDrawn(), 0u);
-    const int left = freeCoins();
-    leave();
-    coins()->getCoinAmountFromServer(StageId::CasinoRecovery, {});
-    player.wait(1);
+    const int coinsAfterDraw = freeCoins();
+    leaveScreen();
+    countCoins();
     EXPECT_EQ(countDrawn(), 1u);
     start();
     game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
     openShop();
     player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2);
-    player.tap("//btn_close").wait(1);  // of its bonuses
+    player.tap("//btn_close").wait(1);  // closes the list of the draw's bonuses
     openShop();
     player.wait(1).scene("ShopScene");
-    EXPECT_EQ(freeCoins(), left);
-    EXPECT_LT(left, 500);
+    EXPECT_EQ(freeCoins(), coinsAfterDraw);
+    EXPECT_LT(coinsAfterDraw, 500);
 }
 
-TEST_F(LateDealsTest, TwoDrawsThatComeTogetherAreBothPlayed) {
+TEST_F(LateDealsTest, TwoDrawsThatWerePaidForTogetherAreBothShown) {
     openShop();
     gachas()->drawGacha(Furniture, GachaDraw::Kind::Ten)->grant();
     dispatchEvent(GameEvent::updateCoinCount);
@@ -172,19 +184,20 @@ TEST_F(LateDealsTest, TwoDrawsThatComeTogetherAreBothPlayed) {
     player.scene("ShopScene");
 }
 
-// The game gives a payment up after half a minute. This server books it later than the next one.
-TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterOtherDeals) {
-    chooseDraw();
-    server.control("/api/sp = 500 1");
+// The game stops waiting for an answer after half a minute. A slow server may carry out the payment even later, after
+// the next one.
+TEST_F(LateDealsTest, GoodsComeEvenIfTheServerTakesTheCoinsAfterALaterDeal) {
+    openPaymentForDraw();
+    server.writeControlFile("/api/sp = 500 1");
     player.tap("//btn_R//btn").wait(1);
     EXPECT_EQ(freeCoins(), 500);
-    coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
-    player.wait(1);
-    leave();
+    buyGoldenDie();
+    leaveScreen();
     EXPECT_EQ(freeCoins(), 490);
     EXPECT_EQ(countDrawn(), 0u);
 
-    setCoins(&server::Player::freeCoins, freeCoins() + allRows<PlayerCoinDealEntity>().at(0).free_change);
+    const int changeByDraw = allRows<PlayerCoinDealEntity>().at(0).free_change;
+    setCoins(&server::Player::freeCoins, freeCoins() + changeByDraw);
     openShop();
     coins()->getCoinAmountFromServer(StageId::Shop, {});
     player.scene("GachaScene");
@@ -192,169 +205,165 @@ TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterOtherDeals) {
     EXPECT_TRUE(allRows<PlayerCoinDealEntity>().empty());
 }
 
-// A balancer sends it again, or the player does so before a slow server has found the first one.
 TEST_F(LateDealsTest, APaymentThatReachesTheServerTwiceIsMadeOnce) {
-    int free = freeCoins(), dice = 0;
-    for (const char* fault : {"twice", "late"}) {
-        server.control(std::string("/api/sp = ") + fault + " 1");
-        for (int tries = 0; tries < (fault == std::string("late") ? 2 : 1); ++tries) {
-            coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
-            player.wait(1);
-        }
-        shiftDeviceTime(40);
-        coins()->getCoinAmountFromServer(StageId::Shop, {});
-        player.wait(1);
-        EXPECT_EQ(freeCoins(), free -= 10) << fault;
-        EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, ++dice) << fault;
-    }
+    // A load balancer repeats the request, or the player pays again because a slow server has not answered.
+    const int coinsBefore = freeCoins();
+    server.writeControlFile("/api/sp = twice 1");
+    buyGoldenDie();
+    shiftDeviceTime(untilLateBooking);
+    countCoins();
+    EXPECT_EQ(freeCoins(), coinsBefore - 10);
+    EXPECT_EQ(goldenDice(), 1);
+
+    server.writeControlFile("/api/sp = late 1");
+    buyGoldenDie();
+    buyGoldenDie();
+    shiftDeviceTime(untilLateBooking);
+    countCoins();
+    EXPECT_EQ(freeCoins(), coinsBefore - 20);
+    EXPECT_EQ(goldenDice(), 2);
 }
 
-// Two payments, of which the second is not answered, and a count that knows of neither: before the second, right after
-// it, or at the next start.
-TEST_F(LateDealsTest, ACountFromAServerThatIsBehindNeitherTakesGoodsNorGivesThem) {
-    enum When { Between, After, AfterRestart };
-    auto count = [this] {
-        coins()->getCoinAmountFromServer(StageId::Shop, {});
-        player.wait(1);
-        return coins()->getGCoinCount();
-    };
+// The answers may come from several servers, of which one lags behind: its count of the coins lacks the last payments.
+// If the game believed that count, it would treat an open deal as refused or as carried out.
+TEST_F(LateDealsTest, AnOutdatedCountNeitherGrantsNorTakesGoods) {
+    enum OutdatedCount { BetweenPayments, AfterPayments, AfterRestart };
     auto buyDie = [this](const std::string& fault) {
-        server.control(fault);
-        coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
-        player.wait(1);
+        server.writeControlFile(fault);
+        buyGoldenDie();
     };
-    auto countFromBehind = [&](int old) {
-        const int now = freeCoins();
-        setCoins(&server::Player::freeCoins, old);
-        count();
-        setCoins(&server::Player::freeCoins, now);
+    auto fetchOutdatedCount = [&](int outdatedCount) {
+        const int currentCount = freeCoins();
+        setCoins(&server::Player::freeCoins, outdatedCount);
+        countCoins();
+        setCoins(&server::Player::freeCoins, currentCount);
     };
-    int free = freeCoins(), dice = 0;
+    int expectedCoins = freeCoins(), expectedDice = 0;
     for (const std::string fault : {"refuse", "silent", "500"})
-        for (When when : {Between, After, AfterRestart}) {
+        for (OutdatedCount outdated : {BetweenPayments, AfterPayments, AfterRestart}) {
             buyDie("");
-            if (when == Between) countFromBehind(free);
+            if (outdated == BetweenPayments) fetchOutdatedCount(expectedCoins);
             buyDie("/api/sp = " + fault + " 1\n/api/gtu = 500 1");
-            if (when == AfterRestart) start();
-            if (when != Between) countFromBehind(free);
-            const int carriedOut = fault == "silent" ? 2 : 1;
-            free -= 10 * carriedOut;
-            dice += carriedOut;
-            EXPECT_EQ(count(), free) << fault << when;
-            EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, dice) << fault << when;
+            if (outdated == AfterRestart) start();
+            if (outdated != BetweenPayments) fetchOutdatedCount(expectedCoins);
+            const int paymentsMade = fault == "silent" ? 2 : 1;  // "silent" only loses the answer
+            expectedCoins -= 10 * paymentsMade;
+            expectedDice += paymentsMade;
+            countCoins();
+            EXPECT_EQ(coins()->getGCoinCount(), expectedCoins) << fault << outdated;
+            EXPECT_EQ(goldenDice(), expectedDice) << fault << outdated;
         }
 }
 
-// Each count tells of the pack, too, whether its receipt was answered or not.
-TEST_F(LateDealsTest, GoodsThatTheServerBooksLateComeAlsoAfterAPack) {
-    int paid = 100, dice = 0;
-    givePaidCoins(paid);
-    for (auto [isBookedBefore, receipt] : {std::pair{true, ""}, {false, ""}, {false, "\n/api/vd = silent 1"}}) {
-        server.control(std::string("/api/sp = late 1") + receipt);
+// The counts then contain both changes. The game has to find the payment in them, whether or not it got an answer to
+// the pack's receipt.
+TEST_F(LateDealsTest, GoodsComeEvenIfAPackWasBoughtBeforeTheServerTookTheCoins) {
+    int expectedCoins = 100, expectedDice = 0;
+    setPaidCoins(expectedCoins);
+    for (auto [isPaidBeforePack, receiptFault] : {std::pair{true, ""}, {false, ""}, {false, "\n/api/vd = silent 1"}}) {
+        server.writeControlFile(std::string("/api/sp = late 1") + receiptFault);
         coins()->useAddupCoins(20, 0, {Goods::of("GD").saleNumber}, {});
         player.wait(1);
-        if (isBookedBefore) shiftDeviceTime(40);
+        if (isPaidBeforePack) shiftDeviceTime(untilLateBooking);
         buyPack();
-        if (!isBookedBefore) shiftDeviceTime(40);
-        coins()->getCoinAmountFromServer(StageId::Shop, {});
-        player.wait(1);
-        EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, ++dice);
-        EXPECT_EQ(coins()->getPCoinCount(), paid += packCoins - 20);
+        if (!isPaidBeforePack) shiftDeviceTime(untilLateBooking);
+        countCoins();
+        ++expectedDice;
+        expectedCoins += packCoins - 20;
+        EXPECT_EQ(goldenDice(), expectedDice);
+        EXPECT_EQ(coins()->getPCoinCount(), expectedCoins);
     }
 }
 
-TEST_F(LateDealsTest, ThePackThatPaysADebtOffHidesNoLatePayment) {
+// A refund of coins that were already spent leaves a debt. The next pack pays it off.
+TEST_F(LateDealsTest, ALatePaymentIsFoundEvenIfAPackHasPaidOffADebt) {
     constexpr int debt = 20;
     setCoins(&server::Player::paidCoins, -debt);
-    server.control("/api/sp = late 1\n/api/vd = silent 1");
-    coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
-    player.wait(1);
+    server.writeControlFile("/api/sp = late 1\n/api/vd = silent 1");
+    buyGoldenDie();
     buyPack();
-    shiftDeviceTime(40);
+    shiftDeviceTime(untilLateBooking);
     for (int count = 0; count < 2; ++count) {
-        coins()->getCoinAmountFromServer(StageId::Shop, {});
-        player.wait(1);
-        EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, 1);
+        countCoins();
+        EXPECT_EQ(goldenDice(), 1);
         EXPECT_EQ(coins()->getPCoinCount(), packCoins - debt);
         coins()->finishOpenDeals({});  // sends the receipt again
         player.wait(1);
     }
 }
 
-TEST_F(LateDealsTest, WhoseFreeCoinsALatePaymentHasTakenIsAskedAnewAndToldOfNoFailure) {
-    givePaidCoins(100);
+// The payment window has offered free coins, which a late payment takes before the player confirms.
+TEST_F(LateDealsTest, APaymentIsOfferedAgainInPaidCoinsIfTheFreeOnesAreGone) {
+    setPaidCoins(100);
     openShop(Tab::Items);
     player.wait(1);
-    server.control("/api/sp = late 1");
+    server.writeControlFile("/api/sp = late 1");
     coins()->useAddupCoins(0, 500, {Goods::of("GD").saleNumber}, {});
     player.wait(1);
     clearSystemRequests();
     player.tap("//CSShopItem", "6").wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7).tap("//btn_next").wait(0.7);
-    shiftDeviceTime(40);
+    shiftDeviceTime(untilLateBooking);
     player.tap("//btn_R//btn").wait(2).see("//Goal_popup_BG/Text_01", "プラチナタンディコイン");
     EXPECT_TRUE(systemRequests().empty());
     player.tap("//CSPopupCoinUse//btn_next").wait(0.7).tap("//btn_R//btn").wait(2);
     EXPECT_EQ(coins()->getPCoinCount(), 94);
 }
 
-TEST_F(LateDealsTest, ALateDrawIsPlayedWithoutThePlayersDoing) {
-    chooseDraw();
-    server.control("/api/sp = late 1");
+TEST_F(LateDealsTest, ALateDrawIsShownWithoutATap) {
+    openPaymentForDraw();
+    server.writeControlFile("/api/sp = late 1");
     player.tap("//btn_R//btn").wait(30);
-    shiftDeviceTime(40);
+    shiftDeviceTime(untilLateBooking);
     player.wait(32).scene("GachaScene");
 }
 
-TEST_F(LateDealsTest, NobodyIsToldOfACountThatTheGameMakesByItself) {
-    chooseDraw();
-    sayYesAndLoseTheAnswers();
-    leave();
-    server.control("/api/gtu = 500");
-    int told = 0;
-    runningScene()->listen(GameEvent::serverOnFailedRequest, [&told] { ++told; });
-    player.wait(70);
-    EXPECT_EQ(told, 0);
-    server.control("");
-    coins()->getCoinAmountFromServer(StageId::Shop, {});
-    player.wait(1);
+TEST_F(LateDealsTest, NoErrorIsShownWhenTheGamesOwnCountsFail) {
+    openPaymentForDraw();
+    payAndLoseAnswers();
+    leaveScreen();
+    server.writeControlFile("/api/gtu = 500");
+    int errors = 0;
+    runningScene()->listen(GameEvent::serverOnFailedRequest, [&errors] { ++errors; });
+    player.wait(70);  // the game counts the coins each minute while a deal is open
+    EXPECT_EQ(errors, 0);
+    server.writeControlFile("");
+    countCoins();
     EXPECT_EQ(countDrawn(), 1u);
 }
 
-TEST_F(LateDealsTest, ADealIsOpenUntilTheServerRefusesItOrADayHasPassed) {
+TEST_F(LateDealsTest, ADealStaysOpenUntilTheServerRefusesItOrADayHasPassed) {
     constexpr double day = 86'400;
-    auto countOpen = [this] {
-        coins()->getCoinAmountFromServer(StageId::Shop, {});
-        player.wait(1);
+    auto countOpenDeals = [this] {
+        countCoins();
         return allRows<PlayerCoinDealEntity>().size();
     };
-    for (auto [fault, open] : {std::pair{"refuse", 0u}, {"500", 1u}}) {
-        server.control(std::string("/api/sp = ") + fault);
-        coins()->useAddupCoins(0, 10, {Goods::of("GD").saleNumber}, {});
-        player.wait(1);
-        EXPECT_EQ(countOpen(), open) << fault;
+    for (auto [fault, openDeals] : {std::pair{"refuse", 0u}, {"500", 1u}}) {
+        server.writeControlFile(std::string("/api/sp = ") + fault);
+        buyGoldenDie();
+        EXPECT_EQ(countOpenDeals(), openDeals) << fault;
     }
     shiftDeviceTime(day);
-    EXPECT_EQ(countOpen(), 0u);
+    EXPECT_EQ(countOpenDeals(), 0u);
 }
 
-TEST_F(LateDealsTest, NothingIsSoldAgainThatWasSettledMeanwhile) {
+TEST_F(LateDealsTest, GoodsWhosePaymentIsConfirmedLaterAreNotOfferedAgain) {
     game()->_playerEntity->ticket = 0;
-    chooseRoom();
-    sayYesAndLoseTheAnswers();
-    openRooms();  // counts the coins, which settles the deal
+    openPaymentForRoom();
+    payAndLoseAnswers();
+    openRooms();  // this screen counts the coins, which shows that the room was paid for
     EXPECT_TRUE(game()->_playerRoomList.has(2));
-    player.tap(320, 300).scene("RoomScene");  // its door leads in
+    player.tap(320, 300).scene("RoomScene");  // a tap on the new room's door enters it
 
-    chooseBench();
-    sayYesAndLoseTheAnswers();
-    const int left = freeCoins();
-    coins()->getCoinAmountFromServer(StageId::Shop, {});
-    player.wait(1).see("//btn_tab_premium");  // the open description leads to the room now
+    openPaymentForBench();
+    payAndLoseAnswers();
+    const int coinsAfterPurchase = freeCoins();
+    countCoins();
+    player.see("//btn_tab_premium");  // the bench's popup now leads to the room instead of the payment
     EXPECT_TRUE(hasBench());
-    EXPECT_EQ(freeCoins(), left);
+    EXPECT_EQ(freeCoins(), coinsAfterPurchase);
 }
 
-TEST_F(LateDealsTest, ACopyWhoseSaleEndsLateGoesFromTheListAndItsWindow) {
+TEST_F(LateDealsTest, FurnitureWhoseSaleIsConfirmedLaterDisappearsFromTheList) {
     furnishings()->purchase({1, 1});
     enter(SceneStackInfo(SceneType::FurnitureList));
     coins()->getCoinAmountFromServer(StageId::Shop, {});
@@ -364,28 +373,26 @@ TEST_F(LateDealsTest, ACopyWhoseSaleEndsLateGoesFromTheListAndItsWindow) {
         .wait(1)
         .tap("//btn_sell")
         .wait(0.7);
-    server.control("/api/scv = silent 1\n/api/gtu = refuse 1");
+    server.writeControlFile("/api/scv = silent 1\n/api/gtu = refuse 1");
     player.tap("//btn_R//btn").wait(2);
-    server.control("");
+    server.writeControlFile("");
     EXPECT_EQ(furnishings()->getFurnitureDTO(1)->ownedCount, 2);
-    coins()->getCoinAmountFromServer(StageId::Shop, {});
-    player.wait(1);
+    countCoins();
     EXPECT_FALSE(need(runningScene(), "//btn_sell")->isVisible());
     player.tap("//btn_close").wait(1).see("//node_interior_Text/Text_01", "1");
 }
 
-TEST_F(LateDealsTest, ARoomThatWasPaidTwiceIsPaidBackOnce) {
+TEST_F(LateDealsTest, ASecondPaymentForTheSameRoomIsPaidBack) {
     constexpr int price = 50;
     const auto room = shop()->purchaseRoom(RoomDTO(*rowById<RoomEntity>(2))).value();
     for (const char* fault : {"/api/sp = 500 1", ""}) {
-        server.control(fault);
+        server.writeControlFile(fault);
         coins()->useAddupCoins(0, price, room, {});
         player.wait(1);
     }
     EXPECT_TRUE(game()->_playerRoomList.has(2));
-    setCoins(&server::Player::freeCoins, freeCoins() - price);  // another server books the first one late
-    coins()->getCoinAmountFromServer(StageId::Shop, {});
-    player.wait(1);
+    setCoins(&server::Player::freeCoins, freeCoins() - price);  // the first payment, which seemed to have failed
+    countCoins();
     EXPECT_EQ(freeCoins(), 500 - 2 * price);
     const auto gifts = game()->getGiftBoxSvc()->getGiftDTOList();
     ASSERT_EQ(gifts.size(), 1u);
@@ -393,49 +400,48 @@ TEST_F(LateDealsTest, ARoomThatWasPaidTwiceIsPaidBackOnce) {
     EXPECT_EQ(gifts[0].amount, price);
 }
 
-TEST_F(LateDealsTest, TheLastCopyStaysAlsoWhenTwoSalesAreBooked) {
+TEST_F(LateDealsTest, OneCopyIsLeftEvenIfTheServerPaysForTwoSales) {
     furnishings()->purchase({1, 1});
     const auto bench = ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, 1);
     for (const char* fault : {"/api/scv = 500 1", ""}) {
-        server.control(fault);
+        server.writeControlFile(fault);
         shop()->sell(bench, {});
         player.wait(1);
     }
     EXPECT_TRUE(hasBench());
-    setCoins(&server::Player::freeCoins, freeCoins() + bench.furniture.earnings);  // as above
-    coins()->getCoinAmountFromServer(StageId::Shop, {});
-    player.wait(1);
+    // The first sale, which seemed to have failed.
+    setCoins(&server::Player::freeCoins, freeCoins() + bench.furniture.earnings);
+    countCoins();
     EXPECT_TRUE(hasBench());
     EXPECT_EQ(freeCoins(), 500 + 2 * bench.furniture.earnings);
 }
 
-TEST_F(LateDealsTest, AWallpaperThatWasHungBeforeItsSaleEndsLeavesARoom) {
+// Of two copies, one is sold and both are in use before the server confirms the sale.
+TEST_F(LateDealsTest, AWallpaperThatWasSoldLateIsTakenOffOneWall) {
     constexpr int stars = 2;
     game()->addPlayerRoomInfoList(2);
     for (int copy = 0; copy < 2; ++copy) shop()->earn(MakeOverItemType::Bg, stars);
     const auto wallpaper = ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Bg, stars);
     rooms()->changeBg(1, stars);
-    server.control("/api/scv = late 1");
+    server.writeControlFile("/api/scv = late 1");
     shop()->sell(wallpaper, {});
     player.wait(1);
     rooms()->changeBg(2, stars);
     EXPECT_EQ(rooms()->getInUseCount(wallpaper), 2);
-    shiftDeviceTime(40);
-    coins()->getCoinAmountFromServer(StageId::Shop, {});
-    player.wait(1);
+    shiftDeviceTime(untilLateBooking);
+    countCoins();
     EXPECT_EQ(rooms()->getTotalCount(wallpaper), 1);
     EXPECT_EQ(rooms()->getInUseCount(wallpaper), 1);
 }
 
-// After a lost answer, the same purchase is only a retry.
-TEST_F(LateDealsTest, AnotherThingAtTheSamePriceIsBoughtToo) {
+// After a lost answer, the game takes the same purchase for a retry. Another item at the same price is none.
+TEST_F(LateDealsTest, AnotherItemAtTheSamePriceIsBoughtAsWell) {
     constexpr int bench = 1, plant = 2;
-    coins()->getCoinAmountFromServer(StageId::Shop, {});
-    player.wait(1);
-    server.control("/api/sp = silent 1\n/api/gtu = refuse 1");
-    for (int thing : {bench, plant}) {
-        const auto wish = shop()->purchaseByCoin(ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, thing));
-        coins()->useAddupCoins(0, 3, wish.value(), {});
+    countCoins();
+    server.writeControlFile("/api/sp = silent 1\n/api/gtu = refuse 1");
+    for (int furniture : {bench, plant}) {
+        const auto item = ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, furniture);
+        coins()->useAddupCoins(0, 3, shop()->purchaseByCoin(item).value(), {});
         player.wait(1);
     }
     EXPECT_TRUE(hasBench());
@@ -443,25 +449,25 @@ TEST_F(LateDealsTest, AnotherThingAtTheSamePriceIsBoughtToo) {
     EXPECT_EQ(freeCoins(), 500 - 2 * 3);
 }
 
-TEST_F(LateDealsTest, ThePacksGiftsAreShownOnTheScreenThatRunsWhenTheStorePays) {
-    askForGifts();
-    leave();
-    shiftDeviceTime(untilTheirEnd);
+TEST_F(LateDealsTest, TheGiftsOfAPackAreShownUntilThePlayerHasClosedThem) {
+    startBuyingBonusPack();
+    leaveScreen();
+    shiftDeviceTime(untilAnnouncementEnds);
     const std::string receipt = R"({"orderId":"1"})";
     NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("1", receipt, server::sha256(receipt));
     player.wait(1).see("//aleart_popup//btn_ok");
-    leave();  // nobody has read it yet
+    leaveScreen();  // without closing the popup: the next screen shows it again
     player.wait(1).tap("//aleart_popup//btn_ok").wait(1);
-    leave();
+    leaveScreen();
     player.wait(1);
     EXPECT_EQ(find(runningScene(), "//aleart_popup"), nullptr);
 }
 
-// The phone may end it while the store is in front, or she pays a few days later, and comes back still later.
-TEST_F(LateDealsTest, ThePacksGiftsAlsoComeWhenTheGameEndedBeforeTheStoreSoldIt) {
-    askForGifts();
+// The phone may kill the game while the store's window is open. Some players pay only days later.
+TEST_F(LateDealsTest, TheGiftsOfAPackComeEvenIfTheGameIsKilledBeforeThePayment) {
+    startBuyingBonusPack();
     start();
-    shiftDeviceTime(untilTheirEnd);
+    shiftDeviceTime(untilAnnouncementEnds);
     const std::string receipt = R"({"orderId":"1"})";
     ServerService::saveReceipt(PurchaseService::getPurchaseItemId(bonusPack), "1", receipt, server::sha256(receipt));
     api()->retryValidatingReceipt({});
@@ -469,31 +475,33 @@ TEST_F(LateDealsTest, ThePacksGiftsAlsoComeWhenTheGameEndedBeforeTheStoreSoldIt)
     EXPECT_EQ(game()->getGiftBoxSvc()->getGiftDTOList().size(), 2u);
 }
 
-TEST_F(LateDealsTest, CoinsThatTheStoreHasSoldAreNotPaidForAgainAndAreSeen) {
-    int sold = 0;
+// The store has sold a pack, but the server has not accepted its receipt. When the player asks for the pack again, the
+// game sends the receipt again instead of opening the store.
+TEST_F(LateDealsTest, APackThatIsAlreadyPaidForIsNotSoldAgain) {
+    int salesInStore = 0;
     setJavaStandIn("requestPurchasing", [&](auto&) {
-        ++sold;
+        ++salesInStore;
         return JavaValue();
     });
     openShop();
-    server.control("/api/vd = refuse 1");
+    server.writeControlFile("/api/vd = refuse 1");
     buyPack();
-    const auto tryAgain = [&] {
+    const auto requestPackAgain = [&] {
         coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(pack)), {});
         player.wait(1);
     };
-    tryAgain();
-    EXPECT_EQ(sold, 1);
+    requestPackAgain();
+    EXPECT_EQ(salesInStore, 1);
     player.see("//coin_node/Text_01", std::to_string(packCoins));
-    tryAgain();
-    EXPECT_EQ(sold, 2) << "who wants more gets more";
+    requestPackAgain();
+    EXPECT_EQ(salesInStore, 2) << "a second pack can be bought after the first has arrived";
     setJavaStandIn("requestPurchasing", nullptr);
 }
 
-TEST_F(LateDealsTest, AllGiftsCanBeTakenWhileOneOfThemIsUnsettled) {
+TEST_F(LateDealsTest, AllGiftsCanBeReceivedWhileOneIsStillUnconfirmed) {
     addCoinGifts();
     auto* box = game()->getGiftBoxSvc();
-    server.control("/api/fc = silent 1\n/api/gtu = refuse 1");
+    server.writeControlFile("/api/fc = silent 1\n/api/gtu = refuse 1");
     box->receiveItem(box->getGiftDTOList().front(), 0);
     player.wait(1);
     clearSystemRequests();
@@ -501,10 +509,10 @@ TEST_F(LateDealsTest, AllGiftsCanBeTakenWhileOneOfThemIsUnsettled) {
     player.wait(1);
     EXPECT_TRUE(box->isAllReceived());
     EXPECT_EQ(freeCoins(), 530);
-    EXPECT_TRUE(systemRequests().empty()) << "the player is told of a failure";
+    EXPECT_TRUE(systemRequests().empty()) << "no error appears";
 }
 
-TEST_F(LateDealsTest, WhoeverAsksDuringADealIsAnswered) {
+TEST_F(LateDealsTest, RequestsThatAreMadeDuringADealAreAllAnswered) {
     int answers = 0;
     addCoinGifts();
     EventListener received(GameEvent::updateGiftboxUi, [&] { ++answers; });
@@ -514,23 +522,26 @@ TEST_F(LateDealsTest, WhoeverAsksDuringADealIsAnswered) {
     EXPECT_EQ(answers, 3);
 }
 
-TEST_F(LateDealsTest, CoinsThatCouldNotBeCountedAreCountedOnReturnOrAMinuteLater) {
+TEST_F(LateDealsTest, AFailedCountIsRepeatedOnReturnToTheAppOrAMinuteLater) {
     auto canBuy = [] { return need<Button>(runningScene(), "//btn_buy")->isEnabled(); };
     for (bool leavesTheApp : {true, false}) {
         coins()->clearCoinCountCache();  // as each change of screens does
-        server.control("/api/gtu = refuse 1");
+        server.writeControlFile("/api/gtu = refuse 1");
         openShop();
         player.wait(1);
         EXPECT_FALSE(canBuy());
-        leavesTheApp ? player.background(3).wait(1) : player.wait(61);
+        if (leavesTheApp)
+            player.background(3).wait(1);
+        else
+            player.wait(61);
         EXPECT_TRUE(canBuy());
     }
 }
 
-TEST_F(LateDealsTest, WhatIsNoLongerForSaleIsNotSoldAndThePlayerIsTold) {
+TEST_F(LateDealsTest, AnItemWhoseSaleHasEndedCannotBeBoughtFromAnOpenPopup) {
     openShop(Tab::Items);
     player.tap("//CSShopItem", "6").wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7).tap("//btn_next").wait(0.7);
-    change<ShopItemDetailEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    changeRows<ShopItemDetailEntity>("unlock_e_date = '2001/1/1'", "id > 0");
     player.tap("//btn_R//btn").see("//Goal_popup_BG/Text_01", "販売は終了しました。");
     EXPECT_EQ(freeCoins(), 500);
     player.wait(0.7).tap("//btn_ok").wait(1).tap("//btn_close").wait(1);

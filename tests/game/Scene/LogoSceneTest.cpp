@@ -13,17 +13,17 @@ protected:
     }
 };
 
-TEST_F(LogoSceneTest, TheStartGoesOnWhenTheServersComeLate) {
+TEST_F(LogoSceneTest, AfterAFailedRequestTheStartCanBeTriedAgain) {
     enter(SceneType::Logo);
     Driver driver;
     driver.see("//aleart_popup").wait(0.6);
-    EXPECT_EQ(takeAsked(), std::vector<std::string>{"/api/nst"});
+    EXPECT_EQ(takeRequests(), std::vector<std::string>{"/api/nst"});
 
     std::string time = std::to_string(static_cast<long>(deviceTime()));
     replies["/api/nst"] = R"({"mn":0,"st":")" + PWUtils::StringUtil::encryptText(" " + time) + "\"}";
-    for (int i = 0; i < 2; ++i) {  // the first download fails, too
+    for (int attempt = 0; attempt < 2; ++attempt) {  // the download of the master data's version fails each time
         driver.tap("//btn_ok").wait(1);
-        EXPECT_THAT(takeAsked(), testing::ElementsAre("/api/nst", "/prd/json/version.json.encrypted.zip"));
+        EXPECT_THAT(takeRequests(), testing::ElementsAre("/api/nst", "/prd/json/version.json.encrypted.zip"));
     }
 }
 
@@ -36,10 +36,10 @@ TEST_F(LogoSceneTest, AnAppThatIsTooOldLeadsOnlyToTheStore) {
     const Bytes archive = writeZip({{"version.json", Bytes(json.begin(), json.end())}});
     replies["/prd/json/version.json.encrypted.zip"] = std::string(archive.begin(), archive.end());
     replies["/api/nst"] = R"({"mn":0,"st":")" + PWUtils::StringUtil::encryptText("1600000000") + "\"}";
-    standIn("getVerString", [](auto&) { return std::string("1.9.9"); });
+    answerJavaCall("getVerString", [](auto&) { return std::string("1.9.9"); });
     enter(SceneType::Logo);
     Driver().wait(2).tap("//btn_ok").wait(1).tap("//btn_ok").wait(15).scene("LogoScene");
-    EXPECT_EQ(takeAsked().size(), 2u);
+    EXPECT_EQ(takeRequests().size(), 2u);
     ASSERT_EQ(systemRequests().size(), 2u);
     EXPECT_EQ(systemRequests()[1].text, "market://game");
 }

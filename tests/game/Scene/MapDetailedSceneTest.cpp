@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// A new player stands in the valley and travels to a town of it; a tunnel leads to the coast.
+// The map is open. The party is in the valley, on its way to a town there. A tunnel leads on to the coast.
 class MapDetailedSceneTest : public SampleGame {
 protected:
     MapDetailedSceneTest() {
@@ -18,7 +18,7 @@ protected:
     Driver driver;
 };
 
-TEST_F(MapDetailedSceneTest, ThePlayerLooksAtOneLandAfterTheOther) {
+TEST_F(MapDetailedSceneTest, AnArrowShowsTheNextLandAndTheReturnButtonTheBoard) {
     driver.see("//header/Text_01", "ハルミチの谷");
     driver.tap("//arrow_01").wait(3).see("//header/Text_01", "ナミカゼ海岸");
     driver.tap("//btn_map").wait(1).see("//map_BG2/Text_02", "はるかぜ駅");
@@ -26,23 +26,24 @@ TEST_F(MapDetailedSceneTest, ThePlayerLooksAtOneLandAfterTheOther) {
     EXPECT_TRUE(dynamic_cast<SugorokuScene*>(runningScene())) << driver.error();
 }
 
-TEST_F(MapDetailedSceneTest, AFingerThatComesDownOnAnArrowMovesTheMapAllTheSame) {
+TEST_F(MapDetailedSceneTest, ADragThatBeginsOnAnArrowMovesTheMap) {
     const Node* arrow = need(runningScene(), "//arrow_01");
-    const Vec2 place = Driver::placeOf({"//arrow_01"}).value();
-    const float before = arrow->toWorld({}).x;
+    const Vec2 start = Driver::placeOf({"//arrow_01"}).value();
+    const float xBefore = arrow->toWorld({}).x;
     Finger finger;
-    finger.down(place);
-    finger.moveTo(place - Vec2{200, 0});
-    EXPECT_LT(arrow->toWorld({}).x, before - 150);
+    finger.down(start);
+    finger.moveTo(start - Vec2{200, 0});
+    EXPECT_LT(arrow->toWorld({}).x, xBefore - 150);
     finger.up(3);
     driver.see("//header/Text_01", "ハルミチの谷");
 }
 
-TEST_F(MapDetailedSceneTest, AfterARestartItKnowsTheWayWithoutTheBoard) {
+TEST_F(MapDetailedSceneTest, TheDistanceToTheTownIsShownEvenBeforeTheBoardWasOpen) {
     driver.tap("//btn_map").wait(1);
-    const std::string way = need<Text>(runningScene(), "//map_BG2/Text_03")->text();
+    const std::string distance = need<Text>(runningScene(), "//map_BG2/Text_03")->text();
     start();
     enter(SceneType::MapDetailed);
-    driver.wait(1).tap("//btn_map").see("//map_BG2/Text_03", way);
-    EXPECT_NE(way, "-");
+    driver.wait(1).tap("//btn_map").see("//map_BG2/Text_03", distance);
+    const std::string unknown = "-";
+    EXPECT_NE(distance, unknown);
 }

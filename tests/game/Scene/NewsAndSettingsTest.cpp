@@ -28,28 +28,29 @@ protected:
 
 }  // namespace
 
-TEST_F(NewsAndSettingsTest, NewsThatWereOpenedAreNotNewAnyMore) {
-    change<AnnounceEntity>("type = 9", "id = 1");  // a type that only a later app knows
-    change<AnnounceEntity>("unlock_dow = '', description = printf('%.900c', '長')", "id = 5");
-    change<GachaBaseEntity>("image_path = 'next'", "id = 6");  // a gacha that only a newer app can show
-    change<AnnounceEntity>("unlock_dow = '', id_for_image = 9", "id = 4");
-    change<EventBaseEntity>("id = 9", "id = 1");  // an event that comes back there, under its old banner
+TEST_F(NewsAndSettingsTest, NewsAreMarkedAsNewUntilTheyAreOpened) {
+    changeRows<AnnounceEntity>("type = 9", "id = 1");  // a type that only a newer app knows
+    changeRows<AnnounceEntity>("unlock_dow = '', description = printf('%.900c', '長')", "id = 5");
+    changeRows<GachaBaseEntity>("image_path = 'next'", "id = 6");  // a gacha that only a newer app can show
+    changeRows<AnnounceEntity>("unlock_dow = '', id_for_image = 9", "id = 4");
+    changeRows<EventBaseEntity>("id = 9", "id = 1");  // an event that only a newer app has, under a known banner
     auto news = game()->getAnnounceSvc()->getAnnounceInfoList();
     ASSERT_FALSE(news.empty());
-    for (int next : {3, 4}) EXPECT_EQ(std::ranges::count(news, next, &AnnounceDTO::id), 0) << next;
+    for (int ofNewerApp : {3, 4}) EXPECT_EQ(std::ranges::count(news, ofNewerApp, &AnnounceDTO::id), 0) << ofNewerApp;
     open(SceneType::Announce);
     auto* list = need<ListView>(runningScene(), "//ListView");
     for (int index = 0; index < std::ssize(news); ++index) {
         list->jumpToItem(index);
         Vec2 row = list->item(index)->toWorld(Vec2{300, 60});
-        player.tap(row.x, 1136 - row.y).wait(1);
-        if (news[index].id != 1) player.tap("//btn_close").wait(1);
+        player.tap(row.x, viewSize().height - row.y).wait(1);
+        const bool opensPopup = news[index].id != 1;  // not for the unknown type
+        if (opensPopup) player.tap("//btn_close").wait(1);
     }
     for (const AnnounceDTO& entry : game()->getAnnounceSvc()->getAnnounceInfoList()) EXPECT_FALSE(entry.isNew);
 }
 
-TEST_F(NewsAndSettingsTest, ALetterOfTheSupportIsShownOnce) {
-    change<PersonalAnnounceEntity>("unlock_dow = '', sid = '" + game()->getSID() + "'", "id = 1");
+TEST_F(NewsAndSettingsTest, AMessageToOnePlayerIsShownOnce) {
+    changeRows<PersonalAnnounceEntity>("unlock_dow = '', sid = '" + game()->getSID() + "'", "id = 1");
     game()->_playerEntity->dest_id = 1;
     game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
     open(SceneType::Sugoroku);
@@ -57,13 +58,13 @@ TEST_F(NewsAndSettingsTest, ALetterOfTheSupportIsShownOnce) {
     EXPECT_TRUE(game()->getAnnounceSvc()->getPersonalAnnounceInfo().empty());
 }
 
-TEST_F(NewsAndSettingsTest, SettingsCountAtOnceAndComeBack) {
+TEST_F(NewsAndSettingsTest, ChangedSettingsAreAppliedAtOnce) {
     game()->_playerEntity->bgm_volume = 0.555f;
     open(SceneType::Setting);
     auto* slider = need<Slider>(runningScene(), "//node_menu_setting_bar01/bar_color");
     EXPECT_EQ(slider->percent(), 55);
     Vec2 end = slider->toWorld(Vec2{slider->size().width, 10});
-    player.tap(end.x, 1136 - end.y).wait(0.6);
+    player.tap(end.x, viewSize().height - end.y).wait(0.6);
     EXPECT_FLOAT_EQ(game()->_playerEntity->bgm_volume, 1);
     player.tap("//node_setting_switch_03//btn_01").wait(0.6).drag({320, 900}, {320, 200}).wait(2);
     EXPECT_FALSE(game()->_playerEntity->enable_noti_enemy_chara);
@@ -71,27 +72,28 @@ TEST_F(NewsAndSettingsTest, SettingsCountAtOnceAndComeBack) {
 
 TEST_F(NewsAndSettingsTest, EachLinkOpensItsOwnPage) {
     const WordParamEntity& links = game()->getWordParam();
-    auto opened = [this](const char* button) {
+    auto linkOf = [this](const char* button) {
         clearSystemRequests();
         player.tap(button).wait(0.6);
         return systemRequests().empty() ? "" : systemRequests().back().text;
     };
     open(SceneType::Announce);
-    EXPECT_EQ(opened("//btn_twitter"), links.twitter_url);
+    EXPECT_EQ(linkOf("//btn_twitter"), links.twitter_url);
     open(SceneType::Setting);
     need<ListView>(runningScene(), "//ListView")->jumpTo(100);
-    EXPECT_EQ(opened("//btn_license"), links.license_url);
-    EXPECT_EQ(opened("//btn_service"), links.policy_url);
-    EXPECT_EQ(opened("//btn_help"), links.help_link);
+    EXPECT_EQ(linkOf("//btn_license"), links.license_url);
+    EXPECT_EQ(linkOf("//btn_service"), links.policy_url);
+    EXPECT_EQ(linkOf("//btn_help"), links.help_link);
     openPopup(runningScene(), make<CSPopupShopC>(CSPopupShopC::Prices()));
     player.wait(1);
-    EXPECT_EQ(opened("//btn_settlement"), links.payment_law_link);
-    EXPECT_EQ(opened("//btn_transaction"), links.commercial_law_link);
+    EXPECT_EQ(linkOf("//btn_settlement"), links.payment_law_link);
+    EXPECT_EQ(linkOf("//btn_transaction"), links.commercial_law_link);
 }
 
-TEST_F(TwoDevices, TheMailToTheSupportOpensOnlyWithTheDataThatItNames) {
-    change<WordParamEntity>("inquiry_mail_body = '{cs_data_id}'", "id = 1");
-    use(first);
+// The mail contains the number under which the player's data was uploaded.
+TEST_F(TwoDevices, AMailToTheSupportOpensOnlyAfterTheDataWasUploaded) {
+    changeRows<WordParamEntity>("inquiry_mail_body = '{cs_data_id}'", "id = 1");
+    playOn(first);
     std::vector<std::string> mails;
     setJavaStandIn("openMail", [&](auto& parts) {
         mails.push_back(text(parts[1]));
@@ -101,38 +103,40 @@ TEST_F(TwoDevices, TheMailToTheSupportOpensOnlyWithTheDataThatItNames) {
     enter(SceneType::Setting);
     player.wait(1);
     need<ListView>(runningScene(), "//ListView")->jumpTo(100);
-    auto inquire = [&](const char* answer) { player.tap("//btn_Inquiry").wait(1).tap(answer).wait(2); };
+    constexpr const char *withData = "//btn_R//btn", *withoutData = "//btn_L//btn";
+    auto contactSupport = [&](const char* choice) { player.tap("//btn_Inquiry").wait(1).tap(choice).wait(2); };
 
     cloudAnswers = false;
-    inquire("//btn_R//btn");
-    EXPECT_FALSE(isInputEnabled()) << "a second inquiry could begin";
+    contactSupport(withData);
+    EXPECT_FALSE(isInputEnabled()) << "during the upload, a second one cannot begin";
     NativeExt::AWSNativeBridge::cbAws(1);
     player.wait(1).tap("//btn_ok").wait(1);
     EXPECT_TRUE(mails.empty());
 
     cloudAnswers = true;
-    inquire("//btn_R//btn");
-    inquire("//btn_L//btn");
+    contactSupport(withData);
+    contactSupport(withoutData);
     setJavaStandIn("openMail", nullptr);
     ASSERT_EQ(mails.size(), 2u);
     EXPECT_EQ(mails[0].size(), 8u);
     EXPECT_EQ(mails[1], "");
 }
 
-TEST_F(NewsAndSettingsTest, MarksStayUntilTheyAreTakenAway) {
-    int redrawn = 0;
-    engine::EventListener menu(GameEvent::updateMenuNewIcon, [&] { ++redrawn; });
+TEST_F(NewsAndSettingsTest, TheMarksForSomethingNewOutlastARestart) {
+    int updates = 0;
+    engine::EventListener menu(GameEvent::updateMenuNewIcon, [&] { ++updates; });
     game()->getNotiSvc()->updateGiftNewStatus(true);
     game()->getNotiSvc()->updateCharaStoryNewStatus(true, 6);
     game()->getNotiSvc()->updateCharaStoryNewStatus(true, 7);
     start();
-    EXPECT_EQ(redrawn, 1);
+    EXPECT_EQ(updates, 1);
     EXPECT_TRUE(game()->getNotiSvc()->hasNewGiftBoxInfo());
     EXPECT_TRUE(game()->getNotiSvc()->hasNewCharaStoryInfo(CharaType::Sixth));
     EXPECT_FALSE(game()->getNotiSvc()->hasNewCharaStoryInfo(CharaType::First));
 }
 
-TEST_F(NewsAndSettingsTest, TheSupportMailNamesTheUploadOnce) {
+// The next mail must not name the data of an earlier upload.
+TEST_F(NewsAndSettingsTest, OnlyTheFirstMailAfterAnUploadContainsItsNumber) {
     SettingService* mail = game()->getSettingSvc();
     mail->setCSDataId("ab12cd34");
     EXPECT_THAT(mail->getInquiryMailBody(), HasSubstr("ab12cd34"));

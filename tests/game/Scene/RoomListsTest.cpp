@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// The doors of the rooms, and the list of what the player owns for them.
+// The screen on which the player chooses a room, and the list of the player's furniture, wallpapers and posters.
 class RoomListsTest : public SampleGame {
 protected:
     RoomListsTest() {
@@ -32,7 +32,7 @@ protected:
     Driver player;
 };
 
-TEST_F(RoomListsTest, TheDoorsExplainThemselvesOnceAndARoomTakesAName) {
+TEST_F(RoomListsTest, TheRoomsAreExplainedOnceAndCanBeRenamedAndLocked) {
     open(SceneType::RoomSelect);
     player.see("//CSPopupRoomSelectGuidance");
     player.tap("//btn_close").wait(1);
@@ -42,14 +42,16 @@ TEST_F(RoomListsTest, TheDoorsExplainThemselvesOnceAndARoomTakesAName) {
     player.tap("//btn_close").wait(1).tap(170, 535).wait(1).see("//Goal_popup_BG", "鍵をかける");
     player.tap("//btn_no").wait(1).tap(100, 202).wait(1);
     player.tap("//Goal_popup_BG/Text_01").type("ひみつの大きな基地").wait(0.5);
-    EXPECT_TRUE(need<Widget>(runningScene(), "//btn_R//btn")->isEnabled()) << "the name will do as it is";
+    EXPECT_TRUE(need<Widget>(runningScene(), "//btn_R//btn")->isEnabled())
+        << "a name that is too long is shortened, not refused";
     player.tap("//btn_R//btn").wait(1);
     EXPECT_EQ(game()->getRoomSvc()->getRoomSelectInfo(1)->roomName, "ひみつの大き");
     EXPECT_FALSE(game()->getRoomSvc()->isRoomLocked(1));
     player.tap(100, 330).scene("RoomScene");
 }
 
-TEST_F(RoomListsTest, ADoorLosesItsHeartWhenTheVisitorLeaves) {
+// A heart on a room's door shows that a visitor is there.
+TEST_F(RoomListsTest, TheHeartOnADoorDisappearsWhenTheVisitorLeaves) {
     furnishings()->purchase(1);
     auto bench = *furnishings()->getUnusedPlayerFurnitureEntity(1);
     bench.room_id = 1;
@@ -58,11 +60,12 @@ TEST_F(RoomListsTest, ADoorLosesItsHeartWhenTheVisitorLeaves) {
     open(SceneType::RoomSelect);
     auto hasHeart = [] { return findByType<CSRoomSelectListItem>()->isPlayingAnimation(); };
     EXPECT_TRUE(hasHeart());
-    player.clock(7200).wait(1.5);
+    constexpr double longerThanAnyVisit = 7200;
+    player.clock(longerThanAnyVisit).wait(1.5);
     EXPECT_FALSE(hasHeart());
 }
 
-TEST_F(RoomListsTest, AWiderRoomCostsCoinsAsLongAsTicketsAreTooFew) {
+TEST_F(RoomListsTest, ARoomsExtensionCostsTicketsOrCoinsIfTheyAreTooFew) {
     game()->getRoomSvc()->recordRoomListVisit();
     for (auto [tickets, price, isInCoins] : {std::tuple{59, "30", true}, {60, "60", false}}) {
         game()->_playerEntity->ticket = tickets;
@@ -72,7 +75,7 @@ TEST_F(RoomListsTest, AWiderRoomCostsCoinsAsLongAsTicketsAreTooFew) {
     }
 }
 
-TEST_F(RoomListsTest, PagesGoRoundAndASpareCopyIsSold) {
+TEST_F(RoomListsTest, TheFirstPageFollowsTheLastAndASpareCopyCanBeSold) {
     furnishings()->purchase({1, 1, 2, 3, 4, 5, 6, 7, 8, 9, 16, 18, 102, 106, 108});
     open(SceneType::FurnitureList);
     player.tap("//btn_arrow_L").wait(1).see("//Text_03", "2/2").tap("//btn_arrow_L").wait(1).see("//Text_03", "1/2");
@@ -81,7 +84,7 @@ TEST_F(RoomListsTest, PagesGoRoundAndASpareCopyIsSold) {
     EXPECT_EQ(furnishings()->getFurnitureDTO(1)->ownedCount, 1);
 }
 
-TEST_F(RoomListsTest, APosterIsLookedAtInFullSize) {
+TEST_F(RoomListsTest, APosterCanBeViewedInFullSize) {
     shop()->purchaseByTicket(*game()->getRoomSvc()->getPosterInfo(7));
     open(SceneType::FurnitureList);
     player.tap("//btn_03").wait(1).tap(130, 310).wait(1);
@@ -89,21 +92,22 @@ TEST_F(RoomListsTest, APosterIsLookedAtInFullSize) {
     player.tap("//Layer/btn_close").wait(2).see("//btn_expansion");
 }
 
-TEST_F(RoomListsTest, AThingThatIsOnlyLookedAtLeavesNoRoomForButtons) {
+TEST_F(RoomListsTest, AViewOnlyPopupHasNoSpaceForButtons) {
     open(SceneType::FurnitureList);
     MakeOverItemDTO bench(*furnishings()->getFurnitureDTO(1));
-    auto height = [&](bool isViewOnly) {
+    auto popupHeight = [&](bool isViewOnly) {
         return need(make<CSPopupInterior>(bench, isViewOnly), "//Goal_popup_BG")->size().height;
     };
-    EXPECT_LT(height(true), height(false) - 100);
+    EXPECT_LT(popupHeight(true), popupHeight(false) - 100);
 }
 
-TEST_F(RoomListsTest, ThoseWhoLookBestOnAPrizeCanBeGrey) {
+// The popup for a piece of furniture shows the characters who would use it.
+TEST_F(RoomListsTest, TheCharactersInAFurniturePopupCanBeGrey) {
     open(SceneType::FurnitureList);
     MakeOverItemDTO bench(*furnishings()->getFurnitureDTO(1));
     for (auto shader :
          {GimmickCharaShaderType::None, GimmickCharaShaderType::GrayUnlessSeen, GimmickCharaShaderType::Gray}) {
-        auto* popup = make<CSPopupInterior>(bench, true, shader);
+        auto* popup = make<CSPopupInterior>(bench, /*isViewOnly=*/true, shader);
         EXPECT_EQ(need(popup, "//POS_1//body")->material() != nullptr, shader == GimmickCharaShaderType::Gray);
     }
 }

@@ -1,5 +1,6 @@
 #include "Scene/Room/RoomScene.h"
 #include "Csb/RoomScene/CSPopupRC01.h"
+#include "DataModel/Event/BannerAction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
 #include "DataModel/Party/PlayerClothesEntity.h"
@@ -33,7 +34,7 @@ using namespace engine;
 
 namespace {
 
-// Somebody who has played through the tutorial and owns a bench.
+// A player who has finished the tutorial and owns a bench.
 class RoomSceneTest : public SampleGame {
 protected:
     RoomSceneTest() {
@@ -48,24 +49,26 @@ protected:
         SampleGame::enter(entry);
         player.scene("RoomScene").wait(0.5);
     }
-    static PlayerFurnitureEntity piece() { return furnishings()->getPlayerFurnitureEntityList().begin()->second; }
-    void putBench(int room = 1) {
-        PlayerFurnitureEntity placed = piece();
+    // Where the player's bench is: in a room, or in the drawer from which the player furnishes rooms.
+    static PlayerFurnitureEntity benchPiece() { return furnishings()->getPlayerFurnitureEntityList().begin()->second; }
+    void placeBench(int room = 1) {
+        PlayerFurnitureEntity placed = benchPiece();
         placed.room_id = room;
         placed.x = 5;
         placed.y = 2;
         game()->getRoomSvc()->putFurniture(placed);
     }
     static std::vector<VisitCharaDTO> visitors() {
-        auto visits = game()->getRoomSvc()->getVisitCharaDtoList(piece().id);
+        auto visits = game()->getRoomSvc()->getVisitCharaDtoList(benchPiece().id);
         std::erase_if(visits, [](auto& visit) { return !visit.isInStay(PWUtils::TimeUtil::getNow()); });
         return visits;
     }
-    // The first of the travellers sits on the bench for that long, or a guest in her place. The second comes later.
-    void invite(int subCharaId = 0, long seconds = 600, long secondComesIn = 100'000) {
+    // Puts a visitor on the bench for this time: character 1, or the uninvited guest `subCharaId` in her place.
+    // Character 2 comes `secondComesIn` seconds later.
+    void addVisit(int subCharaId = 0, long seconds = 600, long secondComesIn = 100'000) {
         PlayerVisitCharaEntity visit;
         visit.id = visit.room_id = visit.position = 1;
-        visit.player_furniture_id = piece().id;
+        visit.player_furniture_id = benchPiece().id;
         visit.visit_chara_id = 11;
         visit.sub_chara_id = subCharaId;
         visit.visitAt = PWUtils::TimeUtil::getNow() - 1;
@@ -76,12 +79,12 @@ protected:
         second.sub_chara_id = 0;
         second.visitAt += secondComesIn;
         second.leaveAt += secondComesIn;
-        PlayerDAO<PlayerVisitCharaEntity>::getInstance()->insertMultipleRecords({visit, second}, true);
+        PlayerDAO<PlayerVisitCharaEntity>::getInstance()->insertMultipleRecords({visit, second}, /*isDeleteAll=*/true);
         start();
     }
 
     void pickUpBench() { finger.down(node("//POS_1")->toWorld(Vec2{}), 0.6f); }
-    void stroke(float seconds = 0.3f) {
+    void strokeVisitor(float seconds = 0.3f) {
         player.drag({220, 560}, {420, 560}, seconds).drag({420, 560}, {220, 560}, seconds).wait(0.6);
     }
 
@@ -93,98 +96,102 @@ protected:
     Driver player;
 };
 
+// The first thing in the drawer, and the middle of the room's floor, in screenshot coordinates.
 constexpr Vec2 drawer{76, 968}, floor{320, 640};
 
 TEST_F(RoomSceneTest, FurnitureStaysWhereThePlayerPutsIt) {
     enter();
     player.tap("//btn_placement").wait(1.5).drag(drawer, floor).wait(1);
-    PlayerFurnitureEntity placed = piece();
+    PlayerFurnitureEntity placed = benchPiece();
     EXPECT_TRUE(placed.isInUse);
     EXPECT_EQ(placed.room_id, 1);
 
     player.tap("//btn_Return").wait(1);
     start();
     enter();
-    EXPECT_EQ(piece().isInUse, true);
-    EXPECT_EQ(piece().x, placed.x);
-    EXPECT_EQ(piece().y, placed.y);
+    EXPECT_EQ(benchPiece().isInUse, true);
+    EXPECT_EQ(benchPiece().x, placed.x);
+    EXPECT_EQ(benchPiece().y, placed.y);
     player.see("//POS_1");
 }
 
-TEST_F(RoomSceneTest, FurnitureStaysInFrontOfAWallpaperThatIsTooSmall) {
-    putBench();
-    change<BgEntity>("image = 'room/poster_1_L.png'", "id = 1");
+// The positions on the floor are computed from the wallpaper's size.
+TEST_F(RoomSceneTest, FurnitureStaysInARoomWhoseWallpaperIsTooSmall) {
+    placeBench();
+    changeRows<BgEntity>("image = 'room/poster_1_L.png'", "id = 1");
     enter();
-    EXPECT_TRUE(piece().isInUse);
+    EXPECT_TRUE(benchPiece().isInUse);
 }
 
-// An older version let a bench stand with one seat beside the room.
-TEST_F(RoomSceneTest, ABenchThatHungOutOfTheRoomMovesInsideOrIntoTheDrawer) {
+// Older versions could place a bench with one of its seats outside the room. It moves by one column if that is free.
+TEST_F(RoomSceneTest, ABenchThatIsPartlyOutsideMovesInsideOrIntoTheDrawer) {
     furnishings()->purchase(bench);
-    const int neighbour = furnishings()->getPlayerFurnitureEntityList().rbegin()->first;
-    for (auto [column, isFree] : {std::pair{3, true}, {2, false}}) {
-        for (auto [id, x] : {std::pair{piece().id, 0}, {neighbour, column}}) {
-            PlayerFurnitureEntity placed{id, 1, bench, true, x, 8};
+    const int otherBench = furnishings()->getPlayerFurnitureEntityList().rbegin()->first;
+    for (auto [columnOfOther, canMove] : {std::pair{3, true}, {2, false}}) {
+        for (auto [id, column] : {std::pair{benchPiece().id, 0}, {otherBench, columnOfOther}}) {
+            PlayerFurnitureEntity placed{id, 1, bench, true, column, 8};
             rooms()->putFurniture(placed);
         }
-        invite();
+        addVisit();
         enter();
-        EXPECT_EQ(piece().isInUse, isFree);
-        EXPECT_EQ(visitors().size(), isFree ? 1 : 0);
-        EXPECT_TRUE(furnishings()->getPlayerFurnitureEntity(neighbour)->isInUse);
-        if (isFree) player.tap("//chara/collision").see("//CSPopupRC01");
+        EXPECT_EQ(benchPiece().isInUse, canMove);
+        EXPECT_EQ(visitors().size(), canMove ? 1 : 0);
+        EXPECT_TRUE(furnishings()->getPlayerFurnitureEntity(otherBench)->isInUse);
+        if (canMove) player.tap("//chara/collision").see("//CSPopupRC01");
     }
 }
 
-TEST_F(RoomSceneTest, APressLongEnoughTakesFurnitureOffItsPlace) {
-    putBench();
+TEST_F(RoomSceneTest, OnlyALongPressPicksUpFurniture) {
+    placeBench();
     enter(RoomScene::StartType::Placement);
-    auto press = [this](float seconds, Vec2 way) {
+    auto pressAndDrag = [this](float seconds, Vec2 distance) {
         finger.down(node("//POS_1")->toWorld(Vec2{}), seconds);
-        finger.moveTo(finger.place + way);
+        finger.moveTo(finger.position + distance);
         finger.up(1);
     };
-    PlayerFurnitureEntity before = piece();
-    press(0.4f, {0, 180});
-    EXPECT_EQ(piece().y, before.y) << "only touched";
-    press(0.6f, {0, 180});
-    EXPECT_EQ(piece().y, before.y + 3);
-    press(0.6f, {400, 0});
-    EXPECT_EQ(piece().y, before.y + 3) << "there is no floor, so it goes back to its place";
-    EXPECT_TRUE(piece().isInUse);
-    press(0.6f, {0, -600});
-    EXPECT_FALSE(piece().isInUse) << "dropped into the drawer";
+    constexpr float tooShort = 0.4f, longEnough = 0.6f;
+    PlayerFurnitureEntity before = benchPiece();
+    pressAndDrag(tooShort, {0, 180});
+    EXPECT_EQ(benchPiece().y, before.y);
+    pressAndDrag(longEnough, {0, 180});
+    EXPECT_EQ(benchPiece().y, before.y + 3);
+    pressAndDrag(longEnough, {400, 0});
+    EXPECT_EQ(benchPiece().y, before.y + 3) << "dropped outside the room, the bench returns to its place";
+    EXPECT_TRUE(benchPiece().isInUse);
+    pressAndDrag(longEnough, {0, -600});
+    EXPECT_FALSE(benchPiece().isInUse) << "dropped into the drawer";
 }
 
-TEST_F(RoomSceneTest, APhoneCallLetsGoOfAPieceWhereItIsHeld) {
-    putBench();
+// A phone call, for example, takes the touch away from the game.
+TEST_F(RoomSceneTest, FurnitureIsDroppedWhereItIsHeldWhenTheAppLosesTheTouch) {
+    placeBench();
     enter(RoomScene::StartType::Placement);
-    const int before = piece().y;
+    const int before = benchPiece().y;
     pickUpBench();
-    finger.moveTo(finger.place + Vec2{0, 180});
+    finger.moveTo(finger.position + Vec2{0, 180});
     player.background(60);
-    EXPECT_EQ(piece().y, before + 3);
-    finger.moveTo(finger.place - Vec2{0, 180});
+    EXPECT_EQ(benchPiece().y, before + 3);
+    finger.moveTo(finger.position - Vec2{0, 180});
     finger.up(1);
-    EXPECT_EQ(piece().y, before + 3) << "the finger has begun nothing new";
+    EXPECT_EQ(benchPiece().y, before + 3) << "the same touch cannot pick the bench up again";
 }
 
-TEST_F(RoomSceneTest, OnlyTheFingerThatTakesAThingCarriesIt) {
-    constexpr Vec2 cell{76, 168};
+TEST_F(RoomSceneTest, FurnitureFollowsOnlyTheFingerThatPickedItUp) {
+    constexpr Vec2 firstInDrawer{76, 168};
     Finger thumb{1};
     for (bool isThumbFirst : {true, false}) {
         enter(RoomScene::StartType::Placement);
         if (isThumbFirst) thumb.down({600, 900});
-        finger.down(cell);
+        finger.down(firstInDrawer);
         if (!isThumbFirst) thumb.down({600, 900});
         finger.moveTo({320, 500});
         ASSERT_TRUE(dragLayer()->isDragging());
-        EXPECT_LT(dragLayer()->getDragged()->position().distance(finger.place), 1);
+        EXPECT_LT(dragLayer()->getDragged()->position().distance(finger.position), 1);
         thumb.moveTo({590, 890});
         thumb.up();
         EXPECT_TRUE(dragLayer()->isDragging());
         finger.up(1);
-        EXPECT_TRUE(piece().isInUse);
+        EXPECT_TRUE(benchPiece().isInUse);
 
         thumb.down({600, 900});
         pickUpBench();
@@ -192,59 +199,62 @@ TEST_F(RoomSceneTest, OnlyTheFingerThatTakesAThingCarriesIt) {
         finger.moveTo({320, 100});
         finger.up(1);
         thumb.up();
-        EXPECT_FALSE(piece().isInUse);
+        EXPECT_FALSE(benchPiece().isInUse);
     }
 }
 
-TEST_F(RoomSceneTest, ATouchDoesNotStopTheRoomFromZoomingOut) {
-    putBench();
+// A double tap zooms in. If the room stayed so when furnishing begins, furniture would be dropped in the wrong place.
+TEST_F(RoomSceneTest, ATapDoesNotStopTheRoomFromZoomingOutForFurnishing) {
+    placeBench();
     enter();
     player.tap(320, 400).tap(320, 400).wait(1).tap("//btn_placement").wait(0.4).tap(320, 400).wait(1);
     pickUpBench();
     finger.up(1);
-    EXPECT_EQ(std::pair(piece().x, piece().y), std::pair(5, 2));
+    EXPECT_EQ(std::pair(benchPiece().x, benchPiece().y), std::pair(5, 2));
 }
 
-TEST_F(RoomSceneTest, BackDuringAFlightLetsThePieceArrive) {
-    for (auto [way, stays] : {std::pair{Vec2{400, 0}, true}, {Vec2{0, -400}, false}}) {
-        putBench();
+TEST_F(RoomSceneTest, FurnitureThatIsStillMovingReachesItsPlaceWhenFurnishingEnds) {
+    constexpr Vec2 outsideRoom{400, 0}, intoDrawer{0, -400};
+    for (auto [distance, returnsToRoom] : {std::pair{outsideRoom, true}, {intoDrawer, false}}) {
+        placeBench();
         enter(RoomScene::StartType::Placement);
         pickUpBench();
-        finger.moveTo(finger.place + way);
+        finger.moveTo(finger.position + distance);
         finger.up(0.1f);
         player.tap("//btn_Return").wait(1).tap("//btn_placement").wait(1);
-        EXPECT_EQ(piece().isInUse, stays);
-        EXPECT_EQ(std::pair(piece().x, piece().y), std::pair(5, 2));
+        EXPECT_EQ(benchPiece().isInUse, returnsToRoom);
+        EXPECT_EQ(std::pair(benchPiece().x, benchPiece().y), std::pair(5, 2));
         EXPECT_EQ(node("//node_drawer//message")->opacity(), 0);
     }
 }
 
-TEST_F(RoomSceneTest, TheWayBackPlacesAPieceFromAnotherRoomWhereItIsSeen) {
-    for (float later : {0.1f, 1.f}) {
-        putBench(2);
+// Furniture that the player has chosen in a list floats over the room until it is placed.
+TEST_F(RoomSceneTest, FloatingFurnitureFromAnotherRoomIsPlacedWhenFurnishingEnds) {
+    for (float secondsAfterDrop : {0.1f, 1.f}) {
+        placeBench(2);
         enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
         finger.down(dragLayer()->getDragged()->boundingBox().centre());
         finger.moveTo({900, 600});
-        finger.up(later);
-        EXPECT_EQ(piece().room_id, 2) << "there is no floor, so it flies back and floats again";
+        finger.up(secondsAfterDrop);
+        EXPECT_EQ(benchPiece().room_id, 2) << "dropped outside the room, the bench floats again";
         player.tap("//btn_Return").wait(1).see("//POS_1");
-        EXPECT_EQ(piece().room_id, 1) << later;
+        EXPECT_EQ(benchPiece().room_id, 1) << secondsAfterDrop;
     }
 }
 
-TEST_F(RoomSceneTest, APieceFromAnotherRoomCanBePutAway) {
-    putBench(2);
+TEST_F(RoomSceneTest, FloatingFurnitureFromAnotherRoomCanBePutIntoTheDrawer) {
+    placeBench(2);
     enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
     finger.down(dragLayer()->getDragged()->boundingBox().centre());
     finger.moveTo({320, 290});
     finger.up(1);
-    EXPECT_FALSE(piece().isInUse);
+    EXPECT_FALSE(benchPiece().isInUse);
 }
 
-TEST_F(RoomSceneTest, AFullRoomLeavesAPieceInTheOtherOne) {
+TEST_F(RoomSceneTest, FurnitureFromAnotherRoomStaysThereIfThisOneIsFull) {
     constexpr int plant = 2;
-    putBench(2);
-    for (int cell = 0; cell < 36; ++cell) {  // what does not fit goes back into the drawer
+    placeBench(2);
+    for (int cell = 0; cell < 36; ++cell) {  // more than enough: plants that do not fit return to the drawer
         furnishings()->purchase(plant);
         PlayerFurnitureEntity placed = *furnishings()->getUnusedPlayerFurnitureEntity(plant);
         placed.room_id = 1;
@@ -254,123 +264,127 @@ TEST_F(RoomSceneTest, AFullRoomLeavesAPieceInTheOtherOne) {
     }
     enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
     player.tap("//btn_Return").wait(1);
-    EXPECT_TRUE(piece().isInUse);
-    EXPECT_EQ(piece().room_id, 2);
+    EXPECT_TRUE(benchPiece().isInUse);
+    EXPECT_EQ(benchPiece().room_id, 2);
 }
 
-TEST_F(RoomSceneTest, ASecondPieceIsOfferedBesideTheFirst) {
+TEST_F(RoomSceneTest, ASecondBenchFloatsBesideTheFirst) {
     furnishings()->purchase(bench);
-    for (int placed : {1, 2}) {
+    for (int benchesInRoom : {1, 2}) {
         enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
         player.picture("offered.png").tap("//btn_Return").wait(1);
-        EXPECT_EQ(furnishings()->getFurnitureDTO(bench)->inUseCount, placed);
+        EXPECT_EQ(furnishings()->getFurnitureDTO(bench)->inUseCount, benchesInRoom);
     }
 }
 
-TEST_F(RoomSceneTest, APosterIsOfferedWhereItWouldHang) {
+TEST_F(RoomSceneTest, AChosenPosterTakesAFreeFrameOrElseReplacesTheOldOne) {
     constexpr int seaside = 7, highland = 8;
     game()->_playerEntity->ticket = 100;
     for (int poster : {seaside, highland}) shop()->purchaseByTicket(*game()->getRoomSvc()->getPosterInfo(poster));
-    auto offer = [this](int poster) {
+    auto choosePoster = [this](int poster) {
         enter(RoomScene::StartType::PlacementWithItem, *game()->getRoomSvc()->getPosterInfo(poster));
     };
     const PlayerRoomEntity* room = game()->_playerRoomList.find(1);
-    offer(seaside);
+    choosePoster(seaside);
     player.tap("//btn_Return").wait(1);
     EXPECT_EQ(room->poster_1_id, seaside);
 
-    // The only frame is taken. Whoever puts the new poster away keeps the old one; otherwise it takes its place.
-    offer(highland);
+    // The room's only frame holds a poster now, which stays if the player puts the new one into the drawer.
+    choosePoster(highland);
     finger.down(dragLayer()->getDragged()->boundingBox().centre());
     finger.moveTo({320, 290});
     finger.up(1);
     EXPECT_EQ(room->poster_1_id, seaside);
     EXPECT_EQ(need(runningScene(), "//poster_node")->opacity(), 255);
-    offer(highland);
+    choosePoster(highland);
     player.tap("//btn_Return").wait(1);
     EXPECT_EQ(room->poster_1_id, highland);
 
-    game()->_playerRoomList.find(1)->hasRoomExtended = true;
-    offer(seaside);
+    game()->_playerRoomList.find(1)->hasRoomExtended = true;  // adds a second frame
+    choosePoster(seaside);
     player.tap("//btn_Return").wait(1);
     EXPECT_EQ(room->poster_1_id, highland);
     EXPECT_EQ(room->poster_2_id, seaside);
 }
 
-TEST_F(RoomSceneTest, ASlantedFlickTakesAThingOutButNotOneAfterALongScroll) {
-    for (int more = 2; more <= 6; ++more) furnishings()->purchase(more);
+// Sideways, a finger scrolls the drawer; upwards, it takes furniture out. The first moments decide.
+TEST_F(RoomSceneTest, AQuickSlantedDragTakesFurnitureOutOfTheDrawerButASlowOneScrolls) {
+    for (int furniture = 2; furniture <= 6; ++furniture) furnishings()->purchase(furniture);
     enter(RoomScene::StartType::Placement);
-    for (auto [steps, comesOut] : {std::pair{40, false}, {5, true}}) {
+    for (auto [framesSideways, takesFurniture] : {std::pair{40, false}, {5, true}}) {
         finger.down({76, 168});
-        finger.moveTo({196, 168}, steps);
+        finger.moveTo({196, 168}, framesSideways);
         finger.moveTo({196, 230}, 2);
-        EXPECT_EQ(dragLayer()->isDragging(), comesOut) << steps;
+        EXPECT_EQ(dragLayer()->isDragging(), takesFurniture) << framesSideways;
         finger.moveTo({76, 168});
         finger.up(1);
     }
 }
 
-TEST_F(RoomSceneTest, WallpapersAndPostersComeOutOfTheDrawerAndAllIsPutAway) {
+TEST_F(RoomSceneTest, OneButtonPutsAllPostersAndFurnitureIntoTheDrawerButNotTheWallpaper) {
     constexpr int candy = 2, seaside = 7;
     game()->_playerEntity->ticket = 100;
     shop()->purchaseByTicket(*game()->getRoomSvc()->getBgInfo(candy));
     shop()->purchaseByTicket(*game()->getRoomSvc()->getPosterInfo(seaside));
-    putBench();
+    placeBench();
     auto room = [] { return *game()->_playerRoomList.find(1); };
     enter(RoomScene::StartType::Placement);
     player.tap("//btn_02").wait(1);
     auto cells = findByType<PageRing>()->getPageWidget()->children();
-    finger.down(cells[static_cast<CSRoomFurniture*>(cells[0].get())->getDTO().bg.id == candy ? 0 : 1]->toWorld(Vec2{}));
+    const bool isCandyFirst = static_cast<CSRoomFurniture*>(cells[0].get())->getDTO().bg.id == candy;
+    finger.down(cells[isCandyFirst ? 0 : 1]->toWorld(Vec2{}));
     finger.moveTo({200, 280});
-    EXPECT_EQ(need<CSRoomFurniture>(dragLayer(), "//bg")->getCsb()->color(), (Color{255, 0, 0}));
+    constexpr Color red{255, 0, 0};  // the wallpaper cannot be dropped here
+    EXPECT_EQ(need<CSRoomFurniture>(dragLayer(), "//bg")->getCsb()->color(), red);
     finger.moveTo({320, 600});
     finger.up(1);
     EXPECT_EQ(room().bg_id, candy);
 
     player.tap("//btn_03").wait(1);
-    auto hang = [&] {
+    auto hangPoster = [&] {
         finger.down({76, 168});
         finger.moveTo({300, 600});
         finger.moveTo({510, 930});
         finger.up(1);
         EXPECT_EQ(room().poster_1_id, seaside);
     };
-    hang();
+    hangPoster();
     finger.down(node("//poster_node")->toWorld(Vec2{60, 60}), 0.6f);
     finger.moveTo({320, 200});
     finger.up(1);
-    EXPECT_EQ(room().poster_1_id, 0) << "back in the drawer";
-    hang();
+    EXPECT_EQ(room().poster_1_id, 0) << "dropped into the drawer";
+    hangPoster();
 
     player.tap("//btn_PutAway").wait(1);
     player.tap("//btn_ok").wait(0.6).see("//message", "しまいました");
     EXPECT_EQ(room().poster_1_id, 0);
     EXPECT_EQ(room().bg_id, candy);
-    EXPECT_FALSE(piece().isInUse);
+    EXPECT_FALSE(benchPiece().isInUse);
 }
 
-TEST_F(RoomSceneTest, AWideRoomComesToMeetWhatIsHeldAtItsEdge) {
+TEST_F(RoomSceneTest, FurnitureThatIsDraggedToTheEdgeScrollsAWideRoom) {
     game()->_playerRoomList.find(1)->hasRoomExtended = true;
-    putBench();
+    placeBench();
     enter(RoomScene::StartType::Placement);
-    auto scrolled = [] { return findByType<RoomBG>()->getCurrentScrollPos().x; };
+    auto scrollX = [] { return findByType<RoomBG>()->getCurrentScrollPos().x; };
     pickUpBench();
-    finger.moveTo({630, finger.place.y});
-    finger.moveTo({630, finger.place.y + 1}, 1);
-    float stopped = scrolled();
+    finger.moveTo({630, finger.position.y});
+    finger.moveTo({630, finger.position.y + 1}, 1);
+    const float xAfterStop = scrollX();
     player.wait(0.5);
-    EXPECT_EQ(scrolled(), stopped) << "the finger no longer goes to the right";
-    finger.moveTo({632, finger.place.y}, 1);
+    EXPECT_EQ(scrollX(), xAfterStop) << "the room scrolls only while the finger moves towards the edge";
+    finger.moveTo({632, finger.position.y}, 1);
     player.wait(1.5);
-    EXPECT_EQ(scrolled(), -640);
-    finger.moveTo({320, finger.place.y});
+    constexpr float rightEnd = -640;
+    EXPECT_EQ(scrollX(), rightEnd);
+    finger.moveTo({320, finger.position.y});
     finger.up(1);
-    EXPECT_GT(piece().x, 8);
+    EXPECT_GT(benchPiece().x, 8);
     player.tap("//btn_Return").wait(1).tap("//btn_camera").wait(1);
     player.tap("//btn_camera_pano").wait(1).see("//Goal_popup_BG");
 }
 
-TEST_F(RoomSceneTest, TheDrawerSlidesOutOfTheWayAndBack) {
+TEST_F(RoomSceneTest, TheDrawerSlidesOffTheScreenAndBack) {
     enter(RoomScene::StartType::Placement);
     auto* drawer = findByType<CSRoomPlacementMode>();
     drawer->slideDown();
@@ -381,7 +395,8 @@ TEST_F(RoomSceneTest, TheDrawerSlidesOutOfTheWayAndBack) {
     EXPECT_EQ(need(drawer, "//node")->position().y, 0);
 }
 
-TEST_F(RoomSceneTest, NothingOfTheRoomLiesUnderAMenuThatIsOpenFromTheStart) {
+// A visit to the settings leads back to the open menu.
+TEST_F(RoomSceneTest, TheRoomsButtonsAreHiddenIfTheMenuIsOpenFromTheStart) {
     game()->_playerEntity->yen = 0;
     enter();
     player.see("//text_ef", "お金がないと");
@@ -391,7 +406,7 @@ TEST_F(RoomSceneTest, NothingOfTheRoomLiesUnderAMenuThatIsOpenFromTheStart) {
     EXPECT_FALSE(node("//node_room_chara_com")->isVisible());
 }
 
-TEST_F(RoomSceneTest, TwoTapsBesideTheMenuDoNoMoreThanCloseIt) {
+TEST_F(RoomSceneTest, ADoubleTapBesideTheMenuOnlyClosesIt) {
     enter();
     player.tap("//btn_menu").wait(1);
     for (int tap = 0; tap < 2; ++tap) {
@@ -399,47 +414,53 @@ TEST_F(RoomSceneTest, TwoTapsBesideTheMenuDoNoMoreThanCloseIt) {
         finger.up(0.1);
     }
     player.wait(1).tap("//btn_menu").wait(1);
-    EXPECT_TRUE(findByType<CSMenu>()->isOpen());
+    EXPECT_TRUE(findByType<CSMenu>()->isOpen()) << "the camera, which the second tap would have hit, has no menu";
 }
 
-TEST_F(RoomSceneTest, HomeFoldsUpTheMenuAndShowsTheWayToTheOtherRooms) {
+TEST_F(RoomSceneTest, TheMenusHomeButtonClosesItAndShowsTheButtonForOtherRooms) {
     enter();
     player.tap("//btn_menu").wait(1).tap("//node_btn_home//btn_home").wait(1);
     player.tap("//btn_extension").scene("RoomSelectScene");
 }
 
-TEST_F(RoomSceneTest, AFilmRunsFromTheRecordersStartToItsStop) {
+// The Java side records the screen, and reports when the recording has started and stopped.
+TEST_F(RoomSceneTest, ARecordedFilmShowsItsTimeAndNoAds) {
     namespace Recorder = NativeExt::EveryplayNativeBridge;
+    constexpr int ignoredEvent = 1, started = static_cast<int>(Recorder::CBType::RecordingStarted),
+                  stopped = static_cast<int>(Recorder::CBType::RecordingStopped);
     bool isAdShown = true;
-    for (auto [call, shows] : {std::pair{"startAdstirBanner", true}, {"stopAdstirBanner", false}})
-        setJavaStandIn(call, [&isAdShown, shows = shows](auto&) { return JavaValue(isAdShown = shows); });
-    putBench();
-    invite();
+    for (auto [method, willShow] : {std::pair{"startAdstirBanner", true}, {"stopAdstirBanner", false}})
+        setJavaStandIn(method, [&isAdShown, willShow = willShow](auto&) {
+            isAdShown = willShow;
+            return JavaValue(isAdShown);
+        });
+    placeBench();
+    addVisit();
     enter();
-    EXPECT_FALSE(node("//btn_movie")->isVisible()) << "there is no recorder";
+    EXPECT_FALSE(node("//btn_movie")->isVisible()) << "this phone cannot record";
     findByType<CSRoomScene>()->setMovieMenuBtnVisible(true);
     player.tap("//btn_movie").wait(1);
     player.tap("//btn_mov").wait(2).see("//record_node", "00:00");
     EXPECT_FALSE(isAdShown);
 
-    Recorder::callback(1);
-    Recorder::callback(2);
+    Recorder::callback(ignoredEvent);
+    Recorder::callback(started);
     player.wait(15.5).see("//record_node", "00:15");
     EXPECT_EQ(node("//record_node//bar_color")->scaleX(), 0.5f);
     EXPECT_TRUE(fileExists(writablePath() + "mov_thumbnail.jpg"));
     player.wait(20).see("//record_node", "00:30").tap("//btn_stop");
 
-    Recorder::callback(3);
+    Recorder::callback(stopped);
     player.wait(2).see("//btn_mov").see("//record_node", "00:00").tap("//btn_Return").wait(1).tap("//btn_Map").wait(2);
     EXPECT_TRUE(isAdShown);
-    Recorder::callback(2);  // the room scene no longer exists
-    for (const char* call : {"startAdstirBanner", "stopAdstirBanner"}) setJavaStandIn(call, {});
+    Recorder::callback(started);  // must not reach the room's screen, which no longer exists
+    for (const char* method : {"startAdstirBanner", "stopAdstirBanner"}) setJavaStandIn(method, {});
 }
 
-TEST_F(RoomSceneTest, AGuestWhoIsSentAwayLeavesMoneyOnce) {
+TEST_F(RoomSceneTest, AnUninvitedGuestPaysOnceWhenThePlayerSendsItAway) {
     constexpr int reward = 400;
-    putBench();
-    invite(1);
+    placeBench();
+    addVisit(1);
     enter();
     player.tap("//POS_1//collision").wait(1);
     player.drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560});
@@ -451,18 +472,18 @@ TEST_F(RoomSceneTest, AGuestWhoIsSentAwayLeavesMoneyOnce) {
     EXPECT_TRUE(visitors().empty());
 }
 
-TEST_F(RoomSceneTest, AVisitorInUnknownClothesIsNotSeated) {
-    putBench();
+TEST_F(RoomSceneTest, AVisitorInUnknownClothesIsNotShown) {
+    placeBench();
     SqliteDAOTmpl<ClothesEntity>::getInstance()->deleteBySentence("id = 1");
-    invite();
+    addVisit();
     enter();
     EXPECT_TRUE(node("//POS_1")->children().empty());
 }
 
-TEST_F(RoomSceneTest, PastVisitsAreToldOnce) {
-    putBench();
+TEST_F(RoomSceneTest, TheListOfPastVisitsIsShownOnce) {
+    placeBench();
     for (int guest : {0, 2}) {
-        invite(guest, 300);
+        addVisit(guest, 300);
         player.clock(300);
         game()->getRoomSvc()->updateVisitPlan();
     }
@@ -477,10 +498,10 @@ TEST_F(RoomSceneTest, PastVisitsAreToldOnce) {
     EXPECT_FALSE(node("//node_btn_decrease")->isVisible());
 }
 
-TEST_F(RoomSceneTest, AnAdThatComesLateMakesRoomAmongThePastVisits) {
-    putBench();
+TEST_F(RoomSceneTest, AnAdThatLoadsLateGetsARowInTheListOfPastVisits) {
+    placeBench();
     for (int guest : {0, 2}) {
-        invite(guest, 300);
+        addVisit(guest, 300);
         player.clock(300);
         game()->getRoomSvc()->updateVisitPlan();
     }
@@ -494,57 +515,58 @@ TEST_F(RoomSceneTest, AnAdThatComesLateMakesRoomAmongThePastVisits) {
     EXPECT_LE(list->item(1)->boundingBox().top(), list->item(0)->boundingBox().y);
 }
 
-TEST_F(RoomSceneTest, WhoHasLeftWhileTheAppWasAwayIsGoneWithHerMoney) {
-    putBench();
-    invite();
+TEST_F(RoomSceneTest, AVisitThatEndsWhileTheAppIsInTheBackgroundIsFinishedOnReturn) {
+    placeBench();
+    addVisit();
     enter();
-    const VisitCharaDTO gone = visitors().front();
+    const VisitCharaDTO visitor = visitors().front();
     player.tap("//POS_1//collision").see("//btn_expel").background(600);
-    common()->onGetServerTime(true, 0);
+    common()->onGetServerTime(/*isKnown=*/true, 0);
     player.wait(1).see("//node_btn_decrease");
     EXPECT_FALSE(find(runningScene(), "//btn_expel"));
-    EXPECT_LE(game()->_playerEntity->yen, 99'970) << "others may have come too";
+    EXPECT_LE(game()->_playerEntity->yen, 99'970) << "guests who came later may have taken more";
     player.see("//header/node_money", "99," + std::to_string(game()->_playerEntity->yen % 1000));
     EXPECT_TRUE(node("//POS_1")->children().empty());
 
-    const int love = game()->getPlayerCharaInfo(gone.charaId).love_rate;
-    game()->getRoomSvc()->addLoveRateByStroke(gone);
-    EXPECT_EQ(game()->getPlayerCharaInfo(gone.charaId).love_rate, love) << "her popup may still have been open";
+    const int love = game()->getPlayerCharaInfo(visitor.charaId).love_rate;
+    game()->getRoomSvc()->addLoveRateByStroke(visitor);
+    EXPECT_EQ(game()->getPlayerCharaInfo(visitor.charaId).love_rate, love) << "the visitor can no longer be stroked";
 }
 
-TEST_F(RoomSceneTest, AVisitorsWindowClosesAlsoWhenSheLeavesWhileAHeartFills) {
-    putBench();
-    invite();
+TEST_F(RoomSceneTest, TheVisitorsPopupClosesEvenIfTheVisitEndsDuringAHeartsAnimation) {
+    placeBench();
+    addVisit();
     enter();
     player.tap("//POS_1//collision").wait(1).drag({220, 560}, {420, 560}).drag({420, 560}, {220, 560});
     player.background(600);
-    common()->onGetServerTime(true, 0);
+    common()->onGetServerTime(/*isKnown=*/true, 0);
     player.wait(2).see("//node_btn_decrease");
     EXPECT_FALSE(find(runningScene(), "//btn_expel"));
 }
 
-TEST_F(RoomSceneTest, WhoeverLeavesWhileHerPictureIsPostedIsSeenUntilThen) {
-    putBench();
-    invite();
+TEST_F(RoomSceneTest, TheVisitorsPopupStaysOpenUntilItsPictureIsPosted) {
+    placeBench();
+    addVisit();
     enter();
     player.tap("//POS_1//collision").wait(1).tap("//btn_twitter").see("//alert_button_send").background(600);
-    common()->onGetServerTime(true, 0);
+    common()->onGetServerTime(/*isKnown=*/true, 0);
     player.wait(2).tap("//alert_button_cancel").wait(2).see("//node_btn_decrease");
     EXPECT_FALSE(find(runningScene(), "//btn_expel"));
 }
 
-TEST_F(RoomSceneTest, APieceWhoseSaleEndsLateIsSeenToGo) {
-    putBench();
+// The server may confirm a sale after the player has returned to the room.
+TEST_F(RoomSceneTest, FurnitureThatIsSoldMeanwhileDisappearsFromTheRoom) {
+    placeBench();
     enter();
     player.see("//POS_1");
-    PlayerFurnitureEntity sold = piece();
+    PlayerFurnitureEntity sold = benchPiece();
     game()->getRoomSvc()->popFurniture(sold);
     furnishings()->sell(bench);
     dispatchEvent(GameEvent::ownedChanged);
     EXPECT_FALSE(find(runningScene(), "//POS_1"));
 }
 
-TEST_F(RoomSceneTest, ARoomWhoseExtensionComesLateWidensAtOnce) {
+TEST_F(RoomSceneTest, TheRoomWidensAtOnceWhenItsExtensionIsConfirmedLate) {
     enter();
     game()->_playerRoomList.find(1)->hasRoomExtended = true;
     dispatchEvent(GameEvent::ownedChanged);
@@ -553,74 +575,75 @@ TEST_F(RoomSceneTest, ARoomWhoseExtensionComesLateWidensAtOnce) {
     player.tap("//btn_camera").wait(1).tap("//btn_camera_pano").wait(1).see("//Goal_popup_BG");
 }
 
-TEST_F(RoomSceneTest, WhoHasLeftIsGoneWhenMoneyComes) {
-    putBench();
-    invite(2, 300);
+TEST_F(RoomSceneTest, AVisitThatHasEndedIsFinishedBeforeMoneyIsAdded) {
+    placeBench();
+    addVisit(2, 300);
     enter();
     player.see("//POS_1//collision").clock(300);
-    game()->increaseYen(1000, true);
+    game()->increaseYen(1000, /*replanVisits=*/true);
     player.see("//header/node_money", "100,700").see("//node_btn_decrease");
     for (RMGimmickChara* chara : findByType<RMGimmick>()->getCharas()) EXPECT_FALSE(chara->getVisit().isSubChara());
 }
 
-TEST_F(RoomSceneTest, WhoeverComesIntoViewIsMetAndLeavesHerClothes) {
-    auto expectMet = [](int clothes) {
+// A visitor whom the player has seen leaves a copy of her clothes, and is no longer announced as new.
+TEST_F(RoomSceneTest, AVisitorWhoAppearsInTheRoomCountsAsSeen) {
+    auto expectSeen = [](int clothes) {
         const auto& charas = findByType<RMGimmick>()->getCharas();
         ASSERT_EQ(charas.size(), 1u);
         EXPECT_EQ(charas.front()->getVisit().master.clothes_id, clothes);
         EXPECT_TRUE(game()->_playerClothesMap.has(clothes));
-        EXPECT_FALSE(game()->getRoomSvc()->hasVisitCharaInStay(1)) << "she is announced as new";
+        EXPECT_FALSE(game()->getRoomSvc()->hasVisitCharaInStay(1)) << "no visitor is announced as new";
     };
     game()->addPlayerRoomInfoList(2);
     game()->savePlayerRoomData();
-    putBench(2);
-    invite(0, 600, 60);
+    placeBench(2);
+    addVisit(0, 600, 60);
     game()->_playerClothesMap.remove({1, 2});
     enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
     player.tap("//btn_Return").wait(1);
-    expectMet(1);  // she came along with the bench
+    expectSeen(1);  // came from the other room, on the bench
 
     player.clock(60);
     player.tap("//POS_1//collision").wait(1).tap("//btn_expel").wait(1).tap("//btn_R//btn").wait(4);
-    expectMet(2);  // she had come meanwhile
+    expectSeen(2);  // came before the first visitor was sent away
 }
 
-TEST_F(RoomSceneTest, WhoWaitsSeesTravellersComeAndGo) {
-    putBench();
-    invite(0, 120, 60);
+TEST_F(RoomSceneTest, VisitorsComeAndGoWhileTheRoomIsOpen) {
+    placeBench();
+    addVisit(0, 120, 60);
     enter();
-    auto expectSeated = [](std::initializer_list<int> clothes) {
-        std::vector<int> seated;
+    auto expectVisitorsInClothes = [](std::initializer_list<int> expected) {
+        std::vector<int> clothes;
         for (RMGimmickChara* chara : findByType<RMGimmick>()->getCharas())
-            seated.push_back(chara->getVisit().master.clothes_id);
-        EXPECT_THAT(seated, testing::UnorderedElementsAreArray(clothes));
+            clothes.push_back(chara->getVisit().master.clothes_id);
+        EXPECT_THAT(clothes, testing::UnorderedElementsAreArray(expected));
     };
-    expectSeated({1});
+    expectVisitorsInClothes({1});
     player.clock(60).wait(6);
-    expectSeated({1, 2});
-    player.tap("//POS_1//collision").wait(1).clock(55).wait(6).see("//btn_expel");  // she waits for the window to close
+    expectVisitorsInClothes({1, 2});
+    player.tap("//POS_1//collision").wait(1).clock(55).wait(6).see("//btn_expel");  // an open popup delays the end
     player.tap("//btn_close").wait(6).see("//node_btn_decrease");
-    expectSeated({2});
+    expectVisitorsInClothes({2});
 }
 
-TEST_F(RoomSceneTest, WhoLeftDuringAnotherModeIsGoneAtItsEnd) {
-    putBench();
-    invite();
+TEST_F(RoomSceneTest, AVisitThatEndsWhileTheCameraIsOpenIsFinishedAfterIt) {
+    placeBench();
+    addVisit();
     enter();
-    auto shown = [] { return findByType<RoomBG>()->getPieces().front()->getCharas(); };
-    const long visit = shown().at(0)->getVisit().visitAt;
+    auto shownVisitors = [] { return findByType<RoomBG>()->getPieces().front()->getCharas(); };
+    const long startOfVisit = shownVisitors().at(0)->getVisit().visitAt;
     player.tap("//btn_camera").wait(1.5).background(600);
-    common()->onGetServerTime(true, 0);
+    common()->onGetServerTime(/*isKnown=*/true, 0);
     player.wait(0.5).tap("//btn_Return").wait(1).see("//node_btn_decrease");
-    for (RMGimmickChara* chara : shown()) EXPECT_NE(chara->getVisit().visitAt, visit);
+    for (RMGimmickChara* chara : shownVisitors()) EXPECT_NE(chara->getVisit().visitAt, startOfVisit);
 }
 
-TEST_F(RoomSceneTest, AVisitorAndAButtonTappedTogetherOpenOneWindow) {
-    putBench();
-    invite(0, 300);
+TEST_F(RoomSceneTest, TappingAVisitorAndAButtonTogetherOpensOnePopup) {
+    placeBench();
+    addVisit(0, 300);
     player.clock(300);
     game()->getRoomSvc()->updateVisitPlan();
-    invite();
+    addVisit();
     enter();
     Finger other{1};
     finger.down(node("//POS_1//collision")->toWorld({20, 20}), 0);
@@ -631,16 +654,17 @@ TEST_F(RoomSceneTest, AVisitorAndAButtonTappedTogetherOpenOneWindow) {
     EXPECT_FALSE(find(runningScene(), "//btn_expel"));
 }
 
-TEST_F(RoomSceneTest, FurnitureWithoutItsLayoutKeepsItsPlace) {
-    putBench();
-    change<FurnitureEntity>("csb_name = 'not_here_yet.csb'", "id = 1");
+// The file may belong to a pack that is not downloaded yet.
+TEST_F(RoomSceneTest, FurnitureWithoutItsLayoutFileKeepsItsPlace) {
+    placeBench();
+    changeRows<FurnitureEntity>("csb_name = 'not_here_yet.csb'", "id = 1");
     enter();
     EXPECT_FALSE(find(runningScene(), "//POS_1"));
-    EXPECT_TRUE(piece().isInUse);
+    EXPECT_TRUE(benchPiece().isInUse);
 }
 
-TEST_F(RoomSceneTest, APressThatOutlastsThePlacingPicksNothingUp) {
-    putBench();
+TEST_F(RoomSceneTest, APressThatLastsLongerThanFurnishingPicksNothingUp) {
+    placeBench();
     enter(RoomScene::StartType::Placement);
     finger.down(node("//POS_1")->toWorld(Vec2{}), 0.1);
     Finger other{1};
@@ -650,27 +674,28 @@ TEST_F(RoomSceneTest, APressThatOutlastsThePlacingPicksNothingUp) {
     finger.up();
 }
 
-TEST_F(RoomSceneTest, WhatIsTappedTwiceStaysUnderTheFinger) {
+TEST_F(RoomSceneTest, ADoubleTapZoomsInAroundTheFinger) {
     enter();
-    constexpr Vec2 place{200, 700};
+    constexpr Vec2 tapped{200, 700};
     Node* room = findByType<RoomBG>()->children().front().get();
-    const Vec2 before = room->fromWorld(place);
+    const Vec2 pointInRoom = room->fromWorld(tapped);
     for (int tap = 0; tap < 2; ++tap) {
-        finger.down(place);
+        finger.down(tapped);
         finger.up();
     }
     player.wait(1);
     EXPECT_EQ(room->scale(), 3);
-    EXPECT_LT(room->fromWorld(place).distance(before), 1);
+    EXPECT_LT(room->fromWorld(tapped).distance(pointInRoom), 1);
 }
 
-TEST_F(RoomSceneTest, APresentInterruptsTheStrokingAndNoButtonLiesUnderHerWords) {
-    putBench();
+// When the visitor's hearts are full, she gives a present while the player is still stroking her.
+TEST_F(RoomSceneTest, APresentEndsTheStrokingAndCoversTheButtons) {
+    placeBench();
     game()->increaseLoveRate(1, 9);
-    invite();
+    addVisit();
     enter();
     player.tap("//POS_1//collision").wait(1);
-    for (int heart = 0; heart < 4; ++heart) stroke();
+    for (int heart = 0; heart < 4; ++heart) strokeVisitor();
     finger.down({220, 576});
     finger.moveTo({420, 576});
     finger.moveTo({220, 576});
@@ -682,21 +707,21 @@ TEST_F(RoomSceneTest, APresentInterruptsTheStrokingAndNoButtonLiesUnderHerWords)
     EXPECT_TRUE(game()->getRoomSvc()->getGivePresentList(1).empty());
 }
 
-TEST_F(RoomSceneTest, AVisitorHearsAFingerThatDriftsAndMindsNoThumbOnTheEdge) {
-    putBench();
-    invite();
+TEST_F(RoomSceneTest, AVisitorIsOpenedByAnUnsteadyTapWhileAThumbTouchesTheEdge) {
+    placeBench();
+    addVisit();
     enter();
     finger.down({634, 500}, 1);
     Finger other{1};
     other.down(node("//chara/collision")->toWorld(Vec2{60, 60}));
-    other.moveTo(other.place + Vec2{0, 35}, 10, 0.1);
+    other.moveTo(other.position + Vec2{0, 35}, 10, 0.1);
     other.up(1);
     EXPECT_TRUE(findByType<CSPopupRC01>());
     finger.up();
 }
 
-TEST_F(RoomSceneTest, AVisitorWhoIsStrokedLovesThePlayerMore) {
-    putBench();
+TEST_F(RoomSceneTest, StrokingAVisitorFillsTheHeartsAndRaisesHerLove) {
+    placeBench();
     game()->getRoomSvc()->updateTutorialVisitPlan();
     ASSERT_EQ(visitors().size(), 1u);
     VisitCharaDTO visit = visitors().front();
@@ -704,10 +729,10 @@ TEST_F(RoomSceneTest, AVisitorWhoIsStrokedLovesThePlayerMore) {
 
     enter();
     player.tap("//POS_" + std::to_string(visit.position) + "//collision").wait(1).see("//btn_expel");
-    for (int heart = 0; heart < 4; ++heart) stroke();
+    for (int heart = 0; heart < 4; ++heart) strokeVisitor();
     EXPECT_EQ(game()->getPlayerCharaInfo(visit.charaId).love_rate, love);
-    constexpr float slowHand = 2;
-    stroke(slowHand);
+    constexpr float slow = 2;
+    strokeVisitor(slow);
     player.wait(2);
     EXPECT_TRUE(node("//skin_2")->isVisible());
     EXPECT_TRUE(node("//node_eye/eyes_happy")->isVisible());
@@ -717,8 +742,8 @@ TEST_F(RoomSceneTest, AVisitorWhoIsStrokedLovesThePlayerMore) {
     EXPECT_TRUE(visitors().front().isLoveFilled);
 }
 
-TEST_F(RoomSceneTest, AVisitorWhoIsSentHomeIsGoneAndTheNextPopupStillCloses) {
-    putBench();
+TEST_F(RoomSceneTest, AVisitorWhoIsSentHomeLeavesAndTheNextOnesPopupCloses) {
+    placeBench();
     game()->getRoomSvc()->updateTutorialVisitPlan();
     enter();
     player.tap("//POS_" + std::to_string(visitors().front().position) + "//collision").wait(1);
@@ -727,15 +752,15 @@ TEST_F(RoomSceneTest, AVisitorWhoIsSentHomeIsGoneAndTheNextPopupStillCloses) {
     start();
     EXPECT_TRUE(visitors().empty());
 
-    invite();
+    addVisit();
     enter();
     player.tap("//POS_1//collision").wait(1);
     player.tap("//btn_close").wait(1).tap("//btn_placement");
 }
 
-TEST_F(RoomSceneTest, AVisitorPosesForTheARCameraUnlessSheIsLeaving) {
-    putBench();
-    invite();
+TEST_F(RoomSceneTest, TheARCameraOpensWithTheVisitorUnlessTheVisitIsEnding) {
+    placeBench();
+    addVisit();
     enter();
     player.tap("//POS_1//collision").wait(1).tap("//btn_AR").scene("ARScene");
     const ARImageDTO first = game()->getARSvc()->getSelectInfoList().front();
@@ -749,12 +774,12 @@ TEST_F(RoomSceneTest, AVisitorPosesForTheARCameraUnlessSheIsLeaving) {
 
 TEST_F(RoomSceneTest, APhotoOfAVisitorGoesIntoTheAlbum) {
     constexpr int guest = 2;
-    putBench();
-    for (int inHerPlace : {0, guest}) {
-        invite(inHerPlace);
+    placeBench();
+    for (int subCharaId : {0, guest}) {
+        addVisit(subCharaId);
         enter();
         player.tap("//btn_camera").wait(1).tap(530, 1074).wait(1);
-        EXPECT_FALSE(find(runningScene(), "//Goal_popup_BG")) << "half of a room has no panorama";
+        EXPECT_FALSE(find(runningScene(), "//Goal_popup_BG")) << "only an extended room has a panorama";
         player.tap("//btn_select").wait(1);
         player.tap("//size").tap("//btn_camera").wait(1).tap("//btn_Picture").wait(1);
         player.tap("//Goal_popup_BG/btn_close").wait(1).tap("//btn_Return").wait(1).see("//btn_placement");
@@ -768,78 +793,83 @@ TEST_F(RoomSceneTest, APhotoOfAVisitorGoesIntoTheAlbum) {
     EXPECT_EQ(guests.front().sub_chara_id, guest);
 }
 
-TEST_F(RoomSceneTest, APhotoThatIsStillLookedAtWhenTheGameIsKilledIsDeleted) {
-    auto photos = [] {
+// Nothing refers to such a photo after the restart, so its file would stay forever.
+TEST_F(RoomSceneTest, APhotoThatIsOpenWhenTheGameIsKilledIsDeleted) {
+    auto countPhotos = [] {
         return std::ranges::count_if(filesIn(writablePath()), [](auto& file) { return file.ends_with(".jpg"); });
     };
     enter();
     player.tap("//btn_camera").wait(1).tap("//btn_camera_all").see("//Goal_popup_BG");
-    EXPECT_EQ(photos(), 1);
+    EXPECT_EQ(countPhotos(), 1);
     start();
-    EXPECT_EQ(photos(), 0);
+    EXPECT_EQ(countPhotos(), 0);
 }
 
-TEST_F(RoomSceneTest, EachVisitorGivesHerPresent) {
-    putBench();
+TEST_F(RoomSceneTest, EachVisitorWithFullLoveGivesAPresent) {
+    placeBench();
     for (int chara : {1, 2}) game()->findPlayerChara(chara)->love_rate = 100;
     game()->savePlayerData();
-    invite(0, 600, 0);
+    addVisit(0, 600, 0);
     enter();
-    auto given = [] {
+    auto countGivers = [] {
         std::set<int> givers;
         for (const auto& present : allRows<PlayerPresentEntity>()) givers.insert(present.chara_id);
         return givers.size();
     };
-    for (int taps = 0; taps < 60 && given() < 2; ++taps) player.tap(320, 560).wait(0.5);
-    EXPECT_EQ(given(), 2u);
+    for (int taps = 0; taps < 60 && countGivers() < 2; ++taps) player.tap(320, 560).wait(0.5);
+    EXPECT_EQ(countGivers(), 2u);
 }
 
-TEST_F(RoomSceneTest, WhatIsSaidAboutAPresentIsReadToItsEnd) {
+TEST_F(RoomSceneTest, ALongCommentOnAPresentIsShownInPartsThatFitTheBalloon) {
     enter(RoomScene::StartType::Placement);
     PresentEntity present;
     present.image = "room/present_11.png";
-    for (int i = 0; i < 60; ++i) present.comment += "おくりもの" + std::string(i % 9 == 0 ? "¥n" : "");
+    const std::string word = "おくりもの", lineBreak = "¥n";
+    for (int i = 0; i < 60; ++i) present.comment += word + (i % 9 == 0 ? lineBreak : "");
     auto* popup = make<CSPopupRC01>(1, CharaType::First, 1, true, false);
     runningScene()->addChild(popup, topmost);
     popup->showPresent({present});
     player.wait(1);
-    std::string read;
+    std::string shownText;
     auto* balloon = need<Text>(popup, "//pre_com/Text_03");
+    constexpr float balloonHeight = 108;
     while (!find(popup, "//item_node") && player) {
-        EXPECT_LE(balloon->clone()->size().height, 108);
+        EXPECT_LE(balloon->clone()->size().height, balloonHeight);
         EXPECT_FALSE(balloon->text().starts_with('\n'));
-        read += balloon->text();
+        shownText += balloon->text();
         player.tap(320, 500).wait(0.5);
     }
-    EXPECT_THAT(read, HasSubstr("おくりもの\nおくりもの"));
-    std::erase(read, '\n');
-    EXPECT_EQ(read.size(), 60 * std::string("おくりもの").size());
+    EXPECT_THAT(shownText, HasSubstr(word + "\n" + word));
+    std::erase(shownText, '\n');
+    EXPECT_EQ(shownText.size(), 60 * word.size());
     player.wait(3).tap(320, 500).wait(2);
-    EXPECT_FALSE(find(runningScene(), "//pre_com")) << "it closes with the last present";
+    EXPECT_FALSE(find(runningScene(), "//pre_com")) << "the popup closes after its last present";
 }
 
-TEST_F(RoomSceneTest, TheDrawerHoldsWhatHasComeMeanwhile) {
+TEST_F(RoomSceneTest, TheDrawerContainsFurnitureThatWasBoughtWhileTheRoomWasOpen) {
     enter();
-    for (int more = 2; more <= 6; ++more) furnishings()->purchase(more);
+    for (int furniture = 2; furniture <= 6; ++furniture) furnishings()->purchase(furniture);
     player.tap("//btn_placement").wait(1.5).see("//node_drawer//Text_02", "1/2");
 }
 
-TEST_F(RoomSceneTest, AnEventsBannerLeadsOverItsStoryToItsPageAndBack) {
+TEST_F(RoomSceneTest, AnEventsBannerLeadsToItsFirstStoryAndThenToItsPage) {
     goToDay(Day::SmallEvent);
     int event = game()->getEventSvc()->getOpenEventId();
-    visit(event).is_show_event_rule_popup = true;
+    visitEvent(event).is_show_event_rule_popup = true;
     scenes()->setCurrentSceneStackInfo(RoomScene::at(RoomScene::StartType::Ordinary));
     enter();
-    dispatchEvent(GameEvent::onTapEventBanner, Value(Value::Map{{"tap_action", 2}, {"event_id", event}}));
+    dispatchEvent(GameEvent::onTapEventBanner,
+                  Value(Value::Map{{"tap_action", static_cast<int>(BannerAction::Event)}, {"event_id", event}}));
     player.scene("StoryScene").wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1);
     player.tap("//btn_Return").scene("RoomScene");
 }
 
-TEST_F(RoomSceneTest, ABannerMayLeadOutOfTheGame) {
+TEST_F(RoomSceneTest, ABannerCanOpenAWebPage) {
     enter(RoomScene::StartType::Placement);
     clearSystemRequests();
-    dispatchEvent(GameEvent::onTapEventBanner,
-                  Value(Value::Map{{"tap_action", 5}, {"description", "お店へ"}, {"link", "https://example.com/"}}));
+    dispatchEvent(GameEvent::onTapEventBanner, Value(Value::Map{{"tap_action", static_cast<int>(BannerAction::Link)},
+                                                                {"description", "お店へ"},
+                                                                {"link", "https://example.com/"}}));
     player.wait(1).see("//Text_01", "お店へ").tap("//btn_decision").wait(1);
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests().front().text, "https://example.com/");

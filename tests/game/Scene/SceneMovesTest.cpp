@@ -14,230 +14,244 @@ using namespace engine;
 
 namespace {
 
+// Moves between screens. Two empty screens stand in for the room and the album; the first is the player's home.
 class SceneMovesTest : public SampleGame {
 protected:
     SceneMovesTest() {
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
-        for (auto [type, name] : {std::pair{SceneType::Room, "First"}, {SceneType::Album, "Second"}})
-            SceneManager::Builder(type, {.isHome = type == SceneType::Room, .mayWait = true},
-                                  [this, name = name](const SceneStackInfo&) {
-                                      auto* scene = make<SceneWick>();
-                                      scene->setName(name);
-                                      built += name + std::string(" ");
-                                      return scene;
-                                  });
+        replaceScreen(SceneType::Room, "First", /*isHome=*/true);
+        replaceScreen(SceneType::Album, "Second", /*isHome=*/false);
         auto now = PWUtils::TimeUtil::getNow();
         game()->_playerEntity->last_launched_at = game()->_playerEntity->last_master_loaded_at = now;
         SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Room));
         enter(SceneType::Room);
         driver.wait(0.1);
-        built.clear();
+        builtScenes.clear();
     }
-    static SceneWick* shown() { return dynamic_cast<SceneWick*>(runningScene()); }
-    static int framesOfTransition(float holdTime = 0) {
+    void replaceScreen(SceneType type, const std::string& name, bool isHome) {
+        auto build = [this, name](const SceneStackInfo&) {
+            auto* screen = make<SceneWick>();
+            screen->setName(name);
+            builtScenes.push_back(name);
+            return screen;
+        };
+        SceneManager::Builder(type, {.isHome = isHome, .mayWait = true}, build);
+    }
+    static SceneWick* scene() { return dynamic_cast<SceneWick*>(runningScene()); }
+    // How many frames the cut-in between two screens takes.
+    static int countTransitionFrames(float holdTime = 0) {
         RefPtr<SceneWick> next = make<SceneWick>();
         replaceScene(make<TransitionPW>(TransitionPW::Type::White, next.get(), false, holdTime));
         int frames = 0;
         for (; runningScene() != next.get() && frames < 600; ++frames) step(1 / 60.f);
         return frames;
     }
-    // What the server says to every question; "": nothing.
-    static void answer(const std::string& text) {
+    // The server answers every request with this text from now on, or with nothing if it is "".
+    static void setServerAnswer(const std::string& text) {
         setHttpTransport(
             [text](const HttpRequest&) { return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""}; });
     }
-    // Does what asks the server, and lets it answer so many seconds later.
-    void answerLate(SampleServer& server, double seconds, const std::function<void()>& ask) {
-        server.hold("/api/nst");
+    // Calls `request`, which asks the server for its time. The answer comes after `seconds`.
+    void delayAnswer(SampleServer& server, double seconds, const std::function<void()>& request) {
+        server.holdRequests("/api/nst");
         setStepped(false);
-        ask();
+        request();
         driver.wait(seconds);
-        server.hold("");
+        server.holdRequests("");
         setStepped(true);
         driver.wait(0.1);
     }
 
     Driver driver;
-    std::string built;
+    std::vector<std::string> builtScenes;
 };
 
 }  // namespace
 
 TEST_F(SceneMovesTest, ACutInStaysClosedForItsHoldTime) {
-    int plain = framesOfTransition();
-    EXPECT_NEAR(framesOfTransition(1.5f), plain + 90, 2);
+    const int frames = countTransitionFrames();
+    const int framesInHoldTime = 90;
+    EXPECT_NEAR(countTransitionFrames(1.5f), frames + framesInHoldTime, 2);
 }
 
+// The next screen would appear without its pictures. But a damaged file must not keep the player waiting.
 TEST_F(SceneMovesTest, ACutInWaitsForPicturesButNotForLong) {
-    const int plain = framesOfTransition();
-    setFrameDrawer([] {});  // as in a window: pictures are decoded in the background
+    const int frames = countTransitionFrames();
+    setFrameDrawer([] {});  // with a frame drawer, pictures are decoded in the background
     setStepped(false);
-    std::promise<void> isFree;
-    runInBackground([isFree = isFree.get_future().share()] { isFree.wait(); });
-    RefPtr<Texture> picture = Texture::fromBytes(encodePng({1, 1}, Pixels(4)));
-    EXPECT_NEAR(framesOfTransition(), plain + 18, 1);
-    isFree.set_value();
+    std::promise<void> otherTaskEnds;
+    runInBackground([otherTaskEnds = otherTaskEnds.get_future().share()] { otherTaskEnds.wait(); });
+    RefPtr<Texture> waitingPicture = Texture::fromBytes(encodePng({1, 1}, Pixels(4)));
+    const int longestDelay = 18;
+    EXPECT_NEAR(countTransitionFrames(), frames + longestDelay, 1);
+    otherTaskEnds.set_value();
     setStepped(true);
     setFrameDrawer({});
 }
 
-TEST_F(SceneMovesTest, ManyWishesMakeOneMoveAndTheWayLeadsBack) {
-    std::weak_ptr<void> first = shown()->lifeToken();
-    auto* scene = shown();
-    scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
-    scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+TEST_F(SceneMovesTest, OfTwoMovesAtOnceOnlyTheFirstIsMade) {
+    std::weak_ptr<void> firstScreen = scene()->lifeToken();
+    for (int tap = 0; tap < 2; ++tap) scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.scene("Second");
     driver.wait(1);
-    EXPECT_EQ(built, "Second ");
-    EXPECT_TRUE(first.expired());
-    shown()->moveToBackScene();
+    EXPECT_THAT(builtScenes, ElementsAre("Second"));
+    EXPECT_TRUE(firstScreen.expired());
+    scene()->moveToBackScene();
     driver.scene("First");
-    scene = shown();
-    scene->moveToTitleScene();
-    scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    SceneWick* first = scene();
+    first->moveToTitleScene();
+    first->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.scene("TitleScene");
 }
 
-TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertWaitsForIt) {
-    common()->onGetServerTime(false, 0);
-    shown()->setCommunicationAlertVisible();
-    shown()->setCommunicationAlertVisible();
+TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertIsShownUntilItIsKnown) {
+    common()->onGetServerTime(/*isKnown=*/false, 0);
+    scene()->setCommunicationAlertVisible();
+    scene()->setCommunicationAlertVisible();
     driver.wait(1);
-    EXPECT_EQ(findAll(shown(), "Goal_popup_BG").size(), 1u);
-    common()->onGetServerTime(true, 0);
-    shown()->setCommunicationAlertVisible();
-    EXPECT_TRUE(findAll(shown(), "Goal_popup_BG").empty());
+    EXPECT_EQ(findAll(scene(), "Goal_popup_BG").size(), 1u);
+    common()->onGetServerTime(/*isKnown=*/true, 0);
+    scene()->setCommunicationAlertVisible();
+    EXPECT_TRUE(findAll(scene(), "Goal_popup_BG").empty());
 }
 
-TEST_F(SceneMovesTest, AnAlertThatIsTheOnlyWayOnOutlastsOthersAndTheBackground) {
-    shown()->setAlertVisible(CSPopupAlert::BtnType::Ok, "first");
-    EXPECT_EQ(shown()->setAlertVisible(CSPopupAlert::BtnType::Ok, "dropped"), nullptr);
-    bool wentOn = false;
-    shown()->queueAlert(CSPopupAlert::BtnType::Ok, "needed")->onTapOkBtn = [&] { wentOn = true; };
-    for (const char* text : {"first", "needed"}) {
-        dispatchEvent(GameEvent::onResume, false);
+// Some alerts have the only button that leads on. They must not be dropped when another alert is open.
+TEST_F(SceneMovesTest, AQueuedAlertIsShownAfterTheOneThatIsOpen) {
+    scene()->setAlertVisible(CSPopupAlert::BtnType::Ok, "first");
+    EXPECT_EQ(scene()->setAlertVisible(CSPopupAlert::BtnType::Ok, "dropped"), nullptr);
+    bool isConfirmed = false;
+    scene()->queueAlert(CSPopupAlert::BtnType::Ok, "queued")->onTapOkBtn = [&] { isConfirmed = true; };
+    for (const char* text : {"first", "queued"}) {
+        dispatchEvent(GameEvent::onResume, /*isMaintenance=*/false);
         driver.wait(1).see("//aleart_popup", text);
-        EXPECT_EQ(findAll(shown(), "Goal_popup_BG").size(), 1u);
+        EXPECT_EQ(findAll(scene(), "Goal_popup_BG").size(), 1u);
         driver.tap("//btn_ok").wait(0.5);
     }
-    EXPECT_TRUE(wentOn);
+    EXPECT_TRUE(isConfirmed);
 }
 
-TEST_F(SceneMovesTest, AMoveThatMaintenanceRefusedIsMadeWhenItEnds) {
+TEST_F(SceneMovesTest, AMoveDuringMaintenanceIsMadeWhenItEnds) {
     const struct {
         std::function<void()> move;
-        const char* leadsTo;
-        SceneType wayBack;
+        const char* nextScene;
+        SceneType previousScene;  // where the back button will lead from there
     } moves[] = {
-        {[] { shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); }, "Second",
+        {[] { scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); }, "Second",
          SceneType::Room},
-        {[] { shown()->moveToBackScene(); }, "First", SceneType::None},
+        {[] { scene()->moveToBackScene(); }, "First", SceneType::None},
     };
-    for (auto& [move, leadsTo, wayBack] : moves) {
-        SceneType from = SceneManager::getInstance()->getCurrentSceneStackInfo().type;
-        answer(R"({"mn":1})");
+    for (auto& [move, nextScene, previousScene] : moves) {
+        const SceneType sceneBefore = SceneManager::getInstance()->getCurrentSceneStackInfo().type;
+        setServerAnswer(R"({"mn":1})");
         common()->checkMaintainanceStatus();
         driver.wait(0.1);
         move();
         driver.see("//btn_twitter");
-        EXPECT_EQ(SceneManager::getInstance()->getCurrentSceneStackInfo().type, from);
-        // What a return from the background tells when it is over.
-        answer("");
-        common()->onGetServerTime(true, 0);
-        dispatchEvent(GameEvent::onGetServerTime, false);
-        driver.scene(leadsTo).wait(1);
-        EXPECT_EQ(SceneManager::getInstance()->getPrevSceneType(), wayBack);
+        EXPECT_EQ(SceneManager::getInstance()->getCurrentSceneStackInfo().type, sceneBefore);
+        // The maintenance ends, which the game learns on a return from the background.
+        setServerAnswer("");
+        common()->onGetServerTime(/*isKnown=*/true, 0);
+        dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
+        driver.scene(nextScene).wait(1);
+        EXPECT_EQ(SceneManager::getInstance()->getPrevSceneType(), previousScene);
     }
 }
 
-TEST_F(SceneMovesTest, AMaintenanceThatIsOverHoldsNoMoveBack) {
-    answer(R"({"mn":1})");
+TEST_F(SceneMovesTest, AMoveDuringMaintenanceChecksWhetherItIsOver) {
+    setServerAnswer(R"({"mn":1})");
     common()->checkMaintainanceStatus();
     driver.wait(0.1);
-    answer(R"({"mn":0})");
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    setServerAnswer(R"({"mn":0})");
+    scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.scene("Second");
 }
 
-TEST_F(SceneMovesTest, NothingLeadsAwayFromAMaintenanceThatCameWithAReturn) {
-    answer(R"({"mn":1})");
+TEST_F(SceneMovesTest, TheMaintenanceNoticeStaysUntilTheServersTimeIsKnown) {
+    setServerAnswer(R"({"mn":1})");
     driver.background(3).see("//btn_twitter");
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.wait(2).see("//btn_twitter");
-    common()->onGetServerTime(true, 0);
-    dispatchEvent(GameEvent::onGetServerTime, false);
+    common()->onGetServerTime(/*isKnown=*/true, 0);
+    dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
     driver.scene("Second");
 }
 
-TEST_F(SceneMovesTest, AGameThatHasRunForADayBeginsAnewWhereItsServerAnswers) {
+// The restart fetches new master data, so it would fail without a connection.
+TEST_F(SceneMovesTest, AGameThatHasRunForADayRestartsWhenTheServerAnswers) {
     game()->_playerEntity->last_launched_at = 0;
-    answer("");
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    setServerAnswer("");
+    scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.scene("Second").wait(1);
     SampleServer server;
-    shown()->moveToBackScene();  // with this move, the game hears of the server again
+    scene()->moveToBackScene();  // this move asks the server for its time, and gets an answer again
     driver.scene("First").wait(1);
-    server.requests();
-    answerLate(server, 1.5, [] { shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); });
-    EXPECT_EQ(std::ranges::count(server.requests(), "GET /api/nst"), 1) << "a slow line has no room for a second one";
+    server.takeRequests();
+    delayAnswer(server, 1.5, [] { scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); });
+    EXPECT_EQ(std::ranges::count(server.takeRequests(), "GET /api/nst"), 1)
+        << "while one request is unanswered, no second one is sent";
     driver.scene("LogoScene");
 }
 
-TEST_F(SceneMovesTest, ACollaborationThatBeginsWithoutAConnectionComesWithTheNextOne) {
+// A collaboration brings new master data, for which the game has to restart.
+TEST_F(SceneMovesTest, ACollaborationThatBeginsOfflineRestartsTheGameOnceItIsOnline) {
     goToDay(Day::Collaboration);
-    answer("");
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    setServerAnswer("");
+    scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.wait(1).tap("//btn_ok").scene("Second").wait(1);
     SampleServer server;
-    shown()->moveToBackScene();
+    scene()->moveToBackScene();
     driver.scene("First").wait(1);
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.scene("LogoScene");
 }
 
-TEST_F(SceneMovesTest, AnAnswerThatComesTooLateForOneMoveLetsTheNextWaitForItsOwn) {
+// A game that has run for a day restarts with its next move, if the server answers in time. The first move waits only
+// two seconds; the second one waits longer, since it knows how slow the server is.
+TEST_F(SceneMovesTest, AfterALateAnswerTheNextMoveWaitsLonger) {
     game()->_playerEntity->last_launched_at = 0;
     SampleServer server;
-    for (const char* leadsTo : {"Second", "LogoScene"}) {
-        answerLate(server, 20, [] { shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); });
-        driver.scene(leadsTo);
+    for (const char* nextScene : {"Second", "LogoScene"}) {
+        delayAnswer(server, 20, [] { scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); });
+        driver.scene(nextScene);
     }
 }
 
-TEST_F(SceneMovesTest, WhoseConnectionHasJustGonePlaysOn) {
+// The move waits for the server twice as long as its last answer took, and at least two seconds.
+TEST_F(SceneMovesTest, WithoutAnAnswerInTimeTheGameGoesOnInsteadOfRestarting) {
     game()->_playerEntity->last_launched_at = 0;
     SampleServer server;
-    struct Case {
+    const struct {
         const char* fault;
-        double lastAnswer, silence;
+        double secondsOfLastAnswer, secondsOfThisAnswer;
         SceneType type;
-        const char* leadsTo;
-    };
-    for (const Case& now : {Case{"", 0, 3, SceneType::Album, "Second"},
-                            {"", 4, 11, SceneType::Room, "First"},
-                            {"/api/nst = 404", 9, 3, SceneType::Album, "Second"}}) {
-        // As with a move to the casino, which waits for nothing.
-        server.control(now.fault);
-        answerLate(server, now.lastAnswer, [] { common()->checkMaintainanceStatus(); });
-        server.control("");
-        answerLate(server, now.silence, [&] { shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(now.type)); });
-        driver.scene(now.leadsTo).wait(1);
+        const char* nextScene;
+    } cases[] = {{"", 0, 3, SceneType::Album, "Second"},
+                 {"", 4, 11, SceneType::Room, "First"},
+                 {"/api/nst = 404", 9, 3, SceneType::Album, "Second"}};
+    for (const auto& each : cases) {
+        server.writeControlFile(each.fault);
+        delayAnswer(server, each.secondsOfLastAnswer, [] { common()->checkMaintainanceStatus(); });
+        server.writeControlFile("");
+        delayAnswer(server, each.secondsOfThisAnswer,
+                    [&] { scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(each.type)); });
+        driver.scene(each.nextScene).wait(1);
     }
 }
 
-TEST_F(SceneMovesTest, AReturnDuringAChangeOfScreenIsHeardAfterIt) {
-    for (auto [said, shows] : {std::pair{R"({"mn":1})", "//btn_twitter"}, {"", "//aleart_popup"}}) {
-        shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+// The old screen can no longer show an alert then.
+TEST_F(SceneMovesTest, AnAlertForAReturnDuringAChangeOfScreenIsShownOnTheNextScreen) {
+    for (auto [serverAnswer, alert] : {std::pair{R"({"mn":1})", "//btn_twitter"}, {"", "//aleart_popup"}}) {
+        scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
         driver.wait(0.2);
-        answer(said);
-        driver.background(3).scene("Second").see(shows);
-        common()->onGetServerTime(true, 0);
-        dispatchEvent(GameEvent::onGetServerTime, false);
+        setServerAnswer(serverAnswer);
+        driver.background(3).scene("Second").see(alert);
+        common()->onGetServerTime(/*isKnown=*/true, 0);
+        dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
         driver.wait(1);
     }
 }
 
-TEST_F(SceneMovesTest, ABanIsHeardOnTheNextScreenAndLeavesOnlyTheTitle) {
+TEST_F(SceneMovesTest, ABannedPlayerIsToldAfterTheTurnAndCanOnlyReachTheTitle) {
     SampleServer server;
     game()->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
     api()->initUserData();
@@ -246,8 +260,8 @@ TEST_F(SceneMovesTest, ABanIsHeardOnTheNextScreenAndLeavesOnlyTheTitle) {
     const std::string folder = server.state + "players/", file = folder + filesIn(folder).at(0);
     writeFile(file, *readText(file) + "banned = 1\n");
 
-    dispatchEvent(GameEvent::onResume, false);
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    dispatchEvent(GameEvent::onResume, /*isMaintenance=*/false);
+    scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.scene("Second");
     game()->setIsPreventingSave(true);  // as during a turn on the board
     driver.wait(3);
@@ -257,30 +271,29 @@ TEST_F(SceneMovesTest, ABanIsHeardOnTheNextScreenAndLeavesOnlyTheTitle) {
     driver.scene("SettingScene").wait(1).tap("//btn_Return").scene("TitleScene");
 }
 
-// It opens on the way back to where it was open, and then no more.
-TEST_F(SceneMovesTest, AMenuThatWasClosedStaysClosed) {
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album), true);
+TEST_F(SceneMovesTest, TheMenuIsOpenOnReturnOnlyIfItWasOpenBefore) {
+    scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album), true);
     driver.scene("Second").wait(1);
-    shown()->moveToBackScene();
+    scene()->moveToBackScene();
     driver.scene("First").wait(1);
     EXPECT_TRUE(scenes()->isMenuOpen());
-    for (auto wayBack : {&SceneWick::moveToGlobalMenuScene, &SceneWick::moveToHomeScene}) {
-        shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+    for (auto returnToFirst : {&SceneWick::moveToGlobalMenuScene, &SceneWick::moveToHomeScene}) {
+        scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
         driver.scene("Second").wait(1);
-        (shown()->*wayBack)();
+        (scene()->*returnToFirst)();
         driver.scene("First").wait(1);
         EXPECT_FALSE(scenes()->isMenuOpen());
     }
 }
 
-TEST_F(SceneMovesTest, TheTitleLeadsBackToNoEarlierScreen) {
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
+TEST_F(SceneMovesTest, AfterTheTitleTheBackButtonLeadsToNoEarlierScreen) {
+    scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.scene("Second").wait(1);
-    shown()->moveToTitleScene();
+    scene()->moveToTitleScene();
     driver.scene("TitleScene").wait(1);
-    shown()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Setting));
+    scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Setting));
     driver.scene("SettingScene").wait(1);
-    shown()->moveToBackScene();
+    scene()->moveToBackScene();
     driver.scene("TitleScene");
     EXPECT_EQ(scenes()->getPrevSceneType(), SceneType::None);
 }

@@ -7,11 +7,11 @@
 #include "engine/ui/ListView.h"
 #include "tests/server/SampleServer.h"
 
-// A player who knows the game, with 500 free coins on the sample server.
+// A player who has finished the tutorial, with 500 free coins at the server.
 class ShopGame : public SampleGame {
 protected:
     using Tab = ShopScene::ListType;
-    enum Gacha { Lucky = 5, Furniture, Festival, Walls };
+    enum Gacha { Lucky = 5, Furniture, Festival, Walls };  // the IDs of the gachas, in the shop's order
 
     ShopGame() {
         api()->initUserData();
@@ -25,13 +25,15 @@ protected:
         enter(entry);
         player.wait(1.5);
     }
-    // Brings that node of a gacha's rows to the middle of the list.
+    // Scrolls the shop's list until the node at `path` in that gacha's row is in the middle.
     void scrollTo(Gacha gacha, const std::string& path) {
         auto* list = engine::need<engine::ListView>(engine::runningScene(), "//position_node/ListView");
         float y = engine::need(list->item(gacha - Lucky), path)->toWorld(engine::Vec2{}).y;
-        list->content()->setY(list->content()->position().y + 450 - y);
+        constexpr float middle = 450;
+        list->content()->setY(list->content()->position().y + middle - y);
         player.wait(0.1);
     }
+    // Taps the button of a gacha, confirms the price and pays.
     void pay(const std::string& button) {
         player.tap(button).wait(0.7).tap("//node_btn_gacha//btn_next").wait(0.7).tap("//btn_R//btn");
     }

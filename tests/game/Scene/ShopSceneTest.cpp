@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// A player who knows the game, with 500 free coins on the sample server.
+// A player who has finished the tutorial, with 500 free coins at the server.
 class ShopSceneTest : public SampleGame {
 protected:
     ShopSceneTest() {
@@ -32,7 +32,7 @@ protected:
         player.wait(1);
     }
     void payWithCoins() { player.wait(0.7).tap("//btn_next").wait(0.7).tap("//btn_R//btn").wait(1.5); }
-    static int furniture(int id) { return furnishings()->getFurnitureDTO(id)->ownedCount; }
+    static int countFurniture(int id) { return furnishings()->getFurnitureDTO(id)->ownedCount; }
 
     SampleServer server;
     Driver player;
@@ -40,12 +40,12 @@ protected:
 
 }  // namespace
 
-TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
+TEST_F(ShopSceneTest, FurnitureBoughtWithTicketsAppearsInThePlayersList) {
     constexpr int bench = 1, price = 5;
     game()->_playerEntity->ticket = 100;
     open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap("//CSMakeOverItem", "5").see("//Goal_popup_BG/Text_01", "木のベンチ").wait(0.5).tap("//btn_buy").wait(1);
-    EXPECT_EQ(furniture(bench), 1);
+    EXPECT_EQ(countFurniture(bench), 1);
     EXPECT_EQ(game()->_playerEntity->ticket, 100 - price);
     player.see("//btn_tab_premium").tap("//btn_close").wait(2);
     EXPECT_FALSE(Driver::shows({"//CSMakeOverItem", "5"}));
@@ -55,7 +55,8 @@ TEST_F(ShopSceneTest, FurnitureForTicketsIsFoundAmongThePlayersThings) {
     player.tap(130, 310).see("//Goal_popup_BG/Text_01", "木のベンチ");
 }
 
-TEST_F(ShopSceneTest, OnlyThingsNearTheViewHoldTheirPictures) {
+// To save memory, the list builds only the rows that are on the screen. So its first price shows where it is.
+TEST_F(ShopSceneTest, ScrollingAndBuyingKeepTheListInOrder) {
     game()->_playerEntity->ticket = 100;
     open(SceneType::Shop, ShopScene::ListType::Interior);
     auto* list = need<ListView>(runningScene(), "//position_node/ListView");
@@ -74,40 +75,42 @@ TEST_F(ShopSceneTest, OnlyThingsNearTheViewHoldTheirPictures) {
 }
 
 TEST_F(ShopSceneTest, QuickTapsBuyNothing) {
-    auto tapOn = [this](float x, float y) {
+    auto tapQuickly = [this](float x, float y) {
         for (int i = 0; i < 7; ++i) player.tap(x, y).wait(0.2);
         player.wait(1);
     };
     game()->_playerEntity->ticket = 100;
     open(SceneType::Shop, ShopScene::ListType::Interior);
-    tapOn(320, 870);  // where the button comes to lie that buys the piece
+    tapQuickly(320, 870);  // opens an item's popup, whose button for buying appears under the finger
     player.see("//node_btn_Description/btn_buy").tap("//btn_close");
     EXPECT_EQ(game()->_playerEntity->ticket, 100);
 
     open(SceneType::Shop, ShopScene::ListType::Items);
     player.tap("//CSShopItem", "45").wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7);
-    const Vec2 price = Driver::placeOf({"//CSPopupCoinUse//btn_next"}).value();
-    tapOn(price.x + 90, viewSize().height - price.y);  // where the question's はい comes to lie
+    const Vec2 payButton = Driver::placeOf({"//CSPopupCoinUse//btn_next"}).value();
+    const float xOfYes = payButton.x + 90;  // the next popup's はい ("yes") appears there
+    tapQuickly(xOfYes, viewSize().height - payButton.y);
     player.see("//coin_node/Text_02", "500").see("//CSPopupSelect");
 }
 
-TEST_F(ShopSceneTest, FurnitureIsNotSoldAfterItsDaysHaveEnded) {
-    change<FurnitureEntity>("unlock_e_date = '2099/1/1'", "id = 1");
+TEST_F(ShopSceneTest, FurnitureWhoseSaleHasEndedCannotBeBoughtFromAnOpenPopup) {
+    changeRows<FurnitureEntity>("unlock_e_date = '2099/1/1'", "id = 1");
     start();
     game()->_playerEntity->ticket = 12;
+    constexpr double untilItsEnd = 80 * 365.0 * 86400;
     open(SceneType::Shop, ShopScene::ListType::Interior);
-    player.tap("//CSMakeOverItem", "5").wait(0.7).clock(80 * 365.0 * 86400).tap("//btn_buy").wait(0.7);
+    player.tap("//CSMakeOverItem", "5").wait(0.7).clock(untilItsEnd).tap("//btn_buy").wait(0.7);
     player.see("//Goal_popup_BG/Text_01", "販売は終了しました。").tap("//btn_ok");
     EXPECT_EQ(game()->_playerEntity->ticket, 12);
 }
 
-TEST_F(ShopSceneTest, CoinsBuyWhatTicketsCannot) {
+TEST_F(ShopSceneTest, CoinsPayForFurnitureWithoutTicketsAndForTickets) {
     constexpr int bench = 1;
     game()->_playerEntity->ticket = 0;
     open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap(110, 380).wait(0.7).tap("//btn_buy");
     payWithCoins();
-    EXPECT_EQ(furniture(bench), 1);
+    EXPECT_EQ(countFurniture(bench), 1);
     player.see("//coin_node/Text_02", "497").tap("//btn_close").wait(1);
 
     player.tap("//btn_tab_item").wait(0.7).tap("//CSShopItem", "45").see("//Goal_popup_BG/Text_01", "タンディチケ");
@@ -117,7 +120,7 @@ TEST_F(ShopSceneTest, CoinsBuyWhatTicketsCannot) {
     player.see("//Goal_popup_BG/Text_03", "100").see("//coin_node/Text_03", "100");
 }
 
-TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
+TEST_F(ShopSceneTest, RoomsCanBeRentedExtendedLockedAndRenamed) {
     game()->_playerEntity->ticket = 60;
     open(SceneType::RoomSelect, RoomSelectScene::Type::Entering);
     auto room = [](int id) { return *game()->getRoomSvc()->getRoomSelectInfo(id); };
@@ -144,18 +147,18 @@ TEST_F(ShopSceneTest, RoomsAreRentedExtendedAndLocked) {
     EXPECT_EQ(room(1).roomName, "ぽかぽかぽか");
 }
 
-TEST_F(ShopSceneTest, OnlyWhatIsLeftOverCanBeSold) {
+TEST_F(ShopSceneTest, TheLastCopyOfFurnitureCannotBeSold) {
     constexpr int bench = 1;
     for (int i = 0; i < 2; ++i) furnishings()->purchase(bench);
     open(SceneType::FurnitureList);
     player.see("//Text_03", "1/1").tap(130, 310).see("//Goal_popup_BG/node_btn_Description/Text_01", "2").wait(0.5);
     player.tap("//btn_sell").wait(0.7).tap("//btn_R//btn").wait(1.5);
-    EXPECT_EQ(furniture(bench), 1);
-    player.see("//btn_tab_premium");  // the last one can only be placed
+    EXPECT_EQ(countFurniture(bench), 1);
+    player.see("//btn_tab_premium");  // the last bench can be placed in a room, but not sold
     EXPECT_FALSE(need(runningScene(), "//btn_sell")->isVisible());
 }
 
-TEST_F(ShopSceneTest, WhatWasBoughtIsCarriedIntoARoom) {
+TEST_F(ShopSceneTest, BoughtFurnitureCanBePlacedInARoomAtOnce) {
     game()->_playerEntity->ticket = 12;
     open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap("//CSMakeOverItem", "5")
@@ -168,32 +171,38 @@ TEST_F(ShopSceneTest, WhatWasBoughtIsCarriedIntoARoom) {
     player.tap(110, 330).scene("RoomScene").wait(1).see("//btn_PutAway");
 }
 
-TEST_F(ShopSceneTest, HundredsOfThingsAreAllThereForAFastFinger) {
+// The list builds its items while it scrolls. None may be missing when it scrolls fast.
+TEST_F(ShopSceneTest, AFastScrollThroughHundredsOfItemsShowsNoGaps) {
     constexpr int first = 1000, copies = 300, bought = first + 250;
     std::string sql = "CREATE TEMP TABLE copy AS SELECT * FROM furniture WHERE id = 1; UPDATE copy SET id = 1000;";
     for (int i = 0; i < copies; ++i) sql += "INSERT INTO furniture SELECT * FROM copy; UPDATE copy SET id = id + 1;";
-    ASSERT_EQ(Other().run(sql), 0);
+    ASSERT_EQ(OtherProgram().run(sql), 0);
     start();
     open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap("//btn_tab_item").wait(1).tap("//btn_tab_interior").wait(1);
-    furnishings()->purchase(bought);  // paid for earlier, it comes while the player is far above its place
+    // An earlier purchase is confirmed now. Its item disappears from a part of the list that is not built yet.
+    furnishings()->purchase(bought);
     dispatchEvent(GameEvent::updateCoinCount);
 
     auto* grid = findByType<TableViewWick>();
-    std::set<int> seen;
+    std::set<int> shownFurniture;
+    auto checkVisibleCells = [&] {
+        for (int i = 0; const Widget* cell = grid->getItem(i); ++i) {
+            const float y = cell->toWorld({}).y;
+            const bool isOnScreen = y + cell->size().height >= 0 && y <= viewSize().height;
+            if (!isOnScreen) continue;
+            ASSERT_FALSE(cell->children().empty()) << i;
+            if (auto* item = dynamic_cast<CSMakeOverItem*>(cell->children()[0].get()))
+                shownFurniture.insert(item->getDTO().furniture.id);
+        }
+    };
     for (int flick = 0; flick < 30; ++flick) {
         Driver(1 / 30.f).drag({320, 900}, {320, 300}, 0.1f);
         for (int frame = 0; frame < 15; ++frame) {
             step(1 / 30.f);
-            for (int i = 0; const Widget* place = grid->getItem(i); ++i) {
-                const float y = place->toWorld({}).y;
-                if (y + place->size().height < 0 || y > viewSize().height) continue;
-                ASSERT_FALSE(place->children().empty()) << i;
-                if (auto* item = dynamic_cast<CSMakeOverItem*>(place->children()[0].get()))
-                    seen.insert(item->getDTO().furniture.id);
-            }
+            ASSERT_NO_FATAL_FAILURE(checkVisibleCells());
         }
     }
-    EXPECT_TRUE(seen.contains(first + copies - 1));
-    EXPECT_FALSE(seen.contains(bought));
+    EXPECT_TRUE(shownFurniture.contains(first + copies - 1));
+    EXPECT_FALSE(shownFurniture.contains(bought));
 }

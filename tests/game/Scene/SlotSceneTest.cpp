@@ -16,8 +16,8 @@ namespace {
 
 class SlotSceneTest : public CasinoGame {
 protected:
-    // Makes the reels always show the result of this odds column.
-    void rig(const std::string& column) {
+    // Makes every game end with this result: a column of the table of odds.
+    void setOnlyResult(const std::string& column) {
         changeMaster("UPDATE picture_prob_detail SET hit_666 = 0, hit_1 = 0, hit_2 = 0, hit_3 = 0, hit_4 = 0, "
                      "hit_5 = 0, hit_6 = 0, nope_all = 0, nope_part = 0, skull_1 = 0, skull_2 = 0, skull_all = 0;"
                      "UPDATE picture_prob_detail SET " +
@@ -27,12 +27,13 @@ protected:
         player.tap("//touch_1").wait(0.5).tap("//touch_0").wait(0.1).tap("//touch_1").wait(0.1).tap("//touch_2");
     }
     static std::string medals() { return need<Text>(runningScene(), "//Text_coin_all")->text(); }
-    static float hostsPlace() { return node("//slot_base_chara/slot_base_chara_node")->position().x; }
+    // 0 when the casino's host is on the screen, less while she is away.
+    static float hostX() { return node("//slot_base_chara/slot_base_chara_node")->position().x; }
 };
 
 }  // namespace
 
-TEST_F(SlotSceneTest, TicketsBuyGamesAndGamesBringMedals) {
+TEST_F(SlotSceneTest, TicketsPayForGamesAndTheirMedalsAreStored) {
     open(SceneType::Casino);
     player.tap("//btn_play").scene("SlotScene").wait(2);
     EXPECT_EQ(game()->_playerEntity->ticket, 0);
@@ -43,7 +44,7 @@ TEST_F(SlotSceneTest, TicketsBuyGamesAndGamesBringMedals) {
         std::int64_t before = casino().medal_count;
         player.tap("//touch_1").wait(0.5);
         EXPECT_EQ(casino().slot_count_left, 30 - played);
-        player.tap("//touch_0").wait(0.2).tap("//touch_0").wait(0.2);  // it stands already
+        player.tap("//touch_0").wait(0.2).tap("//touch_0").wait(0.2);  // the second tap meets a stopped reel
         EXPECT_TRUE(game()->getCasinoSvc()->isRotatingSlot());
         std::int64_t won = casino().medal_count - before;
         player.tap("//touch_2").wait(0.2).tap("//touch_1").wait(0.3);
@@ -55,49 +56,51 @@ TEST_F(SlotSceneTest, TicketsBuyGamesAndGamesBringMedals) {
         EXPECT_EQ(std::stoll(medals()), casino().medal_count);
     }
     EXPECT_TRUE(hasWon);
-    std::int64_t kept = casino().medal_count;
+    const std::int64_t medalsBefore = casino().medal_count;
     start();
-    EXPECT_EQ(casino().medal_count, kept);
+    EXPECT_EQ(casino().medal_count, medalsBefore);
 }
 
-TEST_F(SlotSceneTest, LeftAloneItPlaysUntilTheGamesRunOutAndOnAfterAPurchase) {
-    rig("hit_1");
+TEST_F(SlotSceneTest, AutoPlayStopsWithTheLastGameAndGoesOnAfterAPurchase) {
+    setOnlyResult("hit_1");
     casino().slot_count_left = 4;
     open(SceneType::Slot);
     player.tap("//node_btn_OnOff/Panel").wait(1).see("//node_btn_OnOff/on");
-    EXPECT_EQ(casino().slot_count_left, 4);  // the first game is the player's to start
+    EXPECT_EQ(casino().slot_count_left, 4) << "the player starts the first game";
     player.tap("//touch_1").wait(4.5);
     EXPECT_EQ(casino().slot_count_left, 0);
     EXPECT_EQ(casino().medal_count, 4 * 20);
-    EXPECT_LT(hostsPlace(), 0);
+    EXPECT_LT(hostX(), 0);
     player.tap("//slot_SpeechBalloon_BG/btn").wait(3);
     EXPECT_THAT(casino().slot_count_left, testing::AllOf(testing::Gt(20), testing::Lt(28)));
     EXPECT_EQ(game()->_playerEntity->ticket, 0);
     EXPECT_EQ(casino().slot_extend_count, 1);
-    EXPECT_EQ(hostsPlace(), 0);
+    EXPECT_EQ(hostX(), 0);
 }
 
-TEST_F(SlotSceneTest, TapsThatGoOnBuyNoGames) {
-    auto tapOn = [this](Vec2 place, int times, float touch = 0.05f) {
-        const Vec2 fromTop{place.x, viewSize().height - place.y};
-        for (int i = 0; i < times; ++i) player.drag(fromTop, fromTop, touch).wait(0.3);
+// The button that pays for more games lies behind another popup's button, or appears after the last game.
+TEST_F(SlotSceneTest, QuickTapsForSomethingElseBuyNoGames) {
+    auto tapRepeatedly = [this](Vec2 position, int times, float touchSeconds = 0.05f) {
+        const Vec2 fromTop{position.x, viewSize().height - position.y};
+        for (int i = 0; i < times; ++i) player.drag(fromTop, fromTop, touchSeconds).wait(0.3);
         player.wait(1);
     };
     open(SceneType::Slot);
-    const Vec2 offer = Driver::placeOf({"//slot_SpeechBalloon_BG/btn"}).value();
-    for (auto [times, touch] : {std::pair{5, 0.05f}, {2, 0.6f}}) {
+    const Vec2 payButton = Driver::placeOf({"//slot_SpeechBalloon_BG/btn"}).value();
+    for (auto [times, touchSeconds] : {std::pair{5, 0.05f}, {2, 0.6f}}) {
         player.tap("//btn_casino_TV_01").wait(1);
-        tapOn(Driver::placeOf({"//btn_L//btn"}).value(), times, touch);  // the offer lies behind
+        tapRepeatedly(Driver::placeOf({"//btn_L//btn"}).value(), times, touchSeconds);
     }
     casino().slot_count_left = 1;
     open(SceneType::Slot);
     player.tap("//node_btn_OnOff/Panel").tap("//touch_1");
-    tapOn(offer, 8);  // while the last game ends
+    tapRepeatedly(payButton, 8);  // while the last game ends
     player.see("//slot_SpeechBalloon_BG/btn");
     EXPECT_EQ(game()->_playerEntity->ticket, 10);
 }
 
-TEST_F(SlotSceneTest, TheTicketsForASharedPictureBuyGamesAtOnce) {
+// Sharing a picture earns tickets.
+TEST_F(SlotSceneTest, TicketsEarnedBySharingPayForGamesAtOnce) {
     game()->_playerEntity->ticket = 7;
     open(SceneType::Slot);
     player.see("//slot_SpeechBalloon_BG/slots_ticket/Text_02", "7");
@@ -109,35 +112,35 @@ TEST_F(SlotSceneTest, TheTicketsForASharedPictureBuyGamesAtOnce) {
     EXPECT_EQ(game()->_playerEntity->ticket, 2);
 }
 
-TEST_F(SlotSceneTest, EveryReelIsSeenToStopAlsoOnASlowPhone) {
+TEST_F(SlotSceneTest, EachReelStopsWithASoundEvenOnASlowPhone) {
     casino().slot_count_left = 1;
     open(SceneType::Slot);
     player.tap("//node_btn_OnOff/Panel").wait(1);
     int stops = 0;
     sounds()->setEffectVolume(1);
     audio::setSoundListener([&](const std::string& file) { stops += file.ends_with(Sound::reelStop); });
-    constexpr float frame = 0.06f;
-    Driver(frame).tap("//touch_1").wait(3);
+    constexpr float slowFrame = 0.06f;
+    Driver(slowFrame).tap("//touch_1").wait(3);
     audio::setSoundListener({});
     EXPECT_EQ(stops, 3);
 }
 
-TEST_F(SlotSceneTest, MedalsAreCountedAsFastOnASlowPhone) {
-    rig("hit_666");
+TEST_F(SlotSceneTest, TheMedalCounterIsAsFastOnASlowPhone) {
+    setOnlyResult("hit_666");
     casino().slot_count_left = 1;
     open(SceneType::Slot);
     player.wait(2);
     play();
     const std::int64_t won = casino().medal_count;
     EXPECT_LT(std::stoll(medals()), won);
-    constexpr float frame = 0.1f;
-    Driver(frame).wait(static_cast<double>(won) / 60 + 0.5);
+    constexpr float slowFrame = 0.1f;
+    Driver(slowFrame).wait(static_cast<double>(won) / 60 + 0.5);
     EXPECT_EQ(std::stoll(medals()), won);
 }
 
-TEST_F(SlotSceneTest, TheLastGameMayBeFinishedOnAnotherVisitAfterClosingTime) {
+TEST_F(SlotSceneTest, AStartedGameCanBeFinishedAfterTheCasinoHasClosed) {
     changeMaster("DELETE FROM casino_term");
-    rig("nope_all");
+    setOnlyResult("nope_all");
     casino().slot_count_left = 1;
     open(SceneType::Slot);
     player.tap("//touch_1").wait(0.5);
@@ -147,7 +150,7 @@ TEST_F(SlotSceneTest, TheLastGameMayBeFinishedOnAnotherVisitAfterClosingTime) {
     player.wait(1.5).see("//slot_SpeechBalloon_BG/Text_01", "また遊びましょ！");
 }
 
-TEST_F(SlotSceneTest, TheWayBackToTheLastGameCostsNoTickets) {
+TEST_F(SlotSceneTest, ReturningToAStartedGameCostsNoTickets) {
     casino().slot_count_left = 1;
     open(SceneType::Slot);
     player.wait(1).tap("//touch_1").wait(0.5);
@@ -157,17 +160,17 @@ TEST_F(SlotSceneTest, TheWayBackToTheLastGameCostsNoTickets) {
     player.wait(2).see("//CSPopupSlotPromotion//btn");
 }
 
-TEST_F(SlotSceneTest, TheHostSaysGoodbyeWhenTheCasinoClosesBeforeMoreGamesAreBought) {
+TEST_F(SlotSceneTest, NoMoreGamesAreSoldAfterTheCasinoHasClosed) {
     open(SceneType::Slot);
     player.wait(1.5).see("//CSPopupSlotPromotion//btn");
-    change<CasinoTermEntity>("unlock_e_date = '2001/1/1'", "id > 0");
+    changeRows<CasinoTermEntity>("unlock_e_date = '2001/1/1'", "id > 0");
     player.tap("//slot_SpeechBalloon_BG/btn").wait(1.5).see("//slot_SpeechBalloon_BG/Text_01", "また遊びましょ！");
     EXPECT_EQ(game()->_playerEntity->ticket, 10);
     EXPECT_EQ(casino().slot_count_left, 0);
 }
 
-TEST_F(SlotSceneTest, SkullsTakeMedalsAndDoNotLookLikeAWin) {
-    rig("skull_all");
+TEST_F(SlotSceneTest, SkullsTakeMedalsAndAreNotMarkedAsAWin) {
+    setOnlyResult("skull_all");
     casino().slot_count_left = casino().medal_count = 25;
     open(SceneType::Slot);
     play();
@@ -175,8 +178,9 @@ TEST_F(SlotSceneTest, SkullsTakeMedalsAndDoNotLookLikeAWin) {
     EXPECT_EQ(node("//slot_reel_effect/line")->opacity(), 0);
 }
 
-TEST_F(SlotSceneTest, TheJackpotDarkensTheHallUntilTheFeverIsOver) {
-    rig("hit_666");
+// A jackpot starts a fever: a number of games with better odds.
+TEST_F(SlotSceneTest, TheScreenIsDarkUntilTheFeverIsOver) {
+    setOnlyResult("hit_666");
     casino().slot_count_left = 30;
     open(SceneType::Slot);
     play();
@@ -189,7 +193,7 @@ TEST_F(SlotSceneTest, TheJackpotDarkensTheHallUntilTheFeverIsOver) {
     player.wait(3).see("//slot_start/start");
 
     casino().fever_turn_left = 1;
-    rig("nope_part");
+    setOnlyResult("nope_part");
     open(SceneType::Slot);
     player.see("//node_BG_dark/night").see("//node_casino_coinBG/glow");
     play();
@@ -199,8 +203,8 @@ TEST_F(SlotSceneTest, TheJackpotDarkensTheHallUntilTheFeverIsOver) {
     EXPECT_FALSE(node("//particle_coin_2")->isVisible());
 }
 
-TEST_F(SlotSceneTest, WhoHasNoGamesLeftSeesTheFeverBeforeTheOffer) {
-    rig("hit_666");
+TEST_F(SlotSceneTest, AJackpotInTheLastGameIsShownBeforeTheOfferOfMoreGames) {
+    setOnlyResult("hit_666");
     casino().slot_count_left = 1;
     open(SceneType::Slot);
     play();
@@ -211,14 +215,14 @@ TEST_F(SlotSceneTest, WhoHasNoGamesLeftSeesTheFeverBeforeTheOffer) {
     EXPECT_TRUE(node("//slot_fever")->children().empty());
 }
 
-TEST_F(SlotSceneTest, AJackpotKeepsItsFeverWhenTheAppEndsBetweenTwoReels) {
-    rig("hit_666");
+TEST_F(SlotSceneTest, AJackpotKeepsItsFeverIfTheGameIsKilledWhileReelsTurn) {
+    setOnlyResult("hit_666");
     casino().slot_count_left = 30;
     open(SceneType::Slot);
     player.tap("//touch_1").wait(0.5).tap("//touch_0").wait(0.5);
     open(SceneType::Slot);
-    EXPECT_EQ(casino().slot_state, 0);  // the reels still turn
-    game()->savePlayerData();           // as on the way to the background
+    EXPECT_EQ(casino().slot_state, 0) << "the fever begins only when all reels have stopped";
+    game()->savePlayerData();  // as when the app goes to the background
     for (int restart = 0; restart < 2; ++restart) {
         start();
         open(SceneType::Slot);
@@ -228,8 +232,8 @@ TEST_F(SlotSceneTest, AJackpotKeepsItsFeverWhenTheAppEndsBetweenTwoReels) {
     }
 }
 
-TEST_F(SlotSceneTest, AnEventsPictureWinsOnlyWhileItIsOnTheReels) {
-    rig("event");
+TEST_F(SlotSceneTest, AnEventsPictureWinsOnlyDuringTheEvent) {
+    setOnlyResult("event");
     casino().slot_count_left = 30;
     open(SceneType::Slot);
     play();
@@ -242,14 +246,14 @@ TEST_F(SlotSceneTest, AnEventsPictureWinsOnlyWhileItIsOnTheReels) {
     for (const ReelInfo& reel : game()->getCasinoSvc()->getReelInfoList()) EXPECT_EQ(reel.picture, PicType::Event);
 }
 
-TEST_F(SlotSceneTest, AnAdHaltsTheMachineAndEndsWithTheScreen) {
+TEST_F(SlotSceneTest, AnAdPausesAutoPlayAndEndsWithTheScreen) {
     changeMaster("UPDATE casino_param SET slot_count_to_show_ad = 1, slot_interstitial_prob = 100");
-    rig("nope_all");
-    int &started = calls("startAdstirInterstitialSlot"), &stopped = calls("stopAdstirInterstitialSlot");
+    setOnlyResult("nope_all");
+    int &started = countCalls("startAdstirInterstitialSlot"), &stopped = countCalls("stopAdstirInterstitialSlot");
     casino().slot_count_left = 30;
     casino().is_auto_stop_slot = true;
     open(SceneType::Slot);
-    player.tap("//touch_1").wait(9);  // longer than the machine waits for a player who plays himself
+    player.tap("//touch_1").wait(9);  // without the ad, the next game would have begun
     EXPECT_EQ(casino().slot_count_left, 28);
     EXPECT_EQ(started, 1);
     player.tap("//slotAd//btn_close").wait(3);
@@ -260,19 +264,19 @@ TEST_F(SlotSceneTest, AnAdHaltsTheMachineAndEndsWithTheScreen) {
 }
 
 TEST_F(SlotSceneTest, AutoPlayWaitsWhileTheMenuIsOpen) {
-    rig("nope_all");
+    setOnlyResult("nope_all");
     casino().slot_count_left = 30;
     casino().is_auto_stop_slot = true;
     open(SceneType::Slot);
     player.tap("//touch_1").wait(1).tap("//btn_menu").wait(1);
-    const int left = casino().slot_count_left;
+    const int gamesLeft = casino().slot_count_left;
     player.wait(5);
-    EXPECT_EQ(casino().slot_count_left, left);
+    EXPECT_EQ(casino().slot_count_left, gamesLeft);
     player.tap("//btn_menu").wait(2);
-    EXPECT_LT(casino().slot_count_left, left);
+    EXPECT_LT(casino().slot_count_left, gamesLeft);
 }
 
-TEST_F(SlotSceneTest, WhatNoScreenAsksForWorksAllTheSame) {
+TEST_F(SlotSceneTest, TheMachineCanBeShownAndHiddenOnAnotherScreen) {
     casino().slot_nope_count_streak = 3;
     open(SceneType::Casino);
     auto* screen = make<CSSlotScene>();
@@ -291,21 +295,21 @@ TEST_F(SlotSceneTest, WhatNoScreenAsksForWorksAllTheSame) {
     EXPECT_LT(node("//node_body")->position().y, -800);
 }
 
-TEST_F(SlotSceneTest, AReelThatStandsWaitsForTheOthersAcrossAVisitElsewhere) {
+TEST_F(SlotSceneTest, AStoppedReelKeepsItsPictureWhenThePlayerLeavesAndReturns) {
     casino().slot_count_left = 5;
     open(SceneType::Slot);
     player.tap("//touch_1").wait(0.5).tap("//touch_0").wait(0.5);
-    auto drawn = game()->getSlotLotterySvc()->result;
+    const auto result = game()->getSlotLotterySvc()->result;
     auto pictures = game()->getCasinoSvc()->getReelInfoList();
     open(SceneType::Slot);
     player.tap("//touch_1").wait(0.3).tap("//touch_2").wait(0.5);
-    EXPECT_EQ(game()->getSlotLotterySvc()->result, drawn);
+    EXPECT_EQ(game()->getSlotLotterySvc()->result, result);
     for (std::size_t reel = 0; reel < 3; ++reel)
         EXPECT_EQ(game()->getCasinoSvc()->getReelInfoList()[reel].picture, pictures[reel].picture);
     EXPECT_EQ(casino().slot_count_left, 4);
 }
 
-TEST_F(SlotSceneTest, ATicketStartsAnUltraFeverThatEnds) {
+TEST_F(SlotSceneTest, AnUltraFeverCostsATicketAndEndsWithItsLastGame) {
     casino().slot_count_left = 100;
     open(SceneType::Slot);
     player.tap("//btn_UltraFever").wait(1).see("//btn_1");
@@ -324,5 +328,5 @@ TEST_F(SlotSceneTest, ATicketStartsAnUltraFeverThatEnds) {
     casino().slot_count_left = 1;
     player.wait(1);
     for (const char* reel : {"//touch_1", "//touch_0", "//touch_1", "//touch_2"}) player.tap(reel).wait(0.5);
-    EXPECT_FALSE(casino().is_in_ultra_fever);  // even a jackpot with its last game begins only a usual one
+    EXPECT_FALSE(casino().is_in_ultra_fever);  // a jackpot in the last game would start an ordinary fever
 }

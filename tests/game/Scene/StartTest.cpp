@@ -29,7 +29,7 @@ using namespace engine;
 
 static bool isStorageFull = false;
 
-// Takes the place of the system's own.
+// Replaces the system's function, from which the game learns how much storage is free.
 extern "C" int statvfs(const char* path, struct statvfs* storage) noexcept {
     const int result = statvfs64(path, reinterpret_cast<struct statvfs64*>(storage));
     if (isStorageFull) storage->f_bavail = 0;
@@ -38,7 +38,7 @@ extern "C" int statvfs(const char* path, struct statvfs* storage) noexcept {
 
 namespace {
 
-// A player who has played before starts the game, with the sample server.
+// Starts of the game by a player who has finished the tutorial and has 77 yen.
 class StartTest : public SampleGame {
 protected:
     StartTest() {
@@ -56,79 +56,86 @@ protected:
     }
     ~StartTest() override { setJavaStandIn("execInitPurchase", nullptr); }
 
+    // Starts the game as the phone does, with the logo.
     Driver launch() {
         replaceScene(make<Scene>());
         Driver().wait(0.1);
         clearSystemRequests();
-        server.requests();
+        server.takeRequests();
         enter(SceneType::Logo);
         return Driver();
     }
-    // Whoever plays today may come back in years, with a save like this one: as a player left it after ten days, in the
-    // middle of a battle's turn. Only the master data was taken out. The file is never made anew, since what gets lost
-    // from it would be lost to the players too.
-    static void takeOldSave() {
+    // Players return after years with an old save. This one was left after ten days of play, in the middle of a
+    // battle's turn. Never replace the file: data that a newer version loses from it would be lost to those players,
+    // too.
+    static void loadOldSave() {
         using enum std::filesystem::copy_options;
-        constexpr double thatThursday = 1'712'808'900;
-        shiftDeviceTime(thatThursday - deviceTime());
+        constexpr double dayOfSave = 1'712'808'900;
+        shiftDeviceTime(dayOfSave - deviceTime());
         std::filesystem::copy("../../../tests/game/data/old_save", writablePath(), recursive | overwrite_existing);
         setDatabaseKey(settings().databaseKey);
     }
-    static bool showsError(Driver&& player) { return bool(player.see("//Goal_popup_BG", "(error:002)")); }
+    static bool showsSavingError(Driver&& player) { return bool(player.see("//Goal_popup_BG", "(error:002)")); }
 
     SampleServer server;
 };
 
 }  // namespace
 
-TEST_F(StartTest, WhateverIsDamagedTheBackupTakesItsPlace) {
+TEST_F(StartTest, ADamagedSaveIsReplacedByItsBackup) {
     DataMigrationService::getInstance()->backup();
-    player().yen = 78;
+    constexpr int yenInBackup = 77, yenInSave = 78;
+    player().yen = yenInSave;
     game()->savePlayerData();
-    const Bytes whole = *readPlainFile(databasePath());
-    auto restart = [] {
+    const Bytes wholeFile = *readPlainFile(databasePath());
+    auto yenAfterRestart = [] {
         GameManager::destroy();
         return player().yen;
     };
     std::map<std::string, std::function<void()>> damages{
-        {"cut", [&] { writeFile(databasePath(), Bytes(whole.begin(), whole.begin() + std::ssize(whole) / 2)); }},
+        {"cut",
+         [&] { writeFile(databasePath(), Bytes(wholeFile.begin(), wholeFile.begin() + std::ssize(wholeFile) / 2)); }},
         {"garbage", [] { writeFile(databasePath(), std::string(9000, 'x')); }},
         {"emptied", [] { writeFile(databasePath(), ""); }},
         {"gone", [] { removeFile(databasePath()); }},
-        {"numbers", [] { damage("sqlite_sequence"); }},
-        {"prepared", [] { Other().run("CREATE VIRTUAL TABLE trap USING fts4(a)"); }},
+        {"row numbers", [] { damage("sqlite_sequence"); }},
+        {"unknown kind of table", [] { OtherProgram().run("CREATE VIRTUAL TABLE trap USING fts4(a)"); }},
     };
     for (const db::Table* table : playerTables()) damages[table->name()] = [name = table->name()] { damage(name); };
     for (auto& [name, damage] : damages) {
         SCOPED_TRACE(name);
-        writeFile(databasePath(), whole);
+        writeFile(databasePath(), wholeFile);
         damage();
-        auto damaged = readPlainFile(databasePath());
-        EXPECT_EQ(restart(), 77);
+        const auto damagedFile = readPlainFile(databasePath());
+        EXPECT_EQ(yenAfterRestart(), yenInBackup);
         EXPECT_EQ(takeErrors().size(), 1u);
-        EXPECT_TRUE(!damaged || readPlainFile(brokenDatabasePath()) == damaged);
+        if (damagedFile) {
+            EXPECT_EQ(readPlainFile(brokenDatabasePath()), damagedFile) << "the support may need the file";
+        }
         DataMigrationService::getInstance()->backup();
-        EXPECT_EQ(restart(), 77) << "the backup is whole";
+        EXPECT_EQ(yenAfterRestart(), yenInBackup) << "the restored save is whole";
     }
 }
 
-TEST_F(StartTest, ARepairWaitsUntilAFullPhoneHasRoom) {
+// A repair on a full phone could lose the damaged file before the new one is written.
+TEST_F(StartTest, ADamagedSaveIsRepairedOnlyWhenThePhoneHasFreeStorage) {
     DataMigrationService::getInstance()->backup();
-    player().yen = 78;
+    constexpr int yenInBackup = 77, yenInSave = 78;
+    player().yen = yenInSave;
     game()->savePlayerData();
-    const Bytes whole = *readPlainFile(databasePath());
+    const Bytes wholeFile = *readPlainFile(databasePath());
     const std::tuple<const char*, std::function<void()>, int> damages[] = {
-        {"of master data only", [] { damage("room"); }, 78},
-        {"of the player", [] { damage("player_noti"); }, 77},
-        {"by the system, which has emptied the file", [] { writeFile(databasePath(), ""); }, 77}};
+        {"a table of master data", [] { damage("room"); }, yenInSave},
+        {"a table of the player", [] { damage("player_noti"); }, yenInBackup},
+        {"a file that the system has emptied", [] { writeFile(databasePath(), ""); }, yenInBackup}};
     for (const auto& [name, damage, yen] : damages) {
         SCOPED_TRACE(name);
-        writeFile(databasePath(), whole);
+        writeFile(databasePath(), wholeFile);
         damage();
-        const Bytes damaged = *readPlainFile(databasePath());
+        const Bytes damagedFile = *readPlainFile(databasePath());
         GameManager::canCallGMI = isStorageFull = true;
         EXPECT_TRUE(launch().see("//Goal_popup_BG", "(error:003)"));
-        EXPECT_EQ(readPlainFile(databasePath()), damaged);
+        EXPECT_EQ(readPlainFile(databasePath()), damagedFile);
         isStorageFull = false;
         GameManager::destroy();
         EXPECT_EQ(player().yen, yen);
@@ -136,7 +143,7 @@ TEST_F(StartTest, ARepairWaitsUntilAFullPhoneHasRoom) {
     }
 }
 
-TEST_F(StartTest, ARestoredPlayerKeepsThePhotosTakenSinceTheBackup) {
+TEST_F(StartTest, PhotosTakenSinceTheBackupOutlastARepair) {
     DataMigrationService::getInstance()->backup();
     const std::string photo = "1500000000.jpg";
     writeFile(writablePath() + photo, "a picture");
@@ -147,29 +154,30 @@ TEST_F(StartTest, ARestoredPlayerKeepsThePhotosTakenSinceTheBackup) {
     EXPECT_EQ(takeErrors().size(), 1u);
 }
 
-TEST_F(StartTest, ARestoredPlayerIsToldAndPlaysOn) {
-    goToTimeZone("JST-9");
-    shiftDeviceTime(3600);  // since she last left the app, at noon
-    for (auto [isNoted, told] : {std::pair{true, "13：00のバックアップ"}, {false, "12：00のバックアップ"}}) {
+TEST_F(StartTest, AfterARepairThePlayerSeesTheTimeOfTheBackup) {
+    setTimeZone("JST-9");
+    shiftDeviceTime(3600);  // the player last left the app at noon
+    // Older versions did not store the backup's time. The game then shows when the player last left the app.
+    for (auto [isTimeStored, message] : {std::pair{true, "13：00のバックアップ"}, {false, "12：00のバックアップ"}}) {
         DataMigrationService::getInstance()->backup();
-        if (!isNoted) store::remove("copiedAt");  // by an older version
+        if (!isTimeStored) store::remove("copiedAt");
         shiftDeviceTime(3600);
         damage("player_noti");
-        EXPECT_TRUE(launch().see("//Goal_popup_BG", told).wait(0.6).tap("//btn_ok").scene("TitleScene"));
+        EXPECT_TRUE(launch().see("//Goal_popup_BG", message).wait(0.6).tap("//btn_ok").scene("TitleScene"));
         EXPECT_EQ(player().yen, 77);
         EXPECT_EQ(takeErrors().size(), 1u);
     }
 }
 
-TEST_F(StartTest, WithoutABackupThePlayerCanAskTheSupportTeam) {
+TEST_F(StartTest, WithoutABackupTheDamagedSaveIsKeptAndThePlayerSeesAnIdForTheSupport) {
     DataMigrationService::getInstance()->deleteBackup();
     const std::string id = game()->getSID();
-    store::set("sid", id);  // as the last start has noted it
+    store::set("sid", id);  // each start stores it outside the save
     damage("player_purchase");
-    const Bytes damaged = *readPlainFile(databasePath());
+    const Bytes damagedFile = *readPlainFile(databasePath());
     EXPECT_TRUE(launch().see("//Goal_popup_BG", "ID:" + id).wait(15).scene("LogoScene"));
     EXPECT_EQ(takeErrors().size(), 1u);
-    EXPECT_EQ(readPlainFile(databasePath()), damaged);
+    EXPECT_EQ(readPlainFile(databasePath()), damagedFile);
 }
 
 TEST_F(StartTest, ADamagedFileNeverBecomesABackup) {
@@ -180,8 +188,8 @@ TEST_F(StartTest, ADamagedFileNeverBecomesABackup) {
     EXPECT_EQ(store::getBytes("nbk"), copy);
 }
 
-TEST_F(StartTest, DamagedMasterDataIsFetchedAnew) {
-    writeFile(databasePath() + ".mended", "of a start that was cut short");
+TEST_F(StartTest, DamagedMasterDataIsDownloadedAgain) {
+    writeFile(databasePath() + ".mended", "left over from a repair that was interrupted");
     for (const char* table : {"clothes", "version_info"}) {
         damage(table);
         damage("room");
@@ -189,19 +197,19 @@ TEST_F(StartTest, DamagedMasterDataIsFetchedAnew) {
         EXPECT_FALSE(allRows<ClothesEntity>().empty());
         EXPECT_EQ(game()->_playerEntity->yen, 77);
     }
-    EXPECT_TRUE(adaptDatabase(databasePath(), player())) << "the file is whole again, and can move to another device";
+    EXPECT_TRUE(adaptDatabase(databasePath(), player())) << "the repaired save can move to another device";
 }
 
-TEST_F(StartTest, ALockedSaveIsToldAtOnceAndNotReplacedByItsBackup) {
+TEST_F(StartTest, ALockedSaveCausesAnErrorAndIsNotReplacedByItsBackup) {
     DataMigrationService::getInstance()->backup();
     player().yen = 78;
     game()->savePlayerData();
     for (const char* lock : {"BEGIN IMMEDIATE", "BEGIN EXCLUSIVE"}) {
         GameManager::canCallGMI = true;
         {
-            Other program;
+            OtherProgram program;
             program.run(lock);
-            EXPECT_TRUE(showsError(launch())) << lock;
+            EXPECT_TRUE(showsSavingError(launch())) << lock;
         }
         EXPECT_EQ(takeErrors().size(), 1u) << lock;
         GameManager::destroy();
@@ -211,8 +219,8 @@ TEST_F(StartTest, ALockedSaveIsToldAtOnceAndNotReplacedByItsBackup) {
 
 // ---- An old save ----
 
-TEST_F(StartTest, EveryColumnOfAnOldSaveStillHasItsName) {
-    takeOldSave();
+TEST_F(StartTest, EveryColumnOfAnOldSaveStillExistsUnderItsName) {
+    loadOldSave();
     db::Connection save;
     db::Statement stored(save, "SELECT name FROM sqlite_master WHERE name LIKE 'player%'");
     ASSERT_EQ(stored.step(), SQLITE_ROW);
@@ -228,9 +236,9 @@ TEST_F(StartTest, EveryColumnOfAnOldSaveStillHasItsName) {
     } while (stored.step() == SQLITE_ROW);
 }
 
-TEST_F(StartTest, AnOldSaveGoesOnWhereItWasLeft) {
+TEST_F(StartTest, AnOldSaveContinuesWhereThePlayerLeftIt) {
     constexpr int festival = 1, dungeonId = 2;
-    takeOldSave();
+    loadOldSave();
     Driver player = launch();
     player.tapUntil("//DungeonDiceBattleScene", {"//btn_start", "//btn_ok"}).see("//text_enemyHP", "30/120");
     EXPECT_EQ(game()->_playerEntity->yen, 2079);
@@ -242,9 +250,9 @@ TEST_F(StartTest, AnOldSaveGoesOnWhereItWasLeft) {
     EXPECT_EQ(events()->getProgress(festival).user_name, "みなみ");
 
     EXPECT_EQ(game()->_playerRoomList.find(2)->name, "ひみつ基地");
-    std::vector<std::pair<int, int>> places;
-    for (auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList()) places.emplace_back(piece.x, piece.y);
-    EXPECT_THAT(places, testing::UnorderedElementsAre(std::pair(4, 4), std::pair(3, 8)));
+    std::vector<std::pair<int, int>> positions;
+    for (auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList()) positions.emplace_back(piece.x, piece.y);
+    EXPECT_THAT(positions, testing::UnorderedElementsAre(std::pair(4, 4), std::pair(3, 8)));
     game()->_playerEntity->current_room_id = 1;
     enter(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
     player.scene("RoomScene").see("//RMGimmick");
@@ -254,20 +262,21 @@ TEST_F(StartTest, AnOldSaveGoesOnWhereItWasLeft) {
     EXPECT_TRUE(fileExists(writablePath() + photos.front().filePath));
 }
 
-TEST_F(StartTest, ASaveThatFailsBetweenTwoScreensIsToldOnTheSecond) {
+TEST_F(StartTest, ASavingErrorBetweenTwoScreensIsShownOnTheSecond) {
     Driver player = launch();
     player.scene("TitleScene").wait(2);
-    Other().run("CREATE TRIGGER full BEFORE UPDATE ON player BEGIN SELECT RAISE(ABORT, 'full'); END");
+    OtherProgram().run("CREATE TRIGGER full BEFORE UPDATE ON player BEGIN SELECT RAISE(ABORT, 'full'); END");
     ++game()->_playerEntity->yen;
     dynamic_cast<SceneWick&>(*runningScene()).moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Setting));
-    EXPECT_TRUE(showsError(std::move(player.scene("SettingScene"))));
+    EXPECT_TRUE(showsSavingError(std::move(player.scene("SettingScene"))));
     EXPECT_EQ(takeErrors().size(), 1u);
 }
 
-TEST_F(StartTest, TheDealThatTheLastRunLeftOpenIsFinished) {
+// The server has taken the coins, but its answer was lost.
+TEST_F(StartTest, GoodsWhosePaymentWasNotConfirmedArriveAtTheNextStart) {
     game()->getCoinSvc()->getCoinAmountFromServer(StageId::Shop, {});
     Driver().wait(0.2);
-    server.control("/api/sp = silent\n/api/gtu = 500 1");
+    server.writeControlFile("/api/sp = silent\n/api/gtu = 500 1");
     game()->getCoinSvc()->useAddupCoins(0, 30, {Goods::of("GD").number, 2}, {});
     Driver().wait(0.2);
     EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, 0);
@@ -275,27 +284,30 @@ TEST_F(StartTest, TheDealThatTheLastRunLeftOpenIsFinished) {
     EXPECT_EQ(game()->getSugorokuSvc()->getDice().gold_dice_count, 2);
 }
 
-TEST_F(StartTest, ANewAppDoesNotStartOnTheOldAppsMasterData) {
+TEST_F(StartTest, AfterAnUpdateTheGameStartsOnlyWithNewMasterData) {
     game()->_playerEntity->old_app_ver = "0.9";
     game()->savePlayerData();
-    server.control("/prd/json/room = page 1");
+    server.writeControlFile("/prd/json/room = page 1");
     Driver player = launch();
     player.see("//aleart_popup", "通信に失敗しました。").wait(15).scene("LogoScene");
-    server.requests();
+    server.takeRequests();
     player.background(60).scene("TitleScene");
-    const auto asked = server.requests();
-    EXPECT_THAT(asked, testing::Contains(HasSubstr("/prd/json/room.json.encrypted.zip?v="))) << "a cache may be behind";
-    EXPECT_THAT(asked, testing::Not(testing::Contains(HasSubstr("/prd/json/common")))) << "it is there already";
+    const auto requests = server.takeRequests();
+    EXPECT_THAT(requests, testing::Contains(HasSubstr("/prd/json/room.json.encrypted.zip?v=")))
+        << "the version in the URL avoids an outdated copy from a cache";
+    EXPECT_THAT(requests, testing::Not(testing::Contains(HasSubstr("/prd/json/common"))))
+        << "this file has already been downloaded";
 }
 
-TEST_F(StartTest, WithoutAValidCertificateThePlayerIsShownThePhonesDate) {
-    setHttpTransport([](auto&) { return HttpResponse{false, 0, {}, "", true}; });
+// With a wrong date, the phone takes the server's certificate for expired.
+TEST_F(StartTest, WithoutAValidCertificateTheAlertShowsThePhonesDate) {
+    setHttpTransport([](auto&) { return HttpResponse{false, 0, {}, "", /*isCertificateOutOfDate=*/true}; });
     const std::string today =
         PWUtils::TimeUtil::toStringFromTime(static_cast<std::int64_t>(deviceTime())).substr(0, 10);
     launch().see("//aleart_popup", "通信に失敗しました。").see("//aleart_popup", today);
 }
 
-TEST_F(StartTest, ADownloadBringsWhatTheAppLacks) {
+TEST_F(StartTest, TheTitleDownloadsFilesThatTheAppDoesNotContain) {
     Driver player = launch();
     player.scene("TitleScene").wait(4);
     EXPECT_FALSE(fileExists("room/door_6.png"));
@@ -304,19 +316,19 @@ TEST_F(StartTest, ADownloadBringsWhatTheAppLacks) {
     EXPECT_THAT(fullPath("area03.tmx"), HasSubstr("resources_v3/tmx/"));
 }
 
-TEST_F(StartTest, WhoLeavesTheAppDuringTheDownloadGetsItOnce) {
-    server.hold("version.json");
+TEST_F(StartTest, ReturningToTheAppDuringADownloadDoesNotRepeatIt) {
+    server.holdRequests("version.json");
     setStepped(false);
     Driver player = launch();
-    server.awaitHeld();
+    server.waitForHeldRequest();
     player.background(60);
-    server.hold("");
+    server.holdRequests("");
     setStepped(true);
     player.scene("TitleScene");
-    EXPECT_THAT(server.requests(), testing::Contains(HasSubstr("version.json")).Times(1));
+    EXPECT_THAT(server.takeRequests(), testing::Contains(HasSubstr("version.json")).Times(1));
 }
 
-TEST_F(StartTest, ANewPlayerWhoSkipsTheFilmSeesHowFarTheDownloadIs) {
+TEST_F(StartTest, ANewPlayerWhoSkipsTheIntroductionSeesTheDownloadsProgress) {
     game()->_playerEntity->tutorial_phase = TutorialPhase::Title;
     game()->savePlayerData();
     Driver player = launch();
@@ -324,14 +336,14 @@ TEST_F(StartTest, ANewPlayerWhoSkipsTheFilmSeesHowFarTheDownloadIs) {
     player.see("//downloading_node/Text_01", "0%").scene("TutorialStoryScene");
 }
 
-TEST_F(StartTest, DuringMaintenanceOnlyTheLinkToTheNewsAnswers) {
-    server.control("maintenance = 1");
+TEST_F(StartTest, DuringMaintenanceTheStartWaitsAndOnlyTheLinkToTheNewsWorks) {
+    server.writeControlFile("maintenance = 1");
     Driver player = launch();
     player.wait(2).tap("//btn_twitter").wait(15).scene("LogoScene");
-    EXPECT_THAT(server.requests(), ElementsAre("GET /api/nst"));
+    EXPECT_THAT(server.takeRequests(), ElementsAre("GET /api/nst"));
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, settings().officialPageUrl);
     player.background(60).wait(2).see("//btn_twitter");
-    server.control("");
+    server.writeControlFile("");
     player.background(60).scene("TitleScene");
 }

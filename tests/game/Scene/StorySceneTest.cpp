@@ -42,30 +42,31 @@ protected:
         stories()->setStorySceneOriginInfo(type, param, value, origin);
         open(SceneStackInfo(screen));
     }
-    static std::string phrase() { return need<Text>(runningScene(), "//node_story_comment//Text_01")->text(); }
-    Driver& next() { return player.tap(320, 300).wait(0.6); }
+    // The words that a character is saying.
+    static std::string spokenLine() { return need<Text>(runningScene(), "//node_story_comment//Text_01")->text(); }
+    Driver& tapNextLine() { return player.tap(320, 300).wait(0.6); }
 
     Driver player;
 };
 
 }  // namespace
 
-TEST_F(StorySceneTest, ATravellersStoryIsToldLineByLineAndLeadsBackToTheList) {
+TEST_F(StorySceneTest, ATapShowsTheNextLineAndTheLastOneLeadsBackToTheList) {
     open(StoryType::Chara, ParamType::StoryId, 1, SceneType::StoryList);
-    const std::string first = phrase();
+    const std::string first = spokenLine();
     player.wait(1).picture("story_1.png");
-    // Quick taps show one line.
+    // Quick taps must not skip a line.
     player.tap(320, 300).tap(320, 300).tap(320, 300);
-    const std::string second = phrase();
+    const std::string second = spokenLine();
     EXPECT_NE(first, second);
     player.wait(1).picture("story_2.png").tap("//btn_back").wait(1);
-    EXPECT_EQ(phrase(), first);
-    for (int line = 0; line < 5; ++line) next();
+    EXPECT_EQ(spokenLine(), first);
+    for (int line = 0; line < 5; ++line) tapNextLine();
     player.wait(2).scene("StoryListScene");
     EXPECT_EQ(allRows<PlayerCharaStoryEntity>().size(), 1u);
 }
 
-TEST_F(StorySceneTest, AGoalsStoryCanBeSkippedOnceAndLeadsToTheRoulette) {
+TEST_F(StorySceneTest, SkippingATownsStoryLeadsToTheWheelForTheNextTown) {
     stories()->arriveAtGoal();
     open(SceneStackInfo(SceneType::Story));
     player.wait(1).tap("//btn_skip").tap(566, 800);
@@ -73,9 +74,9 @@ TEST_F(StorySceneTest, AGoalsStoryCanBeSkippedOnceAndLeadsToTheRoulette) {
     EXPECT_EQ(game()->_playerEntity->dest_id, 0);
 }
 
-TEST_F(StorySceneTest, BeforeTheBoardComeASeasonsStoryAndTheWheel) {
-    constexpr int untilJuly = 189;
-    goToDay(Day(untilJuly));
+TEST_F(StorySceneTest, ASeasonsStoryAndTheWheelComeBeforeTheBoard) {
+    constexpr int daysUntilJuly = 189;  // from the sample week's first day
+    goToDay(Day(daysUntilJuly));
     game()->_playerEntity->dest_id = 0;
     open(StoryType::Collaboration, ParamType::StoryId, 1, SceneType::Sugoroku);
     player.wait(1).tap("//btn_skip").wait(3).scene("StoryScene");
@@ -87,47 +88,47 @@ TEST_F(StorySceneTest, BeforeTheBoardComeASeasonsStoryAndTheWheel) {
     player.wait(1).tap("//btn_skip").scene("SugorokuScene");
 }
 
-TEST_F(StorySceneTest, TheListTellsAgainWhatWasRead) {
-    stories()->arriveAtGoal();  // the first of three stories; nobody has told it
+TEST_F(StorySceneTest, TheListReplaysOnlyUnlockedStoriesAndKeepsItsScrollPosition) {
+    stories()->arriveAtGoal();  // unlocks the first of the town's three stories
     open(SceneStackInfo(SceneType::StoryList, TransitionPW::Type::White, StoryListScene::ListType::Event));
     player.wait(1).picture("list_event.png").tap("//btn_02").wait(1).picture("list_chara.png").tap("//btn_01").wait(1);
     player.picture("list.png").drag({320, 900}, {320, 250}).wait(2);
-    auto scrolled = [] { return need<ListView>(runningScene(), "//ListView")->percent(); };
-    const float found = scrolled();
-    EXPECT_GT(found, 0);
+    auto scrollPosition = [] { return need<ListView>(runningScene(), "//ListView")->percent(); };
+    const float positionBefore = scrollPosition();
+    EXPECT_GT(positionBefore, 0);
     Node* town = nullptr;
-    for (Node* text : findAll(runningScene(), "Text_02"))
-        if (dynamic_cast<Text*>(text) && dynamic_cast<Text*>(text)->text() == "1/3") town = text;
+    for (Node* node : findAll(runningScene(), "Text_02"))
+        if (auto* text = dynamic_cast<Text*>(node); text && text->text() == "1/3") town = text;
     ASSERT_TRUE(town);
-    const Vec2 place = town->toWorld({});
-    player.tap(place.x, viewSize().height - place.y).wait(1).picture("list_popup.png");
+    const Vec2 position = town->toWorld({});
+    player.tap(position.x, viewSize().height - position.y).wait(1).picture("list_popup.png");
     std::vector<Vec2> rows;
     for (Node* row : findAll(runningScene(), "play")) rows.push_back(row->toWorld({}));
     ASSERT_EQ(rows.size(), 3u);
-    // The second story is still locked.
+    // The second story is still locked, so a tap has no effect. Nor does a drag across the first one.
     player.tap(rows[1].x - 100, viewSize().height - rows[1].y).wait(1).scene("StoryListScene");
     const float y = viewSize().height - rows[0].y;
     player.drag({rows[0].x - 300, y}, {rows[0].x - 100, y}).wait(2).scene("StoryListScene");
     player.tap(rows[0].x - 100, viewSize().height - rows[0].y).scene("StoryScene");
     player.wait(1).tap("//btn_skip").scene("StoryListScene");
-    EXPECT_NEAR(scrolled(), found, 1);
+    EXPECT_NEAR(scrollPosition(), positionBefore, 1);
 }
 
-TEST_F(StorySceneTest, StoriesOfEventsAndTheCasinoLeadBackToTheirTab) {
+TEST_F(StorySceneTest, StoriesOfEventsAndTheCasinoLeadBackToTheTabOfEvents) {
     for (auto [type, story] : {std::pair{StoryType::Event, 41}, {StoryType::Casino, 2}}) {
         open(type, ParamType::StoryId, story, SceneType::StoryList);
         player.wait(1).tap("//btn_skip").scene("StoryListScene").see("//banner_eve");
     }
 }
 
-TEST_F(StorySceneTest, TheStoriesOfEachEventBeginWithTheFirstAndHaveItsMusic) {
-    std::set<int> withStories;
+TEST_F(StorySceneTest, TheListHasTheStoriesOfEachEventInOrderAndWithItsMusic) {
+    std::set<int> eventsWithStories;
     for (const auto& story : allRows<EventStoryEntity>()) {
         game()->addPlayerEventStory(story.story_id, story.event_id);
-        withStories.insert(story.event_id);
+        eventsWithStories.insert(story.event_id);
     }
     const auto groups = game()->getStoryListSvc()->getEventStoryInfoList();
-    EXPECT_EQ(groups.size(), withStories.size());
+    EXPECT_EQ(groups.size(), eventsWithStories.size());
     for (const GoalStoryPopupInfo& event : groups) {
         EXPECT_EQ(event.stories.front().episode, 1) << event.title;
         for (const GoalStoryInfo& story : event.stories)
@@ -135,36 +136,39 @@ TEST_F(StorySceneTest, TheStoriesOfEachEventBeginWithTheFirstAndHaveItsMusic) {
     }
 }
 
-TEST_F(StorySceneTest, TheLineAfterAFilmIsNotTappedAway) {
+// A tap ends the film. The next one comes too soon to mean that the player has read the line after it.
+TEST_F(StorySceneTest, ASecondTapOnAFilmDoesNotSkipTheLineAfterIt) {
     open(StoryType::GoalSpecial, ParamType::StoryId, 1, SceneType::StoryList);
     player.wait(1);
-    for (int line = 0; line < 5; ++line) next();
+    for (int line = 0; line < 5; ++line) tapNextLine();
     player.wait(3).picture("story_film.png").tap(320, 300).wait(1.1).tap(320, 300).wait(3).scene("StoryScene");
-    EXPECT_THAT(phrase(), testing::HasSubstr("いっしょがいい"));
+    EXPECT_THAT(spokenLine(), testing::HasSubstr("いっしょがいい"));
     player.tap("//btn_back").wait(1);
-    EXPECT_THAT(phrase(), testing::HasSubstr("映画"));
+    EXPECT_THAT(spokenLine(), testing::HasSubstr("映画"));
 }
 
 TEST_F(StorySceneTest, ALimitedStoryUnlocksAHiddenCostume) {
-    auto isListed = [] {
-        auto costumes = game()->getAlbumSvc()->getRealClothesList(3);
-        return std::ranges::count(costumes, 6, &AlbumRealClothesInfo::clothesId) == 1;
+    auto isCostumeListed = [] {
+        constexpr int chara = 3, hiddenCostume = 6;
+        auto costumes = game()->getAlbumSvc()->getRealClothesList(chara);
+        return std::ranges::count(costumes, hiddenCostume, &AlbumRealClothesInfo::clothesId) == 1;
     };
-    constexpr int untilJuly = 189;
-    goToDay(Day(untilJuly));
+    constexpr int daysUntilJuly = 189;  // from the sample week's first day
+    goToDay(Day(daysUntilJuly));
     ASSERT_TRUE(stories()->prepareLimitedStory());
     open(SceneStackInfo(SceneType::Story));
     player.wait(1);
-    next();
-    const std::string before = phrase();
-    next().wait(2).picture("story_limited.png").tap("//btn_back").see("//Panel").wait(3);
-    EXPECT_EQ(phrase(), before);
-    EXPECT_FALSE(isListed());
+    tapNextLine();
+    const std::string firstLine = spokenLine();
+    tapNextLine().wait(2).picture("story_limited.png").tap("//btn_back").see("//Panel").wait(3);
+    EXPECT_EQ(spokenLine(), firstLine);
+    EXPECT_FALSE(isCostumeListed());
     player.tap("//btn_skip").scene("SugorokuScene");
-    EXPECT_TRUE(isListed());
+    EXPECT_TRUE(isCostumeListed());
 }
 
-TEST_F(StorySceneTest, LinesOfNobodyAreToldWithoutAFigure) {
+// 0 means that nobody stands there. Other unknown numbers can come from newer tables.
+TEST_F(StorySceneTest, LinesOfUnknownCharactersAreShownWithoutAFigure) {
     std::vector<CommonStoryEntity> lines;
     for (auto [left, right] : {std::pair{0, -1}, {1, 17}, {-5, 0}}) {
         CommonStoryEntity& line = lines.emplace_back();
@@ -176,40 +180,40 @@ TEST_F(StorySceneTest, LinesOfNobodyAreToldWithoutAFigure) {
     stories()->setLines(lines);
     open(SceneStackInfo(SceneType::Story));
     player.wait(1);
-    for (int line = 0; line < 3; ++line) next();
+    for (int line = 0; line < 3; ++line) tapNextLine();
     player.scene("StoryListScene");
 }
 
-TEST_F(StorySceneTest, AQuizRewardsTheRightAnswer) {
-    auto money = [] { return game()->_playerEntity->yen; };
-    auto tickets = [] { return game()->_playerEntity->ticket; };
-    for (int attempt = 0, won = 0; won == 0 && attempt < 12; ++attempt) {
-        const auto before = money();
-        const auto ticketsBefore = tickets();
+TEST_F(StorySceneTest, AQuizPaysOnlyForTheRightAnswer) {
+    bool hasWon = false;
+    for (int attempt = 0; attempt < 12 && !hasWon; ++attempt) {
+        const auto yenBefore = game()->_playerEntity->yen;
+        const auto ticketsBefore = game()->_playerEntity->ticket;
         open(SceneStackInfo(SceneType::Quize));
         player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).picture("quiz_difficulty.png");
-        const int promised = std::stoi(need<Text>(runningScene(), "//btn_01//tickets")->text());
+        const int announcedTickets = std::stoi(need<Text>(runningScene(), "//btn_01//tickets")->text());
         player.tap("//btn_01").wait(1);
-        for (int i = 0; i < 4; ++i) player.tap(320, 184).wait(0.3);  // an answer comes to lie there, and is not given
+        // An answer appears under the tapping finger, and must not be chosen by these taps.
+        for (int i = 0; i < 4; ++i) player.tap(320, 184).wait(0.3);
         player.wait(2).picture("quiz_question.png").tap("//btn_Q_A").wait(4);
         const bool isRight = find(runningScene(), "//face_red")->isVisible();
         player.tap(320, 300).wait(3).picture(isRight ? "quiz_right.png" : "quiz_wrong.png");
-        won = static_cast<int>(money() - before);
-        EXPECT_EQ(won, isRight ? 300 : 0);
-        EXPECT_EQ(tickets() - ticketsBefore, isRight ? promised : 0);
+        EXPECT_EQ(game()->_playerEntity->yen - yenBefore, isRight ? 300 : 0);
+        EXPECT_EQ(game()->_playerEntity->ticket - ticketsBefore, isRight ? announcedTickets : 0);
+        hasWon = isRight;
         if (isRight) player.tap(320, 300);
         ASSERT_TRUE(player.scene("SugorokuScene")) << player.error();
     }
 }
 
-TEST_F(StorySceneTest, AQuizEndsWithTheClock) {
+TEST_F(StorySceneTest, AQuizEndsWhenItsTimeIsUp) {
     open(SceneStackInfo(SceneType::Quize));
     player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_03").wait(1).tap(320, 300).wait(10);
     player.picture("quiz_clock.png").wait(6).picture("quiz_timeup.png").wait(4).tap(320, 300);
     player.scene("SugorokuScene");
 }
 
-TEST_F(StorySceneTest, AQuizTicksAsOftenOnASlowPhone) {
+TEST_F(StorySceneTest, TheQuizsClockTicksAsOftenOnASlowPhone) {
     sounds()->setEffectVolume(1);
     open(SceneStackInfo(SceneType::Quize));
     player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_01").wait(1).tap(320, 300).wait(2);
@@ -222,23 +226,24 @@ TEST_F(StorySceneTest, AQuizTicksAsOftenOnASlowPhone) {
     }
 }
 
-TEST_F(StorySceneTest, TheClockStandsWhileTheQuestionIsCovered) {
+TEST_F(StorySceneTest, TheQuizsClockStopsWhileSomethingCoversTheQuestion) {
     open(SceneStackInfo(SceneType::Quize));
     player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_01").wait(1).tap(320, 300).wait(5);
     auto* screen = dynamic_cast<SceneWick*>(runningScene());
     screen->queueAlert(CSPopupAlert::BtnType::Ok, "");
     player.wait(30).tap("//btn_ok").wait(1);
-    dispatchEvent(GameEvent::onGetServerTime, true);  // a maintenance
+    constexpr bool isMaintenance = true;
+    dispatchEvent(GameEvent::onGetServerTime, isMaintenance);
     player.wait(30);
-    dispatchEvent(GameEvent::onGetServerTime, false);
+    dispatchEvent(GameEvent::onGetServerTime, !isMaintenance);
     PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
-    dispatchEvent(GameEvent::onResume, false);
+    dispatchEvent(GameEvent::onResume, /*isMaintenance=*/false);
     player.wait(30).picture("quiz_covered.png").tap("//btn_skip").wait(1).tap("//btn_next").wait(2);
     player.tap("//btn_Q_A").wait(4);
     EXPECT_FALSE(find(runningScene(), "//btn_Q_A"));
 }
 
-TEST_F(StorySceneTest, AFortuneSlipIsDrawnOnce) {
+TEST_F(StorySceneTest, TappingTwoFortuneSlipsDrawsOnlyOne) {
     open(StoryType::Omikuji, ParamType::DestinationId, 13, SceneType::Sugoroku, SceneType::Omikuji);
     player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).picture("omikuji_slips.png");
     player.tap(116, 436).tap(524, 436).wait(2).picture("omikuji_luck.png").wait(1).tap(320, 900);
@@ -250,7 +255,7 @@ TEST_F(StorySceneTest, AFortuneSlipIsDrawnOnce) {
     EXPECT_EQ(game()->_playerEntity->yen, money);
 }
 
-TEST_F(StorySceneTest, WhoKeepsTappingSkipIsRewardedOnce) {
+TEST_F(StorySceneTest, TappingSkipAgainAndAgainRewardsAFortuneSlipOnce) {
     open(StoryType::Omikuji, ParamType::DestinationId, 13, SceneType::Sugoroku, SceneType::Omikuji);
     player.wait(1).tap("//btn_skip").wait(1).tap("//btn_omikuji").wait(3);
     const Vec2 skip =
@@ -263,14 +268,15 @@ TEST_F(StorySceneTest, WhoKeepsTappingSkipIsRewardedOnce) {
     EXPECT_THAT(game()->_playerEntity->yen, testing::AnyOf(300, 1000, 3000));
 }
 
-TEST_F(StorySceneTest, AHardQuizInPicturesBringsCoinsAsWell) {
+// The answer is right by chance, so the test tries again until it has won.
+TEST_F(StorySceneTest, AHardQuizWithPicturesPaysCoinsAsWell) {
     for (int attempt = 0; attempt < 40 && !find(runningScene(), "//coin_G"); ++attempt) {
-        constexpr int inPictures = 407;
-        open(SceneStackInfo(SceneType::Quize, TransitionPW::Type::White, inPictures));
+        constexpr int quizWithPictures = 407;
+        open(SceneStackInfo(SceneType::Quize, TransitionPW::Type::White, quizWithPictures));
         player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).tap("//btn_03").wait(1).tap(320, 300).wait(1);
         if (attempt == 0) player.picture("quiz_pictures.png");
         EXPECT_GT(need(runningScene(), "//Goal_popup_BG")->toWorld({}).y, need(runningScene(), "//eye")->toWorld({}).y)
-            << "the answers cover the face of the one who asks";
+            << "the answers leave the face of the asking character free";
         player.tap("//btn_Q_D").wait(4).tap(320, 300).wait(3);
     }
     player.see("//coin_G").picture("quiz_coins.png");

@@ -13,7 +13,8 @@
 
 using namespace engine;
 
-TEST(DiceFieldTest, TheDiceFallIntoTheCupFromAbove) {
+// After a short flight, the field is tilted so that the player looks into a cup from above. The dice fall into it.
+TEST(DiceFieldTest, ThrownDiceFallFromAbove) {
     setAssetPath("../assets");
     auto* scene = make<Scene>();
     replaceScene(scene);
@@ -21,13 +22,13 @@ TEST(DiceFieldTest, TheDiceFallIntoTheCupFromAbove) {
     auto* field = make<DiceField>();
     scene->addChild(field);
     field->throwDice({0, 300});
-    while (field->rotation3D().x == 0) step(1 / 60.f);  // until it lies below them as a cup
+    while (field->rotation3D().x == 0) step(1 / 60.f);  // until the field is tilted
     EXPECT_GT(dynamic_cast<Node3D&>(*field->children().at(0)).position3D().y, 250);
     replaceScene(make<Scene>());
     step(0);
 }
 
-TEST(DiceFieldTest, EveryThrowEndsAndNoFaceIsFavoured) {
+TEST(DiceFieldTest, EveryThrowEndsAndAllFacesComeUpAboutEquallyOften) {
     constexpr int throws = 240;
     setAssetPath("../assets");
     setSearchPaths({"", "csb", "material"});
@@ -45,12 +46,15 @@ TEST(DiceFieldTest, EveryThrowEndsAndNoFaceIsFavoured) {
         scene->addChild(field);
         field->throwDice({static_cast<float>(i % 7 * 60 - 180), static_cast<float>(i % 5 * 80 - 40)});
     }
-    // Half of the time at each of the two frame rates.
-    for (int frame = 0; frame < 13 * 45; ++frame) step(frame % 3 ? 1 / 60.f : 1 / 30.f);
+    // 13 seconds, half of them at each of the game's two frame rates: two short frames last as long as one long frame.
+    for (int frame = 0; frame < 13 * 45; ++frame) {
+        const bool isLong = frame % 3 == 0;
+        step(isLong ? 1 / 30.f : 1 / 60.f);
+    }
     EXPECT_EQ(stopped, throws);
     for (auto& field : scene->children()) {
         const auto& die = dynamic_cast<Node3D&>(*field->children().at(0));
-        EXPECT_LE(facing(die.orientation(), {0, 1, 0}).tilt, 2) << "it would still fall over";
+        EXPECT_LE(facing(die.orientation(), {0, 1, 0}).tilt, 2) << "the die lies flat";
     }
     ASSERT_EQ(faces.size(), 6u);
     for (auto [face, count] : faces) EXPECT_NEAR(count, throws / 6, 25) << face;
@@ -58,7 +62,7 @@ TEST(DiceFieldTest, EveryThrowEndsAndNoFaceIsFavoured) {
     step(0);
 }
 
-TEST(RouletteTest, ThePointerTellsTheSector) {
+TEST(RouletteTest, ThePointersSectorFollowsFromTheWheelsRotation) {
     struct {
         float rotation;
         int sector;
@@ -83,31 +87,32 @@ protected:
         driver.wait(3);
     }
 
-    void tapIfThere(const std::string& path) {
+    void tapIfVisible(const std::string& path) {
         Node* node = find(runningScene(), path);
         if (!node || !node->isVisible()) return;
         Vec2 middle = node->toWorld({node->size().width / 2, node->size().height / 2});
         driver.tap(middle.x, viewSize().height - middle.y);
     }
 
-    // Whatever the squares bring, the party is soon at rest again or has gone to another screen; taps close what is
-    // shown and choose the ways. A turn that is `over` may end anywhere.
-    void playTurns(const std::function<bool()>& over = [] { return false; }) {
-        const int turns = std::getenv("TURNS") ? std::atoi(std::getenv("TURNS")) : 12;
-        for (int turn = 0; turn < turns && !over(); ++turn) {
+    // Plays 12 turns, or as many as the environment variable TURNS says. Fails if a turn does not end within about 50
+    // seconds, whatever its squares bring. Stops early when `isDone` returns true.
+    void playTurns(const std::function<bool()>& isDone = [] { return false; }) {
+        const char* wantedTurns = std::getenv("TURNS");
+        const int turns = wantedTurns ? std::atoi(wantedTurns) : 12;
+        for (int turn = 0; turn < turns && !isDone(); ++turn) {
             player().dice_count = 50;
             driver.tapUntil("//btn_switch", {"//btn_ok", "//btn_close", "//collision_BG", "//btn_Dise_01"});
             ASSERT_TRUE(driver) << driver.error();
             EXPECT_EQ(player().dice_count, 49);
-            for (int i = 0; i < 100 && !over() && !isBetweenTurns(); ++i) {
-                tapIfThere("//arrow_0" + std::to_string(1 + i % 4));
-                tapIfThere("//Goal_popup_BG/btn_close");
-                tapIfThere("//comBG_01/btn_cancel");
+            for (int i = 0; i < 100 && !isDone() && !isBetweenTurns(); ++i) {
+                tapIfVisible("//arrow_0" + std::to_string(1 + i % 4));
+                tapIfVisible("//Goal_popup_BG/btn_close");
+                tapIfVisible("//comBG_01/btn_cancel");
                 driver.wait(0.5).tap(320, 560);
                 if (!board()) open(_type);
             }
             ASSERT_TRUE(driver) << driver.error();
-            ASSERT_TRUE(over() || isBetweenTurns()) << "stuck in turn " << turn;
+            ASSERT_TRUE(isDone() || isBetweenTurns()) << "stuck in turn " << turn;
         }
     }
     Driver driver;
@@ -118,20 +123,20 @@ private:
 
 }  // namespace
 
-TEST_F(SugorokuSceneTest, TurnsFollowEachOther) {
+TEST_F(SugorokuSceneTest, EveryTurnInTheLandEnds) {
     open(SceneType::Sugoroku);
     playTurns();
 }
 
-TEST_F(SugorokuSceneTest, TheFestivalEarnsRewards) {
+TEST_F(SugorokuSceneTest, TurnsAtTheFestivalEarnItemsAndRewards) {
     open(SceneType::EventSugoroku);
-    const PlayerEventEntity& progress = visit(1);
+    const PlayerEventEntity& progress = visitEvent(1);
     for (int i = 0; i < 10 && progress.last_shown_earned_item_reward_id == 0; ++i) playTurns();
     EXPECT_GT(progress.item_count, 0);
     EXPECT_FALSE(game()->getGiftBoxSvc()->getGiftDTOList().empty());
 }
 
-TEST_F(SugorokuSceneTest, AWinAgainstTheBossLeadsToTheNextFloor) {
+TEST_F(SugorokuSceneTest, AVictoryOverTheBossLeadsToTheNextFloor) {
     goToDay(Day::Dungeon);
     open(SceneType::DungeonSugoroku);
     driver.tap("//btn_close").wait(1);
@@ -149,7 +154,7 @@ TEST_F(SugorokuSceneTest, AWinAgainstTheBossLeadsToTheNextFloor) {
     driver.wait(2).see("//dungeon_LEVEL_text_03/Text_01", "地下2階");
 }
 
-TEST_F(SugorokuSceneTest, ThePictureOfASquareCanBeShared) {
+TEST_F(SugorokuSceneTest, TheCutInOfASquareReturnsAfterItsPictureWasShared) {
     open(SceneType::Sugoroku);
     auto* cutin = make<CSSquareCutin>(CSSquareCutin::SquareType::LuckyDrawn);
     cutin->updateUI(game()->getSugorokuSvc()->earnLuckyFind());

@@ -28,14 +28,17 @@ protected:
         master["destination"] = {{{"id", "13"}}};
         game = startGame();
         game->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
-        game->getCommonSvc()->onGetServerTime(true, 0);
-        // What the title leads to.
-        for (SceneType type : {SceneType::Roulette, SceneType::Sugoroku})
-            SceneManager::Builder(type, SceneManager::traitsOf(type), [type](const SceneStackInfo&) {
-                auto* scene = make<SceneWick>();
-                scene->setName(type == SceneType::Roulette ? "Roulette" : "Board");
-                return scene;
-            });
+        game->getCommonSvc()->onGetServerTime(/*isKnown=*/true, 0);
+        replaceScreen(SceneType::Roulette, "Roulette");
+        replaceScreen(SceneType::Sugoroku, "Board");
+    }
+    // The title leads to these screens. Empty ones are enough, and need no master data.
+    static void replaceScreen(SceneType type, const std::string& name) {
+        SceneManager::Builder(type, SceneManager::traitsOf(type), [name](const SceneStackInfo&) {
+            auto* scene = make<SceneWick>();
+            scene->setName(name);
+            return scene;
+        });
     }
 
     ~TitleTest() override {
@@ -43,7 +46,7 @@ protected:
         SceneManager::destroy();
     }
 
-    // Shows the title once its resource packs have been checked.
+    // Shows the title after the check for new resource packs. The tap skips its opening film.
     void showTitle() {
         game->getResourceDownloadSvc()->init();
         enter(SceneType::Title);
@@ -58,7 +61,8 @@ protected:
 
 }  // namespace
 
-TEST_F(TitleTest, AFigureKeepsItsOutlineThroughSlowFrames) {
+// The outline consists of copies of the figure, which must all be at the same frame of its animation.
+TEST_F(TitleTest, AFiguresOutlineFollowsItsAnimationEvenOnASlowPhone) {
     auto* figure = make<OutlineSimpleCsb>("service_chara.csb");
     auto* scene = make<Scene>();
     scene->addChild(figure);
@@ -69,7 +73,7 @@ TEST_F(TitleTest, AFigureKeepsItsOutlineThroughSlowFrames) {
     for (auto& copy : figure->children()) EXPECT_FLOAT_EQ(need(copy.get(), "//all")->scale(), 1);
 }
 
-TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
+TEST_F(TitleTest, ANewPlayerCanReadTheTermsAndNeedsTheServerToStart) {
     game->_playerEntity->tutorial_phase = TutorialPhase::NewPlayer;
     enter(SceneType::Initial);
     driver.wait(1).tap("//btn_terms").wait(0.6);
@@ -79,11 +83,11 @@ TEST_F(TitleTest, ANewPlayerReadsTheTermsAndStarts) {
     PlayerEntity stored;
     PlayerDAO<PlayerEntity>::getInstance()->getEntityDataById(1, stored);
     EXPECT_EQ(stored.tutorial_phase, TutorialPhase::Title);
-    // Without an id at the server there is no way into the game.
+    // The server does not answer here. Without an ID from it, a new player cannot start.
     driver.wait(0.5).tap(320, 500).tap("//btn_start").see("//aleart_popup");
 }
 
-TEST_F(TitleTest, TheOpeningEndsByItselfOrWithATap) {
+TEST_F(TitleTest, TheStartButtonAppearsAfterTheOpeningOrATap) {
     enter(SceneType::Title);
     driver.wait(0.5).tap(320, 500);
     EXPECT_EQ(need(runningScene(), "//btn_node")->position().y, 0);
@@ -92,27 +96,27 @@ TEST_F(TitleTest, TheOpeningEndsByItselfOrWithATap) {
     driver.wait(3).tap("//btn_start").scene("Board");
 }
 
-TEST_F(TitleTest, ACollaborationsOpeningIsSkippedOnlyAfterItsStory) {
+TEST_F(TitleTest, ACollaborationsOpeningCanBeSkippedOnlyAfterItsStoryWasSeen) {
     master["collabo_base"] = {{{"id", "1"}}};
     GameManager::destroy();
     game = startGame();
-    common()->onGetServerTime(true, 0);
+    common()->onGetServerTime(/*isKnown=*/true, 0);
     player().tutorial_phase = TutorialPhase::SeeOff;
-    for (bool isTold : {false, true}) {
+    for (bool isStorySeen : {false, true}) {
         enter(SceneType::Title);
         driver.wait(0.2);
-        if (isTold)
+        if (isStorySeen)
             game->getCollaborationSvc()->moveToCollaboStoryIfNeed(
                 SceneType::Sugoroku, [] { stories()->getSceneOriginInfo().callback(); }, [] {});
         driver.tap(320, 500);
-        EXPECT_EQ(need(runningScene(), "//btn_node")->position().y == 0, isTold);
+        EXPECT_EQ(need(runningScene(), "//btn_node")->position().y == 0, isStorySeen);
         driver.wait(0.5);
     }
 }
 
-TEST_F(TitleTest, WithoutADestinationTheWheelComesFirst) {
-    constexpr int vanished = 99;
-    for (int town : {0, vanished}) {
+TEST_F(TitleTest, WithoutATownToTravelToTheWheelComesFirst) {
+    constexpr int none = 0, removedFromMasterData = 99;
+    for (int town : {none, removedFromMasterData}) {
         game->_playerEntity->dest_id = town;
         showTitle();
         tapStart();
@@ -120,42 +124,52 @@ TEST_F(TitleTest, WithoutADestinationTheWheelComesFirst) {
     }
 }
 
-TEST_F(TitleTest, TheStartBringsThePacksUpToDate) {
+TEST_F(TitleTest, TheStartButtonDownloadsNewPacksWithAProgressBar) {
     server.files = {{"csb/dice", 2}, {"tmx", 1}};
     showTitle();
     tapStart();
     driver.see("//aleart_popup//Text_01", "Download").see("//aleart_popup//Text_01", "約1MB").wait(0.5);
     driver.tap("//btn_ok").see("//downloading_node/Text_01", "0%");
-    // The bar never goes back, and is full only at the end.
-    for (auto [percent, shown] : {std::pair{45.f, "45%"}, {40.f, "45%"}, {99.9f, "99%"}}) {
-        dispatchEvent(GameEvent::updateDownloadProgression, percent);
-        driver.see("//downloading_node/Text_01", shown);
+    // The bar never moves backwards, and is full only at the end.
+    for (auto [progress, text] : {std::pair{45.f, "45%"}, {40.f, "45%"}, {99.9f, "99%"}}) {
+        dispatchEvent(GameEvent::updateDownloadProgression, progress);
+        driver.see("//downloading_node/Text_01", text);
     }
     driver.see("//downloading_node/Text_01", "100%").scene("Board");
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
 }
 
-TEST_F(TitleTest, InFrontOfTheFilmTheDevicesIndicatorTakesTheBarsPlace) {
-    static bool isShown;  // outlives the screen, which hides it at its end
-    isShown = false;
-    float told = 0;
-    standIn("showDownloadingUI", [&](auto&) { return isShown = true; });
-    standIn("hideDownloadingUI", [&](auto&) { return isShown = false; });
-    standIn("updateDownloadProgression", [&](auto& arguments) { return told = std::get<float>(arguments[0]); });
+// The phone plays films above the game's own picture, which would cover the game's progress bar.
+TEST_F(TitleTest, DuringTheFilmTheJavaSideShowsTheDownloadsProgress) {
+    static bool isJavaBarShown;  // static, because the screen hides the bar at its end, after this function
+    isJavaBarShown = false;
+    float progress = 0;
+    answerJavaCall("showDownloadingUI", [&](auto&) {
+        isJavaBarShown = true;
+        return true;
+    });
+    answerJavaCall("hideDownloadingUI", [&](auto&) {
+        isJavaBarShown = false;
+        return false;
+    });
+    answerJavaCall("updateDownloadProgression", [&](auto& arguments) {
+        progress = std::get<float>(arguments[0]);
+        return progress;
+    });
     server.files = {{"tmx", 500}};
     showTitle();
     game->_playerEntity->tutorial_phase = TutorialPhase::Title;
     tapStart();
     driver.wait(0.5).tap("//btn_ok").wait(2);
     auto* bar = need(runningScene(), "//downloading_node");
-    EXPECT_TRUE(isShown && !bar->isVisible());
-    EXPECT_EQ(told, need<LoadingBar>(bar, "LoadingBar")->percent());
-    EXPECT_GT(told, 0);
+    EXPECT_TRUE(isJavaBarShown && !bar->isVisible());
+    EXPECT_EQ(progress, need<LoadingBar>(bar, "LoadingBar")->percent());
+    EXPECT_GT(progress, 0);
     driver.tap(320, 500).wait(1.1);  // ends the film
-    EXPECT_TRUE(!isShown && bar->isVisible());
+    EXPECT_TRUE(!isJavaBarShown && bar->isVisible());
 }
 
-TEST_F(TitleTest, AFailedDownloadStartsTheGameOver) {
+TEST_F(TitleTest, AfterAFailedDownloadTheGameRestarts) {
     server.files = {{"tmx", 1}};
     server.failures = {{"tmx", 5}};
     showTitle();
@@ -164,7 +178,7 @@ TEST_F(TitleTest, AFailedDownloadStartsTheGameOver) {
     driver.scene("LogoScene");
 }
 
-TEST_F(TitleTest, AClearedCacheIsFilledAgainAndThePlayerStays) {
+TEST_F(TitleTest, ClearingTheCacheDownloadsThePacksAgainAndKeepsThePlayer) {
     server.files = {{"tmx", 1}};
     showTitle();
     driver.tap("//btn_cache")
@@ -179,14 +193,14 @@ TEST_F(TitleTest, AClearedCacheIsFilledAgainAndThePlayerStays) {
     driver.scene("Board");
 }
 
-TEST_F(TitleTest, TheFilmCanBeSeenAgain) {
+TEST_F(TitleTest, AButtonPlaysTheIntroductoryFilmAgain) {
     showTitle();
-    auto films = [] {
+    auto countFilms = [] {
         auto& nodes = dynamic_cast<SceneWick&>(*runningScene()).getWrapNode()->children();
         return std::ranges::count_if(nodes, [](auto& node) { return dynamic_cast<PWVideoPlayer*>(node.get()); });
     };
     driver.tap("//btn_prologue").wait(2);
-    EXPECT_EQ(films(), 1);
+    EXPECT_EQ(countFilms(), 1);
     driver.tap(320, 500).wait(2);
-    EXPECT_EQ(films(), 0);
+    EXPECT_EQ(countFilms(), 0);
 }

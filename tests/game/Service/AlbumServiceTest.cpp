@@ -12,7 +12,7 @@ class AlbumServiceTest : public GameFixture {
 protected:
     AlbumService& album() { return *GameManager::getInstance()->getAlbumSvc(); }
 
-    // A photo as the room takes it, at that second.
+    // Saves a photo as the room does, taken at that time.
     std::string takePhoto(CharaType chara, long second) {
         std::string file = std::to_string(second) + ".jpg";
         engine::writeFile(engine::writablePath() + file, file);
@@ -28,7 +28,7 @@ protected:
     }
 };
 
-TEST_F(AlbumServiceTest, ACostumeIsUnlockedByAnyOfItsRowsAndStories) {
+TEST_F(AlbumServiceTest, AnyRowOfACostumeAndAnyStoryInItUnlocksTheCostume) {
     const struct {
         const char *type, *stories;
         bool isUnlocked;
@@ -44,7 +44,7 @@ TEST_F(AlbumServiceTest, ACostumeIsUnlockedByAnyOfItsRowsAndStories) {
                 {"unlock_story_type", type},
                 {"unlock_story_id", stories}};
         auto& rows = master["album_chara"];
-        ship(PWUtils::StringUtil::format("npc_01_%03d.csb", clothes));
+        addAsset(PWUtils::StringUtil::format("npc_01_%03d.csb", clothes));
         clothes++ % 2 ? rows.insert(rows.end(), {locked, row}) : rows.insert(rows.end(), {row, locked});
     }
     master["album_chara"].push_back({{"chara_id", "7"}, {"clothes", "98"}, {"unlock_s_date", "2999/1/1"}});
@@ -63,18 +63,18 @@ TEST_F(AlbumServiceTest, ACostumeIsUnlockedByAnyOfItsRowsAndStories) {
         EXPECT_EQ(costumes[i].isUnlocked, cases[i].isUnlocked) << cases[i].type << " " << cases[i].stories;
 }
 
-TEST_F(AlbumServiceTest, ClothesAreListedFromTheLatestToThoseThatAVisitorMayBring) {
+TEST_F(AlbumServiceTest, NewestClothesComeFirstAndThoseThatVisitorsMayBringLast) {
     master["chara"] = {{{"id", "1"}, {"default_clothes_id", "1"}}};
     for (const char* id : {"11", "12", "13", "14", "15"}) master["clothes"].push_back({{"id", id}, {"chara_id", "1"}});
     master["furniture"] = {{{"id", "1"}, {"type", "1"}}, {{"id", "2"}, {"type", "2"}}};
     master["visit_chara"] = {{{"id", "1"}, {"furniture_id", "1"}, {"clothes_id", "13"}},
                              {{"id", "2"}, {"furniture_id", "2"}, {"clothes_id", "14"}}};
     auto* game = startGame();
-    game->addPlayerClothes({11, 12}, true);
+    game->addPlayerClothes({11, 12}, /*isNew=*/true);
     auto list = [this] {
         std::vector<int> ids;
         for (auto& clothes : album().getColothesInfoList(CharaType::First))
-            ids.push_back(clothes.isOwned ? clothes.id : -clothes.id);
+            ids.push_back(clothes.isOwned ? clothes.id : -clothes.id);  // negative: the player lacks them
         return ids;
     };
     EXPECT_THAT(list(), ElementsAre(12, 11, 1, -13));
@@ -82,7 +82,7 @@ TEST_F(AlbumServiceTest, ClothesAreListedFromTheLatestToThoseThatAVisitorMayBrin
     EXPECT_THAT(list(), ElementsAre(12, 11, 1, -13, -14));
 }
 
-TEST_F(AlbumServiceTest, PhotosStayInOrderAndGoOneByOne) {
+TEST_F(AlbumServiceTest, PhotosKeepTheirOrderWhenOneIsDeletedOrMoved) {
     startGame();
     takePhoto(CharaType::Second, 1'700'000'001);
     std::string middle = takePhoto(CharaType::Second, 1'700'000'002);
@@ -105,7 +105,7 @@ TEST_F(AlbumServiceTest, PhotosStayInOrderAndGoOneByOne) {
     EXPECT_THAT(photosOf(CharaType::Second), ElementsAre(1'700'000'001, 1'700'000'004));
 }
 
-// A restored database may name any file.
+// The database of a backup may contain any file name.
 TEST_F(AlbumServiceTest, OnlyPhotosAreEverDeleted) {
     startGame();
     PlayerCaptureCharaEntity row;
@@ -123,26 +123,27 @@ TEST_F(AlbumServiceTest, OnlyPhotosAreEverDeleted) {
 TEST_F(AlbumServiceTest, NoPhotoIsLostWhileTheDatabaseCannotBeRead) {
     auto* game = startGame();
     std::string photo = takePhoto(CharaType::First, 1'700'000'001);
-    const std::string forgotten = "1700000009.jpg", foreign = "123.jpg";
-    for (auto& file : {forgotten, foreign}) engine::writeFile(engine::writablePath() + file, file);
+    const std::string unused = "1700000009.jpg", noPhoto = "123.jpg";
+    for (auto& file : {unused, noPhoto}) engine::writeFile(engine::writablePath() + file, file);
     game->_playerEntity->is_deleted_unused_capture_file = false;
     {
-        Other other;
+        OtherProgram other;
         ASSERT_EQ(other.run("BEGIN EXCLUSIVE"), SQLITE_OK);
         album().deleteUnusedCaptureFile();
         EXPECT_FALSE(album().saveCaptureChara(1, CharaType::First, 1'700'000'002, "1700000002.jpg"));
-        EXPECT_TRUE(hasFile(photo) && hasFile(forgotten));
+        EXPECT_TRUE(hasFile(photo) && hasFile(unused));
         other.run("ROLLBACK");
         takeErrors();
     }
-    db::resumeSaving();  // as the next start does
+    db::resumeSaving();  // as the next start of the game does
     EXPECT_THAT(photosOf(CharaType::First), ElementsAre(1'700'000'001));
     album().deleteUnusedCaptureFile();
-    EXPECT_TRUE(hasFile(photo) && hasFile(foreign));
-    EXPECT_FALSE(hasFile(forgotten));
+    EXPECT_TRUE(hasFile(photo) && hasFile(noPhoto));
+    EXPECT_FALSE(hasFile(unused));
 }
 
-TEST(ARServiceTest, PlacesCloseUpAndTheSeventhTakesTheLast) {
+// The player chooses up to six figures for a photo.
+TEST(ARServiceTest, RemovingAFigureClosesTheGapAndASeventhReplacesTheLast) {
     ARService ar;
     auto add = [&ar](int clothes) {
         ARImageDTO image;

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <optional>
 
-TEST(BalanceTest, ScreensHearOnceOfAllChangesButNotBeforeAPrizeHasBeenTold) {
+TEST(BalanceTest, ChangesOfAFrameSendOneEventWhichWaitsWhileCountsAreHeld) {
     int coins = 1, events = 0;
     engine::EventListener screen(GameEvent::ownedChanged, [&] { ++events; });
     changeBalance(coins, 2);

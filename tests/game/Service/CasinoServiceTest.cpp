@@ -22,8 +22,8 @@ protected:
         const char* prizes[] = {"100", "7", "7", "7", "7", "7", "7", "-50", "7"};
         for (int id = 1; id <= 9; ++id)
             master["picture"].push_back({{"id", std::to_string(id)}, {"medal_count", prizes[id - 1]}});
-        // Ordinary play shows three skulls; stages 1 to 3 of a fever and stage 1 of an ultra fever show the first
-        // traveller.
+        // Each pair is a kind of fever (0 none, 1 fever, 2 ultra fever) and its stage. Without a fever, the reels
+        // always show three skulls; during one, always the first traveller.
         const char* stages[][2] = {{"0", "0"}, {"1", "1"}, {"1", "2"}, {"1", "3"}, {"2", "1"}};
         for (auto& [kind, stage] : stages) {
             std::string id = std::to_string(master["picture_prob"].size() + 1);
@@ -42,7 +42,7 @@ protected:
 
 }  // namespace
 
-TEST_F(CasinoServiceTest, TicketsBuyGames) {
+TEST_F(CasinoServiceTest, TenTicketsBuyThirtyGames) {
     startGame();
     game()->_playerEntity->ticket = 19;
     EXPECT_FALSE(casino()->startSlot());
@@ -50,11 +50,11 @@ TEST_F(CasinoServiceTest, TicketsBuyGames) {
     EXPECT_FALSE(casino()->fillSlotCountByTicket());
     EXPECT_EQ(game()->_playerEntity->ticket, 9);
     EXPECT_TRUE(casino()->startSlot());
-    casino()->resetCasinoStatusIfNeeded();  // the term had begun before they were bought, but after the last visit
-    EXPECT_EQ(casinoPlayer().slot_count_left, 29);
+    casino()->resetCasinoStatusIfNeeded();
+    EXPECT_EQ(casinoPlayer().slot_count_left, 29) << "the games were bought in this term, so it must not end them";
 }
 
-TEST_F(CasinoServiceTest, AnUltraFeverBelongsToTheTermInWhichItBegins) {
+TEST_F(CasinoServiceTest, AnUltraFeverLastsThroughTheTermInWhichItBegins) {
     startGame();
     casinoPlayer().ultra_fever_ticket = 1;
     EXPECT_TRUE(casino()->startUltraFever());
@@ -62,7 +62,7 @@ TEST_F(CasinoServiceTest, AnUltraFeverBelongsToTheTermInWhichItBegins) {
     EXPECT_TRUE(lottery()->isFever());
 }
 
-TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButLeavesTheMedals) {
+TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButKeepsTheMedals) {
     startGame();
     casino()->resetCasinoStatusIfNeeded();
     casinoPlayer().slot_count_left = 5;
@@ -70,7 +70,7 @@ TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButLeavesTheMedals) {
     lottery()->setFeverState(FeverType::UltraFever);
     casino()->resetCasinoStatusIfNeeded();
     EXPECT_EQ(lottery()->determineResult(), SlotResult::Hit1);
-    EXPECT_EQ(casinoPlayer().medal_count, 79);  // 7 by 1.3
+    EXPECT_EQ(casinoPlayer().medal_count, 79);  // the prize of 7, times 1.3, was added
     EXPECT_EQ(lottery()->getPrize(SlotResult::Hit666), 130);
     casino()->savePlayerCasinoData();
 
@@ -84,19 +84,19 @@ TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButLeavesTheMedals) {
     EXPECT_EQ(lottery()->determineResult(), SlotResult::SkullAll);
 }
 
-TEST_F(CasinoServiceTest, TheFirstTwoTermsOpenNoDoors) {
+TEST_F(CasinoServiceTest, TheCasinoIsClosedUntilItsThirdTerm) {
     master["casino_term"].pop_back();
     startGame();
     EXPECT_FALSE(casino()->isInCasinoTerm());
 }
 
-TEST_F(CasinoServiceTest, FeversClimbToTheHighestStage) {
+TEST_F(CasinoServiceTest, AFeverDuringAFeverRaisesItsStageAndItsTurnsUpToALimit) {
     startGame();
-    int turns = 0;
     for (int stage : {1, 2, 3, 3}) {
+        const int turnsBefore = casinoPlayer().fever_turn_left;
         lottery()->setFeverState(FeverType::Fever);
         EXPECT_EQ(casinoPlayer().slot_state, stage);
-        int added = casinoPlayer().fever_turn_left - std::exchange(turns, casinoPlayer().fever_turn_left);
+        const int added = casinoPlayer().fever_turn_left - turnsBefore;
         if (stage <= 2)
             EXPECT_TRUE(added == 3 || added == 4) << added;
         else
@@ -106,7 +106,7 @@ TEST_F(CasinoServiceTest, FeversClimbToTheHighestStage) {
     EXPECT_FALSE(lottery()->isFever());
 }
 
-TEST_F(CasinoServiceTest, SkullsTakeNoMoreThanThereIs) {
+TEST_F(CasinoServiceTest, SkullsTakeNoMoreMedalsThanThePlayerHas) {
     startGame();
     casinoPlayer().medal_count = 20;
     lottery()->determineResult();
@@ -122,9 +122,9 @@ TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
         {"id", "1"}, {"picture_prob_id", "1"}, {"hit_666", "1"}, {"nope_all", "3"}, {"event", "100"}};
     startGame();
     std::map<SlotResult, int> counts;
-    Transaction quick;
+    Transaction together;  // saves time: the results are stored only once
     for (int i = 0; i < 1000; ++i) ++counts[lottery()->determineResult()];
-    quick.commit();
+    together.commit();
     EXPECT_THAT(counts, SizeIs(2));
     EXPECT_NEAR(counts[SlotResult::Hit666], 250, 80);
 }
@@ -147,7 +147,7 @@ TEST_F(CasinoServiceTest, EachFeverHasItsOwnWeightsAndLength) {
     }
 }
 
-TEST_F(CasinoServiceTest, AWholeGameNeedsNoScreen) {
+TEST_F(CasinoServiceTest, StoppingTheLastReelEndsTheGameAndBeginsOrEndsAFever) {
     master["picture_prob_detail"][0] = {{"id", "1"}, {"picture_prob_id", "1"}, {"hit_666", "1"}};
     master["picture_prob_detail"][2] = {{"id", "3"}, {"picture_prob_id", "3"}, {"hit_666", "1"}};
     startGame();
@@ -170,11 +170,11 @@ TEST_F(CasinoServiceTest, AWholeGameNeedsNoScreen) {
 
     casinoPlayer().slot_state = 2;
     casinoPlayer().fever_turn_left = 1;
-    EXPECT_EQ(play(), ReelStop::FeverBegan) << "a jackpot ends a fever only to begin another";
+    EXPECT_EQ(play(), ReelStop::FeverBegan) << "a jackpot in the last turn of a fever begins another one";
     EXPECT_EQ(casinoPlayer().slot_state, 1);
 }
 
-TEST_F(CasinoServiceTest, AFeverAndAGameWithoutAResultOutlastTheApp) {
+TEST_F(CasinoServiceTest, ARestartKeepsTheFeverAndRepeatsOnlyAGameWithoutAResult) {
     startGame();
     casinoPlayer().slot_count_left = 10;
     casinoPlayer().ultra_fever_ticket = 1;
@@ -198,24 +198,24 @@ TEST_F(CasinoServiceTest, AFeverAndAGameWithoutAResultOutlastTheApp) {
     casinoPlayer().fever_turn_left = 1;
     endAppDuringGame(1);
     casino()->finishInterruptedGame();
-    EXPECT_FALSE(lottery()->isFever()) << "its last game would come again";
+    EXPECT_FALSE(lottery()->isFever()) << "otherwise the last game of the fever could be repeated";
 }
 
-TEST_F(CasinoServiceTest, AFeverWithoutWeightsLastsAsItsFirstRowSays) {
+TEST_F(CasinoServiceTest, WithoutWeightsAFeverHasTheLengthOfItsFirstRow) {
     master["fever_turn_detail"][0]["prob"] = "0";
     startGame();
     lottery()->setFeverState(FeverType::Fever);
     EXPECT_THAT(casinoPlayer().fever_turn_left, testing::AnyOf(3, 4));
 }
 
-TEST_F(CasinoServiceTest, WithoutOddsNobodyWins) {
+TEST_F(CasinoServiceTest, WithoutProbabilitiesEveryGameIsLost) {
     master["picture_prob"].clear();
     startGame();
     lottery()->result = SlotResult::Hit666;
     EXPECT_EQ(lottery()->determineResult(), SlotResult::NopeAll);
 }
 
-TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
+TEST_F(CasinoServiceTest, MedalsBuyOffersUntilTheirStockIsSold) {
     for (const char* id : {"1", "2", "3"})
         master["casino_exchange_item"].push_back({{"id", id},
                                                   {"item_type", "T"},
@@ -232,15 +232,15 @@ TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
     ASSERT_THAT(offers, SizeIs(3));
     EXPECT_EQ(offers[0].itemName, "ep.4 Luck");
     for (auto& offer : offers) {
-        auto another = offer;
+        auto sameOffer = offer;
         EXPECT_TRUE(casino()->exchangeItem(offer));
-        EXPECT_FALSE(casino()->exchangeItem(another));  // sold out
+        EXPECT_FALSE(casino()->exchangeItem(sameOffer));  // sold out
     }
     EXPECT_EQ(casinoPlayer().medal_count, 10);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
     EXPECT_EQ(PlayerDAO<PlayerCasinoStoryEntity>::getInstance()->countAlldata(), 1);
 
-    // The stock belongs to its offer, wherever that stands.
+    // The stock is counted by the ID of the offer, not by its place in the list.
     GameManager::destroy();
     master["casino_exchange_item"].erase(master["casino_exchange_item"].begin());
     master["casino_exchange_item"].push_back(
@@ -250,14 +250,14 @@ TEST_F(CasinoServiceTest, TheExchangeSellsWhatIsThereForMedals) {
     startGame();
     offers = casino()->getExchangeItemList();
     ASSERT_THAT(offers, SizeIs(3));
-    EXPECT_FALSE(casino()->exchangeItem(offers[2]));  // the story is known
-    EXPECT_EQ(offers[0].exchangeItem.id, 3);          // shown until its time is over
+    EXPECT_FALSE(casino()->exchangeItem(offers[2]));  // the player has this story already
+    EXPECT_EQ(offers[0].exchangeItem.id, 3);          // sold out, but shown until its last day
     EXPECT_FALSE(casino()->exchangeItem(offers[0]));
     EXPECT_FALSE(casino()->exchangeItem(offers[1]));  // too few medals
     EXPECT_EQ(offers[1].playerExchangeItem.available_count_left, 1);
 }
 
-TEST_F(CasinoServiceTest, WhatIsAddedToAnOfferIsThereForWhoHasBoughtItAll) {
+TEST_F(CasinoServiceTest, ALargerStockIsForSaleAlsoToAPlayerWhoHasBoughtTheOldOne) {
     master["casino_exchange_item"] = {{{"id", "1"}, {"item_type", "T"}, {"param", "5"}, {"available_count", "3"}}};
     startGame();
     auto offer = [] {
@@ -271,19 +271,19 @@ TEST_F(CasinoServiceTest, WhatIsAddedToAnOfferIsThereForWhoHasBoughtItAll) {
     };
     auto buyAll = [offer] {
         int bought = 0;
-        for (auto line = offer(); casino()->exchangeItem(line); line = offer()) ++bought;
+        for (auto current = offer(); casino()->exchangeItem(current); current = offer()) ++bought;
         return bought;
     };
     auto left = [offer] { return offer().playerExchangeItem.available_count_left; };
     EXPECT_EQ(buyAll(), 3);
     publish("5");
     EXPECT_EQ(left(), 2);
-    publish("1");  // by mistake
+    publish("1");  // a mistake in the master data, which is corrected next
     EXPECT_EQ(left(), 0);
     publish("5");
     EXPECT_EQ(buyAll(), 2);
 
-    // An older version had stored only what was left.
+    // A save of an older version has only the number that was left, not how many were bought.
     PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateBySentence(
         "available_count_left = 1, exchanged_count = -1", "id > 0");
     EXPECT_EQ(left(), 1);
@@ -291,22 +291,22 @@ TEST_F(CasinoServiceTest, WhatIsAddedToAnOfferIsThereForWhoHasBoughtItAll) {
     EXPECT_EQ(left(), 2);
 }
 
-TEST_F(CasinoServiceTest, TheReelsShowTheResultOnThePayLine) {
+TEST_F(CasinoServiceTest, ThePicturesOfTheReelsMatchTheResult) {
     startGame();
-    constexpr int skulls = static_cast<int>(PicType::Skull);
+    constexpr int skull = static_cast<int>(PicType::Skull);
     struct {
         SlotResult result;
-        std::size_t different;
+        std::size_t differentPictures;
         int skulls;
     } cases[] = {{SlotResult::Hit3, 1, 0},    {SlotResult::Hit666, 1, 0},   {SlotResult::SkullAll, 1, 3},
                  {SlotResult::NopeAll, 3, 0}, {SlotResult::NopePart, 2, 0}, {SlotResult::Skull1, 3, 1},
                  {SlotResult::Skull2, 2, 2}};
-    for (auto& [result, different, skullCount] : cases) {
+    for (auto& [result, differentPictures, skulls] : cases) {
         lottery()->result = result;
         casino()->chooseReelPictures();
         std::multiset<int> line;
         for (auto& reel : casino()->getReelInfoList()) line.insert(static_cast<int>(reel.picture));
-        EXPECT_EQ(std::set<int>(line.begin(), line.end()).size(), different) << static_cast<int>(result);
-        EXPECT_EQ(line.count(skulls), skullCount) << static_cast<int>(result);
+        EXPECT_EQ(std::set<int>(line.begin(), line.end()).size(), differentPictures) << static_cast<int>(result);
+        EXPECT_EQ(line.count(skull), skulls) << static_cast<int>(result);
     }
 }

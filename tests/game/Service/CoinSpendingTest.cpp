@@ -4,10 +4,10 @@
 using namespace engine;
 using Events = std::vector<std::string>;
 
-TEST_F(ShopGame, AnalyticsHearWhatTheCoinsBought) {
-    Events heard;
+TEST_F(ShopGame, EachPurchaseWithCoinsSendsItsEventsToTheStatistics) {
+    Events sent;
     setJavaStandIn("trackInAppActivity", [&](auto& words) {
-        heard.push_back(std::get<std::string>(words[0]) + " " + std::get<std::string>(words[1]));
+        sent.push_back(std::get<std::string>(words[0]) + " " + std::get<std::string>(words[1]));
         return JavaValue();
     });
     gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
@@ -28,10 +28,11 @@ TEST_F(ShopGame, AnalyticsHearWhatTheCoinsBought) {
         {draw(Furniture, Ten), {"gachaType_6 10", "gachaCount_6_10 1", "useCoin gacha", "gacha 6"}},
         {draw(Festival, Step), {"gachaType_7_Step 1", "useCoin gacha"}},
     };
-    for (auto& [purchase, told] : cases) {
+    for (auto& [purchase, expected] : cases) {
+        sent.clear();
         coins()->useAddupCoins(0, 1, purchase, {});
         player.wait(1);
-        EXPECT_EQ(std::exchange(heard, {}), told);
+        EXPECT_EQ(sent, expected);
     }
     setJavaStandIn("trackInAppActivity", nullptr);
 }

@@ -9,11 +9,12 @@
 
 namespace {
 
-// A collaboration that needs the fifth resource packs and dresses the first character.
+// A collaboration with another brand, "Friends", which gives the first traveller special clothes. It needs version 5 of
+// the resource packs.
 class CollaborationServiceTest : public GameFixture {
 protected:
     CollaborationServiceTest() {
-        ship("u_sp_012_TOP_scene.csb");
+        addAsset("u_sp_012_TOP_scene.csb");
         master["collabo_base"] = {{{"id", "12"}, {"collabo_name", "Friends"}, {"collabo_resource_ver", "5"}}};
         master["collabo_word_param"] = {{{"id", "1"}, {"collabo_end_prompt", "Goodbye, {collabo_title}"}}};
         master["collabo_chara"] = {
@@ -34,7 +35,7 @@ protected:
 
 }  // namespace
 
-TEST_F(CollaborationServiceTest, ItBeginsWithItsPacksAndTheTutorialsEnd) {
+TEST_F(CollaborationServiceTest, ItBeginsOnceItsPacksAreThereAndTheTutorialIsOver) {
     auto* collaborations = start();
     game->_playerEntity->resource_ver = "4";
     EXPECT_EQ(collaborations->getOpenCollaboId(), 0);
@@ -47,7 +48,7 @@ TEST_F(CollaborationServiceTest, ItBeginsWithItsPacksAndTheTutorialsEnd) {
     EXPECT_EQ(collaborations->getCollaboCharaNameImagePath(3, 12), "u_sp_012/u_sp_012_CharaSelect_name_03.png");
 }
 
-TEST_F(CollaborationServiceTest, ARoleWithoutLinesOfItsOwnSpeaksAndGivesAsUsual) {
+TEST_F(CollaborationServiceTest, ATravellerWithoutSpecialPhrasesAndGiftsHasTheUsualOnes) {
     master["dice_square"] = {{{"id", "1"}, {"recovery_count", "3"}, {"probability", "1"}}};
     master["login_bonus_phrase"] = {{{"id", "1"}, {"chara_id", "2"}, {"phrase", "B"}},
                                     {{"id", "2"}, {"chara_id", "1"}, {"phrase", "A"}}};
@@ -59,7 +60,7 @@ TEST_F(CollaborationServiceTest, ARoleWithoutLinesOfItsOwnSpeaksAndGivesAsUsual)
     EXPECT_EQ(game->getLoginBonusSvc()->getIntroPhrase(), "A");
 }
 
-TEST_F(CollaborationServiceTest, ItStaysUntilTheCacheIsClearedAndIsStillNamedAtItsEnd) {
+TEST_F(CollaborationServiceTest, ItStaysOpenUntilTheCacheIsClearedAndItsFarewellStillNamesIt) {
     auto* collaborations = start();
     collaborations->cachePlayerCollaboInfo();
     game->_playerEntity->resource_ver = "4";
@@ -69,18 +70,18 @@ TEST_F(CollaborationServiceTest, ItStaysUntilTheCacheIsClearedAndIsStillNamedAtI
     EXPECT_EQ(collaborations->getCollaboEndPrompt(), "Goodbye, Friends");
 }
 
-TEST_F(CollaborationServiceTest, OnlyWhoHasPlayedItIsToldOfItsEnd) {
+TEST_F(CollaborationServiceTest, OnlyAPlayerWhoTookPartSeesTheFarewell) {
     for (bool hasPlayed : {false, true}) {
         auto* collaborations = start();
         if (hasPlayed) collaborations->cachePlayerCollaboInfo();
-        collaborations->setIsPlayInCollaboTerm(true);  // she was told of its begin, perhaps without a connection
+        collaborations->setIsPlayInCollaboTerm(true);  // the player has seen the popup at its beginning
         collaborations->clearCollaboCacheData();
         game->_playerEntity->resource_ver = "4";
         EXPECT_EQ(collaborations->canShowCollaboEndPopup(), hasPlayed);
     }
 }
 
-TEST_F(CollaborationServiceTest, ItMayComeBackAsANewOneInTheSameClothes) {
+TEST_F(CollaborationServiceTest, ANewCollaborationMayUseTheClothesOfAnOldOne) {
     auto enter = [this] {
         auto* collaborations = start();
         collaborations->cachePlayerCollaboInfo();
@@ -89,7 +90,7 @@ TEST_F(CollaborationServiceTest, ItMayComeBackAsANewOneInTheSameClothes) {
     };
     EXPECT_TRUE(enter());
     master["collabo_base"][0]["unlock_e_date"] = "2000/1/1";
-    ship("u_sp_013_TOP_scene.csb");
+    addAsset("u_sp_013_TOP_scene.csb");
     master["collabo_base"].push_back({{"id", "13"}});
     EXPECT_FALSE(enter());
     master["collabo_chara"].push_back(
@@ -97,20 +98,20 @@ TEST_F(CollaborationServiceTest, ItMayComeBackAsANewOneInTheSameClothes) {
     EXPECT_TRUE(enter());
 }
 
-TEST_F(CollaborationServiceTest, ClothesAndStoryComeOnce) {
+TEST_F(CollaborationServiceTest, ItsClothesAndItsStoryComeOnlyOnTheFirstDay) {
     for (int day = 0; day < 2; ++day) {
         auto* collaborations = start();
         collaborations->cachePlayerCollaboInfo();
         collaborations->addCollaboClothesAndChangeCharaClothes();
-        std::string told;
+        std::string shown;
         collaborations->moveToCollaboStoryIfNeed(
             SceneType::Sugoroku,
-            [&told] {
-                told = "story";
-                stories()->getSceneOriginInfo().callback();  // as at its end
+            [&shown] {
+                shown = "story";
+                stories()->getSceneOriginInfo().callback();  // called when the story has ended
             },
-            [&told] { told = "none"; });
-        EXPECT_EQ(told, day == 0 ? "story" : "none");
+            [&shown] { shown = "none"; });
+        EXPECT_EQ(shown, day == 0 ? "story" : "none");
         EXPECT_TRUE(game->_playerClothesMap.has(50));
         EXPECT_FALSE(game->_playerClothesMap.has(51));
         EXPECT_EQ(game->getPlayerCharaInfo(1).clothes_id, day == 0 ? 50 : 1);
@@ -123,7 +124,7 @@ TEST_F(CollaborationServiceTest, ClothesAndStoryComeOnce) {
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::First, 12).review_comment, "A");
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::Second, 12).review_comment, "usual B");
 
-    // A role that is added later comes too, and changes nobody else's clothes.
+    // The master data adds clothes for the second traveller. She wears them, and the others keep theirs.
     master["collabo_chara"].push_back(
         {{"id", "3"}, {"collabo_id", "12"}, {"chara_id", "2"}, {"collabo_clothes_id", "52"}});
     collaborations = start();
@@ -131,5 +132,5 @@ TEST_F(CollaborationServiceTest, ClothesAndStoryComeOnce) {
     collaborations->addCollaboClothesAndChangeCharaClothes();
     EXPECT_EQ(game->getPlayerCharaInfo(1).clothes_id, 1);
     EXPECT_EQ(game->getPlayerCharaInfo(2).clothes_id, 52);
-    EXPECT_EQ(charaLayout("eve_chara", 2), "eve_chara_02.csb") << "an older app lacks the figure of a new role";
+    EXPECT_EQ(charaLayout("eve_chara", 2), "eve_chara_02.csb") << "this app has no figure in the new clothes";
 }

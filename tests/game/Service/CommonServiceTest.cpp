@@ -19,7 +19,7 @@ protected:
 
 }  // namespace
 
-TEST_F(CommonServiceTest, WhoAsksForTheMasterVersionDuringAnUnheededCheckWaitsForTheAnswer) {
+TEST_F(CommonServiceTest, ASecondMasterVersionCheckWaitsForTheAnswerOfTheFirst) {
     SampleServer server;
     --player.room_version;
     std::vector<bool> answers;
@@ -30,30 +30,30 @@ TEST_F(CommonServiceTest, WhoAsksForTheMasterVersionDuringAnUnheededCheckWaitsFo
     common->checkMasterVersion(note);  // a check is already pending
     Driver().wait(0.2);
     EXPECT_THAT(answers, ElementsAre(false, true));
-    EXPECT_THAT(server.requests(), testing::Contains(HasSubstr("version.json")).Times(2));
+    EXPECT_THAT(server.takeRequests(), testing::Contains(HasSubstr("version.json")).Times(2));
 }
 
-TEST_F(CommonServiceTest, WednesdaysHaveMoreVideosAndNewcomersHaveSeenNone) {
+TEST_F(CommonServiceTest, WednesdaysHaveMoreVideosAndEachNewDayReportsHowManyWereSeen) {
     constexpr double mondayNoon = 1'711'940'400, day = 86400;
-    std::vector<std::string> told;
+    std::vector<std::string> reported;
     setJavaStandIn("trackInAppActivity", [&](auto& words) {
-        told.push_back(std::get<std::string>(words[1]));
+        reported.push_back(std::get<std::string>(words[1]));
         return JavaValue();
     });
     std::vector<int> videos;
     for (int days = 0; days < 4; ++days) {
         holdDeviceTime(mondayNoon + days * day);
-        if (days == 0) player.next_video_count_recover_at = 0;
+        if (days == 0) player.next_video_count_recover_at = 0;  // a new player, who has seen none: nothing is reported
         common->recoverVideoCountIfPossible();
         videos.push_back(std::exchange(player.available_video_count, 0));
     }
     Driver().wait(0.1);
     setJavaStandIn("trackInAppActivity", nullptr);
     EXPECT_THAT(videos, ElementsAre(5, 5, 8, 5));
-    EXPECT_THAT(told, ElementsAre("5", "5", "5"));
+    EXPECT_THAT(reported, ElementsAre("5", "5", "5"));
 }
 
-TEST_F(CommonServiceTest, VideosDoNotAddUpWhenTheDaysNumberWasTakenBackForAWhile) {
+TEST_F(CommonServiceTest, ADaysExtraVideosAreNotAddedTwiceWhenItsRuleBeginsAgain) {
     constexpr double wednesdayNoon = 1'712'113'200;
     holdDeviceTime(wednesdayNoon);
     for (int openings = 0; openings < 2; ++openings) {
@@ -63,8 +63,8 @@ TEST_F(CommonServiceTest, VideosDoNotAddUpWhenTheDaysNumberWasTakenBackForAWhile
     }
 }
 
-TEST_F(CommonServiceTest, TheNewDayBeginsAtFourAlsoInSummerTime) {
-    goToTimeZone(berlin);
+TEST_F(CommonServiceTest, ANewDayBeginsAtFourInWinterAndInSummerTime) {
+    setTimeZone(berlin);
     constexpr double januaryNoon = 1'705'316'400, julyNoon = 1'721'037'600;
     for (double noon : {januaryNoon, julyNoon}) {
         for (double hour : {4.5, 12., 23.}) {
@@ -75,12 +75,14 @@ TEST_F(CommonServiceTest, TheNewDayBeginsAtFourAlsoInSummerTime) {
 }
 
 TEST_F(CommonServiceTest, ADayEndsAtFourAlsoWhenSummerTimeBeginsOrEnds) {
-    goToTimeZone(berlin);
-    constexpr std::int64_t hour = 3600, day = 24 * hour, saturdays[] = {1'711'767'600, 1'729'908'000};  // at 4 o'clock
-    for (std::int64_t saturday : saturdays) {
-        const std::int64_t sunday = saturday + (saturday == saturdays[0] ? 23 : 25) * hour;
+    setTimeZone(berlin);
+    constexpr std::int64_t hour = 3600, day = 24 * hour;
+    constexpr std::int64_t springSaturday = 1'711'767'600, autumnSaturday = 1'729'908'000;  // 4 o'clock
+    const std::pair<std::int64_t, std::int64_t> weekends[] = {{springSaturday, springSaturday + 23 * hour},
+                                                              {autumnSaturday, autumnSaturday + 25 * hour}};
+    for (auto [saturday, sunday] : weekends) {
         for (std::int64_t end : {saturday, sunday, sunday + day, sunday + 2 * day}) {
-            holdDeviceTime(static_cast<double>(end) - 60);  // whoever comes before 4 has the day before, too
+            holdDeviceTime(static_cast<double>(end) - 60);  // just before 4, so the day before has not ended yet
             common->recoverVideoCountIfPossible();
             EXPECT_EQ(common->getTomorrowRecoverTime(), end);
             holdDeviceTime(static_cast<double>(end) + 60);
@@ -89,17 +91,17 @@ TEST_F(CommonServiceTest, ADayEndsAtFourAlsoWhenSummerTimeBeginsOrEnds) {
     }
 }
 
-// Otherwise a gacha's daily draw could be had again.
-TEST_F(CommonServiceTest, ADayEndsAtTheSameTimeInEveryTimeZone) {
+// Otherwise a change of the time zone would allow a gacha's daily draw again.
+TEST_F(CommonServiceTest, AChangeOfTheTimeZoneDoesNotMoveTheEndOfTheDay) {
     common->recoverVideoCountIfPossible();
     const std::int64_t end = common->getTomorrowRecoverTime();
-    for (int behind = -14; behind <= 12; ++behind) {
-        goToTimeZone("XXX" + std::to_string(behind));
-        EXPECT_EQ(common->getTomorrowRecoverTime(), end) << behind;
+    for (int hours = -14; hours <= 12; ++hours) {
+        setTimeZone("XXX" + std::to_string(hours));
+        EXPECT_EQ(common->getTomorrowRecoverTime(), end) << hours;
     }
 }
 
-TEST(MasterUtilTest, ReadsDaysAndSwitches) {
+TEST(MasterUtilTest, DaysOfTheWeekAndOnOffFlagsAreParsed) {
     using namespace PWUtils::MasterUtil;
     EXPECT_THAT(parseDow("土,日"), ElementsAre(6, 0));
     EXPECT_THAT(parseDow("月, 火"), ElementsAre(1));

@@ -5,7 +5,7 @@
 
 class CompensationServiceTest : public GameFixture {};
 
-TEST_F(CompensationServiceTest, AnItemsNumberTellsItsKindAndItsId) {
+TEST_F(CompensationServiceTest, AnItemNumberIsConvertedToTheGiftsTypeAndId) {
     master["furniture"] = {{{"id", "5"}, {"name", "chair"}}};
     master["bg"] = {{{"id", "7"}, {"name", "wall"}}};
     master["poster"] = {{{"id", "99998"}, {"name", "map"}}};
@@ -30,26 +30,26 @@ TEST_F(CompensationServiceTest, AnItemsNumberTellsItsKindAndItsId) {
     }
 }
 
-TEST_F(CompensationServiceTest, EachComesOnceAndWhatWaitsKeepsNoneBack) {
+TEST_F(CompensationServiceTest, EachCompensationComesOnceAlsoAfterOneThatHasToWait) {
     RowList& rows = master["total_comp"];
     rows = {{{"id", "3"}, {"item_id", "1"}},
             {{"id", "4"}, {"item_id", "1"}, {"unlock_s_date", "2999/1/1"}},
             {{"id", "5"}, {"item_id", "1"}, {"android_ver", "99.0.0"}},
             {{"id", "6"}, {"item_id", "800010"}},  // goods that only a newer app knows
             {{"id", "7"}, {"item_id", "1"}}};
-    auto giftsAfterAStart = [this] {
+    auto countGiftsAfterStart = [this] {
         GameManager::destroy();
         auto* game = startGame();
-        game->_playerEntity->curr_total_comp_id = 3;  // from an older build
+        game->_playerEntity->curr_total_comp_id = 3;  // older versions stored only the last ID that had come
         game->getCompensationSvc()->checkTotalCompensation();
         game->getCompensationSvc()->checkTotalCompensation();
         return game->_playerGiftBoxList.size();
     };
-    EXPECT_EQ(giftsAfterAStart(), 1u);
+    EXPECT_EQ(countGiftsAfterStart(), 1u);
     rows[3]["item_id"] = "2";
-    EXPECT_EQ(giftsAfterAStart(), 2u);
+    EXPECT_EQ(countGiftsAfterStart(), 2u);
     rows[2].erase("android_ver");
-    EXPECT_EQ(giftsAfterAStart(), 3u);
+    EXPECT_EQ(countGiftsAfterStart(), 3u);
     rows[1].erase("unlock_s_date");
-    EXPECT_EQ(giftsAfterAStart(), 4u);
+    EXPECT_EQ(countGiftsAfterStart(), 4u);
 }

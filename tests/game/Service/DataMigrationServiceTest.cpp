@@ -27,26 +27,28 @@ namespace {
 
 class DataMigrationServiceTest : public TwoDevices {
 protected:
-    // Calls the service and waits for its answer.
-    template <class... Arguments, class... Given>
-    Result result(void (DataMigrationService::*operation)(Arguments...), const Given&... given) {
-        auto answer = std::make_shared<Result>(Result(-1));
-        (migration->*operation)(given..., [answer](Result result, auto&&...) { *answer = result; });
+    // Calls this method of the service and returns what it answers, or `noAnswer`.
+    template <class... Parameters, class... Arguments>
+    Result result(void (DataMigrationService::*method)(Parameters...), const Arguments&... arguments) {
+        auto answer = std::make_shared<Result>(noAnswer);
+        (migration->*method)(arguments..., [answer](Result result, auto&&...) { *answer = result; });
         run(0.5);
         return *answer;
     }
+
+    static constexpr Result noAnswer = Result(-1);
 
     DataMigrationService* migration = DataMigrationService::getInstance();
 };
 
 }  // namespace
 
-TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
+TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     game()->_playerEntity->yen = 777;
-    game()->_playerEntity->should_clear_cache = true;  // a picture is missing here
-    const std::string left = "1500000000.jpg";
-    writeFile(first + left, {1});
-    game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1'500'000'000, left);
+    game()->_playerEntity->should_clear_cache = true;  // a picture is missing on this device
+    const std::string oldPhoto = "1500000000.jpg";
+    writeFile(first + oldPhoto, {1});
+    game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1'500'000'000, oldPhoto);
     game()->savePlayerData();
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Waiting);
     EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
@@ -56,31 +58,31 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     EXPECT_EQ(result(&DataMigrationService::updateMigrationData), Result::Success);
     const std::string sid = game()->getSID(), id = migration->getMigrationId();
 
-    use(second);
+    playOn(second);
     EXPECT_NE(game()->getSID(), sid);
     game()->_playerEntity->resource_ver = "2";
     const std::string photo = writablePath() + "1600000000.jpg";
     writeFile(photo, {1});
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
-    // The old player is still there, and saved as ever, until the game starts over.
+    // Until the game restarts, this device still plays and saves its former player, which must not disturb the new one.
     game()->_playerEntity->yen = 5;
     game()->savePlayerData();
     migration->backup();
-    use(second);
+    playOn(second);
     EXPECT_EQ(game()->_playerEntity->yen, 778);
-    EXPECT_EQ(game()->_playerEntity->resource_ver, "2") << "the packs are this device's";
+    EXPECT_EQ(game()->_playerEntity->resource_ver, "2") << "resource packs do not move";
     EXPECT_FALSE(game()->_playerEntity->should_clear_cache);
-    EXPECT_FALSE(fileSize(photo)) << "it is in nobody's album any more";
+    EXPECT_FALSE(fileSize(photo)) << "this photo belonged to the device's former player";
     EXPECT_EQ(game()->getSID(), sid);
     EXPECT_FALSE(migration->hasMigrationId());
     EXPECT_EQ(store::getText("sid"), "");
 
     // The old device no longer lets the player play.
-    server.control("/prd/packs/ = 404");
-    use(first);
+    server.writeControlFile("/prd/packs/ = 404");
+    playOn(first);
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
     setJavaStandIn("onRegisterNotificationOnce", [](auto&) -> JavaValue {
-        ADD_FAILURE() << "The old device calls the player";
+        ADD_FAILURE() << "The old device shows a notification";
         return {};
     });
     game()->_playerEntity->dice_count_fully_recovered_at = PWUtils::TimeUtil::getNow() + 90;
@@ -90,62 +92,64 @@ TEST_F(DataMigrationServiceTest, ThePlayerGoesOnOnAnotherDevice) {
     driver.wait(5).tap("//btn_start").see("//aleart_popup").wait(0.5);
     driver.tap("//btn_ok").wait(2).scene("TitleScene");
 
-    // But it may take the player back.
-    use(second);
+    // But the player can move back to it.
+    playOn(second);
     game()->_playerEntity->yen = 779;
     game()->savePlayerData();
     EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
     const std::string idForReturn = migration->getMigrationId();
-    use(first);
+    playOn(first);
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, idForReturn), Result::Success);
-    use(first);
+    playOn(first);
     EXPECT_EQ(game()->_playerEntity->yen, 779);
-    EXPECT_EQ(game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size(), 1u) << "she had left it here";
+    EXPECT_EQ(game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size(), 1u)
+        << "the old photo's file has stayed on this device";
     EXPECT_FALSE(migration->isMigraioneFinished());
-    use(second);
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
 }
 
-// It has given out no code, and so never hears that she has left.
-TEST_F(DataMigrationServiceTest, ALostPhoneThatIsFoundTakesItsPlayerBack) {
+// The player has lost the first phone and moved by a code from the support. So that phone has given out no code itself,
+// and does not know that the player has left.
+TEST_F(DataMigrationServiceTest, ThePlayerCanMoveBackToALostPhoneThatWasFound) {
     const std::string sid = game()->getSID(), fromSupport = "LOSTPHONE234",
                       moves = cloud + "moves/data_migration/prd/1/",
                       file = server.state + "players/" + rowById<PlayerPurchaseEntity>(1)->user_id + ".txt";
     makeFolder(moves);
     writeFile(moves + fromSupport + ".db", *readDatabase());
     writeFile(file, *readText(file) + "migration = " + fromSupport + "\n");
-    use(second);
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, fromSupport), Result::Success);
-    use(second);
+    playOn(second);
     game()->_playerEntity->yen = 779;
     game()->savePlayerData();
     EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result::Success);
-    const std::string back = migration->getMigrationId();
-    EXPECT_EQ(result(&DataMigrationService::migrate, sid, back), Result::Own);
+    const std::string idForReturn = migration->getMigrationId();
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, idForReturn), Result::Own);
 
-    use(first);
-    EXPECT_EQ(result(&DataMigrationService::validateForMigrate, back), Result::Success);
-    server.control("/api/v2/migrate/mg = cut 1");
-    EXPECT_EQ(result(&DataMigrationService::migrate, sid, back), Result::Failed) << "the answer was lost";
-    EXPECT_EQ(result(&DataMigrationService::migrate, sid, back), Result::Success);
-    use(first);
+    playOn(first);
+    EXPECT_EQ(result(&DataMigrationService::validateForMigrate, idForReturn), Result::Success);
+    server.writeControlFile("/api/v2/migrate/mg = cut 1");
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, idForReturn), Result::Failed) << "the answer was lost";
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, idForReturn), Result::Success);
+    playOn(first);
     EXPECT_EQ(game()->_playerEntity->yen, 779);
-    EXPECT_EQ(result(&DataMigrationService::migrate, sid, back), Result::Own) << "she is here";
+    EXPECT_EQ(result(&DataMigrationService::migrate, sid, idForReturn), Result::Own) << "the player is on this phone";
 }
 
-TEST_F(DataMigrationServiceTest, AMoveOutlivesAPowerCut) {
+TEST_F(DataMigrationServiceTest, AMoveSurvivesAPowerCutRightAfterIt) {
     result(&DataMigrationService::generateMigrationID);
     const std::string sid = game()->getSID(), id = migration->getMigrationId();
-    use(second);
+    playOn(second);
     const auto cuts =
         powerCutsDuring(second, [&] { EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success); });
-    leave(second, cuts.back());
-    use(second);
+    restoreAfterPowerCut(second, cuts.back());
+    playOn(second);
     EXPECT_EQ(game()->getSID(), sid);
 }
 
-TEST_F(DataMigrationServiceTest, AnInterruptedDownloadLeavesNothingInTheNext) {
+TEST_F(DataMigrationServiceTest, AnInterruptedDownloadDoesNotMixWithTheNextOne) {
     const std::string file = first + "temp.db";
     writeFile(file, *readDatabase());
     const auto cuts = powerCutsDuring(first, [&] { adaptDatabase(file, player()); });
@@ -153,7 +157,7 @@ TEST_F(DataMigrationServiceTest, AnInterruptedDownloadLeavesNothingInTheNext) {
     game()->savePlayerData();
     const Bytes newer = *readDatabase();
     for (const Files& left : cuts) {
-        leave(first, left);
+        restoreAfterPowerCut(first, left);
         writeFile(file, newer);
         EXPECT_TRUE(adaptDatabase(file, player()));
         EXPECT_TRUE(replaceDatabase(file));
@@ -170,29 +174,29 @@ TEST_F(DataMigrationServiceTest, AfterAMoveOnlyTheNewDeviceUploadsBackups) {
     };
     result(&DataMigrationService::generateMigrationID);
     const std::string sid = game()->getSID(), id = migration->getMigrationId();
-    EXPECT_TRUE(uploadsBackup()) << "the id has yet to be used";
-    use(second);
+    EXPECT_TRUE(uploadsBackup()) << "the player has a code, but has not moved yet";
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
-    use(second);
+    playOn(second);
     EXPECT_TRUE(uploadsBackup());
-    use(first);
+    playOn(first);
     EXPECT_FALSE(uploadsBackup());
 }
 
-TEST_F(DataMigrationServiceTest, TheSupportsGiftsAreForTheDeviceThatThePlayerUses) {
+TEST_F(DataMigrationServiceTest, TheSupportsGiftsComeOnlyToTheDeviceThatThePlayerUses) {
     result(&DataMigrationService::generateMigrationID);
     const std::string sid = game()->getSID(), id = migration->getMigrationId(),
                       file = server.state + "players/" + rowById<PlayerPurchaseEntity>(1)->user_id + ".txt";
     auto countGifts = [&](const std::string& device) {
-        use(device);
+        playOn(device);
         return game()->_playerGiftBoxList.size();
     };
     writeFile(file, *readText(file) + "compensation = 7 2 5 Sorry for the wait\n");
-    server.control("/api/v2/migrate/ad = 500 1");
-    EXPECT_EQ(countGifts(first), 0u) << "the player may have moved";
+    server.writeControlFile("/api/v2/migrate/ad = 500 1");
+    EXPECT_EQ(countGifts(first), 0u) << "the server did not say whether the player has moved";
     EXPECT_EQ(countGifts(first), 1u);
 
-    use(second);
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
     writeFile(file, *readText(file) + "compensation = 8 2 5 Sorry for the wait\n");
     EXPECT_EQ(countGifts(first), 1u);
@@ -200,8 +204,8 @@ TEST_F(DataMigrationServiceTest, TheSupportsGiftsAreForTheDeviceThatThePlayerUse
     EXPECT_EQ(countGifts(second), 2u);
 }
 
-// She had the code before, and sends nothing herself since.
-TEST_F(DataMigrationServiceTest, WhatCoinsHaveBoughtMovesEvenAfterTheCode) {
+// The save is uploaded when the player gets the code. What coins buy later must reach the new device, too.
+TEST_F(DataMigrationServiceTest, APurchaseAfterTheUploadMovesWithThePlayer) {
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
     const std::string id = migration->getMigrationId();
@@ -213,16 +217,17 @@ TEST_F(DataMigrationServiceTest, WhatCoinsHaveBoughtMovesEvenAfterTheCode) {
     uploadError = 1;
     buyDie();
     uploadError = 0;
-    use(first);  // the game was killed
-    EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::Success) << "she looks the code up";
-    use(second);
+    playOn(first);  // the game was killed
+    EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::Success) << "the player looks the code up";
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
-    use(second);
+    playOn(second);
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 2);
 }
 
-// She has the code on a piece of paper, and the old phone lies open beside the new one.
-TEST_F(DataMigrationServiceTest, WhatTheUploadLacksFollowsAtTheNextScreen) {
+// A purchase could not be uploaded. The next screen on the old phone tries again, without a visit to the page that
+// shows the code: the player may have written it down.
+TEST_F(DataMigrationServiceTest, AFailedUploadIsRepeatedAtTheNextScreen) {
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
     const std::string id = migration->getMigrationId();
@@ -230,12 +235,12 @@ TEST_F(DataMigrationServiceTest, WhatTheUploadLacksFollowsAtTheNextScreen) {
     coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
     run(0.5);
     uploadError = 0;
-    use(first);  // the game was killed
+    playOn(first);  // the game was killed
     enter(SceneType::Title);
     run(2);
-    use(second);
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
-    use(second);
+    playOn(second);
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1);
 }
 
@@ -250,15 +255,15 @@ TEST_F(DataMigrationServiceTest, ADrawThatWasSeenIsNotPlayedAgainOnTheNewPhone) 
     gachas()->setDrawSeen();
     enter(SceneType::Title);
     run(2);
-    use(second);
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
-    use(second);
+    playOn(second);
     EXPECT_EQ(gachas()->getDrawHistory().size(), 1u);
     EXPECT_FALSE(gachas()->hasUnseenDraw());
 }
 
 TEST_F(DataMigrationServiceTest, PresentsOfAPackThatWereSeenAreNotShownAgainOnTheNewPhone) {
-    change<AnnounceEntity>("unlock_dow = ''", "id = 5");  // a campaign with presents
+    changeRows<AnnounceEntity>("unlock_dow = ''", "id = 5");  // a campaign with presents
     gachas()->earnCoinBonusIfPossible(6, PWUtils::TimeUtil::getNow());
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
@@ -267,14 +272,14 @@ TEST_F(DataMigrationServiceTest, PresentsOfAPackThatWereSeenAreNotShownAgainOnTh
     gachas()->setCoinBonusSeen();
     enter(SceneType::Title);
     run(2);
-    use(second);
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
-    use(second);
+    playOn(second);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 2u);
     EXPECT_FALSE(gachas()->takeUpUnseenCoinBonus());
 }
 
-TEST_F(DataMigrationServiceTest, TheShopThatIsStillOpenOnTheOldPhoneSellsNothing) {
+TEST_F(DataMigrationServiceTest, AShopThatIsStillOpenOnTheOldPhoneSellsNothing) {
     result(&DataMigrationService::generateMigrationID);
     auto buyDie = [] { coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {}); };
     Driver driver;
@@ -290,29 +295,31 @@ TEST_F(DataMigrationServiceTest, TheShopThatIsStillOpenOnTheOldPhoneSellsNothing
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 0);
     EXPECT_EQ(players.find(player.id)->freeCoins, before);
 
-    // Another screen may hear it in her place.
+    // The next screen also learns that the player has moved.
     enter(ShopScene::at(ShopScene::ListType::Items));
     driver.see("//aleart_popup").wait(0.5).tap("//btn_ok").wait(2).scene("TitleScene");
-    EXPECT_FALSE(Driver::shows({"//aleart_popup"})) << "she may want to take the player back";
+    EXPECT_FALSE(Driver::shows({"//aleart_popup"}))
+        << "the title must stay usable, as the player may want to move back";
 }
 
-TEST_F(DataMigrationServiceTest, APacksPresentsAreToldOnlyOnThePhoneThatThePlayerUses) {
+TEST_F(DataMigrationServiceTest, APacksPresentsAreShownOnlyOnThePhoneThatThePlayerUses) {
     constexpr int packWithBonus = 6;
-    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // its campaign
+    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // opens the campaign
     result(&DataMigrationService::generateMigrationID);
     const std::string sid = game()->getSID(), id = migration->getMigrationId(),
                       file = server.state + "players/" + rowById<PlayerPurchaseEntity>(1)->user_id + ".txt";
-    use(second);
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
     writeFile(file, *readText(file) + "purchase = 17 520 2020-09-13 12:26:40 " +
                         PurchaseService::getPurchaseItemId(packWithBonus) + "\n");
-    for (auto& [phone, told] : {std::pair{first, "引き継がれました"}, {second, "コイン購入のおまけです"}}) {
-        use(phone);
+    for (auto& [phone, popup] : {std::pair{first, "引き継がれました"}, {second, "コイン購入のおまけです"}}) {
+        playOn(phone);
         enter(SceneType::Title);
-        Driver().wait(2).see("//aleart_popup//Text_01", told);
+        Driver().wait(2).see("//aleart_popup//Text_01", popup);
     }
 }
 
+// The next tests damage the save, which is then restored from an older backup.
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheSupportsGift) {
     migration->backup();
     server::Player player = *server::Players(server.state, "").find(rowById<PlayerPurchaseEntity>(1)->user_id);
@@ -321,17 +328,17 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheSupportsGift) {
     api()->resume({});
     run(0.5);
     damage("player");
-    use(first);
+    playOn(first);
     EXPECT_EQ(takeErrors().size(), 1u);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
 }
 
-TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasWhatCoinsHaveBought) {
+TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasAPurchaseWithCoins) {
     migration->backup();
     coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
     run(0.5);
     damage("player");
-    use(first);
+    playOn(first);
     EXPECT_EQ(takeErrors().size(), 1u);
     coins()->finishOpenDeals({});
     run(0.5);
@@ -340,7 +347,7 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasWhatCoinsHaveBought) {
 
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheBonusOfAPackOfCoins) {
     constexpr int packWithBonus = 6;
-    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // its campaign
+    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // opens the campaign
     migration->backup();
     const std::string receipt = R"({"orderId":"17"})";
     ServerService::saveReceipt(PurchaseService::getPurchaseItemId(packWithBonus), "17", receipt,
@@ -350,34 +357,35 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheBonusOfAPackOfCoins) {
     const std::size_t gifts = game()->_playerGiftBoxList.size();
     EXPECT_GT(gifts, 0u);
     damage("player");
-    use(first);
+    playOn(first);
     EXPECT_EQ(takeErrors().size(), 1u);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), gifts);
 }
 
-// Who pays in cash may have another phone by then. The newcomer there finds one of the packs, and the old phone
-// another, which the store may never deliver on the new one.
-TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreWholeOnTheNewPhone) {
-    auto startOn = [&](const std::string& phone, int packThere) {
+// A player orders two packs, and pays in cash some days later. Meanwhile she has got a new phone. The store delivers
+// one pack there before she moves the game, and the other on the old phone.
+TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreCompleteOnTheNewPhone) {
+    constexpr int none = 0;
+    auto startOn = [&](const std::string& phone, int deliveredPack) {
         setWritablePath(phone);
         start();
-        if (packThere != 0) {
-            const std::string product = PurchaseService::getPurchaseItemId(packThere), order = product,
+        if (deliveredPack != none) {
+            const std::string product = PurchaseService::getPurchaseItemId(deliveredPack), order = product,
                               receipt = R"({"orderId":")" + order + R"(","productId":")" + product + "\"}";
             ServerService::saveReceipt(product, order, receipt, server::sha256(receipt));
         }
         coins()->finishOpenDeals([](auto) { api()->initUserData(); });
         run(0.5);
     };
-    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // a campaign with gifts
-    long offered = 0;
+    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // a campaign with presents
+    long offeredCoins = 0;
     for (int type : {5, 6}) {
         const auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type));
-        offered += pack.getCoins();
+        offeredCoins += pack.getCoins();
         coins()->earnPCoin(pack, {});
         run(0.5);
     }
-    game()->savePlayerData();  // after the tutorial
+    game()->savePlayerData();  // the upload must show that the player has finished the tutorial
     const std::string userId = rowById<PlayerPurchaseEntity>(1)->user_id, sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
     const std::string id = migration->getMigrationId();
@@ -386,29 +394,30 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreWholeOnTheNewPhone) {
 
     setWritablePath(second);
     start();
-    change<VirtualCoinEntity>("bonus = 0", "1");
+    changeRows<VirtualCoinEntity>("bonus = 0", "1");
     startOn(second, 5);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
     startOn(first, 6);
     for (int starts = 0; starts < 2; ++starts) {
-        startOn(second, 0);
+        startOn(second, none);
         long coins = players.find(userId)->paidCoins - before;
         int gifts = 0;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
             gift.type == GoodsCode::coin ? coins += gift.amount : ++gifts;
-        EXPECT_EQ(coins, offered);
+        EXPECT_EQ(coins, offeredCoins);
         EXPECT_EQ(gifts, 4);
     }
 }
 
-// Only a count or a return to the game names a pack, while every answer counts its coins.
-TEST_F(DataMigrationServiceTest, CoinsThatAnotherPhoneHasBroughtDoNotHideWhatCoinsHaveBought) {
+// When the answer to a payment is lost, the game sees by the server's next counts whether it has paid. Meanwhile
+// another phone may bring a pack of coins. All answers count these coins, but only some say that they came from a pack.
+TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucceeded) {
     const server::Players players(server.state, "");
     auto buyDie = [&](const std::string& fault) {
-        server.control(fault);
+        server.writeControlFile(fault);
         coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
         run(0.5);
-        server.control("");
+        server.writeControlFile("");
     };
     auto bringPack = [&, order = 17]() mutable {
         server::Player player = *players.find(rowById<PlayerPurchaseEntity>(1)->user_id);
@@ -423,7 +432,7 @@ TEST_F(DataMigrationServiceTest, CoinsThatAnotherPhoneHasBroughtDoNotHideWhatCoi
     bringPack();
     coins()->finishOpenDeals({});
     run(0.5);
-    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1) << "the pack came after the payment";
+    EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1) << "the pack has come after the payment";
 
     const struct {
         const char* name;
@@ -431,7 +440,7 @@ TEST_F(DataMigrationServiceTest, CoinsThatAnotherPhoneHasBroughtDoNotHideWhatCoi
         int dice = 1;
     } cases[] = {{"nothing", [] {}},
                  {"a payment", [&] { buyDie(""); }, 2},
-                 {"a payment that is asked for twice",
+                 {"a payment that is requested twice",
                   [&] {
                       coins()->useAddupCoins(0, 30, {Goods::of("GD").saleNumber}, {});
                       buyDie("");
@@ -455,10 +464,10 @@ TEST_F(DataMigrationServiceTest, CoinsThatAnotherPhoneHasBroughtDoNotHideWhatCoi
     }
 }
 
-// The save that moves is older than the purchase, and the campaign is over when it arrives.
-TEST_F(DataMigrationServiceTest, APackThatWasBoughtAfterTheUploadBringsWhatItHeldThen) {
+// The uploaded save is older than the purchase, and the campaign is over when the player moves.
+TEST_F(DataMigrationServiceTest, APackBoughtAfterTheUploadBringsThePresentsOfItsCampaign) {
     constexpr int packWithBonus = 6;
-    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
+    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
     game()->savePlayerData();
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
@@ -471,26 +480,26 @@ TEST_F(DataMigrationServiceTest, APackThatWasBoughtAfterTheUploadBringsWhatItHel
     EXPECT_GT(gifts, 0u);
 
     shiftDeviceTime(80 * 365.0 * 86'400);
-    use(second);
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
-    use(second);
+    playOn(second);
     EXPECT_EQ(game()->_playerGiftBoxList.size(), gifts);
 }
 
-TEST_F(DataMigrationServiceTest, ADamagedSaveStillKnowsThatItsPlayerHasMoved) {
+TEST_F(DataMigrationServiceTest, ARestoredSaveStillKnowsThatItsPlayerHasMoved) {
     migration->backup();
     result(&DataMigrationService::generateMigrationID);
     const std::string sid = game()->getSID(), id = migration->getMigrationId();
-    use(second);
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
-    use(second);
+    playOn(second);
     writeFile(first + "zuta.db", Bytes(4096, 1));
-    use(first);
+    playOn(first);
     EXPECT_EQ(takeErrors().size(), 1u);
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Completed);
 }
 
-TEST_F(DataMigrationServiceTest, OnlyTheIdOfAnotherDeviceIsTaken) {
+TEST_F(DataMigrationServiceTest, OnlyAValidCodeOfAnotherDeviceIsAccepted) {
     EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::NoId);
     game()->_playerDataMigrationEntity->migration_id = "";
     EXPECT_EQ(result(&DataMigrationService::updateMigrationData), Result::Refused);
@@ -500,7 +509,7 @@ TEST_F(DataMigrationServiceTest, OnlyTheIdOfAnotherDeviceIsTaken) {
     EXPECT_EQ(result(&DataMigrationService::validateForMigrate, id), Result::Own);
     EXPECT_EQ(result(&DataMigrationService::migrate, "other", id), Result::Own);
 
-    use(second);
+    playOn(second);
     EXPECT_EQ(result(&DataMigrationService::validateForMigrate, id), Result::Success);
     for (const char* unknown : {"", "unknown", "../zuta"})
         EXPECT_EQ(result(&DataMigrationService::validateForMigrate, unknown), Result::Refused) << unknown;
@@ -510,28 +519,28 @@ TEST_F(DataMigrationServiceTest, OnlyTheIdOfAnotherDeviceIsTaken) {
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, "../1/" + id), Result::Failed);
 }
 
-TEST_F(DataMigrationServiceTest, WhatIsNoPlayersDataIsNotTakenOver) {
+TEST_F(DataMigrationServiceTest, AnInvalidDownloadOrARefusalLeavesTheDevicesPlayer) {
     result(&DataMigrationService::generateMigrationID);
     const std::string sid = game()->getSID(), id = migration->getMigrationId();
-    use(second);
+    playOn(second);
     const std::string own = game()->getSID();
     for (const char* fault : {"page", "empty", "cut", "404", "silent"}) {
-        server.control(std::string("/s/ = ") + fault);
-        server.requests();
+        server.writeControlFile(std::string("/s/ = ") + fault);
+        server.takeRequests();
         EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Failed) << fault;
-        EXPECT_THAT(server.requests(), Not(Contains(HasSubstr("migrate/mg")))) << fault;
+        EXPECT_THAT(server.takeRequests(), Not(Contains(HasSubstr("migrate/mg")))) << fault;
     }
-    server.control("/api/v2/migrate/mg = refuse");
+    server.writeControlFile("/api/v2/migrate/mg = refuse");
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Failed);
-    use(second);
+    playOn(second);
     EXPECT_EQ(game()->getSID(), own);
-    // An answer that was lost is asked for again.
-    server.control("/api/v2/migrate/mg = cut 1");
+    // After an answer was lost, the player can try again.
+    server.writeControlFile("/api/v2/migrate/mg = cut 1");
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Failed);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
 }
 
-TEST_F(DataMigrationServiceTest, OnlyAWholeAnswerIsADownload) {
+TEST_F(DataMigrationServiceTest, AnIncompleteOrDamagedDownloadFails) {
     const Bytes whole = *readDatabase();
     damage("player_noti");
     const Bytes damaged = *readDatabase();
@@ -544,34 +553,34 @@ TEST_F(DataMigrationServiceTest, OnlyAWholeAnswerIsADownload) {
     }
 }
 
-TEST_F(DataMigrationServiceTest, AnotherPlayersDataCannotRunItsSqlHere) {
+TEST_F(DataMigrationServiceTest, ADownloadedSaveThatContainsSqlCodeIsRefused) {
     const Bytes own = *readDatabase();
     for (const char* attack :
          {"CREATE TRIGGER x BEFORE UPDATE ON player_data_migration BEGIN SELECT 1; END", "CREATE VIEW x AS SELECT 1",
           "CREATE VIRTUAL TABLE x USING fts4(a)", "CREATE INDEX x ON player (yen)",
           "CREATE TABLE x (a DEFAULT (random()))", "CREATE TABLE x (a CHECK (a > 1))", "CREATE TABLE \"x;\" (a)"}) {
         writeFile(databasePath(), own);
-        ASSERT_EQ(Other().run(attack), 0) << attack;
-        const Bytes doctored = *readDatabase();
+        ASSERT_EQ(OtherProgram().run(attack), 0) << attack;
+        const Bytes manipulated = *readDatabase();
         writeFile(databasePath(), own);
-        setHttpTransport([answer = HttpResponse{true, 200, doctored, ""}](auto&) { return answer; });
+        setHttpTransport([answer = HttpResponse{true, 200, manipulated, ""}](auto&) { return answer; });
         EXPECT_EQ(result(&DataMigrationService::migrateForResearch, "abc", DataMigrationService::Target::Support),
                   Result::Failed)
             << attack;
-        EXPECT_FALSE(restoreDatabase(doctored)) << attack;
+        EXPECT_FALSE(restoreDatabase(manipulated)) << attack;
     }
     EXPECT_TRUE(restoreDatabase(own));
 }
 
-TEST_F(DataMigrationServiceTest, AnIndexThatANewerAppHasMadeDoesNoHarm) {
-    ASSERT_EQ(Other().run("CREATE INDEX x ON player (yen)"), 0);
+TEST_F(DataMigrationServiceTest, ASaveWithAnIndexOfANewerAppCountsAsWhole) {
+    ASSERT_EQ(OtherProgram().run("CREATE INDEX x ON player (yen)"), 0);
     EXPECT_EQ(checkDatabase(), DatabaseState::Whole);
 }
 
-TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhenItIsTime) {
+TEST_F(DataMigrationServiceTest, TheBackupKeepsTheHighestLevelAndIsUploadedAtIntervals) {
     SqliteDAOTmpl<CommonParamEntity>::getInstance()->updateBySentence(
         "regular_back_up_enabled = 1, regular_back_up_term = 1000", "id = 1");
-    use(first);
+    playOn(first);
     int done = 0;
     EventListener listener(GameEvent::onDoneRegularBackup, [&] { ++done; });
     auto copies = [&] {
@@ -608,19 +617,19 @@ TEST_F(DataMigrationServiceTest, ACopyIsKeptOfTheFurthestProgressAndUploadedWhen
     migration->backup();
     EXPECT_NE(store::getBytes("nbk"), copy);
 
-    // A cloud that does not answer holds nobody up, now or later.
+    // When the cloud does not answer, the game goes on after some seconds, and later uploads work.
     cloudAnswers = false;
     backUp(2000);
     EXPECT_EQ(done, 3);
     run(10);
     EXPECT_EQ(done, 4);
     cloudAnswers = true;
-    EXPECT_EQ(result(&DataMigrationService::generateMigrationID), Result(-1));
+    EXPECT_EQ(result(&DataMigrationService::generateMigrationID), noAnswer);
     run(50);
     EXPECT_TRUE(migration->hasMigrationId());
     EXPECT_EQ(done, 4);
 
-    // Nor does a last time that is still ahead, which a wrong clock has told.
+    // A wrong clock has set the time of the last upload to next year. The next upload must not wait until then.
     constexpr double year = 365 * 86400;
     backUp(year);
     std::filesystem::remove_all(cloud);
@@ -641,38 +650,40 @@ TEST_F(DataMigrationServiceTest, APlayerWhomTheServersHaveLostIsStillBackedUp) {
     EXPECT_NE(store::getBytes("nbk"), copy);
 }
 
-TEST_F(DataMigrationServiceTest, TheSupportTeamGetsTheDataAndItsCopy) {
+TEST_F(DataMigrationServiceTest, TheSupportTeamGetsTheSaveAndItsBackup) {
     game()->_playerEntity->yen = 42;
     game()->savePlayerData();
     migration->backup();
     std::string id;
-    migration->generateMigraionIdForReserch([&](Result, const std::string& given) { id = given; });
+    migration->generateMigraionIdForReserch([&](Result, const std::string& newId) { id = newId; });
     run(0.5);
     EXPECT_THAT(id, testing::MatchesRegex("[a-zA-Z2-9]{8}"));
     EXPECT_TRUE(folderExists(cloud + "moves/cs/prd/1")) << "where the team looks for it";
-    use(second);
+    playOn(second);
     for (const std::string& name : {id, id + "_bk"}) {
         EXPECT_EQ(result(&DataMigrationService::migrateForResearch, name, DataMigrationService::Target::Support),
                   Result::Success);
-        use(second);
-        EXPECT_EQ(std::exchange(game()->_playerEntity->yen, 0), 42);
+        playOn(second);
+        EXPECT_EQ(game()->_playerEntity->yen, 42);
+        game()->_playerEntity->yen = 0;
         game()->savePlayerData();
     }
 }
 
-TEST_F(DataMigrationServiceTest, ThePhotosAreLoggedOnlyAfterAnUploadThatCounts) {
-    auto logs = [&](auto operation) {
-        server.requests();
-        result(operation);
-        return std::ranges::count_if(server.requests(), [](auto& line) { return line.find("lid=600") != line.npos; });
+TEST_F(DataMigrationServiceTest, OnlyASuccessfulUploadLogsTheNumberOfPhotos) {
+    auto countLogs = [&](auto method) {
+        server.takeRequests();
+        result(method);
+        const auto isPhotoLog = [](const std::string& request) { return request.find("lid=600") != request.npos; };
+        return std::ranges::count_if(server.takeRequests(), isPhotoLog);
     };
     uploadError = 1;
-    EXPECT_EQ(logs(&DataMigrationService::generateMigrationID), 0);
+    EXPECT_EQ(countLogs(&DataMigrationService::generateMigrationID), 0);
     uploadError = 0;
-    EXPECT_EQ(logs(&DataMigrationService::generateMigrationID), 1);
-    EXPECT_EQ(logs(&DataMigrationService::updateMigrationData), 1);
-    now -= 100;  // the cloud still has an older one
-    EXPECT_EQ(logs(&DataMigrationService::updateMigrationData), 0);
+    EXPECT_EQ(countLogs(&DataMigrationService::generateMigrationID), 1);
+    EXPECT_EQ(countLogs(&DataMigrationService::updateMigrationData), 1);
+    uploadTime -= 100;  // the cloud still shows an older upload
+    EXPECT_EQ(countLogs(&DataMigrationService::updateMigrationData), 0);
     uploadError = 1;
-    EXPECT_EQ(logs(&DataMigrationService::updateMigrationData), 0);
+    EXPECT_EQ(countLogs(&DataMigrationService::updateMigrationData), 0);
 }

@@ -29,19 +29,20 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 namespace {
 
 constexpr int bench = 1, plant = 2, salePack = 7, bonusPack = 6;
-int successes = 0;  // the successes reported to the screen
-void answered(Outcome outcome) { successes += outcome == Outcome::Done; }
+int successes = 0;  // how many deals were reported as successful to the screen
+void onAnswer(Outcome outcome) { successes += outcome == Outcome::Done; }
 
 void pay(int paid, int free, const std::optional<CoinPurchase>& purchase) {
-    coins()->useAddupCoins(paid, free, purchase.value(), answered);
+    coins()->useAddupCoins(paid, free, purchase.value(), onAnswer);
 }
 void buyCoins(int type) {
-    coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type)), answered);
+    coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type)), onAnswer);
 }
 MakeOverItemDTO furniture(int id) { return ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Furniture, id); }
 
 struct Deal {
-    const char *name, *path;  // of the request that carries it out
+    const char* name;
+    const char* path;  // of the request that carries the deal out; "" for deals without the server
     std::function<void()> make;
     bool isOwed = false;  // the deal has to succeed eventually
 };
@@ -50,7 +51,7 @@ const Deal deals[] = {
     {"Furniture", "/api/sp", [] { pay(0, 3, shop()->purchaseByCoin(furniture(plant))); }},
     {"Room", "/api/sp", [] { pay(50, 0, shop()->purchaseRoom(RoomDTO(*rowById<RoomEntity>(2)))); }},
     {"Dice", "/api/sp", [] { pay(0, 10, shop()->purchaseShopItem(shop()->getShopItemDetailList().at(0))); }},
-    {"Sale", "/api/scv", [] { shop()->sell(furniture(bench), answered); }},
+    {"Sale", "/api/scv", [] { shop()->sell(furniture(bench), onAnswer); }},
     {"Gifts", "/api/fc", [] { game()->getGiftBoxSvc()->receiveAllItem(game()->getGiftBoxSvc()->getGiftDTOList(), 0); }},
     {"SalePack", "/api/vd", [] { buyCoins(salePack); }},
     {"PackWithBonus", "/api/vd", [] { buyCoins(bonusPack); }},
@@ -63,8 +64,11 @@ const Deal deals[] = {
      }},
 };
 
-// A player who has some of everything, with the sample server and a store that delivers again what was not finished.
-// All three keep what they know in one folder, so a copy of it is all that a killed game leaves behind.
+// Makes the deal GetParam() under all kinds of faults, and checks that it happens once or not at all. `before` and
+// `after` are what the player must have without the deal and with it.
+//
+// The store delivers each order again at every start until the game has finished it. The game, the server and the store
+// keep all their data in one folder, so a copy of this folder is all that a killed game leaves behind.
 class DealsTest : public SampleGame, public testing::WithParamInterface<Deal> {
 protected:
     DealsTest() {
@@ -96,11 +100,11 @@ protected:
         player.paidCoins = 200;
         if (GetParam().isOwed) player.compensations.push_back({7, Goods::of("GD").number, 2, "Sorry"});
         server::Players(server.state, "").save(player);
-        keepAs("before");
+        saveCopy("before");
 
         before = owned();
         GetParam().make();
-        settle();
+        awaitAnswers();
         restart();
         after = owned();
         EXPECT_NE(before, after);
@@ -109,40 +113,40 @@ protected:
         for (const char* method : {"requestPurchasing", "finishPurchase"}) setJavaStandIn(method, nullptr);
     }
 
-    static void settle() {
+    static void awaitAnswers() {
         for (int frame = 0; frame < 24; ++frame) step(0);
     }
     static std::string receiptOf(const std::string& order) { return R"({"orderId":")" + order + "\"}"; }
     void deliver(const std::string& order) {
         ServerService::saveReceipt(*readText(store + order), order, receiptOf(order), server::sha256(receiptOf(order)));
     }
-    // Restarts the game as the logo scene does.
+    // Restarts the game as the logo screen does.
     void restart() {
-        server.control("/prd/packs/ = 404");  // the packs would only slow the test
+        server.writeControlFile("/prd/packs/ = 404");  // saves the time to download resource packs
         start();
         for (const std::string& order : filesIn(store)) deliver(order);
         coins()->finishOpenDeals([](auto) { api()->initUserData(); });
-        settle();
+        awaitAnswers();
     }
-    void keepAs(const std::string& name) {
+    void saveCopy(const std::string& name) {
         fs::create_directories(copies);
-        std::error_code changing;  // the server's log
-        fs::copy(writablePath(), copies / name, fs::copy_options::recursive, changing);
+        std::error_code ignored;  // the server's log may change meanwhile
+        fs::copy(writablePath(), copies / name, fs::copy_options::recursive, ignored);
     }
-    void goBackTo(const std::string& name) {
+    void restoreCopy(const std::string& name) {
         save.reset();
         GameManager::destroy();
-        settle();
+        awaitAnswers();
         fs::remove_all(writablePath());
         fs::copy(copies / name, writablePath(), fs::copy_options::recursive);
         save.emplace();
         successes = 0;
         clearSystemRequests();
     }
-    void beginAnew() {
-        goBackTo("before");
+    void startAgain() {
+        restoreCopy("before");
         start();
-        settle();
+        awaitAnswers();
     }
 
     // All that a deal changes, on the device and at the server.
@@ -157,26 +161,29 @@ protected:
             {"medals", game()->getCasinoSvc()->playerCasino.medal_count},
             {"dice", game()->getSugorokuSvc()->getDice().gold_dice_count},
             {"sale", PurchaseService::getPurchaseSaleCount(salePack)},
-            {"things", std::ssize(furnishings()->getPlayerFurnitureEntityList())},
-            {"waiting", std::ranges::count(game()->_playerGiftBoxList, false, &PlayerGiftBoxEntity::is_received)}};
-        for (auto& [id, bg] : game()->_playerBgMap.rows()) all["things"] += bg.count;
-        for (auto& [id, poster] : game()->_playerPosterMap.rows()) all["things"] += poster.count;
+            {"items", std::ssize(furnishings()->getPlayerFurnitureEntityList())},
+            {"gifts in the box",
+             std::ranges::count(game()->_playerGiftBoxList, false, &PlayerGiftBoxEntity::is_received)}};
+        for (auto& [id, bg] : game()->_playerBgMap.rows()) all["items"] += bg.count;
+        for (auto& [id, poster] : game()->_playerPosterMap.rows()) all["items"] += poster.count;
         const std::set<std::string> counted{"player_room",
                                             "player_gift_box",
                                             "player_gacha_item_history",
                                             "player_purchase_history",
                                             "player_purchase_receipt",
                                             "player_unseen_deal"};
-        Transaction together;  // opens the file once
+        Transaction together;  // saves time: the file is opened only once
         for (db::Table* table : playerTables())
             if (counted.contains(table->name())) all[table->name()] = table->countAlldata();
         together.commit();
         return all;
     }
+    // After a restart, the player must have all that the deal brings. It may also have brought nothing, unless a
+    // success was reported or the player has paid the store.
     void expectOnceOrNotAtAll() {
-        const bool isOwed = successes > 0 || GetParam().isOwed || fileSize(writablePath() + "paid");
+        const bool mustHaveHappened = successes > 0 || GetParam().isOwed || fileSize(writablePath() + "paid");
         restart();
-        if (isOwed || owned() != before) { EXPECT_EQ(owned(), after); }
+        if (mustHaveHappened || owned() != before) { EXPECT_EQ(owned(), after); }
     }
 
     SampleServer server;
@@ -189,33 +196,38 @@ protected:
 
 INSTANTIATE_TEST_SUITE_P(Each, DealsTest, testing::ValuesIn(deals), [](auto& info) { return info.param.name; });
 
-// Writes within one transaction are alike, so only every 24th is tried.
-bool isTried(Disk::Moment moment, int& writes) { return moment != Disk::Write || writes++ % 24 == 0; }
+// The tests below interrupt the game at each commit, but only at every 24th write: there are many within a transaction,
+// and it makes no difference which of them is interrupted.
+bool isTried(Disk::Moment moment, int& writes) {
+    if (moment != Disk::Write) return true;
+    ++writes;
+    return writes % 24 == 1;
+}
 
 }  // namespace
 
 TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
     if (!*GetParam().path) return;
     for (std::string fault : {"silent", "cut", "late", "refuse"})
-        for (bool staysAway : {false, true}) {
-            SCOPED_TRACE(fault + (staysAway ? ", and no counts" : ""));
-            beginAnew();
+        for (bool areCountsMissing : {false, true}) {  // by which the game sees what has happened
+            SCOPED_TRACE(fault + (areCountsMissing ? ", and no counts" : ""));
+            startAgain();
             coins()->getCoinAmountFromServer(StageId::Shop, {});
-            settle();
+            awaitAnswers();
             const bool isCarriedOut = fault != "refuse";
-            server.control(GetParam().path + (" = " + fault) +
-                           (staysAway && !GetParam().isOwed ? "\n/api/gtu = 500" : ""));
+            server.writeControlFile(GetParam().path + (" = " + fault) +
+                                    (areCountsMissing && !GetParam().isOwed ? "\n/api/gtu = 500" : ""));
             GetParam().make();
-            settle();
+            awaitAnswers();
             EXPECT_LE(systemRequests().size(), 1u);
-            EXPECT_TRUE(!systemRequests().empty() || owned() == after) << "nobody was told";
+            EXPECT_TRUE(!systemRequests().empty() || owned() == after) << "the player saw no message";
             shiftDeviceTime(40);
             expectOnceOrNotAtAll();
             if (isCarriedOut) { EXPECT_EQ(owned(), after); }
         }
 }
 
-// The network has ways of its own to carry a payment out twice.
+// Here the server is another process. The network library might send a payment twice by itself.
 TEST_P(DealsTest, HappensOnceOrNotAtAllOverTheRealNetwork) {
     if (!*GetParam().path) return;
     ASSERT_TRUE(startLocalServer(server::buildFolder() + "server/server", {server.state, "1"}));
@@ -224,42 +236,43 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllOverTheRealNetwork) {
     for (std::string fault : {"refuse", "page", "500", "empty", "cut", "silent"})
         for (const char* times : {" 1", ""}) {
             SCOPED_TRACE(fault + times);
-            beginAnew();
+            startAgain();
             coins()->getCoinAmountFromServer(StageId::Shop, {});
-            settle();
-            server.control(GetParam().path + (" = " + fault) + times);
+            awaitAnswers();
+            server.writeControlFile(GetParam().path + (" = " + fault) + times);
             GetParam().make();
-            settle();
+            awaitAnswers();
             expectOnceOrNotAtAll();
         }
     stopLocalServer();
 }
 
-TEST_P(DealsTest, HappensOnceForWhoTriesAgainAfterALostAnswer) {
-    if (!*GetParam().path || GetParam().name == std::string("PackWithBonus")) return;  // it may be bought twice
-    beginAnew();
+TEST_P(DealsTest, HappensOnceWhenThePlayerTriesAgainAfterALostAnswer) {
+    const bool canBeBoughtTwice = GetParam().name == std::string("PackWithBonus");
+    if (!*GetParam().path || canBeBoughtTwice) return;
+    startAgain();
     coins()->getCoinAmountFromServer(StageId::Shop, {});
-    settle();
-    server.control(GetParam().path + std::string(" = silent 1\n/api/gtu = 500 1"));
+    awaitAnswers();
+    server.writeControlFile(GetParam().path + std::string(" = silent 1\n/api/gtu = 500 1"));
     for (int tries = 0; tries < 2; ++tries) {
         GetParam().make();
-        settle();
+        awaitAnswers();
     }
     restart();
     EXPECT_EQ(owned(), after);
 }
 
-TEST_P(DealsTest, HappensOnceWhenItsAnswerComesDuringAWalkAlsoIfThatIsCutShort) {
+TEST_P(DealsTest, HappensOnceWhenItsAnswerComesDuringAWalkAlsoIfTheGameIsKilledThen) {
     if (!*GetParam().path) return;
     for (bool isKilled : {false, true}) {
         SCOPED_TRACE(isKilled);
-        beginAnew();
+        startAgain();
         coins()->getCoinAmountFromServer(StageId::Shop, {});
-        settle();
+        awaitAnswers();
         GetParam().make();
         game()->setIsPreventingSave(true);
-        settle();
-        EXPECT_TRUE(systemRequests().empty()) << "a success is told as a failure";
+        awaitAnswers();
+        EXPECT_TRUE(systemRequests().empty()) << "the player saw an error, although the deal has succeeded";
         if (!isKilled) {
             game()->setIsPreventingSave(false);
             game()->savePlayerData();
@@ -269,41 +282,46 @@ TEST_P(DealsTest, HappensOnceWhenItsAnswerComesDuringAWalkAlsoIfThatIsCutShort) 
     }
 }
 
-TEST_P(DealsTest, HappensAlsoWhenEveryPieceIsPlacedBeforeItIsSettled) {
+// The server has paid for the bench, but its answer was lost. Meanwhile the player puts all benches into rooms.
+TEST_P(DealsTest, ASaleAlsoTakesFurnitureThatWasPlacedBeforeItsAnswerCame) {
     if (GetParam().name != std::string("Sale")) return;
-    beginAnew();
+    startAgain();
     coins()->getCoinAmountFromServer(StageId::Shop, {});
-    settle();
-    server.control("/api/scv = silent\n/api/gtu = 500");
+    awaitAnswers();
+    server.writeControlFile("/api/scv = silent\n/api/gtu = 500");
     GetParam().make();
-    settle();
+    awaitAnswers();
     while (auto piece = furnishings()->getUnusedPlayerFurnitureEntity(bench)) {
         piece->room_id = 1;
         rooms()->putFurniture(*piece);
     }
     restart();
-    EXPECT_EQ(owned()["things"], after["things"]);
+    EXPECT_EQ(owned()["items"], after["items"]);
 }
 
 TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
-    for (int failing = 0;; ++failing) {
-        SCOPED_TRACE(failing);
-        beginAnew();
-        int popups = 0, writes = 0, left = failing;
+    for (int failingWrite = 0;; ++failingWrite) {  // until the deal is done before that write
+        SCOPED_TRACE(failingWrite);
+        startAgain();
+        int popups = 0, writes = 0, triedWrites = 0;
         EventListener screen(GameEvent::showErrorPopup, [&] { ++popups; });
         {
-            Disk disk(
-                [&](auto moment) { return moment == Disk::Committed || !isTried(moment, writes) || left-- != 0; });
+            Disk disk([&](auto moment) {
+                if (moment == Disk::Committed || !isTried(moment, writes)) return true;
+                ++triedWrites;
+                return triedWrites != failingWrite + 1;
+            });
             GetParam().make();
-            settle();
+            awaitAnswers();
         }
-        if (left >= 0) {
-            EXPECT_GT(failing, 1);
+        const bool hasFailed = triedWrites > failingWrite;
+        if (!hasFailed) {
+            EXPECT_GT(failingWrite, 1);
             return;
         }
         EXPECT_EQ(takeErrors().size(), 1u);
         EXPECT_EQ(popups, 1);
-        // The disk has room again, and the game would go on saving.
+        // The disk has room again, but the game must not go on saving, as its memory is ahead of the file.
         game()->savePlayerData();
         game()->savePlayerGiftBoxData();
         expectOnceOrNotAtAll();
@@ -311,20 +329,20 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
 }
 
 TEST_P(DealsTest, HappensOnceOrNotAtAllWheneverTheGameIsKilled) {
-    beginAnew();
-    int writes = 0, kills = 0;
+    startAgain();
+    int writes = 0, kills = 0;  // each copy is what a game leaves that is killed at that moment
     {
         Disk disk([&](auto moment) {
-            if (isTried(moment, writes)) keepAs(std::to_string(kills++));
+            if (isTried(moment, writes)) saveCopy(std::to_string(kills++));
             return true;
         });
         GetParam().make();
-        settle();
+        awaitAnswers();
     }
     EXPECT_GT(kills, 2);
     for (int kill = 0; kill < kills; ++kill) {
         SCOPED_TRACE(kill);
-        goBackTo(std::to_string(kill));
+        restoreCopy(std::to_string(kill));
         expectOnceOrNotAtAll();
     }
 }

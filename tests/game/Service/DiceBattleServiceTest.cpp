@@ -7,7 +7,8 @@ using Status = DiceBattleTurnStatusDTO;
 
 namespace {
 
-// A party with 300 HP before a boss with 1,000. Nothing is left to luck: no critical hits, and the boss misses.
+// A party with 300 hit points (HP) fights a boss with 1,000. Nothing is random: the party never hits critically, and
+// the boss always misses.
 class DiceBattleServiceTest : public testing::Test {
 protected:
     DiceBattleServiceTest() {
@@ -24,7 +25,7 @@ protected:
     DiceBattleDTO& battle = service->diceBattleInfo;
 };
 
-TEST_F(DiceBattleServiceTest, ThePartyHitsAsHardAsTheDiceSay) {
+TEST_F(DiceBattleServiceTest, TheDiceDecideHowHardThePartyHits) {
     EXPECT_EQ(service->getNextTurnInfo({3, 4}).seqList.at(0).bossInfo, (Status{Status::Hit, 805, 1000, 1000, 195}));
     battle.bossMaxHp = battle.bossCurrHp = 2000;
     battle.criticalRate = 1;
@@ -34,7 +35,7 @@ TEST_F(DiceBattleServiceTest, ThePartyHitsAsHardAsTheDiceSay) {
     EXPECT_THAT(service->getNextTurnInfo({0, 7, -1, 2}).diceNumList, ElementsAre(6, 6, 6, 2));
 }
 
-TEST_F(DiceBattleServiceTest, ATurnCountsOnceItIsCommitted) {
+TEST_F(DiceBattleServiceTest, ATurnChangesTheHitPointsWhenItIsCommitted) {
     battle.boss.dice_battle_miss_rate = 0;
     EXPECT_EQ(service->getNextTurnInfo({1}).result, DiceBattleResult::Undecided);
     EXPECT_EQ(battle.partyCurrHp, 300);
@@ -52,10 +53,10 @@ TEST_F(DiceBattleServiceTest, ATurnCountsOnceItIsCommitted) {
 
     auto& last = service->getNextTurnInfo({6, 6});
     EXPECT_EQ(last.result, DiceBattleResult::Win);
-    EXPECT_EQ(last.seqList.size(), 1u);  // nobody strikes back
+    EXPECT_EQ(last.seqList.size(), 1u);  // the beaten boss does not strike back
 }
 
-TEST_F(DiceBattleServiceTest, AStoredTurnIsTheSameTurn) {
+TEST_F(DiceBattleServiceTest, AStoredTurnIsReadBackUnchanged) {
     auto& turn = service->getNextTurnInfo({3, 4});
     EXPECT_EQ(turn.serialize(),
               R"({"diceNumList":"3,4","result":"0","seqList":[)"

@@ -18,8 +18,9 @@ constexpr int dungeonId = 2;
 
 std::string text(int number) { return std::to_string(number); }
 
-// A dungeon of twenty floors. Floor 2 has a map of its own, every third from 5 to 11 a common one, and all others one
-// of twenty. Its boss has 1,000 HP for each floor, and frees the second character.
+// A dungeon of twenty floors. Floor 2 always has the map Fixed, floors 5, 8 and 11 have the map Interval, and each
+// other floor gets one of twenty maps at random. The boss has 1,000 hit points (HP) on each floor. Who beats it there
+// frees the second traveller, who joins the party.
 class DungeonServiceTest : public GameFixture {
 protected:
     DungeonServiceTest() {
@@ -85,7 +86,7 @@ protected:
                 {"prob", weight},   {"item_type", item},      {"param", count}};
     }
 
-    // The game comes back from what the database holds.
+    // Restarts the game and enters the dungeon.
     void restart() {
         GameManager::destroy();
         startGame();
@@ -94,56 +95,58 @@ protected:
     }
     static void wait(long seconds) { PWUtils::TimeUtil::_diffTimeFromServer += seconds; }
 
-    static PlayerEventEntity& progress() { return visit(dungeonId); }
+    static PlayerEventEntity& progress() { return visitEvent(dungeonId); }
     static ItemService* items() { return GameManager::getInstance()->getItemSvc(); }
     static DiceBattleDTO& battle() { return GameManager::getInstance()->getDiceBattleSvc()->diceBattleInfo; }
     static Battle record() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()); }
     static std::vector<PlayerGiftBoxEntity>& gifts() { return GameManager::getInstance()->_playerGiftBoxList; }
-    static int mapOnFloor(int floor) {
+    static int goToFloorAndGetMap(int floor) {
         progress().floor_count = floor;
         dungeon()->setNextMapInfo(dungeonId);
         return progress().curr_dungeon_map_id;
     }
-    static std::vector<int> caravan() {
+    // The IDs of the travellers who are in the party.
+    static std::vector<int> party() {
         std::vector<int> ids;
         for (auto& chara : sugoroku()->getCharaListInEventSugoroku()) ids.push_back(chara.id);
         return ids;
     }
-    static void fight() {
+    static void beginBattle() {
         dungeon()->setDiceBattleStartInfo(dungeonId);
         dungeon()->updateLastDiceBattleToActive();
     }
 };
 
-TEST_F(DungeonServiceTest, AFirstVisitBeginsOnTheFirstFloorWithTheFirstParty) {
+TEST_F(DungeonServiceTest, TheFirstVisitBeginsOnFloor1WithTwoTravellers) {
     EXPECT_GE(progress().curr_dungeon_map_id, Common);
     EXPECT_EQ(progress().can_join_party_flags, "000101");
-    EXPECT_THAT(caravan(), ElementsAre(1, 3));
+    EXPECT_THAT(party(), ElementsAre(1, 3));
     EXPECT_EQ(dungeon()->getCurrAreaName(dungeonId), "B1F");
     EXPECT_EQ(record().state, Battle::Registered);
     int map = progress().curr_dungeon_map_id;
     restart();
     EXPECT_EQ(progress().curr_dungeon_map_id, map);
-    EXPECT_THAT(caravan(), ElementsAre(1, 3));
-    events()->enterBoard(dungeonId + 1);  // on any other event's board the captives travel too
-    EXPECT_THAT(caravan(), ElementsAre(1, 2, 3, 4, 5, 6));
+    EXPECT_THAT(party(), ElementsAre(1, 3));
+    events()->enterBoard(dungeonId + 1);  // on the boards of other events, all six travel
+    EXPECT_THAT(party(), ElementsAre(1, 2, 3, 4, 5, 6));
 }
 
-TEST_F(DungeonServiceTest, EachFloorKeepsItsMap) {
+TEST_F(DungeonServiceTest, EachFloorKeepsItsMapAlsoAfterARestart) {
     progress().steps_left = 3;
-    EXPECT_EQ(mapOnFloor(2), Fixed);
-    EXPECT_EQ(progress().steps_left, 0) << "nobody walks on there";
-    for (int floor : {5, 8, 11}) EXPECT_EQ(mapOnFloor(floor), Interval) << floor;
+    EXPECT_EQ(goToFloorAndGetMap(2), Fixed);
+    EXPECT_EQ(progress().steps_left, 0) << "the last throw does not continue on the new floor";
+    for (int floor : {5, 8, 11}) EXPECT_EQ(goToFloorAndGetMap(floor), Interval) << floor;
     std::vector<int> drawn;
-    for (int floor : {3, 4, 6, 14}) drawn.push_back(mapOnFloor(floor));
+    for (int floor : {3, 4, 6, 14}) drawn.push_back(goToFloorAndGetMap(floor));
     EXPECT_THAT(drawn, testing::Each(testing::Ge(Common)));
     restart();
-    EXPECT_THAT((std::vector{mapOnFloor(3), mapOnFloor(4), mapOnFloor(6), mapOnFloor(14)}),
-                testing::ElementsAreArray(drawn));
+    EXPECT_THAT(
+        (std::vector{goToFloorAndGetMap(3), goToFloorAndGetMap(4), goToFloorAndGetMap(6), goToFloorAndGetMap(14)}),
+        testing::ElementsAreArray(drawn));
 }
 
-TEST_F(DungeonServiceTest, WhoStandsOnAFloorThatIsNoMoreGoesToTheNearest) {
-    EXPECT_EQ(mapOnFloor(2), Fixed);
+TEST_F(DungeonServiceTest, APartyOnAFloorThatWasRemovedGoesToTheNearestOne) {
+    EXPECT_EQ(goToFloorAndGetMap(2), Fixed);
     std::erase_if(master["dungeon_map"], [](RowMap& map) { return map["id"] != text(Interval); });
     restart();
     dungeon()->enterFloor(dungeonId);
@@ -151,15 +154,15 @@ TEST_F(DungeonServiceTest, WhoStandsOnAFloorThatIsNoMoreGoesToTheNearest) {
     EXPECT_EQ(progress().curr_dungeon_map_id, Interval);
 }
 
-TEST_F(DungeonServiceTest, TheWayOutOfABonusAreaLeadsBackToTheFloor) {
+TEST_F(DungeonServiceTest, TheWayOutOfABonusAreaLeadsBackToTheSameSquare) {
     PlayerEventEntity before = progress();
     progress().curr_pos = before.curr_pos = "7,8";
     progress().caravan_direction = before.caravan_direction = 2;
     ASSERT_TRUE(dungeon()->selectBonusMapInfo(dungeonId));
     EXPECT_EQ(dungeon()->getCurrAreaName(dungeonId), "Treasure");
-    ASSERT_TRUE(dungeon()->selectBonusMapInfo(dungeonId));  // from one to the next
+    ASSERT_TRUE(dungeon()->selectBonusMapInfo(dungeonId));  // a bonus area may lead to another one
     restart();
-    progress().steps_left = 3;  // which end with the way out
+    progress().steps_left = 3;  // the way out ends the walk
     dungeon()->setReturnMapInfo(dungeonId);
     restart();
     EXPECT_EQ(progress().curr_dungeon_map_id, before.curr_dungeon_map_id);
@@ -168,7 +171,7 @@ TEST_F(DungeonServiceTest, TheWayOutOfABonusAreaLeadsBackToTheFloor) {
     EXPECT_EQ(progress().steps_left, 0);
 }
 
-TEST_F(DungeonServiceTest, ThePartyGrowsWithItsItems) {
+TEST_F(DungeonServiceTest, ThePartysLevelAndHitPointsFollowFromItsEventItems) {
     struct {
         int experience, level, gathered, needed;
     } cases[] = {{0, 1, 0, 100}, {950, 10, 50, 100}, {1000, 10, 0, 200}, {1200, 11, 0, 200}, {99999, 20, 0, 0}};
@@ -181,63 +184,63 @@ TEST_F(DungeonServiceTest, ThePartyGrowsWithItsItems) {
     }
 }
 
-TEST_F(DungeonServiceTest, ANewLevelIsToldHoweverManyGiftsHaveRaisedIt) {
+TEST_F(DungeonServiceTest, ANewLevelIsNoticedAlsoWhenSeveralGainsLedToIt) {
     constexpr int otherEvent = dungeonId + 1;
     events()->cachePlayerEventInfo(otherEvent);
     progress().item_count = 940;
     struct {
         int event, gain;
-        bool isRisen;
+        bool hasNewLevel;
     } gifts[] = {{otherEvent, 5, false}, {otherEvent, 5, false}, {dungeonId, 60, false},
                  {dungeonId, 200, true}, {dungeonId, 1, true},   {otherEvent, 5, true}};
     for (auto& gift : gifts) {
         events()->addItemCount(gift.event, gift.gain, 0);
-        EXPECT_EQ(dungeon()->canBringPartyLevelUp(dungeonId), gift.isRisen) << progress().item_count;
+        EXPECT_EQ(dungeon()->canBringPartyLevelUp(dungeonId), gift.hasNewLevel) << progress().item_count;
     }
-    EXPECT_FALSE(dungeon()->canBringPartyLevelUp(otherEvent + 1)) << "nobody has been there yet";
+    EXPECT_FALSE(dungeon()->canBringPartyLevelUp(otherEvent + 1)) << "the player was never in this event";
 }
 
-TEST_F(DungeonServiceTest, OnlyClothesOfMembersMakeThePartyStronger) {
-    dungeon()->setDiceBattleStartInfo(dungeonId);  // the third member wears some, and the second has not joined
+TEST_F(DungeonServiceTest, OnlyClothesOfThePartysMembersMakeItStronger) {
+    dungeon()->setDiceBattleStartInfo(dungeonId);  // of the two who wear such clothes, only the third has joined
     EXPECT_EQ(battle().partyMaxHp, 150);
     EXPECT_DOUBLE_EQ(battle().atkBonusPer, 0.1);
     EXPECT_EQ(battle().partyCharaList.size(), 2u);
 }
 
-TEST_F(DungeonServiceTest, APartyThatChangesClothesInABattleHasNoMoreThanItsNewHp) {
-    fight();
+TEST_F(DungeonServiceTest, ChangingClothesInABattleLimitsThePartyToItsNewHitPoints) {
+    beginBattle();
     dungeon()->decideTurn({1});
-    auto party = events()->getPlayerEventCharaInfo();
-    for (PlayerEventCharaEntity& chara : party) chara.clothes_id = 1;
-    events()->setPlayerEventCharaInfo(party);
-    fight();
+    auto travellers = events()->getPlayerEventCharaInfo();
+    for (PlayerEventCharaEntity& chara : travellers) chara.clothes_id = 1;
+    events()->setPlayerEventCharaInfo(travellers);
+    beginBattle();
     EXPECT_EQ(battle().partyCurrHp, 100);
     ASSERT_TRUE(dungeon()->resumeTurn());
     dungeon()->endTurn();
     EXPECT_EQ(battle().partyCurrHp, 100);
 }
 
-TEST_F(DungeonServiceTest, WhoeverIsMissingFromThePartyJoins) {
+TEST_F(DungeonServiceTest, TravellersWhoShouldBeInThePartyAreAddedToIt) {
     progress().floor_count = 2;
     dungeon()->fixCaravan(dungeonId);
-    EXPECT_THAT(caravan(), ElementsAre(1, 3));
+    EXPECT_THAT(party(), ElementsAre(1, 3));
     progress().floor_count = 3;
     dungeon()->fixCaravan(dungeonId);
-    EXPECT_THAT(caravan(), ElementsAre(1, 3, 5));
+    EXPECT_THAT(party(), ElementsAre(1, 3, 5));
 
-    master["dungeon_base"][0]["init_chara_id"] = "1,4";  // new tables, in the middle of the dungeon
+    master["dungeon_base"][0]["init_chara_id"] = "1,4";  // new master data changes who is there from the beginning
     restart();
     dungeon()->fixCaravan(dungeonId);
-    EXPECT_THAT(caravan(), ElementsAre(1, 3, 4, 5));
+    EXPECT_THAT(party(), ElementsAre(1, 3, 4, 5));
 }
 
 TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
-    fight();
+    beginBattle();
     battle().partyAtk = 10000;
     dungeon()->decideTurn({1});
     EXPECT_EQ(dungeon()->endTurn(), DiceBattleResult::Win);
-    restart();  // before the win is stored: the same turn leads to it again
-    fight();
+    restart();  // the game is killed before the win is stored, so the stored turn is played again
+    beginBattle();
     EXPECT_EQ(battle().bossCurrHp, 1000);
     ASSERT_TRUE(dungeon()->resumeTurn());
     EXPECT_EQ(dungeon()->endTurn(), DiceBattleResult::Win);
@@ -248,7 +251,7 @@ TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
     ASSERT_EQ(won.bossRewardList.size(), 2u);
     ASSERT_EQ(gifts().size(), 2u);
     EXPECT_EQ(gifts()[0].message, "Bat Lv1, floor 1");
-    EXPECT_THAT(caravan(), ElementsAre(1, 2, 3));
+    EXPECT_THAT(party(), ElementsAre(1, 2, 3));
 
     restart();
     auto again = dungeon()->updateLastDiceBattleToWin();
@@ -265,12 +268,12 @@ TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
     EXPECT_EQ(record().state, Battle::Registered);
 }
 
-TEST_F(DungeonServiceTest, AWinWaitsWhileAnotherDungeonIsPlayed) {
+TEST_F(DungeonServiceTest, AWinStillCountsAfterAnotherDungeonWasPlayed) {
     constexpr int another = dungeonId + 1;
     master["event_base"].push_back({{"id", text(another)}, {"event_type", "2"}});
     addMap(Common + 20, "M", {{"event_id", text(another)}});
     restart();
-    fight();
+    beginBattle();
     dungeon()->updateLastDiceBattleToWin();
     dungeon()->updateLastDiceBattleToFinish();
     events()->cachePlayerEventInfo(another);
@@ -282,24 +285,24 @@ TEST_F(DungeonServiceTest, AWinWaitsWhileAnotherDungeonIsPlayed) {
     EXPECT_EQ(progress().floor_count, 2);
 }
 
-TEST_F(DungeonServiceTest, AThrowOutlivesARestart) {
+TEST_F(DungeonServiceTest, ARestartRepeatsTheDecidedTurnAndTakesNoSecondDoubleDie) {
     items()->setCount(GoodsCode::doubleDice, 2);
-    fight();
+    beginBattle();
     DiceBattleTurnInfoDTO turn = dungeon()->decideTurn({3, 4});
     restart();
-    fight();
+    beginBattle();
     ASSERT_TRUE(dungeon()->resumeTurn());
     EXPECT_EQ(GameManager::getInstance()->getDiceBattleSvc()->turnInfo, turn);
     EXPECT_EQ(items()->getCount(GoodsCode::doubleDice), 1);
     dungeon()->endTurn();
     restart();
-    fight();
+    beginBattle();
     EXPECT_FALSE(dungeon()->resumeTurn());
-    EXPECT_EQ(battle().bossCurrHp, 923);  // 7 times 10, and 10 % on top
+    EXPECT_EQ(battle().bossCurrHp, 923);  // the dice show 7, and hit with 7 times 10 plus 10 %
 }
 
-TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
-    fight();
+TEST_F(DungeonServiceTest, ABossThatHasWonRecoversUnlessThePlayerRetriesForOneOden) {
+    beginBattle();
     dungeon()->decideTurn({1});
     battle().bossCurrHp = 300;
     battle().partyCurrHp = 0;
@@ -310,8 +313,8 @@ TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
     EXPECT_TRUE(dungeon()->retryByOden());
     EXPECT_EQ(battle().partyCurrHp, battle().partyMaxHp);
     EXPECT_EQ(battle().bossCurrHp, 300);
-    EXPECT_FALSE(dungeon()->resumeTurn()) << "after a restart the lost turn would lose again";
-    EXPECT_FALSE(dungeon()->retryByOden());  // nobody has lost again
+    EXPECT_FALSE(dungeon()->resumeTurn()) << "otherwise the lost turn would be played again after a restart";
+    EXPECT_FALSE(dungeon()->retryByOden());  // the party has not lost since
     EXPECT_EQ(items()->getCount(GoodsCode::oden), 1);
 
     dungeon()->updateLastDiceBattleToLose();
@@ -326,10 +329,10 @@ TEST_F(DungeonServiceTest, ABossWhoWonRecovers) {
     EXPECT_EQ(battle().bossCurrHp, 650);
 }
 
-TEST_F(DungeonServiceTest, ABossRecoversInTimeThoughTheClockWasWrongWhenItWon) {
+TEST_F(DungeonServiceTest, ABossRecoversInTimeAlsoAfterAWrongClockWasCorrected) {
     constexpr long year = 365 * 24 * 3600;
     wait(year);
-    fight();
+    beginBattle();
     battle().bossCurrHp = 300;
     dungeon()->updateLastDiceBattleToLose();
     dungeon()->updateLastDiceBattleToFinish();
@@ -339,29 +342,29 @@ TEST_F(DungeonServiceTest, ABossRecoversInTimeThoughTheClockWasWrongWhenItWon) {
     EXPECT_LE(dungeon()->getBossRecoverInfo(dungeonId).recoverCompletedAt, PWUtils::TimeUtil::getNow() + 490);
 }
 
-TEST_F(DungeonServiceTest, EachRunLastsUntilItsOwnLastBossIsBeaten) {
+TEST_F(DungeonServiceTest, ANewOpeningContinuesOnTheSameFloorUntilTheLastBossIsBeaten) {
     auto openAgain = [] {
         progress().opened_on = 20300101;
         events()->cachePlayerEventInfo(dungeonId);
         return progress().floor_count;
     };
     auto win = [] {
-        fight();
+        beginBattle();
         dungeon()->updateLastDiceBattleToWin();
     };
-    auto goOn = [] {
+    auto finishBattle = [] {
         dungeon()->updateLastDiceBattleToFinish();
         dungeon()->enterFloor(dungeonId);
     };
     for (int run = 0; run < 2; ++run) {
-        mapOnFloor(19);
+        goToFloorAndGetMap(19);
         dungeon()->registerCurrFloorNewBossInfoIfNeeded(dungeonId);
         win();
-        goOn();
+        finishBattle();
         EXPECT_EQ(openAgain(), 20) << run;
         win();
-        EXPECT_EQ(openAgain(), 20) << run;  // the end of the tale is still to be told
-        goOn();
+        EXPECT_EQ(openAgain(), 20) << run;  // the player has not seen the last story yet
+        finishBattle();
         dungeon()->decreaseFloorCount(dungeonId);
         EXPECT_EQ(openAgain(), 1) << run;
     }

@@ -25,7 +25,8 @@ namespace {
 
 enum Event { Summer = 2, Mini = 3 };
 
-// Event 2 lasts through January and gives out its rewards in February; a mini event runs beside it.
+// Event 2, "Summer", is open in January 2030, and its rewards can be exchanged in February. Event 3 is a small event on
+// the same days. The test plays the ranking service, which keeps the players' scores outside of the game's own server.
 class EventServiceTest : public GameFixture {
 protected:
     EventServiceTest() {
@@ -40,7 +41,7 @@ protected:
         master["event_common_param"] = {{{"id", "1"}, {"ranking_collection_interval", "60"}}};
         master["furniture"] = {{{"id", "1"}}, {{"id", "2"}}, {{"id", "3"}}};
         master["room"] = {{{"id", "1"}}};
-        standIn("updateUserName", [this](auto& arguments) {
+        answerJavaCall("updateUserName", [this](auto& arguments) {
             userName = std::get<std::string>(arguments[0]);
             return engine::JavaValue();
         });
@@ -58,17 +59,18 @@ protected:
         GameManager::destroy();
         startGame();
     }
-    static PlayerEventEntity& summer() { return visit(Summer); }
+    static PlayerEventEntity& summer() { return visitEvent(Summer); }
 
-    static std::string place(int rank, int score, const std::string& ranking = "summer") {
+    // The ranking service's answer that the player has this rank and score.
+    static std::string answerWithPlace(int rank, int score, const std::string& ranking = "summer") {
         return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":")" + ranking +
                R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
                std::to_string(score) + R"(","uid":"u7"}}]})";
     }
-    // Gives event 2 these days, and its exchange those that the content tool derives from them. On 7 February it makes
-    // room for another event.
+    // Opens event 2 on these days, and its exchange on the days that the content tool would derive from them. On 7
+    // February, another event is open instead.
     void setDays(RowMap days, const char* type) {
-        RowMap receipt{{"id", "2"}};
+        RowMap receipt{{"id", "2"}};  // the days of the exchange
         if (const std::string& runsOn = days["unlock_dow"]; !runsOn.empty()) {
             EXPECT_EQ(runsOn, "月,火");
             receipt.insert({{"unlock_dow", "水,木,金,土,日"}, {"unlock_s_date", days["unlock_s_date"]}});
@@ -79,7 +81,8 @@ protected:
         master["event_base"] = {{{"id", "1"}, {"unlock_s_date", "2030/2/7"}, {"unlock_e_date", "2030/2/7"}}, days};
         master["receipt_info"] = {receipt};
     }
-    // What each place of event 2 brings: {{50, 30}, {99, 5}} gives 30 up to the 50th, and 5 up to the 99th.
+    // Sets how many doll tickets the places of event 2 bring: {{50, 30}, {99, 5}} gives 30 tickets to places 1 to 50,
+    // and 5 tickets to places 51 to 99.
     void rewardPlaces(std::initializer_list<std::pair<int, int>> bands) {
         int start = 1;
         for (auto [end, amount] : bands) {
@@ -92,46 +95,54 @@ protected:
             start = end + 1;
         }
     }
-    // Requests the player's rank and gives this answer. Returns whether the callback was called.
-    static bool askRank(const std::string& answer) {
-        bool isTold = false;
-        events()->getRank(Summer, [&isTold](auto&) { isTold = true; });
+    // Requests the player's rank, and answers with this text. Returns whether the game accepted the answer.
+    static bool requestRank(const std::string& answer) {
+        bool isAccepted = false;
+        events()->getRank(Summer, [&isAccepted](auto&) { isAccepted = true; });
         cbGetRankingList(answer);
-        return isTold;
+        return isAccepted;
     }
 
-    // Lets the ranking service keep the scores that it is sent, and list them. It has an account for each phone.
-    void keepScores() {
-        standIn("sendRanking", [this](auto& arguments) {
+    // From now on, the ranking service keeps the scores that it gets, and lists the player's places. It knows each
+    // phone as another account.
+    void playRankingService() {
+        answerJavaCall("sendRanking", [this](auto& arguments) {
             if (network == Offline) return engine::JavaValue();
             scores[phone][std::get<std::string>(arguments[0])] = static_cast<int>(std::get<std::int64_t>(arguments[1]));
-            if (network != Mute) cbSendRanking("{}");
+            if (network != AnswersLost) cbSendRanking("{}");
             return engine::JavaValue();
         });
-        standIn("getRankingList", [this](auto&) { return list(phone); });
-        standIn("getUserRankingList", [this](auto& arguments) {
+        answerJavaCall("getRankingList", [this](auto&) { return listPlaces(phone); });
+        answerJavaCall("getUserRankingList", [this](auto& arguments) {
             const auto& account = std::get<std::string>(arguments[0]);
-            return network == Partly && account != phone ? engine::JavaValue() : list(account);
+            return network == OwnPlacesOnly && account != phone ? engine::JavaValue() : listPlaces(account);
         });
     }
-    engine::JavaValue list(const std::string& account) {
+    // Answers with all places of this account.
+    engine::JavaValue listPlaces(const std::string& account) {
+        if (network == AnswersLost || network == Offline) return {};
+        const bool isRefused = network == OtherPlacesOnly && account == phone;
         std::string places;
-        if (network != Repair)
+        if (network != EmptyList)
             for (auto& [ranking, score] : scores[account])
                 places += std::string(places.empty() ? "" : ",") + R"({"ranking":{"id":")" + ranking +
                           R"("},"order":{"rank":")" + std::to_string(100 - score) + R"(","name":"はな-0","score":")" +
                           std::to_string(score) + R"(","uid":")" + account + R"("}})";
-        const bool isKnown = network != LoggedOut || account != phone;
-        if (network != Mute && network != Offline) cbGetRankingList(isKnown ? R"({"rankings":[)" + places + "]}" : "");
+        cbGetRankingList(isRefused ? "" : R"({"rankings":[)" + places + "]}");
         return {};
     }
 
-    std::string phone = "u1";
-    std::map<std::string, std::map<std::string, int>> scores;  // by phone and ranking
-    // Mute: scores arrive, and no answer comes back. Repair: no place is listed. Partly: those of other phones are not
-    // answered. LoggedOut: only those are.
-    enum Network { Online, Mute, Repair, Partly, LoggedOut, Offline } network = Online;
-    std::string userName;
+    std::string phone = "u1";                                  // the account of the phone that the player uses
+    std::map<std::string, std::map<std::string, int>> scores;  // by account and ranking
+    enum Network {
+        Online,
+        AnswersLost,      // scores reach the ranking service, but no answer comes back
+        EmptyList,        // the ranking service answers without any places
+        OwnPlacesOnly,    // it answers only requests for the places of this phone
+        OtherPlacesOnly,  // it answers only requests for the places of other phones
+        Offline
+    } network = Online;
+    std::string userName;  // the last name that the ranking service got
 };
 
 }  // namespace
@@ -140,17 +151,17 @@ TEST_F(EventServiceTest, EachEventKeepsItsOwnProgress) {
     start();
     EXPECT_EQ(events()->getOpenEventId(), Summer);
     summer().item_count = 40;
-    visit(Mini).item_count = 5;
+    visitEvent(Mini).item_count = 5;
     EXPECT_EQ(summer().item_count, 40);
     game()->savePlayerData();
     start();
     EXPECT_EQ(summer().item_count, 40);
-    EXPECT_EQ(visit(Mini).item_count, 5);
+    EXPECT_EQ(visitEvent(Mini).item_count, 5);
     EXPECT_EQ(PlayerDAO<PlayerEventEntity>::getInstance()->countAlldata(), 2);
     EXPECT_EQ(events()->getPlayerEventInfo(0), nullptr);
 }
 
-TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventCanBeWon) {
+TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventGivesItsRewards) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
     master["event_item_reward"] = {
@@ -168,71 +179,72 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventCanBeWon) {
         events()->addItemCount(Summer, 40, 0);
         start(opening.second);
         events()->cachePlayerEventInfo(Summer);
-        askRank(place(1, 9999, "summer-20300101"));
+        requestRank(answerWithPlace(1, 9999, "summer-20300101"));
         EXPECT_EQ(summer().item_count, 40);
         setTime(opening.after, "0:59");
         EXPECT_TRUE(events()->isRankingCollecting(Summer));
         setTime(opening.after);
         events()->cachePlayerEventInfo(Summer);
-        for (int visit = 0; visit < 2; ++visit) askRank(place(1, 40, opening.ranking));
-        // The tickets wait in the gift box over the next opening, and don't stand in the way of that one's.
+        for (int visit = 0; visit < 2; ++visit) requestRank(answerWithPlace(1, 40, opening.ranking));
+        // The first opening's tickets are still in the gift box, but those of the second come all the same.
         EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts += 2));
         events()->recieveRankRewardFromGift(Summer, 20);
     }
     EXPECT_EQ(summer().doll_ticket_count, 40);
 }
 
-TEST_F(EventServiceTest, WhoComesOnlyWhileTheEventIsOpenIsPaidAtTheNextOpening) {
+TEST_F(EventServiceTest, APlayerWhoMissesTheEndGetsTheRewardAtTheNextOpening) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
     rewardPlaces({{99, 20}});
-    keepScores();
+    playRankingService();
     start("1/7");
     events()->cachePlayerEventInfo(Summer);
     events()->addItemCount(Summer, 40, 0);
     start("1/14");
     events()->cachePlayerEventInfo(Summer);
-    for (auto [state, gifts] : {std::pair{Repair, 0}, {Online, 1}, {Online, 1}}) {
+    for (auto [state, gifts] : {std::pair{EmptyList, 0}, {Online, 1}, {Online, 1}}) {
         network = state;
         events()->getRank(Summer, nullptr);
         EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts));
     }
     EXPECT_FALSE(events()->ranking.popNewRankReward(Mini));
     EXPECT_TRUE(events()->ranking.popNewRankReward(Summer));
-    // They still wait when the present opening ends, and don't stand in the way of its own.
+    // The first opening's tickets are still in the gift box when the second ends, but those of the second come all the
+    // same.
     events()->addItemCount(Summer, 9, 0);
     start("1/16");
     for (int visit = 0; visit < 2; ++visit) events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
 }
 
-TEST_F(EventServiceTest, AScoreThatMissedItsOpeningIsNotSentWhileTheNextRuns) {
+TEST_F(EventServiceTest, AScoreThatCouldNotBeSentIsNotSentDuringTheNextOpening) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
-    keepScores();
+    playRankingService();
     start("1/7");
     events()->cachePlayerEventInfo(Summer);
     network = Offline;
     events()->addItemCount(Summer, 40, 0);
     setTime("1/9");
-    events()->getRank(Summer, nullptr);  // is answered together with the next question
-    setTime("1/14");                     // the app has rested
+    events()->getRank(Summer, nullptr);  // gets its answer together with the next request
+    setTime("1/14");                     // the app was in the background meanwhile
     network = Online;
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(scores[phone], IsEmpty());
 }
 
-TEST_F(EventServiceTest, WhoChangesPhonesWhileTheEventIsOpenIsPaidForTheWholeScore) {
+TEST_F(EventServiceTest, APlayerWhoChangesPhonesDuringTheEventIsRewardedForTheWholeScore) {
     rewardPlaces({{50, 30}, {99, 5}});
-    keepScores();
+    playRankingService();
     start();
-    visit(Summer);
+    visitEvent(Summer);
     events()->addItemCount(Summer, 40, 0);
     phone = "u2";
-    network = Mute;  // the game does not hear of the new phone's account
+    network = AnswersLost;  // so the game does not learn the new phone's account
     events()->addItemCount(Summer, 30, 0);
     EXPECT_EQ(summer().lobi_uid, "u1");
     start("2/2");
-    network = LoggedOut;  // only the first phone's lower place is told
+    network = OtherPlacesOnly;  // the game sees only the first phone's place, which is worse
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
     network = Online;
@@ -240,22 +252,22 @@ TEST_F(EventServiceTest, WhoChangesPhonesWhileTheEventIsOpenIsPaidForTheWholeSco
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
-TEST_F(EventServiceTest, BackOnHerFirstPhoneSheIsPaidForTheHigherPlaceOfTheOther) {
+TEST_F(EventServiceTest, APlayerBackOnTheFirstPhoneIsRewardedForTheSecondPhonesBetterPlace) {
     rewardPlaces({{50, 30}, {99, 5}});
-    keepScores();
+    playRankingService();
     start();
-    visit(Summer);
+    visitEvent(Summer);
     events()->addItemCount(Summer, 40, 0);
     phone = "u2";
     start();
     events()->addItemCount(Summer, 20, 0);
-    standIn("sendRanking", [](auto&) { return engine::JavaValue(); });
+    answerJavaCall("sendRanking", [](auto&) { return engine::JavaValue(); });
     events()->addItemCount(Summer, 10, 0);
     phone = "u1";
     start();
     events()->getRank(Summer, nullptr);
     start("2/2");
-    network = Partly;
+    network = OwnPlacesOnly;
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
     network = Online;
@@ -263,15 +275,15 @@ TEST_F(EventServiceTest, BackOnHerFirstPhoneSheIsPaidForTheHigherPlaceOfTheOther
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
-TEST_F(EventServiceTest, TheHighestPlaceIsPaidAlsoWhenTheLastScoreHasReachedNone) {
+TEST_F(EventServiceTest, TheBestPlaceIsRewardedAlsoWhenTheLastScoreWasNeverSent) {
     rewardPlaces({{50, 30}, {99, 5}});
-    keepScores();
+    playRankingService();
     start();
-    visit(Summer);
+    visitEvent(Summer);
     events()->addItemCount(Summer, 40, 0);
     phone = "u2";
     start();
-    for (Network state : {Mute, Offline}) {
+    for (Network state : {AnswersLost, Offline}) {
         network = state;
         events()->addItemCount(Summer, 30, 0);
     }
@@ -279,10 +291,10 @@ TEST_F(EventServiceTest, TheHighestPlaceIsPaidAlsoWhenTheLastScoreHasReachedNone
     EventRanking::saveAccount([] {});
     phone = "u1";
     start();
-    network = Mute;
-    events()->getRank(Summer, nullptr);  // is answered together with the next question, when the event is over
+    network = AnswersLost;
+    events()->getRank(Summer, nullptr);  // gets its answer together with the next request, after the event
     setTime("2/2");
-    for (auto [state, gifts] : {std::pair{Partly, 0}, {Online, 1}}) {
+    for (auto [state, gifts] : {std::pair{OwnPlacesOnly, 0}, {Online, 1}}) {
         network = state;
         events()->getRank(Summer, nullptr);
         EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts));
@@ -290,14 +302,14 @@ TEST_F(EventServiceTest, TheHighestPlaceIsPaidAlsoWhenTheLastScoreHasReachedNone
     EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 30);
 }
 
-TEST_F(EventServiceTest, WhatANewPhoneHasWonIsPaidThoughTheOldAccountIsGoneOnceTheRanksAreFinal) {
+TEST_F(EventServiceTest, TheNewPhonesPlaceIsRewardedAlsoWhenTheOldAccountGivesNoAnswer) {
     rewardPlaces({{50, 30}});
-    keepScores();
+    playRankingService();
     start();
-    visit(Summer);
+    visitEvent(Summer);
     events()->addItemCount(Summer, 40, 0);
     phone = "u2";
-    for (Network state : {Mute, Offline}) {
+    for (Network state : {AnswersLost, Offline}) {
         network = state;
         events()->addItemCount(Summer, 30, 0);
     }
@@ -305,18 +317,18 @@ TEST_F(EventServiceTest, WhatANewPhoneHasWonIsPaidThoughTheOldAccountIsGoneOnceT
     setTime("2/1", "0:59");
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
-    network = Partly;
+    network = OwnPlacesOnly;
     start("2/2");
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(1));
 }
 
-TEST_F(EventServiceTest, ANewPhoneKnowsTheAccountOfWhoseScoresWereNotAnswered) {
+TEST_F(EventServiceTest, TheAccountMovesToANewPhoneAlsoWhenNoScoreWasEverAnswered) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     master["receipt_info"] = {{{"id", "2"}, {"unlock_dow", "水,木"}}};
     rewardPlaces({{99, 30}});
-    keepScores();
-    network = Mute;
+    playRankingService();
+    network = AnswersLost;
     for (const char* day : {"1/7", "1/14"}) {
         start(day);
         events()->cachePlayerEventInfo(Summer);
@@ -325,17 +337,17 @@ TEST_F(EventServiceTest, ANewPhoneKnowsTheAccountOfWhoseScoresWereNotAnswered) {
     start("1/16");
     network = Online;
     EventRanking::saveAccount([] {});
-    EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());  // she would have to take them first
+    EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());  // a gift would have to be taken before the move
     phone = "u2";
     start("1/16");
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
 }
 
-TEST_F(EventServiceTest, ALateAnswerOfThisPhoneIsNotTakenForAnOldPhones) {
+TEST_F(EventServiceTest, ALateAnswerAboutThisPhoneDoesNotCountAsOneAboutTheOldPhone) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     rewardPlaces({{60, 30}, {99, 5}});
-    keepScores();
+    playRankingService();
     scores["u1"]["summer-20300107"] = 40;
     scores["u2"]["summer-20300107"] = 9;
     start("1/7");
@@ -346,19 +358,19 @@ TEST_F(EventServiceTest, ALateAnswerOfThisPhoneIsNotTakenForAnOldPhones) {
     phone = "u2";
     start("1/14");
     events()->cachePlayerEventInfo(Summer);
-    standIn("getUserRankingList", [this](auto&) { return list(phone); });
+    answerJavaCall("getUserRankingList", [this](auto&) { return listPlaces(phone); });
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
-    standIn("getUserRankingList", [this](auto&) { return list("u1"); });
+    answerJavaCall("getUserRankingList", [this](auto&) { return listPlaces("u1"); });
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
-// It noted only the first opening, and one account.
-TEST_F(EventServiceTest, PlacesThatAnOlderVersionHasNotedArePaid) {
+// An older version stored only the first opening without a reward, and a single account.
+TEST_F(EventServiceTest, PlacesThatAnOlderVersionHasStoredAreRewarded) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     rewardPlaces({{99, 30}});
-    keepScores();
+    playRankingService();
     scores["u1"] = {{"summer-20300107", 40}, {"summer-20300114", 9}};
     phone = "u2";
     start("1/21");
@@ -371,7 +383,7 @@ TEST_F(EventServiceTest, PlacesThatAnOlderVersionHasNotedArePaid) {
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
 }
 
-TEST_F(EventServiceTest, AnEventWithoutARankingOwesNoPlaces) {
+TEST_F(EventServiceTest, AnEventWithoutARankingStoresNoPlacesToReward) {
     master["event_base"] = {{{"id", "2"}, {"event_type", "1"}, {"unlock_dow", "月,火"}}};
     for (const char* day : {"1/7", "1/14", "1/21"}) {
         start(day);
@@ -382,34 +394,37 @@ TEST_F(EventServiceTest, AnEventWithoutARankingOwesNoPlaces) {
     EXPECT_THAT(allRows<PlayerUnpaidPlaceEntity>(), IsEmpty());
 }
 
-TEST_F(EventServiceTest, OnlyALaterOpeningBeginsAnEventAnewWhateverItsDaysHaveBecome) {
+TEST_F(EventServiceTest, ItemsStayUntilTheNextOpeningAlsoWhenTheEventsDaysChange) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}}};
-    // The player was there on Monday the 7th.
+    // The player took part on Monday, 7 January. Then the event's days are changed, and the player returns on this
+    // date.
     const struct {
         const char *days, *date;
         bool isSameOpening;
     } cases[] = {{"月", "1/8", true},  {"月", "1/14", false}, {"日,月", "1/7", true}, {"水", "1/8", true},
                  {"水", "1/9", false}, {"火", "1/9", true},   {"", "1/20", true},     {"月,火,水", "1/9", true}};
-    for (auto& changed : cases) {
+    for (auto& change : cases) {
         start("1/7");
         summer().opened_on = 20300107;
         summer().item_count = 540;
         game()->savePlayerData();
-        master["event_base"][0]["unlock_dow"] = changed.days;
-        start(changed.date);
+        master["event_base"][0]["unlock_dow"] = change.days;
+        start(change.date);
         events()->cachePlayerEventInfo(Summer);
-        EXPECT_EQ(summer().item_count, changed.isSameOpening ? 540 : 0) << changed.days << changed.date;
+        EXPECT_EQ(summer().item_count, change.isSameOpening ? 540 : 0) << change.days << change.date;
     }
 }
 
-// What players live through: events of all kinds, visited before, during and after their days, while these change.
-TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBecomesOfAnEventsDays) {
+// Each case is the story of a player in an event of one kind: the visits before, during and after its days, while these
+// days may change, and phones and the network, too.
+TEST_F(EventServiceTest, EachPlaceIsRewardedOnceAndAllTicketsCanBeSpentWhateverHappens) {
     struct Visit {
         const char* date;
-        int wins;         // so many items, during the visit
-        int items, paid;  // how many the player has afterwards, and how many places have been paid
+        int wins;     // how many items the player wins during the visit
+        int items;    // how many items the player has after it
+        int rewards;  // how many places have been rewarded by then
         bool canExchange;
-        RowMap newDays = {};  // from then on
+        RowMap newDays = {};  // the days of the event from this visit on, if they change
         Network network = Online;
         const char* phone = "u1";
     };
@@ -427,7 +442,7 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
         RowMap days;
         std::vector<Visit> visits;
         const char* type = "0";
-    } lives[] = {
+    } stories[] = {
         {"weekly",
          weekly,
          {{"1/7", 40, 40, 0, false}, {"1/9", 0, 40, 1, true}, {"1/14", 9, 9, 1, false}, {"1/21", 0, 0, 2, false}}},
@@ -442,12 +457,14 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
          {{"1/7", 40, 40, 0, false}, {"1/8", 5, 45, 0, false, {}, Offline}, {"1/9", 0, 45, 1, true}}},
         {"weekly, without an answer for two openings",
          weekly,
-         {{"1/7", 40, 40, 0, false, {}, Mute}, {"1/14", 9, 9, 0, false, {}, Mute}, {"1/21", 0, 0, 2, false}}},
+         {{"1/7", 40, 40, 0, false, {}, AnswersLost},
+          {"1/14", 9, 9, 0, false, {}, AnswersLost},
+          {"1/21", 0, 0, 2, false}}},
         {"weekly, while the ranking lists nothing",
          weekly,
          {{"1/7", 40, 40, 0, false},
-          {"1/9", 0, 40, 0, true, {}, Repair},
-          {"1/14", 9, 9, 0, false, {}, Repair},
+          {"1/9", 0, 40, 0, true, {}, EmptyList},
+          {"1/14", 9, 9, 0, false, {}, EmptyList},
           {"1/21", 0, 0, 2, false}}},
         {"weekly, with a new phone between two openings",
          weekly,
@@ -458,17 +475,17 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
         {"weekly, with a new phone that is not logged in",
          weekly,
          {{"1/7", 40, 40, 0, false},
-          {"1/9", 0, 40, 1, true, {}, LoggedOut, "u2"},
-          {"1/14", 9, 9, 1, false, {}, LoggedOut, "u2"},
-          {"1/16", 0, 9, 1, true, {}, LoggedOut, "u2"},
+          {"1/9", 0, 40, 1, true, {}, OtherPlacesOnly, "u2"},
+          {"1/14", 9, 9, 1, false, {}, OtherPlacesOnly, "u2"},
+          {"1/16", 0, 9, 1, true, {}, OtherPlacesOnly, "u2"},
           {"1/21", 0, 0, 2, false, {}, Online, "u2"}}},
         {"weekly, the last items on a new phone that is never logged in",
          weekly,
          {{"1/7", 40, 40, 0, false},
-          {"1/8", 5, 45, 0, false, {}, LoggedOut, "u2"},
-          {"1/12", 0, 45, 0, true, {}, LoggedOut, "u2"},
-          {"1/14", 0, 0, 0, false, {}, LoggedOut, "u2"},
-          {"1/15", 0, 0, 1, false, {}, LoggedOut, "u2"},
+          {"1/8", 5, 45, 0, false, {}, OtherPlacesOnly, "u2"},
+          {"1/12", 0, 45, 0, true, {}, OtherPlacesOnly, "u2"},
+          {"1/14", 0, 0, 0, false, {}, OtherPlacesOnly, "u2"},
+          {"1/15", 0, 0, 1, false, {}, OtherPlacesOnly, "u2"},
           {"1/16", 0, 0, 1, true, {}, Online, "u2"}}},
         {"weekly, with a new phone each time",
          weekly,
@@ -478,17 +495,17 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
         {"weekly, with a new phone, and at first no answer about the old one's places",
          weekly,
          {{"1/7", 40, 40, 0, false},
-          {"1/14", 9, 9, 0, false, {}, Partly, "u2"},
-          {"1/16", 0, 9, 1, true, {}, Partly, "u2"},
-          {"1/21", 5, 5, 1, false, {}, Partly, "u2"},
-          {"1/28", 5, 5, 2, false, {}, Partly, "u2"},
+          {"1/14", 9, 9, 0, false, {}, OwnPlacesOnly, "u2"},
+          {"1/16", 0, 9, 1, true, {}, OwnPlacesOnly, "u2"},
+          {"1/21", 5, 5, 1, false, {}, OwnPlacesOnly, "u2"},
+          {"1/28", 5, 5, 2, false, {}, OwnPlacesOnly, "u2"},
           {"1/29", 5, 10, 3, false, {}, Online, "u2"},
           {"1/30", 0, 10, 4, true, {}, Online, "u2"}}},
         {"weekly, with two new phones, and no answer about the older ones' places until the last",
          weekly,
          {{"1/7", 40, 40, 0, false},
-          {"1/14", 9, 9, 0, false, {}, Partly, "u2"},
-          {"1/21", 5, 5, 0, false, {}, Partly, "u3"},
+          {"1/14", 9, 9, 0, false, {}, OwnPlacesOnly, "u2"},
+          {"1/21", 5, 5, 0, false, {}, OwnPlacesOnly, "u3"},
           {"1/22", 0, 5, 2, false, {}, Online, "u3"},
           {"1/23", 0, 5, 3, true, {}, Online, "u3"}}},
         {"weekly, put off",
@@ -534,10 +551,10 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
         {"with dates, the last items on a new phone that is never logged in",
          january,
          {{"1/30", 40, 40, 0, false},
-          {"1/31", 5, 45, 0, false, {}, LoggedOut, "u2"},
-          {"2/10", 0, 45, 0, true, {}, LoggedOut, "u2"},
-          {"2/12", 0, 45, 0, true, {}, LoggedOut, "u2"},
-          {"2/13", 0, 45, 1, true, {}, LoggedOut, "u2"},
+          {"1/31", 5, 45, 0, false, {}, OtherPlacesOnly, "u2"},
+          {"2/10", 0, 45, 0, true, {}, OtherPlacesOnly, "u2"},
+          {"2/12", 0, 45, 0, true, {}, OtherPlacesOnly, "u2"},
+          {"2/13", 0, 45, 1, true, {}, OtherPlacesOnly, "u2"},
           {"2/14", 0, 45, 1, true, {}, Online, "u2"}}},
         {"with dates, first day put right",
          january,
@@ -580,24 +597,24 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
     };
     master["common_param"] = {{{"id", "1"}, {"save_term", "999"}, {"save_amount", "99"}}};
     rewardPlaces({{99, 20}});
-    keepScores();
-    for (auto& life : lives) {
+    playRankingService();
+    for (auto& story : stories) {
         scores.clear();
-        setDays(life.days, life.type);
+        setDays(story.days, story.type);
         start();
         PlayerDAO<PlayerEventEntity>::getInstance()->deleteAll();
         PlayerDAO<PlayerGiftBoxEntity>::getInstance()->deleteAll();
-        for (const Visit& visit : life.visits) {
-            SCOPED_TRACE(std::string(life.name) + " " + visit.date);
-            if (!visit.newDays.empty()) setDays(visit.newDays, life.type);
+        for (const Visit& visit : story.visits) {
+            SCOPED_TRACE(std::string(story.name) + " " + visit.date);
+            if (!visit.newDays.empty()) setDays(visit.newDays, story.type);
             network = visit.network;
             phone = visit.phone;
             start(visit.date);
             events()->cachePlayerEventInfo(Summer);
-            for (int visit = 0; visit < 2; ++visit) events()->getRank(Summer, nullptr);
-            events()->addItemCount(Summer, visit.wins, 0);  // a turn may also bring none
+            for (int requests = 0; requests < 2; ++requests) events()->getRank(Summer, nullptr);
+            events()->addItemCount(Summer, visit.wins, 0);
             EXPECT_EQ(summer().item_count, visit.items);
-            EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(visit.paid));
+            EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(visit.rewards));
             EXPECT_EQ(!events()->getEventInfoOnExchange().empty(), visit.canExchange);
             for (const GiftDTO& gift : game()->getGiftBoxSvc()->getGiftDTOList())
                 if (!gift.is_received) game()->getGiftBoxSvc()->receiveItem(gift, 0);
@@ -606,10 +623,11 @@ TEST_F(EventServiceTest, NoPlaceIsPaidTwiceOrNeverAndNoTicketsAreLeftWhateverBec
     }
 }
 
-// An older version noted the first day of an event with dates, too, and named a ranking after it.
-TEST_F(EventServiceTest, WhatAnOlderVersionHasSavedOfAnEventWithDatesGoesOnAndIsPaidOnce) {
+// An older version stored the first day also of an event that opens only once, and added it to the ranking's name. This
+// version must keep the items, and reward the place once. `update` is the day on which the player updates the app.
+TEST_F(EventServiceTest, AnEventThatBeganInAnOlderVersionContinuesAndIsRewardedOnce) {
     rewardPlaces({{99, 20}});
-    keepScores();
+    playRankingService();
     for (auto [update, isOnline] : {std::pair{"1/11", true}, {"1/31", true}, {"1/31", false}, {"2/1", true}}) {
         SCOPED_TRACE(update);
         start();
@@ -633,9 +651,9 @@ TEST_F(EventServiceTest, WhatAnOlderVersionHasSavedOfAnEventWithDatesGoesOnAndIs
     }
 }
 
-TEST_F(EventServiceTest, WhoseOpeningWasNeverStoredGoesOnInThePresentOne) {
+TEST_F(EventServiceTest, ProgressWithoutAStoredOpeningBelongsToTheCurrentOne) {
     std::string sent;
-    standIn("sendRanking", [&sent](auto& arguments) {
+    answerJavaCall("sendRanking", [&sent](auto& arguments) {
         sent += std::get<std::string>(arguments[0]) + " ";
         return engine::JavaValue();
     });
@@ -662,23 +680,23 @@ TEST_F(EventServiceTest, WhoseOpeningWasNeverStoredGoesOnInThePresentOne) {
     }
 }
 
-TEST_F(EventServiceTest, AnEventBeginsWithWhomeverThePlayerTravels) {
+TEST_F(EventServiceTest, AnEventBeginsWithTheTravellersOfTheUsualBoards) {
     start();
     events()->initPlayerEventCharaList();
     auto party = events()->getPlayerEventCharaInfo();
     for (auto& chara : party) chara.state = chara.id == 1;
     events()->setPlayerEventCharaInfo(party);
     game()->findPlayerChara(6)->state = false;
-    visit(Mini);  // is only looked at
+    visitEvent(Mini);  // the player only opens its page, and keeps the party of the last event
     EXPECT_FALSE(events()->getPlayerEventCharaInfo()[1].state);
-    visit(Summer);
+    visitEvent(Summer);
     start();
     for (auto& chara : events()->getPlayerEventCharaInfo()) EXPECT_EQ(chara.state, chara.id != 6);
 }
 
 TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
     start();
-    visit(Summer);
+    visitEvent(Summer);
     events()->ranking.rename(Summer, "みなみ");
     master["event_base"].push_back({{"id", "4"}});
     start();
@@ -688,31 +706,31 @@ TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
     EXPECT_EQ(summer().user_name, "はな");
 }
 
-TEST_F(EventServiceTest, ANewNameOutlivesAnAnswerThatWasUnderWay) {
+TEST_F(EventServiceTest, AnAnswerToAnEarlierRequestDoesNotBringBackTheOldName) {
     start();
-    visit(Summer);
+    visitEvent(Summer);
     auto openPage = [] { events()->getRank(Summer, nullptr); };
     openPage();
     events()->ranking.rename(Summer, "みなみ");
-    cbGetRankingList(place(1, 500));
+    cbGetRankingList(answerWithPlace(1, 500));
     EXPECT_EQ(summer().user_name, "みなみ");
     EXPECT_EQ(summer().item_count, 500);
 
     openPage();
     events()->ranking.rename(Summer, "みさき");
     openPage();
-    cbGetRankingList(place(1, 500));
+    cbGetRankingList(answerWithPlace(1, 500));
     EXPECT_EQ(summer().user_name, "みさき");
 }
 
-TEST_F(EventServiceTest, ANameHoldsUntilTheRankingHasAnsweredToIt) {
+TEST_F(EventServiceTest, ANewNameStaysUntilTheRankingServiceHasAcceptedOrRefusedIt) {
     auto nameAfterVisit = [] {
-        askRank(place(1, 500));
+        requestRank(answerWithPlace(1, 500));
         return summer().user_name;
     };
     start();
     events()->cachePlayerEventInfo(Summer);
-    events()->ranking.rename(Summer, "みなみ");  // without a network
+    events()->ranking.rename(Summer, "みなみ");  // gets no answer
     EXPECT_EQ(nameAfterVisit(), "みなみ");
     start();
     EXPECT_EQ(nameAfterVisit(), "みなみ");
@@ -721,52 +739,52 @@ TEST_F(EventServiceTest, ANameHoldsUntilTheRankingHasAnsweredToIt) {
     EXPECT_EQ(nameAfterVisit(), "はな0");
     events()->ranking.rename(Summer, "みさき");
     cbUpdateUserName("");
-    start("2/2");  // the place may be an old phone's, with its name
+    start("2/2");  // after the event, the listed place may be that of an old phone, with its old name
     EXPECT_EQ(nameAfterVisit(), "みさき");
 }
 
-TEST_F(EventServiceTest, TheHigherScoreHolds) {
+TEST_F(EventServiceTest, OfTheScoresInTheSaveAndInTheRankingTheHigherCounts) {
     start();
-    visit(Summer).item_count = 700;  // some of them won without a network
+    visitEvent(Summer).item_count = 700;  // the ranking lacks items that were won without a network
     std::vector<std::int64_t> sent;
-    standIn("sendRanking", [&sent](auto& arguments) {
+    answerJavaCall("sendRanking", [&sent](auto& arguments) {
         sent.push_back(std::get<std::int64_t>(arguments[1]));
         return engine::JavaValue();
     });
-    for (auto [atRanking, holds] : {std::pair{500, 700}, {900, 900}}) {
-        askRank(place(1, atRanking));
-        EXPECT_EQ(summer().item_count, holds);
+    for (auto [rankingScore, expected] : {std::pair{500, 700}, {900, 900}}) {
+        requestRank(answerWithPlace(1, rankingScore));
+        EXPECT_EQ(summer().item_count, expected);
     }
     EXPECT_THAT(sent, ElementsAre(700));
 }
 
-TEST_F(EventServiceTest, TheRankingHearsOfAThrowOnceItIsStored) {
+TEST_F(EventServiceTest, AScoreIsSentToTheRankingOnlyOnceItIsStored) {
     start();
-    keepScores();
+    playRankingService();
     events()->cachePlayerEventInfo(Summer);
     game()->setIsPreventingSave(true);  // as during a walk
     events()->addItemCount(Summer, 6, 0);
-    events()->getRank(Summer, nullptr);  // as the board's banner does
-    settle();
+    events()->getRank(Summer, nullptr);  // the board's banner requests the rank during the walk
+    awaitAnswers();
     EXPECT_THAT(scores[phone], IsEmpty());
     game()->setIsPreventingSave(false);
     game()->savePlayerData();
-    settle();
+    awaitAnswers();
     EXPECT_EQ(scores[phone]["summer"], 6);
-    Transaction battle;  // or a gift out of the box
+    Transaction battle;
     events()->addItemCount(Summer, 5, 0);
     EXPECT_EQ(scores[phone]["summer"], 6);
     battle.commit();
     EXPECT_EQ(scores[phone]["summer"], 11);
 }
 
-TEST_F(EventServiceTest, WhoWasNeverAtAnEventHasNoPlaceInIt) {
+TEST_F(EventServiceTest, APlayerWhoNeverTookPartHasNoRank) {
     start();
-    EXPECT_FALSE(askRank(place(1, 500)));
+    EXPECT_FALSE(requestRank(answerWithPlace(1, 500)));
     EXPECT_EQ(events()->getPlayerEventInfo(Summer), nullptr);
 }
 
-TEST_F(EventServiceTest, ATurnCountsThatLastsLongerThanItsEvent) {
+TEST_F(EventServiceTest, ATurnThatEndsAfterTheEventStillBringsItsItems) {
     start();
     events()->cachePlayerEventInfo(Summer);
     events()->enterBoard(Summer);
@@ -777,45 +795,47 @@ TEST_F(EventServiceTest, ATurnCountsThatLastsLongerThanItsEvent) {
     EXPECT_FALSE(events()->addItemCount(Summer, 6, 0));
 }
 
-TEST_F(EventServiceTest, AnEventBeginsWithItsStoryOnce) {
+TEST_F(EventServiceTest, TheFirstStoryOfAnEventIsShownOnce) {
     master["event_base"][0]["first_event_story_id"] = "9";
     master["event_maintenance"] = {{{"id", "1"}}};
     start();
-    EXPECT_FALSE(events()->prepareFirstStory(Summer, SceneType::EventSugoroku)) << "the event rests";
+    EXPECT_FALSE(events()->prepareFirstStory(Summer, SceneType::EventSugoroku)) << "the event is in maintenance";
     master["event_maintenance"].clear();
-    std::string told;
+    std::string shown;
     for (int visit = 0; visit < 2; ++visit) {
         start();
         events()->moveToEventStoryIfNeed(
-            Summer, SceneType::EventSugoroku, [&told] { told += "story "; }, [&told] { told += "board"; });
+            Summer, SceneType::EventSugoroku, [&shown] { shown += "story "; }, [&shown] { shown += "board"; });
     }
-    EXPECT_EQ(told, "story board");
+    EXPECT_EQ(shown, "story board");
     EXPECT_TRUE(game()->hasPlayerEventStory(9, Summer));
     master["event_base"][0]["unlock_dow"] = "火";
-    for (auto [day, story] : {std::pair{"1/15", "9"}, {"1/22", "10"}}) {  // it comes back, the second time with another
+    for (auto [day, story] :
+         {std::pair{"1/15", "9"}, {"1/22", "10"}}) {  // later openings: the same story, then a new one
         master["event_base"][0]["first_event_story_id"] = story;
         start(day);
         EXPECT_EQ(events()->prepareFirstStory(Summer, SceneType::EventSugoroku), story == std::string("10"));
     }
 }
 
-TEST_F(EventServiceTest, TheEventThatWasMovedGoesOnOnItsNewBoard) {
+// In an older version, event 13 was played on another board.
+TEST_F(EventServiceTest, TheProgressOfAnEventMovesToItsNewBoard) {
     master["event_base"][0]["id"] = "13";
     start();
-    PlayerEventEntity old = visit(13);
+    PlayerEventEntity old = visitEvent(13);
     old.area_id = 6;
     old.item_count = 80;
     old.is_doll_ticket_received = true;
     PlayerDAO<PlayerEventEntity>::getInstance()->updateData(old);
     start();
     events()->cachePlayerEventInfo(13);
-    const PlayerEventEntity& moved = visit(13);
+    const PlayerEventEntity& moved = visitEvent(13);
     EXPECT_EQ(moved.area_id, 7);
     EXPECT_EQ(moved.item_count, 80);
     EXPECT_FALSE(moved.is_doll_ticket_received);
 }
 
-TEST_F(EventServiceTest, FurnitureInUseBringsMoreItems) {
+TEST_F(EventServiceTest, SomeFurnitureBringsMoreEventItemsWhileItIsInARoom) {
     master["event_furniture"] = {{{"id", "1"}, {"item_id", "1"}, {"factor", "0.05"}},
                                  {{"id", "2"}, {"item_id", "2"}, {"factor", "0.1"}},
                                  {{"id", "3"}, {"item_id", "2"}, {"type", "1"}, {"factor", "9"}}};
@@ -829,8 +849,8 @@ TEST_F(EventServiceTest, FurnitureInUseBringsMoreItems) {
     };
     EXPECT_EQ(events()->getAddItemCountFactorString(), "");
     for (int furniture : {1, 1, 2}) put(furniture);
-    furnishings()->purchase(2);  // and is not put up yet
-    visit(Summer);
+    furnishings()->purchase(2);  // this piece is in no room, so it brings nothing
+    visitEvent(Summer);
     sugoroku()->earnEventItems(Summer, 3);
     EXPECT_EQ(summer().item_count, 36);
     EXPECT_EQ(events()->getAddItemCountFactorString(), "20");
@@ -839,10 +859,10 @@ TEST_F(EventServiceTest, FurnitureInUseBringsMoreItems) {
     EXPECT_EQ(events()->getBonusEarnings(7), 3);
 }
 
-TEST_F(EventServiceTest, EachLapBringsMoreThanTheLastUpToALimit) {
+TEST_F(EventServiceTest, EachLapBringsMoreItemsThanTheLastUpToALimit) {
     master["event_base"][0].insert({{"round_reward_factor", "2"}, {"round_count_limit", "3"}});
     start();
-    visit(Summer);
+    visitEvent(Summer);
     std::vector<int> counts;
     for (int lap = 1; lap <= 5; ++lap) {
         events()->countRound(Summer);
@@ -852,28 +872,28 @@ TEST_F(EventServiceTest, EachLapBringsMoreThanTheLastUpToALimit) {
     EXPECT_THAT(counts, ElementsAre(20, 60, 120, 180, 240));
 }
 
-TEST_F(EventServiceTest, RewardsComeInTheirOrderAndOnce) {
+TEST_F(EventServiceTest, RewardsForEventItemsComeInOrderAndOnce) {
     for (const char* id : {"5", "6", "8"})
         master["event_item_reward"].push_back(
             {{"id", id}, {"event_id", "2"}, {"reward_score", id}, {"item_type", "T"}, {"param", "3"}});
     master["event_item_reward"][1]["item_type"] = "S";
     start();
-    visit(Summer);
+    visitEvent(Summer);
     EXPECT_TRUE(events()->addItemCount(Summer, 5, 0));
     EXPECT_EQ(summer().earned_item_reward_id, 5);
     events()->addItemCount(Summer, 50, 5);
-    start();  // as after a crash
+    start();  // the game was killed before the last rewards came
     events()->earnEventItemRewardIfNeeded(Summer);
     EXPECT_EQ(summer().earned_item_reward_id, 6);
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::event_item_reward_id, 5)));
-    EXPECT_EQ(game()->_playerGiftBoxList.front().param_1, Summer);  // where doll tickets would be worth something
+    EXPECT_EQ(game()->_playerGiftBoxList.front().param_1, Summer);  // doll tickets would count for this event only
     EXPECT_TRUE(game()->hasPlayerEventStory(3, Summer));
     EXPECT_THAT(events()->getUnshownEarnedEventItemRewardList(Summer), SizeIs(2));
     events()->updateLastShowneEarnedEventItemRewardId(Summer, 5);
     EXPECT_THAT(events()->getUnshownEarnedEventItemRewardList(Summer), SizeIs(1));
 }
 
-TEST_F(EventServiceTest, ItemsOutOfSeasonStayInTheGiftBox) {
+TEST_F(EventServiceTest, EventItemsStayInTheGiftBoxWhileTheirEventIsClosed) {
     master["common_param"] = {{{"id", "1"}, {"save_term", "99"}, {"save_amount", "9"}}};
     start();
     PlayerGiftBoxEntity gift;
@@ -897,7 +917,7 @@ TEST_F(EventServiceTest, ItemsOutOfSeasonStayInTheGiftBox) {
     EXPECT_TRUE(gifts->isAllReceived());
 }
 
-TEST_F(EventServiceTest, TheLastPlaceEarnsTicketsOnce) {
+TEST_F(EventServiceTest, TheFinalRankBringsDollTicketsOnce) {
     master["event_rank_reward"] = {{{"id", "1"}, {"start", "1"}, {"end", "3"}, {"param", "30"}},
                                    {{"id", "2"}, {"start", "4"}, {"end", "10"}, {"param", "20"}},
                                    {{"id", "3"}, {"start", "10"}, {"end", "50"}, {"param", "5"}}};
@@ -905,40 +925,40 @@ TEST_F(EventServiceTest, TheLastPlaceEarnsTicketsOnce) {
     master["common_param"] = {{{"id", "1"}, {"save_term", "99"}, {"save_amount", "9"}}};
     start();
     summer().item_count = 300;
-    EXPECT_TRUE(askRank(place(10, 500)));
+    EXPECT_TRUE(requestRank(answerWithPlace(10, 500)));
     EXPECT_EQ(summer().item_count, 500);
     EXPECT_EQ(summer().lobi_uid, "u7");
-    EXPECT_TRUE(askRank(place(10, 400)));
+    EXPECT_TRUE(requestRank(answerWithPlace(10, 400)));
     EXPECT_EQ(summer().item_count, 500);
     setTime("2/1", "0:59");
-    askRank(place(10, 500));
+    requestRank(answerWithPlace(10, 500));
     EXPECT_TRUE(events()->isRankingCollecting(Summer));
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
 
     setTime("2/1", "1:01");
-    for (int answer = 0; answer < 2; ++answer) askRank(place(10, 500));
+    for (int answer = 0; answer < 2; ++answer) requestRank(answerWithPlace(10, 500));
     start("2/2");
-    askRank(place(1, 500));
-    summer().is_doll_ticket_received = false;  // an older version could forget it
-    askRank(place(1, 500));
+    requestRank(answerWithPlace(1, 500));
+    summer().is_doll_ticket_received = false;  // an older version sometimes failed to store this
+    requestRank(answerWithPlace(1, 500));
     ASSERT_THAT(game()->_playerGiftBoxList, SizeIs(1));
     const PlayerGiftBoxEntity& gift = game()->_playerGiftBoxList.front();
     EXPECT_EQ(gift.type + std::to_string(gift.param_1) + ":" + std::to_string(gift.amount), "E2:20");
 
-    master["event_base"][0]["unlock_e_date"] = "2030/2/9";  // it goes on after all
+    master["event_base"][0]["unlock_e_date"] = "2030/2/9";  // new master data opens the event again
     start("2/3");
     events()->cachePlayerEventInfo(Summer);
     events()->addItemCount(Summer, 400, 0);
     EXPECT_EQ(summer().item_count, 900);
     start("2/10");
-    for (int answer = 0; answer < 2; ++answer) askRank(place(1, 900));
+    for (int answer = 0; answer < 2; ++answer) requestRank(answerWithPlace(1, 900));
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
 }
 
-TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherToldNorLeftInTheBox) {
+TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherAnnouncedNorLeftInTheGiftBox) {
     rewardPlaces({{3, 30}});
     start("2/2");
-    visit(Summer);
+    visitEvent(Summer);
     events()->ranking.earnDollTicket(Summer, 2, EventRanking::Receive::Now);
     EXPECT_FALSE(events()->ranking.popNewRankReward(Summer));
     start("2/2");
@@ -947,78 +967,81 @@ TEST_F(EventServiceTest, ARewardThatIsReceivedAtOnceIsNeitherToldNorLeftInTheBox
     EXPECT_TRUE(game()->getGiftBoxSvc()->isAllReceived());
 }
 
-TEST_F(EventServiceTest, AnswersThatAreNoneCountForNothing) {
+TEST_F(EventServiceTest, InvalidAnswersOfTheRankingServiceAreIgnored) {
     start();
     summer().item_count = 300;
-    std::string good = place(1, 500), number = good, word = good;
+    std::string good = answerWithPlace(1, 500), number = good, word = good;
     number.replace(number.find("\"500\""), 5, "500");
     word.replace(word.find("500"), 3, "many");
     for (const std::string& answer : {std::string(), good.substr(0, 60), number, word, std::string("[]"),
                                       std::string(R"({"rankings":[1,{"order":[]}]})")})
-        EXPECT_FALSE(askRank(answer)) << answer;
+        EXPECT_FALSE(requestRank(answer)) << answer;
     EXPECT_EQ(summer().item_count, 300);
 }
 
-TEST_F(EventServiceTest, EachQuestionGetsItsOwnAnswer) {
+// The ranking service answers requests for the top list and for the list around the player alike. So the game has to
+// find out which request an answer belongs to.
+TEST_F(EventServiceTest, ALateAnswerForOneListIsNotShownAsAnother) {
     start();
-    visit(Summer);
-    std::string told;
-    auto line = [](const std::string& name, const std::string& ranking = "summer") {
+    visitEvent(Summer);
+    std::string shown;
+    auto listWith = [](const std::string& name, const std::string& ranking = "summer") {
         return R"({"ranking":{"id":")" + ranking + R"("},"orders":[{"rank":"1","name":")" + name +
                R"(-0123456789","score":"5","uid":"1"}]})";
     };
-    auto askTop = [&told] {
-        events()->getRankingListTop(Summer, [&told](auto& list) { told += "top " + list.at(0).name; });
+    auto requestTop = [&shown] {
+        events()->getRankingListTop(Summer, [&shown](auto& list) { shown += "top " + list.at(0).name; });
     };
-    auto askSelf = [&told] {
-        events()->getRankingListSelf(Summer, [&told](auto& list) { told += "self " + list.at(0).name; });
+    auto requestSelf = [&shown] {
+        events()->getRankingListSelf(Summer, [&shown](auto& list) { shown += "self " + list.at(0).name; });
     };
-    int asked = 0;
-    standIn("getRankingDetailSelf", [&asked](auto&) {
-        ++asked;
+    int requests = 0;
+    answerJavaCall("getRankingDetailSelf", [&requests](auto&) {
+        ++requests;
         return engine::JavaValue();
     });
-    // The first answer may be a late one for the top list, or that one may be lost: only a second answer is certain.
-    askTop();
+    // The first answer may be the late one for the top list. So the game repeats its request, and shows the second
+    // answer.
+    requestTop();
     engine::shiftDeviceTime(16);
-    askSelf();
-    cbGetRankingDetail(line("A"));
-    EXPECT_EQ(asked, 2);
-    cbGetRankingDetail(line("B-1"));
-    EXPECT_EQ(std::exchange(told, ""), "self B-1");
+    requestSelf();
+    cbGetRankingDetail(listWith("A"));
+    EXPECT_EQ(requests, 2);
+    cbGetRankingDetail(listWith("B-1"));
+    EXPECT_EQ(std::exchange(shown, ""), "self B-1");
 
-    // When the last answer has come too, the next one is certain again.
-    cbGetRankingDetail(line("B-2"));
-    askTop();
-    cbGetRankingDetail(line("C"));
-    EXPECT_EQ(std::exchange(told, ""), "top C");
+    // After the third answer no request is open, so the next answer is clear.
+    cbGetRankingDetail(listWith("B-2"));
+    requestTop();
+    cbGetRankingDetail(listWith("C"));
+    EXPECT_EQ(std::exchange(shown, ""), "top C");
 
-    // A lost answer is waited for only so long.
-    askSelf();
+    // After ten minutes, an answer counts as lost.
+    requestSelf();
     engine::shiftDeviceTime(600);
-    askTop();
-    cbGetRankingDetail(line("C"));
-    EXPECT_EQ(std::exchange(told, ""), "top C");
+    requestTop();
+    cbGetRankingDetail(listWith("C"));
+    EXPECT_EQ(std::exchange(shown, ""), "top C");
 
-    // One that was under way while the phone slept tells how things stood before.
-    askTop();
+    // An answer that comes when the phone wakes up is outdated. The game requests the list again.
+    requestTop();
     engine::shiftDeviceTime(600);
-    cbGetRankingDetail(line("C"));
-    EXPECT_EQ(told, "");
-    cbGetRankingDetail(line("D"));
-    EXPECT_EQ(std::exchange(told, ""), "top D");
+    cbGetRankingDetail(listWith("C"));
+    EXPECT_EQ(shown, "");
+    cbGetRankingDetail(listWith("D"));
+    EXPECT_EQ(std::exchange(shown, ""), "top D");
 
-    askTop();
-    cbGetRankingDetail(line("C", "winter"));
-    EXPECT_EQ(told, "") << "a late answer for another event";
+    requestTop();
+    cbGetRankingDetail(listWith("C", "winter"));
+    EXPECT_EQ(shown, "") << "this list is of another event";
 
-    askTop();
+    requestTop();
     events()->clearCB();
-    cbGetRankingDetail(line("D"));
-    EXPECT_EQ(told, "");
+    cbGetRankingDetail(listWith("D"));
+    EXPECT_EQ(shown, "");
 }
 
-TEST_F(EventServiceTest, AForgedNameKeepsToItsPlaceInTheRanking) {
+TEST_F(EventServiceTest, NamesFromTheRankingAreCutToOneShortLine) {
     for (auto [sent, shown] : {std::pair{R"(ばか\nばか\nばか-0123456789)", "ばか"},
                                {"みえないみえないみえない-0123456789", "みえないみえない"},
                                {"A-B", "A"}}) {
@@ -1028,11 +1051,11 @@ TEST_F(EventServiceTest, AForgedNameKeepsToItsPlaceInTheRanking) {
     }
 }
 
-TEST_F(EventServiceTest, NoScoreWaitsForAnAnswer) {
+TEST_F(EventServiceTest, AScoreIsSentAlsoBeforeTheLastOneWasAnswered) {
     start();
-    visit(Summer);
+    visitEvent(Summer);
     int sent = 0;
-    standIn("sendRanking", [&sent](auto&) {
+    answerJavaCall("sendRanking", [&sent](auto&) {
         ++sent;
         return engine::JavaValue();
     });
@@ -1040,28 +1063,28 @@ TEST_F(EventServiceTest, NoScoreWaitsForAnAnswer) {
     EXPECT_EQ(sent, 3);
 }
 
-TEST_F(EventServiceTest, ANewDeviceTellsTheRankingWhatWasWonOnTheOldOne) {
+TEST_F(EventServiceTest, ANewDeviceSendsTheRankingTheScoreOfTheOldOne) {
     start();
     summer().item_count = 300;
     summer().lobi_uid = "u5";
     userName.clear();
-    bool isTold = false;
-    events()->getRank(Summer, [&isTold](auto&) { isTold = true; });
+    bool isAnswered = false;
+    events()->getRank(Summer, [&isAnswered](auto&) { isAnswered = true; });
     cbGetRankingList(R"({"rankings":[]})");
     cbSendRanking("{}");
-    cbGetRankingList(place(9, 300));
-    EXPECT_TRUE(isTold);
+    cbGetRankingList(answerWithPlace(9, 300));
+    EXPECT_TRUE(isAnswered);
     EXPECT_EQ(summer().lobi_uid, "u5,u7");
     EXPECT_EQ(userName, "ころもん-");
 }
 
-TEST_F(EventServiceTest, NamesFitTheRanking) {
+TEST_F(EventServiceTest, ANameThatIsTooLongOrForbiddenIsReplacedOrRefused) {
     master["event_ng_user_name"] = {{{"id", "1"}, {"name", "神"}}, {{"id", "2"}, {"type", "1"}, {"name", "ばか"}}};
     start();
     for (auto [name, sent] : {std::pair{"いちにさんしごろく", "ころもん-"},
                               {"いちにさんしごろ", "いちにさんしごろ-"},
                               {"❤️いちにさんしご", "❤️いちにさんしご-"},
-                              {"神", "ころもん-"}}) {  // it was taken before it was forbidden
+                              {"神", "ころもん-"}}) {  // the player chose this name before it was forbidden
         summer().user_name = name;
         events()->sendCurrUserName(Summer);
         EXPECT_EQ(userName, sent);
@@ -1071,26 +1094,26 @@ TEST_F(EventServiceTest, NamesFitTheRanking) {
     EXPECT_FALSE(events()->validateEventUserName("おばかさん"));
 }
 
-TEST_F(EventServiceTest, ARefusedNameIsToldOnceThoughEachVisitSendsIt) {
-    int told = 0;
-    standIn("showMsg", [&told](auto&) {
-        ++told;
+TEST_F(EventServiceTest, ARefusedNameShowsItsMessageOnceAlthoughEachVisitSendsIt) {
+    int messages = 0;
+    answerJavaCall("showMsg", [&messages](auto&) {
+        ++messages;
         return engine::JavaValue();
     });
     start();
     const struct {
-        const char *name, *objection;
-        int told;
+        const char *name, *refusal;
+        int messages;  // shown so far
     } visits[] = {{"みなみ", "no", 1}, {"みなみ", "no", 1}, {"みさき", "", 1}, {"みなみ", "no", 2}};
     for (auto& visit : visits) {
         summer().user_name = visit.name;
         events()->sendCurrUserName(Summer);
-        cbUpdateUserName(visit.objection);
-        EXPECT_EQ(told, visit.told) << visit.name;
+        cbUpdateUserName(visit.refusal);
+        EXPECT_EQ(messages, visit.messages) << visit.name;
     }
 }
 
-TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
+TEST_F(EventServiceTest, DollTicketsBuyDollsAndClothesOnce) {
     master["clothes"].push_back({{"id", "20"}, {"chara_id", "1"}});
     master["event_exchange_item"] = {
         {{"id", "1"},
@@ -1104,7 +1127,7 @@ TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
         {{"id", "3"}, {"event_id", "2"}, {"item_type", "F"}, {"furniture_L_id", "2"}, {"furniture_S_id", "98"}},
         {{"id", "4"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "98"}}};
     start("2/10");
-    EXPECT_THAT(events()->getEventExchangeFurnitureList(Summer), SizeIs(1));  // the others exist no more
+    EXPECT_THAT(events()->getEventExchangeFurnitureList(Summer), SizeIs(1));  // the master data lacks the others' items
     EXPECT_THAT(events()->getEventExchangeClothesList(Summer), SizeIs(1));
     events()->recieveRankRewardFromGift(Summer, 15);
     auto doll = events()->getEventExchangeFurnitureList(Summer).at(0);
@@ -1122,38 +1145,38 @@ TEST_F(EventServiceTest, TicketsBuyDollsAndClothes) {
     EXPECT_TRUE(game()->_playerClothesMap.has(20));
 }
 
-TEST_F(EventServiceTest, TheTicketsOfTheLastTimeCanBeSpentUntilTheEventComesBack) {
+TEST_F(EventServiceTest, DollTicketsCanBeSpentUntilTheEventOpensAgain) {
     start();
     summer().doll_ticket_count = 7;
     game()->savePlayerData();
-    auto onExchange = [](const char* date) {
+    auto countExchanges = [](const char* date) {
         setTime(date);
         return events()->getEventInfoOnExchange().size();
     };
-    EXPECT_EQ(onExchange("2/10"), 1u);
+    EXPECT_EQ(countExchanges("2/10"), 1u);
     master["event_base"][0]["unlock_s_date"] = "2030/6/1";
     master["event_base"][0]["unlock_e_date"] = "2030/6/30";
     master["receipt_info"] = {{{"id", "2"}, {"unlock_s_date", "2030/7/1"}}};
     start("2/11");
-    EXPECT_EQ(onExchange("5/31"), 1u);
-    EXPECT_EQ(onExchange("6/1"), 0u);
-    EXPECT_EQ(onExchange("7/1"), 1u);
+    EXPECT_EQ(countExchanges("5/31"), 1u);
+    EXPECT_EQ(countExchanges("6/1"), 0u);
+    EXPECT_EQ(countExchanges("7/1"), 1u);
     summer().doll_ticket_count = 0;
-    EXPECT_EQ(onExchange("5/31"), 0u);
+    EXPECT_EQ(countExchanges("5/31"), 0u);
 
-    master["event_base"][0]["unlock_s_date"] = "*/*/20";  // comes each month, and its exchange has a last day
+    master["event_base"][0]["unlock_s_date"] = "*/*/20";  // the event now opens each month, and its exchange ends
     master["event_base"][0]["unlock_e_date"] = "*/*/25";
     master["receipt_info"] = {{{"id", "2"}, {"unlock_e_date", "*/*/10"}}};
     start("6/1");
     summer().doll_ticket_count = 7;
-    EXPECT_EQ(onExchange("6/10"), 1u);
+    EXPECT_EQ(countExchanges("6/10"), 1u);
     EXPECT_EQ(events()->getDollExchangeLimitTerm(Summer), "2030/6/10 ");
-    EXPECT_EQ(onExchange("6/11"), 0u);
+    EXPECT_EQ(countExchanges("6/11"), 0u);
     setTime("6/20");
     EXPECT_EQ(events()->dolls.getDollExchangeDays(Summer), std::nullopt);
 }
 
-TEST_F(EventServiceTest, AnOfferOfClothesMakesNoDollOfTheFurnitureWithTheirId) {
+TEST_F(EventServiceTest, FurnitureWithTheIdOfOfferedClothesIsNotMarkedAsADoll) {
     master["event_exchange_item"] = {{{"id", "1"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "1"}},
                                      {{"id", "2"}, {"event_id", "2"}, {"item_type", "F"}, {"furniture_L_id", "2"}}};
     start();
@@ -1162,7 +1185,8 @@ TEST_F(EventServiceTest, AnOfferOfClothesMakesNoDollOfTheFurnitureWithTheirId) {
     EXPECT_TRUE(kinds.at(1).isExchangeFurnitureL);
 }
 
-TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
+// An older version lost doll tickets. They are given back unless the player has spent them.
+TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     for (const char* type : {"F", "C"})
         master["event_exchange_item"].push_back({{"id", type == std::string("F") ? "1" : "2"},
                                                  {"event_id", "2"},
@@ -1179,10 +1203,10 @@ TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
     game()->_playerGiftBoxList = {gift, gift};
     game()->_playerGiftBoxList.back().id = 2;
     summer().is_doll_ticket_received = true;
-    for (PlayerGiftBoxEntity& one : game()->_playerGiftBoxList) {
+    for (PlayerGiftBoxEntity& ticketGift : game()->_playerGiftBoxList) {
         events()->recoverDollTicketIfNeeded(Summer);
-        EXPECT_EQ(summer().doll_ticket_count, 0);  // some wait in the gift box
-        one.is_received = true;
+        EXPECT_EQ(summer().doll_ticket_count, 0);  // none are lost while some are still in the gift box
+        ticketGift.is_received = true;
     }
     for (int visit = 0; visit < 2; ++visit) events()->recoverDollTicketIfNeeded(Summer);
     EXPECT_EQ(summer().doll_ticket_count, 40);
@@ -1190,26 +1214,26 @@ TEST_F(EventServiceTest, LostTicketsComeBackOnceToThoseWhoBoughtNothing) {
     events()->dolls.exchangeDoll(events()->getEventExchangeFurnitureList(Summer).at(0), DollExchange::DollSize::Large);
     furnishings()->sell(1);
     summer().doll_ticket_count = 0;
-    for (bool isNoted : {false, true}) {  // older versions did not
-        summer().has_spent_doll_tickets = isNoted;
+    for (bool isSpendingStored : {false, true}) {  // older versions did not store it
+        summer().has_spent_doll_tickets = isSpendingStored;
         events()->recoverDollTicketIfNeeded(Summer);
         EXPECT_EQ(summer().doll_ticket_count, 0);
     }
     game()->savePlayerData();
     game()->savePlayerGiftBoxData();
     for (const char* doll : {"furniture_L_id", "furniture_S_id"}) master["event_exchange_item"][0][doll] = "3";
-    start("2/11");  // with other offers
+    start("2/11");  // the exchange has other dolls now
     events()->recoverDollTicketIfNeeded(Summer);
     EXPECT_EQ(summer().doll_ticket_count, 0);
 }
 
-TEST_F(EventServiceTest, TakingPartIsLoggedUntilTheServerHasIt) {
+TEST_F(EventServiceTest, TakingPartInAnEventIsLoggedUntilTheServerConfirmsIt) {
     start();
     for (const char* reply : {R"({"sc":1})", R"({"sc":0})", R"({"sc":0})"}) {
         replies["/api/act"] = reply;
         events()->cachePlayerEventInfo(Summer);
-        settle();
+        awaitAnswers();
     }
-    EXPECT_THAT(takeAsked(), testing::Contains(testing::HasSubstr("lid=1&")).Times(2));
+    EXPECT_THAT(takeRequests(), testing::Contains(testing::HasSubstr("lid=1&")).Times(2));
     EXPECT_TRUE(summer().has_sent_event_participation_log);
 }

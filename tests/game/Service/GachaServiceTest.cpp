@@ -21,7 +21,7 @@ using testing::SizeIs;
 
 namespace {
 
-// One gacha with four pieces of furniture, of the rarities 0 to 3, which the player has seen in the shop.
+// One gacha, with the ID 7, which the player has seen in the shop. Furniture 1 to 4 has the rarities 0 to 3.
 class GachaServiceTest : public GameFixture {
 protected:
     GachaServiceTest() {
@@ -31,8 +31,9 @@ protected:
         master["gacha_base"] = {{{"id", "7"}, {"type", "1"}, {"coin_10", "30"}, {"gacha10_rarity", "2"}}};
         master["gacha_base"][0]["image_path"] = "gacha_lucky";
     }
-    RowMap& add(int furniture, const std::string& weight) {
-        std::string id = std::to_string(100 - furniture);  // in another order than the furniture
+    // Adds this furniture to the gacha. The higher its weight, the more often it is drawn.
+    RowMap& addPrize(int furniture, const std::string& weight) {
+        std::string id = std::to_string(100 - furniture);  // so that prizes and furniture have different orders
         return master["gacha_item"].emplace_back(
             RowMap{{"id", id}, {"gacha_id", "7"}, {"item_id", std::to_string(furniture)}, {"prob", weight}});
     }
@@ -45,20 +46,21 @@ protected:
         gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
         return gachas();
     }
-    void tellCounts(int paid, int free) {
+    // Lets the server answer that the player has so many coins.
+    void setCoinsAtServer(int paid, int free) {
         replies["/api/gtu"] = replies["/api/sp"] = reply({{"td", "u1"},
                                                           {"sid", ""},
                                                           {"tn", PWUtils::StringUtil::encryptText("token")},
                                                           {"cn", makeObfuscatedString(paid, "token")},
                                                           {"fcn", makeObfuscatedString(free, "token")}});
     }
-    // The server takes the coins, and tells how many are left.
+    // Pays 30 free coins. The server answers how many coins are left.
     void pay(const CoinPurchase& purchase, int paidLeft, int freeLeft) {
-        tellCounts(paidLeft, freeLeft);
+        setCoinsAtServer(paidLeft, freeLeft);
         GameManager::getInstance()->getCoinSvc()->useAddupCoins(0, 30, purchase, {});
-        settle();
+        awaitAnswers();
     }
-    // As a restart finds it.
+    // What the save holds about the player's draws from this gacha.
     static PlayerGachaHistoryEntity history() { return rowOrBlank<PlayerGachaHistoryEntity>(7); }
     static std::size_t ownedPieces() { return furnishings()->getPlayerFurnitureEntityList().size(); }
     static std::vector<int> rarities(const Items& items) {
@@ -70,31 +72,32 @@ protected:
 
 }  // namespace
 
-TEST_F(GachaServiceTest, DrawsKeepTheChancesThatTheListShows) {
-    add(1, "1");
-    add(2, "1");
-    add(3, "2");
-    add(4, "96")["unlock_e_date"] = "2001/1/1";
+TEST_F(GachaServiceTest, ItemsAreDrawnWithTheProbabilitiesThatTheListShows) {
+    addPrize(1, "1");
+    addPrize(2, "1");
+    addPrize(3, "2");
+    addPrize(4, "96")["unlock_e_date"] = "2001/1/1";
     auto* gachas = start();
     auto items = gachas->getGachaItemInfoList(7);
     std::map<int, float> chances;
     for (const GachaItemDTO& item : items) chances[item.furniture.id] = item.percent;
     EXPECT_EQ(chances, (std::map<int, float>{{1, 25}, {2, 25}, {3, 50}}));
 
-    constexpr int draws = 20'000, deviation = 71;  // of the luckiest count
-    std::map<int, int> times;
-    for (int i = 0; i < draws; ++i) ++times[gachas->selectItems(7, Kind::Single, items).at(0).furniture.id];
-    for (auto [id, chance] : chances) EXPECT_NEAR(times[id], draws * chance / 100, 6 * deviation) << id;
+    constexpr int draws = 20'000, standardDeviation = 71;  // at a probability of one half; less at others
+    std::map<int, int> counts;
+    for (int i = 0; i < draws; ++i) ++counts[gachas->selectItems(7, Kind::Single, items).at(0).furniture.id];
+    for (auto [id, chance] : chances) EXPECT_NEAR(counts[id], draws * chance / 100, 6 * standardDeviation) << id;
 }
 
-TEST_F(GachaServiceTest, TenDrawsEndWithTheGuaranteedItemAndTheFirstTenKeepTheCampaignsPromise) {
-    add(1, "1");
-    add(4, "0.5")["is_event_gacha_item"] = "1";
+TEST_F(GachaServiceTest, TenItemsIncludeTheGuaranteedOneAndAtFirstTheCampaignsRareOnes) {
+    addPrize(1, "1");
+    addPrize(4, "0.5")["is_event_gacha_item"] = "1";
     constexpr int ofNoEvent = 5;
     master["furniture"].push_back({{"id", std::to_string(ofNoEvent)}, {"rarity", "3"}});
-    add(ofNoEvent, "0.5");
-    for (auto [furniture, chance] : {std::pair{2, "99"}, {3, "1"}}) {  // the first is less rare than what is promised
-        RowMap& target = add(furniture, "0");
+    addPrize(ofNoEvent, "0.5");
+    // Either of these is the guaranteed item. The gacha guarantees the rarity 2, so only the second one may come.
+    for (auto [furniture, chance] : {std::pair{2, "99"}, {3, "1"}}) {
+        RowMap& target = addPrize(furniture, "0");
         target["gacha10_target"] = "1";
         target["guarantee_prob"] = chance;
     }
@@ -116,8 +119,8 @@ TEST_F(GachaServiceTest, TenDrawsEndWithTheGuaranteedItemAndTheFirstTenKeepTheCa
     EXPECT_TRUE(std::ranges::is_sorted(later.begin(), later.end() - 1, {}, &GachaItemDTO::getRarity));
 }
 
-TEST_F(GachaServiceTest, WhereNothingFitsAPromiseOtherThingsTakeItsPlace) {
-    add(1, "1");
+TEST_F(GachaServiceTest, WithoutItemsOfAGuaranteedRarityOtherItemsComeInstead) {
+    addPrize(1, "1");
     master["gacha_10_bonus"] = {{{"id", "1"}, {"gacha_id", "7"}, {"target_rarity", "3"}, {"target_count", "4"}}};
     master["step_gacha_base"] = {{{"id", "5"},
                                   {"gacha_id", "7"},
@@ -130,11 +133,11 @@ TEST_F(GachaServiceTest, WhereNothingFitsAPromiseOtherThingsTakeItsPlace) {
     EXPECT_THAT(gachas->drawGacha(7, Kind::Step)->yields, SizeIs(3));
 }
 
-TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
-    add(1, "1000");
-    add(2, "1000");
-    add(3, "1");
-    // The step's own odds, in another order, and none for one item.
+TEST_F(GachaServiceTest, TheItemsOfAStepAreDrawnFirstAndGrantedWhenTheyArePaid) {
+    addPrize(1, "1000");
+    addPrize(2, "1000");
+    addPrize(3, "1");
+    // The first step has its own probabilities: only the prize 97, furniture 3, can come.
     master["step_gacha_base"] = {
         {{"id", "5"}, {"gacha_id", "7"}, {"step_count", "1"}, {"gacha_count_at_once", "3"}, {"gacha_prob_rate", "2"}}};
     master["step_gacha_item_prob"] = {
@@ -159,7 +162,7 @@ TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
     EXPECT_EQ(ownedPieces(), 0u);
     EXPECT_EQ(history().stepGachaCount, 0);
 
-    GameManager::getInstance()->_playerGachaHistoryMap.remove({7});  // as in an older version, before the first draw
+    GameManager::getInstance()->_playerGachaHistoryMap.remove({7});  // older versions had no row before the first draw
     step->grant();
     EXPECT_EQ(ownedPieces(), 3u);
     EXPECT_EQ(history().stepGachaCount, 1);
@@ -169,44 +172,44 @@ TEST_F(GachaServiceTest, AStepIsDrawnFirstAndIsThePlayersOnlyWhenItIsPaid) {
     ASSERT_EQ(gifts.size(), 1u);
     EXPECT_EQ(gifts[0].type + std::to_string(gifts[0].amount) + gifts[0].message, "T8Step!");
     gachas->drawGacha(7, Kind::Step)->grant();
-    EXPECT_THAT(rarities(gachas->lastDraw.items), ElementsAre(2)) << "it is promised";
+    EXPECT_THAT(rarities(gachas->lastDraw.items), ElementsAre(2)) << "the second step guarantees this rarity";
     EXPECT_EQ(gachas->lastDraw.bonuses.at(0).param, 9);
-    EXPECT_FALSE(gachas->drawGacha(7, Kind::Step));  // there is no third one
-    step->grant();                                   // when its first payment turns up late
+    EXPECT_FALSE(gachas->drawGacha(7, Kind::Step));  // there is no third step
+    step->grant();                                   // a second payment for the first step arrives late
     EXPECT_EQ(history().stepGachaCount, 2);
 }
 
-TEST_F(GachaServiceTest, ABonusComesOnlyWithTheDrawsThatNameIt) {
+TEST_F(GachaServiceTest, ABonusForTenItemsDoesNotComeWithASingleOne) {
     master["gacha_base"][0]["bonus_group_10"] = "3";
     master["gacha_bonus"] = {{{"id", "1"}, {"bonus_group", "3"}, {"item_type", "T"}},
                              {{"id", "2"}, {"item_type", "T"}}};
     auto* gachas = start();
-    EXPECT_THAT(gachas->getGachaBonusDTOList(7, true), SizeIs(1));
-    EXPECT_THAT(gachas->getGachaBonusDTOList(7, false), SizeIs(0));
+    EXPECT_THAT(gachas->getGachaBonusDTOList(7, /*isTen=*/true), SizeIs(1));
+    EXPECT_THAT(gachas->getGachaBonusDTOList(7, /*isTen=*/false), SizeIs(0));
 }
 
-TEST_F(GachaServiceTest, TheDailyDrawComesBackTheNextDay) {
-    add(1, "1");
+TEST_F(GachaServiceTest, TheDailyDrawIsPossibleAgainOnTheNextDay) {
+    addPrize(1, "1");
     auto* gachas = start();
-    auto once = gachas->drawGacha(7, Kind::Daily);
-    ASSERT_TRUE(once);
+    auto dailyDraw = gachas->drawGacha(7, Kind::Daily);
+    ASSERT_TRUE(dailyDraw);
     EXPECT_TRUE(gachas->canStartDailyGacha(7));
-    once->grant();
+    dailyDraw->grant();
     EXPECT_FALSE(gachas->drawGacha(7, Kind::Daily));
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Single));
-    GameManager::getInstance()->clearDailyGachaFlgs();  // by the login bonus, which the player took after the draw
+    GameManager::getInstance()->clearDailyGachaFlgs();  // the login bonus calls this, also later on the same day
     EXPECT_FALSE(gachas->drawGacha(7, Kind::Daily));
     constexpr double day = 86400;
     engine::shiftDeviceTime(day);
     GameManager::getInstance()->clearDailyGachaFlgs();
     EXPECT_FALSE(history().has_purchased_daily_gacha);
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Daily));
-    once->grant();  // one that is paid late was yesterday's
+    dailyDraw->grant();  // yesterday's draw was paid late, and does not use up today's
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Daily));
 }
 
-TEST_F(GachaServiceTest, ACharacterNowAndThenPointsOutTheFewCoinsThatAreMissing) {
-    add(1, "1");
+TEST_F(GachaServiceTest, TheHintThatAFewCoinsAreMissingIsShownEveryThirdTime) {
+    addPrize(1, "1");
     master["gacha_base"][0].insert({{"coin", "30"}, {"coin_10", "280"}});
     master["room_param"] = {
         {{"id", "1"}, {"purchase_coin_appeal_count", "10"}, {"purchase_coin_appeal_interval", "3"}}};
@@ -225,31 +228,31 @@ TEST_F(GachaServiceTest, ACharacterNowAndThenPointsOutTheFewCoinsThatAreMissing)
     gacha.type = GachaType::Premiere;
     GameManager::getInstance()->_playerGachaHistoryMap.find(7)->has_purchased_daily_gacha = true;
     gachas->resetNonpurchasableDisplayCount(7);
-    EXPECT_FALSE(gachas->canShowCharaAppeal(gacha)) << "more coins would buy no draw today";
+    EXPECT_FALSE(gachas->canShowCharaAppeal(gacha)) << "today's only draw is used up";
 }
 
-TEST_F(GachaServiceTest, WhatWasDrawnTwiceCanBeSoldOnceTheServerPaysForIt) {
-    add(1, "1");
+TEST_F(GachaServiceTest, ASecondCopyIsSoldOnlyWhenTheServerPaysForIt) {
+    addPrize(1, "1");
     auto* gachas = start();
     for (int copy = 0; copy < 2; ++copy) gachas->drawGacha(7, Kind::Single)->grant();
     const GachaItemDTO item = gachas->lastDraw.items.at(0);
     shop()->sell(item, {});
-    settle();
+    awaitAnswers();
     EXPECT_EQ(ownedPieces(), 2u);
-    EXPECT_EQ(messageBoxes(), 1);
+    EXPECT_EQ(takeMessageBoxCount(), 1);
 
-    tellCounts(0, 40);
+    setCoinsAtServer(0, 40);
     replies["/api/scv"] = reply({{"fcn", makeObfuscatedString(45, "token")}});
     shop()->sell(item, {});
-    settle();
+    awaitAnswers();
     EXPECT_EQ(coins()->getGCoinCount(), 45);
     EXPECT_EQ(ownedPieces(), 1u);
-    takeAsked();
+    takeRequests();
     shop()->sell(item, {});
-    EXPECT_THAT(takeAsked(), SizeIs(0));
+    EXPECT_THAT(takeRequests(), SizeIs(0));
 }
 
-TEST_F(GachaServiceTest, PricesTakeFreeCoinsFirst) {
+TEST_F(GachaServiceTest, FreeCoinsArePaidFirstUnlessOnlyPaidOnesAreAccepted) {
     start();
     pay({ItemCode::MapTickets}, 120, 800);
     struct {
@@ -266,15 +269,15 @@ TEST_F(GachaServiceTest, PricesTakeFreeCoinsFirst) {
             << price << isPaidOnly;
 }
 
-TEST_F(GachaServiceTest, WithoutAnythingToWinNothingIsSold) {
-    add(1, "0");
+TEST_F(GachaServiceTest, AGachaWithoutPrizesSellsNoDraws) {
+    addPrize(1, "0");
     auto* gachas = start();
     for (Kind kind : {Kind::Single, Kind::Daily, Kind::Ten, Kind::Step}) EXPECT_FALSE(gachas->drawGacha(7, kind));
 }
 
-TEST_F(GachaServiceTest, WhatHasEndedIsNoLongerOnSale) {
-    add(1, "1");
-    add(2, "1")["gacha_id"] = "8";
+TEST_F(GachaServiceTest, EndedGachasAndSalesAreNotOffered) {
+    addPrize(1, "1");
+    addPrize(2, "1")["gacha_id"] = "8";
     master["gacha_base"].push_back({{"id", "8"}, {"type", "1"}, {"unlock_e_date", "2001/1/1"}});
     const auto sale = [](const char* id, const char* isOpen, const char* end) {
         return RowMap{
@@ -290,7 +293,7 @@ TEST_F(GachaServiceTest, WhatHasEndedIsNoLongerOnSale) {
     EXPECT_THAT(gachas->getSaleCoinPriceList(), ElementsAre(Field(&VirtualCoinSaleEntity::type, 7)));
 }
 
-TEST_F(GachaServiceTest, CoinsComeWithTheGiftsOfAllCampaignsThatTheNewsAnnounce) {
+TEST_F(GachaServiceTest, APackOfCoinsBringsThePresentsOfAllOpenCampaigns) {
     master["announce"] = {{{"id", "1"}, {"unlock_e_date", "2001/1/1"}},
                           {{"id", "2"}, {"l_image_path", "of_a_newer_app.png"}},
                           {{"id", "3"}}};
@@ -312,7 +315,7 @@ TEST_F(GachaServiceTest, CoinsComeWithTheGiftsOfAllCampaignsThatTheNewsAnnounce)
     EXPECT_EQ(GameManager::getInstance()->_playerGiftBoxList[1].message, "New Year");
 
     db::stopSaving();
-    EXPECT_EQ(gachas->takeUpUnseenCoinBonus(), std::nullopt) << "it would be told for ever";
+    EXPECT_EQ(gachas->takeUpUnseenCoinBonus(), std::nullopt) << "shown now, it would be shown again at each start";
     db::resumeSaving();
     EXPECT_THAT(gachas->takeUpUnseenCoinBonus(), Optional(announced));
     gachas->setCoinBonusSeen();

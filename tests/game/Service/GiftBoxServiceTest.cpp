@@ -32,7 +32,7 @@ protected:
     static GiftBoxService* box() { return game()->getGiftBoxSvc(); }
     static std::vector<PlayerGiftBoxEntity>& rows() { return game()->_playerGiftBoxList; }
 
-    static int give(const std::string& code, int param, GCoinID reason = GCoinID::LoginBonus) {
+    static int addGift(const std::string& code, int param, GCoinID reason = GCoinID::LoginBonus) {
         CommonItemEntity item;
         item.item_type = code;
         item.param = param;
@@ -47,9 +47,9 @@ protected:
 
 }  // namespace
 
-TEST_F(GiftBoxServiceTest, WhatWaitsIsListedAndPushesOutWhatWasReceived) {
+TEST_F(GiftBoxServiceTest, AllWaitingGiftsAreListedButReceivedOnesOnlyWhileThereIsRoom) {
     startGame();
-    for (int i = 1; i <= 15; ++i) give("M", i);
+    for (int i = 1; i <= 15; ++i) addGift("M", i);
     for (int received : {3, 8, 15}) rows()[received - 1].is_received = true;
     EXPECT_THAT(listedIds(), ElementsAre(14, 13, 12, 11, 10, 9, 7, 6, 5, 4, 2, 1));
     GameManager::destroy();
@@ -60,11 +60,11 @@ TEST_F(GiftBoxServiceTest, WhatWaitsIsListedAndPushesOutWhatWasReceived) {
     EXPECT_THAT(listedIds(), SizeIs(10));
 }
 
-TEST_F(GiftBoxServiceTest, GiftsVanishWhenTheyAreTooOld) {
+TEST_F(GiftBoxServiceTest, GiftsDisappearAfterThirtyDays) {
     startGame();
     constexpr long term = 30 * 86400;
     for (int i = 0; i < 12; ++i) {
-        give("M", 1);
+        addGift("M", 1);
         rows()[i].created_at = getNow() - term + (i < 10 ? -1 : 60);
     }
     rows()[10].is_received = true;
@@ -96,7 +96,7 @@ TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
     std::vector<std::int64_t> before;
     for (auto& [code, param, owned, gain] : cases) {
         before.push_back(owned());
-        give(code, param);
+        addGift(code, param);
         EXPECT_EQ(owned(), before.back()) << code;
         auto list = box()->getGiftDTOList();
         box()->receiveItem(list.front(), 0);
@@ -109,9 +109,9 @@ TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
     EXPECT_TRUE(box()->isAllReceived());
 }
 
-TEST_F(GiftBoxServiceTest, TheBoxIsMarkedOnlyWhileSomethingWaits) {
+TEST_F(GiftBoxServiceTest, TheBoxIsMarkedAsNewUntilItsLastGiftIsReceived) {
     startGame();
-    for (int amount : {1, 2}) give("M", amount);
+    for (int amount : {1, 2}) addGift("M", amount);
     const auto gifts = box()->getGiftDTOList();
     for (const GiftDTO& gift : gifts) {
         EXPECT_TRUE(game()->getNotiSvc()->hasNewGiftBoxInfo());
@@ -120,22 +120,22 @@ TEST_F(GiftBoxServiceTest, TheBoxIsMarkedOnlyWhileSomethingWaits) {
     EXPECT_FALSE(game()->getNotiSvc()->hasNewGiftBoxInfo());
 }
 
-TEST_F(GiftBoxServiceTest, NobodyHasMoreThanCanBeCounted) {
+TEST_F(GiftBoxServiceTest, CountsStopAtTheirMaximumInsteadOfOverflowing) {
     startGame();
-    constexpr int most = std::numeric_limits<int>::max();
+    constexpr int maximum = std::numeric_limits<int>::max();
     for (int gifts = 0; gifts < 2; ++gifts)
-        for (const char* code : {"T", "GD", "SD", "UFT"}) give(code, most);
+        for (const char* code : {"T", "GD", "SD", "UFT"}) addGift(code, maximum);
     box()->receiveAllItem(box()->getGiftDTOList(), 0);
     const PlayerDiceEntity dice = rowOrBlank<PlayerDiceEntity>(1);
     EXPECT_THAT((std::vector{player().ticket, dice.gold_dice_count, dice.silver_dice_count,
                              casino()->playerCasino.ultra_fever_ticket}),
-                testing::Each(most));
+                testing::Each(maximum));
 }
 
-TEST_F(GiftBoxServiceTest, ClothesThatAVisitorHasBroughtMeanwhileBecomeTickets) {
+TEST_F(GiftBoxServiceTest, ClothesThatThePlayerAlreadyHasTurnIntoTickets) {
     master["clothes"][3]["name"] = "coat";
     startGame();
-    for (int gifts = 0; gifts < 2; ++gifts) give("C", 4);
+    for (int gifts = 0; gifts < 2; ++gifts) addGift("C", 4);
     const auto shown = box()->getGiftDTOList();
     EXPECT_EQ(shown[1].item.displayName, "coat");
     box()->receiveItem(shown[0], 0);
@@ -143,7 +143,7 @@ TEST_F(GiftBoxServiceTest, ClothesThatAVisitorHasBroughtMeanwhileBecomeTickets) 
     box()->receiveAllItem(shown, 0);
     EXPECT_TRUE(game()->_playerClothesMap.has(4));
     EXPECT_EQ(player().ticket, 10);
-    give("C", 4);
+    addGift("C", 4);
     const GiftDTO gift = box()->getGiftDTOList()[0];
     EXPECT_THAT(gift.item.displayName, testing::HasSubstr("10"));
     EXPECT_THAT(gift.message, testing::HasSubstr("coat"));
@@ -152,16 +152,16 @@ TEST_F(GiftBoxServiceTest, ClothesThatAVisitorHasBroughtMeanwhileBecomeTickets) 
     EXPECT_EQ(box()->getGiftDTOList()[0].item.displayName, gift.item.displayName);
 }
 
-TEST_F(GiftBoxServiceTest, WhatTheGameDoesNotHaveStaysInTheBox) {
+TEST_F(GiftBoxServiceTest, GiftsThatThisAppLacksStayInTheBoxUnseen) {
     startGame();
-    for (const char* code : {"F", "B", "P", "C", "ES", "of a newer app"}) give(code, 99);
+    for (const char* code : {"F", "B", "P", "C", "ES", "of a newer app"}) addGift(code, 99);
     EXPECT_THAT(listedIds(), SizeIs(0));
     EXPECT_TRUE(box()->isAllReceived());
     box()->receiveAllItem(box()->getGiftDTOList(), 0);
     EXPECT_FALSE(rows().front().is_received);
 }
 
-TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
+TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasAddedThem) {
     startGame();
     PlayerPurchaseEntity credentials;
     credentials.user_id = "u1";
@@ -169,24 +169,25 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
     const server::Cipher cipher(settings().apiAesKey, settings().apiAesIv);
     int updates = 0;
-    bool isReceivedFirst = true;
+    bool isReceivedBeforeUpdate = true;  // the gifts are received before the screen is updated
     engine::EventListener screen(GameEvent::updateGiftboxUi, [&] {
         ++updates;
-        isReceivedFirst = isReceivedFirst && box()->isAllReceived();
+        isReceivedBeforeUpdate = isReceivedBeforeUpdate && box()->isAllReceived();
     });
     const std::string none = cipher.protect(0, credentials.token);
     replies["/api/gtu"] =
         reply({{"td", "u1"}, {"sid", ""}, {"tn", cipher.encrypt(credentials.token)}, {"cn", none}, {"fcn", none}});
-    give("G", 100);
-    give("M", 500);
-    give("G", 50, GCoinID::Omikuji);
+    addGift("G", 100);
+    addGift("M", 500);
+    addGift("G", 50, GCoinID::Omikuji);
 
     box()->receiveAllItem(box()->getGiftDTOList(), 0);
     EXPECT_EQ(game()->_playerEntity->yen, 500);
-    EXPECT_THAT(takeAsked(), testing::Contains(testing::EndsWith("&type=3,1")));
+    EXPECT_THAT(takeRequests(), testing::Contains(testing::EndsWith("&type=3,1")));
     EXPECT_FALSE(rows()[0].is_received || rows()[2].is_received);
-    EXPECT_EQ(std::exchange(updates, 0), 1) << "the box is usable again";
-    isReceivedFirst = true;
+    EXPECT_EQ(updates, 1) << "otherwise the screen would stay blocked";
+    updates = 0;
+    isReceivedBeforeUpdate = true;
 
     replies["/api/fc"] = reply({{"fcn", cipher.protect(150, credentials.token)}});
     auto list = box()->getGiftDTOList();
@@ -194,8 +195,8 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasGivenThem) {
         box()->receiveAllItem(list, 0);
         engine::step(0);
     }
-    EXPECT_THAT(takeAsked(), ElementsAre(HasSubstr("/api/gtu"), HasSubstr("/api/fc")));
+    EXPECT_THAT(takeRequests(), ElementsAre(HasSubstr("/api/gtu"), HasSubstr("/api/fc")));
     EXPECT_EQ(game()->_playerEntity->yen, 500);
     EXPECT_EQ(updates, 1);
-    EXPECT_TRUE(isReceivedFirst);
+    EXPECT_TRUE(isReceivedBeforeUpdate);
 }

@@ -15,7 +15,7 @@ namespace {
 class LoginBonusServiceTest : public GameFixture {
 protected:
     LoginBonusServiceTest() {
-        for (int day = 1; day <= 9; ++day)  // a week, and the first days of the next
+        for (int day = 1; day <= 9; ++day)  // a series of seven days, and one of two days
             master["login_bonus"].push_back({{"id", std::to_string(day)},
                                              {"login_bonus_id", day <= 7 ? "1" : "2"},
                                              {"item_type", day == 4 ? "C" : "M"},
@@ -34,7 +34,7 @@ protected:
 
 }  // namespace
 
-TEST_F(LoginBonusServiceTest, TheLastDayOfASeriesLeadsToTheNext) {
+TEST_F(LoginBonusServiceTest, AfterTheLastDayOfASeriesTheNextOneBegins) {
     startGame();
     player().login_bonus_day = 6;
     EXPECT_TRUE(bonuses()->canGetBonus());
@@ -47,11 +47,11 @@ TEST_F(LoginBonusServiceTest, TheLastDayOfASeriesLeadsToTheNext) {
     EXPECT_EQ(player().login_bonus_day, 0);
     EXPECT_EQ(player().next_login_bonus_earned_at, common()->getTomorrowRecoverTime());
 
-    bonuses()->updateLoginStatus();  // the end of the tutorial does not ask the clock
+    bonuses()->updateLoginStatus();  // the end of the tutorial calls this without a check of the time
     EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 8);
 }
 
-TEST_F(LoginBonusServiceTest, AShorterSeriesIsFinishedForWhoCameFurther) {
+TEST_F(LoginBonusServiceTest, APlayerBeyondTheEndOfAShortenedSeriesGetsTheNextOne) {
     startGame();
     player().login_bonus_day = 6;
     game()->savePlayerData();
@@ -63,7 +63,7 @@ TEST_F(LoginBonusServiceTest, AShorterSeriesIsFinishedForWhoCameFurther) {
     EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 8);
 }
 
-TEST_F(LoginBonusServiceTest, DaysGoOnAfterTheLastSeriesWithoutARestart) {
+TEST_F(LoginBonusServiceTest, NewDaysBeginAlsoAfterTheLastSeriesAndWithoutARestart) {
     startGame();
     player().login_bonus_phase = 3;
     constexpr double day = 86400;
@@ -78,7 +78,7 @@ TEST_F(LoginBonusServiceTest, DaysGoOnAfterTheLastSeriesWithoutARestart) {
     }
 }
 
-TEST_F(LoginBonusServiceTest, ThePhrasesNameTheItems) {
+TEST_F(LoginBonusServiceTest, ThePhrasesAreFilledWithTheItemsNames) {
     master["login_bonus_phrase"] = {{{"id", "1"}, {"chara_id", "9"}, {"phrase", "nobody's"}},
                                     {{"id", "2"}, {"chara_id", "1"}, {"phrase", "%s today, 100%"}},
                                     {{"id", "3"}, {"chara_id", "1"}, {"type", "2"}, {"phrase", "%d more for %s"}}};
@@ -88,7 +88,7 @@ TEST_F(LoginBonusServiceTest, ThePhrasesNameTheItems) {
     EXPECT_EQ(bonuses()->getGetPhrase(LoginBonusService::PhraseType::ThingAhead, 3), "nobody's");
 }
 
-TEST_F(LoginBonusServiceTest, ExtraBonusesComeOnceInTheirOrder) {
+TEST_F(LoginBonusServiceTest, OpenExtraBonusesComeOnceAndInTheirOrder) {
     for (const char* order : {"3", "2", "1"})
         master["extra_login_bonus"].push_back({{"id", order},
                                                {"display_order", order},
@@ -109,10 +109,11 @@ TEST_F(LoginBonusServiceTest, ExtraBonusesComeOnceInTheirOrder) {
 
 class SampleLoginBonusTest : public SampleGame {};
 
-TEST_F(SampleLoginBonusTest, EveryDayBringsSomethingThatThePlayerCanHave) {
-    change<FurnitureEntity>("is_invalid = 1", "name = 'キャンプのテント'");  // withdrawn before its day came
+TEST_F(SampleLoginBonusTest, EachDayOfTheRealTablesBringsAnItemThatThePlayerCanReceive) {
+    changeRows<FurnitureEntity>("is_invalid = 1",
+                                "name = 'キャンプのテント'");  // this bonus was withdrawn from the game
     int days = 0;
-    constexpr int year = 365;  // later ones bring the same
+    constexpr int year = 365;
     game()->_playerEntity->next_login_bonus_earned_at = 0;
     for (LoginBonusService* bonuses = game()->getLoginBonusSvc(); days < year && bonuses->canGetBonus(); ++days) {
         EXPECT_THAT(bonuses->getIntroPhrase(), testing::Not(testing::HasSubstr("%")));

@@ -11,22 +11,27 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 
 namespace {
 
-// A store as on a phone: it sells nothing again that the game has not finished, and takes cash days later.
+// Plays a phone's store. It refuses to sell a pack again until the game has finished the last order for it. A player
+// may also pay in cash, some days after the order.
 class RealStoreTest : public SampleGame {
 protected:
     RealStoreTest() {
         setJavaStandIn("requestPurchasing", [this](auto& arguments) {
             const std::string product = std::get<std::string>(arguments[0]);
-            if (isStuck || std::ranges::count(open, product) > 0)
+            const bool isOrdered = std::ranges::count(openOrders, product) > 0;
+            if (refusesAll || isOrdered) {
                 post(bridge::execCancelledCB);
-            else if (open.push_back(product); isPaid)
-                pay();
+                return JavaValue();
+            }
+            openOrders.push_back(product);
+            if (isPaid)
+                completePayment();
             else
                 post(bridge::execFailedCB);
             return JavaValue();
         });
         setJavaStandIn("finishPurchase", [this](auto&) {
-            if (!isOffline) open.clear();
+            if (!isOffline) openOrders.clear();
             return JavaValue();
         });
         setJavaStandIn("execInitPurchase", [this](auto&) {
@@ -37,32 +42,33 @@ protected:
             return JavaValue();
         });
         api()->initUserData();
-        settle();
-        beginAnew();
+        awaitAnswers();
+        restart();
     }
     ~RealStoreTest() override {
         for (const char* method : {"requestPurchasing", "finishPurchase", "execInitPurchase"})
             setJavaStandIn(method, nullptr);
     }
 
-    static void settle() {
+    static void awaitAnswers() {
         for (int frame = 0; frame < 30; ++frame) step(0);
     }
-    void beginAnew() {  // as the logo does
+    // Restarts the game as the logo screen does.
+    void restart() {
         start();
         bridge::initPurhcaseFramework([] { coins()->finishOpenDeals({}); });
-        settle();
+        awaitAnswers();
     }
     void buy(int type) {
         coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type)), {});
-        settle();
+        awaitAnswers();
     }
     std::string receipt() const { return R"({"orderId":")" + std::to_string(order) + "\"}"; }
     void deliver() {
-        for (const std::string& product : open)
+        for (const std::string& product : openOrders)
             ServerService::saveReceipt(product, std::to_string(order), receipt(), server::sha256(receipt()));
     }
-    void pay() {
+    void completePayment() {
         ++order;
         post([this] {
             deliver();
@@ -72,24 +78,24 @@ protected:
     long paidCoins() const { return server::Players(server.state, "").all().at(0).paidCoins; }
 
     SampleServer server;
-    std::vector<std::string> open;  // the products that were bought and not finished
-    int order = 0;
-    bool isPaid = true, isOffline = false, isStuck = false;
-    static constexpr int small = 1, smallCoins = 10, large = 6, largeCoins = 520;
+    std::vector<std::string> openOrders;  // the products whose orders the game has not finished
+    int order = 0;                        // the number of the last order
+    bool isPaid = true, isOffline = false, refusesAll = false;
+    static constexpr int small = 1, smallCoins = 10, large = 6, largeCoins = 520;  // packs of coins
 };
 
 }  // namespace
 
-TEST_F(RealStoreTest, APackCanBeBoughtAgainThoughTheStoreDidNotHearThatItWasFinished) {
+TEST_F(RealStoreTest, APackCanBeBoughtAgainAlsoWhenTheStoreMissedThatItsOrderWasFinished) {
     isOffline = true;
     buy(small);
     isOffline = false;
-    buy(small);  // the store refuses, and hears it now
+    buy(small);  // the store refuses. Then the game tells it again that the last order was finished
     buy(small);
     EXPECT_EQ(paidCoins(), 2 * smallCoins);
 }
 
-TEST_F(RealStoreTest, WhatWasPaidOutsideTheGameComesWhenThePlayerIsBack) {
+TEST_F(RealStoreTest, APackThatWasPaidOutsideTheGameComesWhenThePlayerReturns) {
     isPaid = false;
     buy(small);
     enter(SceneType::Title);
@@ -100,41 +106,42 @@ TEST_F(RealStoreTest, WhatWasPaidOutsideTheGameComesWhenThePlayerIsBack) {
     EXPECT_EQ(paidCoins(), smallCoins);
 }
 
-TEST_F(RealStoreTest, APackThatIsSoldAfterTheGameHasStartedOverComesAtOnce) {
+TEST_F(RealStoreTest, APackThatIsPaidAfterARestartComesAtOnce) {
     isPaid = false;
     buy(small);
-    beginAnew();
+    restart();
     isPaid = true;
-    pay();
-    settle();
+    completePayment();
+    awaitAnswers();
     EXPECT_EQ(paidCoins(), smallCoins);
 }
 
-TEST_F(RealStoreTest, APackHoldsWhatItDidWhenItWasOrderedAlsoIfThePlayerAsksForItAgain) {
-    player().tutorial_phase = TutorialPhase::Finished;  // no backup is made before
+TEST_F(RealStoreTest, APackHasTheCoinsOfItsFirstOrderAlsoWhenThePlayerOrdersAgain) {
+    player().tutorial_phase = TutorialPhase::Finished;  // during the tutorial, no backup is made
     isPaid = false;
     buy(large);
-    change<VirtualCoinEntity>("bonus = 0", "1");
+    changeRows<VirtualCoinEntity>("bonus = 0", "1");
     buy(large);
     damage("player");  // the backup must not bring the second offer back
     isPaid = true;
-    beginAnew();
+    restart();
     EXPECT_EQ(takeErrors().size(), 1u);
     EXPECT_EQ(paidCoins(), largeCoins);
 }
 
-TEST_F(RealStoreTest, WhatThePlayerDidNotBuyHasNoPartInALaterVoucher) {
-    isStuck = true;
+TEST_F(RealStoreTest, APackFromAVoucherHasTodaysCoinsNotThoseOfARefusedOrder) {
+    refusesAll = true;
     buy(large);
-    change<VirtualCoinEntity>("bonus = bonus + 100", "1");
-    open.push_back(PurchaseService::getPurchaseItemId(large));
-    beginAnew();
+    changeRows<VirtualCoinEntity>("bonus = bonus + 100", "1");
+    openOrders.push_back(PurchaseService::getPurchaseItemId(large));  // the player redeems a voucher in the store's app
+    restart();
     EXPECT_EQ(paidCoins(), largeCoins + 100);
 }
 
-// The store's account is their mother's, so it delivers on both phones what one of them has paid for in cash.
-TEST_F(TwoDevices, APackComesToTheChildWhoBoughtItThoughTheSistersPhoneSendsTheReceipt) {
-    change<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // a campaign with gifts
+// Two sisters use their mother's account at the store. So the store delivers the pack that one of them has paid for in
+// cash on both phones.
+TEST_F(TwoDevices, APackComesToItsBuyerAlsoWhenAnotherPhoneSendsTheReceipt) {
+    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // a campaign with presents
     std::string buyer;
     setJavaStandIn("registerUserIdentifier", [&](auto& arguments) {
         buyer = text(arguments[0]);
@@ -148,7 +155,7 @@ TEST_F(TwoDevices, APackComesToTheChildWhoBoughtItThoughTheSistersPhoneSendsTheR
 
     const std::string receipt = R"({"orderId":"17","productId":")" + product + R"(","player":")" + buyer + "\"}";
     for (auto& [phone, packs] : {std::pair{second, 0}, {first, 1}}) {
-        use(phone);
+        playOn(phone);
         if (packs == 0) ServerService::saveReceipt(product, "17", receipt, server::sha256(receipt));
         coins()->finishOpenDeals({});
         coins()->getCoinAmountFromServer(StageId::Shop, {});

@@ -18,7 +18,7 @@ protected:
         player.tutorial_phase = TutorialPhase::SeeOff;
     }
 
-    // The events until the service rests: "33", "finished", "failed".
+    // Calls `start`, and returns the events of the next 20 seconds: percentages, "finished" and "failed".
     std::string run(const std::function<void()>& start) {
         std::string events;
         EventListener progress(GameEvent::updateDownloadProgression,
@@ -32,6 +32,7 @@ protected:
     std::string update() {
         return run([this] { packs->startUpdate(); });
     }
+    // A new service that has already learned from the server which packs are new.
     RefPtr<ResourceDownloadService> checked() {
         RefPtr<ResourceDownloadService> service = make<ResourceDownloadService>();
         step(0);
@@ -46,7 +47,7 @@ protected:
 
 }  // namespace
 
-TEST_F(ResourceDownloadServiceTest, EachPackIsAnEqualShareOfOneRun) {
+TEST_F(ResourceDownloadServiceTest, EachPackCountsEquallyInTheProgress) {
     server.files = {{"csb/dice", 2}, {"csb/velvetto_UI", 1}, {"tmx", 1}};
     packs = checked();
     EXPECT_TRUE(packs->shouldUpdate());
@@ -57,7 +58,7 @@ TEST_F(ResourceDownloadServiceTest, EachPackIsAnEqualShareOfOneRun) {
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/csb/velvetto_UI/0"));
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
 
-    // The master data wants version 5, and the server has no more.
+    // The master data requires version 5, which the server does not have yet.
     packs = checked();
     EXPECT_TRUE(packs->isOwningOldResource());
     EXPECT_EQ(update(), "");
@@ -66,35 +67,36 @@ TEST_F(ResourceDownloadServiceTest, EachPackIsAnEqualShareOfOneRun) {
     EXPECT_EQ(player.resource_ver, "5");
     EXPECT_FALSE(checked()->isOwningOldResource());
 
-    // Who clears the cache gets rid of a damaged file, too, of which the server has nothing newer.
+    // Clearing the cache also replaces a damaged file that has not changed at the server.
     const std::string damaged = writablePath() + "resources_v3/tmx/0";
     writeFile(damaged, "?");
     run([this] { packs->reloadResources(); });
     EXPECT_EQ(readPlainFile(damaged), Bytes{'5'});
 }
 
-// A check that is answered late neither ends the run nor lets it pass 100 %.
-TEST_F(ResourceDownloadServiceTest, ChecksThatStillRunDoNotDisturb) {
+// The answers to the checks arrive while the packs are downloaded. They must neither end the download nor raise its
+// progress above 100 %.
+TEST_F(ResourceDownloadServiceTest, ADownloadMayBeginBeforeTheChecksAreAnswered) {
     server.files = {{"csb/android_share", 1}, {"csb/dice", 1}};
     packs = make<ResourceDownloadService>();
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "4 12 finished ");
 }
 
-// On a slow line the player may agree to the download before the server has told of the packs.
-TEST_F(ResourceDownloadServiceTest, ANewPlayerBeginsOnlyWhenTheServerHasToldOfAllPacks) {
+// On a slow network, the player may accept the download before the server has listed the packs.
+TEST_F(ResourceDownloadServiceTest, ANewPlayersDownloadWaitsUntilAllPacksAreListed) {
     server.files = {{"csb/dice", 1}, {"tmx", 1}};
     packs = make<ResourceDownloadService>();
     EXPECT_THAT(update(), testing::EndsWith("100 finished "));
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
 
-    // Who has them all need not wait for a slow server.
+    // A player who has all packs need not wait for the server.
     for (auto& [name, count] : server.files) count = 1;
     packs = checked();
     update();
     EXPECT_FALSE(make<ResourceDownloadService>()->shouldUpdate());
 }
 
-TEST_F(ResourceDownloadServiceTest, ARunSurvivesFourFailuresInARowButNotFive) {
+TEST_F(ResourceDownloadServiceTest, ADownloadContinuesAfterFourFailuresInARowButNotAfterFive) {
     server.files = {{"csb/dice", 1}, {"tmx", 1}};
     server.failures = {{"csb/dice", 4}};
     packs = checked();
@@ -104,14 +106,15 @@ TEST_F(ResourceDownloadServiceTest, ARunSurvivesFourFailuresInARowButNotFive) {
     server.failures = {{"csb/dice", 5}};
     packs = checked();
     EXPECT_EQ(update(), "failed ");
-    EXPECT_EQ(update(), "");  // until the game starts over
+    EXPECT_EQ(update(), "");  // no further try before the next start of the game
     EXPECT_EQ(player.resource_ver, "1");
     packs = checked();
     EXPECT_EQ(update(), "50 100 finished ");
 }
 
-// All players may meet the same outage: their games must neither prolong it nor give up at once.
-TEST_F(ResourceDownloadServiceTest, ADownloadOutlastsAShortOutage) {
+// When the server is down, all players are affected at the same time. Their games must neither overload it with
+// requests nor give up at once.
+TEST_F(ResourceDownloadServiceTest, ADownloadSurvivesAShortOutageWithFewRequests) {
     server.files = {{"tmx", 100}};
     packs = checked();
     server.isDown = true;
@@ -120,7 +123,7 @@ TEST_F(ResourceDownloadServiceTest, ADownloadOutlastsAShortOutage) {
         ::run(3);
         server.isDown = false;
     });
-    EXPECT_LT(server.askedInVain, 40);
+    EXPECT_LT(server.requestsWhileDown, 40);
     EXPECT_THAT(events, testing::EndsWith("100 finished "));
 }
 
@@ -128,13 +131,13 @@ TEST_F(ResourceDownloadServiceTest, WithoutAServerTheGameStartsWithWhatItHas) {
     server.isDown = true;
     packs = checked();
     EXPECT_FALSE(packs->shouldUpdate());
-    packs = make<ResourceDownloadService>();  // is still being asked
+    packs = make<ResourceDownloadService>();  // its checks have no answer yet
     EXPECT_EQ(update(), "finished ");
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "failed ");
 }
 
-// The master data demands newer packs, and their server has not answered the checks.
-TEST_F(ResourceDownloadServiceTest, ASlowServerCostsNoPack) {
+// The master data requires newer packs, but the server has not answered the checks.
+TEST_F(ResourceDownloadServiceTest, TheOldPacksStayWhileTheServerDoesNotAnswer) {
     server.files = {{"csb/dice", 1}, {"tmx", 1}};
     packs = checked();
     update();
@@ -153,29 +156,29 @@ TEST_F(ResourceDownloadServiceTest, ASlowServerCostsNoPack) {
     EXPECT_EQ(player.resource_ver, "5");
 }
 
-// The master data is there, but a cache still hands out yesterday's manifests.
-TEST_F(ResourceDownloadServiceTest, AnOldManifestCostsNoPack) {
+// The master data requires newer packs, but a cache in the network still answers with yesterday's manifests.
+TEST_F(ResourceDownloadServiceTest, TheOldPacksStayWhileTheServerListsNoNewerOnes) {
     server.files = {{"csb/dice", 1}, {"tmx", 1}};
     packs = checked();
     update();
-    server.filesAsked = 0;
+    server.fileRequests = 0;
     auto renew = [this] { packs->renewResources(); };
     packs = checked();
     EXPECT_TRUE(packs->isOwningOldResource());
     EXPECT_EQ(run(renew), "finished ");
-    EXPECT_EQ(server.filesAsked, 0);
+    EXPECT_EQ(server.fileRequests, 0);
 
     server.version = "5";
     EXPECT_THAT(run(renew), testing::EndsWith("100 finished "));
     EXPECT_EQ(player.resource_ver, "5");
-    player.resource_ver = "1";  // as when the game was killed before it was stored
+    player.resource_ver = "1";  // the game was killed before it stored the new version
     packs = checked();
     EXPECT_EQ(run(renew), "finished ");
     EXPECT_EQ(player.resource_ver, "5");
 }
 
-// A train stops at many stations.
-TEST_F(ResourceDownloadServiceTest, ARunSurvivesAnyNumberOfBreaksWhileFilesArrive) {
+// In a train, for example, the network breaks again and again.
+TEST_F(ResourceDownloadServiceTest, ADownloadSurvivesAnyNumberOfFailuresWhileFilesArrive) {
     constexpr int files = 8;
     server.files = {{"tmx", files}};
     int failures = server.failures["tmx"] = files - 1;

@@ -28,7 +28,8 @@ namespace {
 
 enum Furniture { Bench = 1, Stool = 2, Sofa = 3 };
 
-// A player with 20,000 yen, a bench in the first room, and a traveller who comes whenever possible.
+// A player with 20,000 yen and a bench in the first room. A traveller visits the bench whenever possible, for 90
+// minutes at 2.5 yen a second.
 class RoomServiceTest : public GameFixture {
 protected:
     RoomServiceTest() {
@@ -72,7 +73,7 @@ protected:
                                                          {"add_love_rate", "0.5"}});
     }
 
-    // Starts or restarts the game; the player's data is read back from the database.
+    // Starts or restarts the game. A restart reads the player's data back from the database.
     void start() {
         bool isNew = !GameManager::_isInitialized;
         if (!isNew) game()->savePlayerData();
@@ -92,7 +93,7 @@ protected:
         rooms()->putFurniture(piece);
         return piece.id;
     }
-    static VisitCharaDTO visit(int piece) { return rooms()->getVisitCharaDtoList(piece).at(0); }
+    static VisitCharaDTO visitTo(int piece) { return rooms()->getVisitCharaDtoList(piece).at(0); }
 
     int bench = 0;
 };
@@ -101,57 +102,57 @@ protected:
 
 // ---- Visits ----
 
-TEST_F(RoomServiceTest, AVisitTakesMoneyAndBringsLoveWhenItEnds) {
+TEST_F(RoomServiceTest, AVisitCostsYenAndBringsAffectionWhenItEnds) {
     start();
     const long now = getNow();
     rooms()->updateVisitPlan(now);
-    EXPECT_EQ(visit(bench).visitAt, now + 60);
-    EXPECT_EQ(visit(bench).leaveAt, now + 5460);
+    EXPECT_EQ(visitTo(bench).visitAt, now + 60);
+    EXPECT_EQ(visitTo(bench).leaveAt, now + 5460);
     rooms()->updateVisitPlan(now + 5459);
     start();
-    EXPECT_EQ(visit(bench).leaveAt, now + 5460);
+    EXPECT_EQ(visitTo(bench).leaveAt, now + 5460);
     EXPECT_EQ(player().yen, 20000);
 
     wait(5460);
     rooms()->updateVisitPlan(now + 5460);
-    EXPECT_EQ(rowById<PlayerCharaEntity>(1)->love_rate, 30) << "also if the game ends now";
+    EXPECT_EQ(rowById<PlayerCharaEntity>(1)->love_rate, 30) << "not stored at once";
     start();
     EXPECT_EQ(player().yen, 6500);
     EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate, 30);
-    EXPECT_EQ(visit(bench).unVisitfactor, int(UnVisitFactor::NoMoney));
-    EXPECT_EQ(visit(bench).nextCheckAt, now + 5760);
+    EXPECT_EQ(visitTo(bench).unVisitfactor, int(UnVisitFactor::NoMoney));
+    EXPECT_EQ(visitTo(bench).nextCheckAt, now + 5760);
     EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(2));
-    auto told = rooms()->getVisitCharaHistoryList(1);
-    ASSERT_THAT(told, SizeIs(1));
-    EXPECT_EQ(told[0].yen, 13500);
-    EXPECT_EQ(told[0].earnedLoveRate, 30);
+    auto history = rooms()->getVisitCharaHistoryList(1);
+    ASSERT_THAT(history, SizeIs(1));
+    EXPECT_EQ(history[0].yen, 13500);
+    EXPECT_EQ(history[0].earnedLoveRate, 30);
     start();
     EXPECT_THAT(rooms()->getVisitCharaHistoryList(1), IsEmpty());
 }
 
-TEST_F(RoomServiceTest, LoveGrowsByTheMinute) {
+TEST_F(RoomServiceTest, AffectionGrowsWithEachMinuteOfAVisit) {
     master["room_param"][0]["love_rate_max_at_once"] = "999";
     const struct {
         const char *minutes, *rate;
-        int love;
+        int affection;
     } cases[] = {{"60", "1", 61}, {"30", "0.5", 16}, {"1", "1", 1}};
-    for (auto& [minutes, rate, love] : cases) {
-        RowMap& friendly = master["visit_chara"][0];
-        friendly["visit_time_min"] = friendly["visit_time_max"] = minutes;
-        friendly["add_love_rate"] = rate;
-        friendly["steal_money_rate"] = "0";  // a visit may be free
+    for (auto& [minutes, rate, affection] : cases) {
+        RowMap& visitor = master["visit_chara"][0];
+        visitor["visit_time_min"] = visitor["visit_time_max"] = minutes;
+        visitor["add_love_rate"] = rate;
+        visitor["steal_money_rate"] = "0";  // costs nothing
         start();
         int before = game()->getPlayerCharaInfo(1).love_rate;
         rooms()->updateVisitPlan();
         wait(60 + 60 * std::stoi(minutes));
         rooms()->updateVisitPlan();
-        EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate - before, love) << minutes;
+        EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate - before, affection) << minutes;
         wait(100000);
     }
 }
 
-TEST_F(RoomServiceTest, ThePlayerIsToldOfTheLatestVisitsAndOfTheLoveThatWasAdded) {
-    constexpr int visits = 120, most = 100;
+TEST_F(RoomServiceTest, TheHistoryListsTheLatestHundredVisitsAndTheAffectionReallyAdded) {
+    constexpr int visits = 120, longestHistory = 100;
     master["visit_chara"][0]["steal_money_rate"] = "0";
     start();
     place(Bench, 2);
@@ -162,15 +163,15 @@ TEST_F(RoomServiceTest, ThePlayerIsToldOfTheLatestVisitsAndOfTheLoveThatWasAdded
     }
     const long last = getNow();
     rooms()->updateVisitPlan();
-    EXPECT_THAT(allRows<PlayerVisitCharaHistoryEntity>(), SizeIs(2 * most)) << "who never asks stores no more either";
-    auto told = rooms()->getVisitCharaHistoryList(1);
-    ASSERT_THAT(told, SizeIs(most));
-    EXPECT_EQ(told.back().leaveAt, last);
-    EXPECT_THAT(told, Each(Field(&VisitCharaHistoryDTO::earnedLoveRate, 0)));
-    EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(1)) << "nor are the earlier ones kept";
+    EXPECT_THAT(allRows<PlayerVisitCharaHistoryEntity>(), SizeIs(2 * longestHistory)) << "too many are stored";
+    auto history = rooms()->getVisitCharaHistoryList(1);
+    ASSERT_THAT(history, SizeIs(longestHistory));
+    EXPECT_EQ(history.back().leaveAt, last);
+    EXPECT_THAT(history, Each(Field(&VisitCharaHistoryDTO::earnedLoveRate, 0)));
+    EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(1)) << "older visits appear once the latest were read";
 }
 
-TEST_F(RoomServiceTest, WhoseSeatIsTakenAwayByNewTablesLeavesAtOnce) {
+TEST_F(RoomServiceTest, AVisitorLeavesWhenNewMasterDataRemovesTheSeat) {
     start();
     rooms()->updateVisitPlan();
     wait(60);
@@ -180,13 +181,13 @@ TEST_F(RoomServiceTest, WhoseSeatIsTakenAwayByNewTablesLeavesAtOnce) {
     EXPECT_FALSE(rooms()->hasVisitCharaInStay(1));
 }
 
-TEST_F(RoomServiceTest, AVisitIsAsLongAsTheMoneyLasts) {
-    master["visit_chara"][0]["steal_money_rate"] = "1";  // 60 a minute
+TEST_F(RoomServiceTest, AVisitLastsNoLongerThanThePlayerCanPay) {
+    master["visit_chara"][0]["steal_money_rate"] = "1";  // 60 yen a minute
     master["visit_chara"][0]["visit_time_max"] = "200000000";
     const struct {
         std::int64_t yen;
         const char* shortest;
-        long longest;  // 0: no visit
+        long longest;  // 0 if no visit comes
     } cases[] = {{1000, "20", 0}, {1000, "10", 16}, {0, "0", 0}, {200'000'000'000, "200000000", 200'000'000}};
     for (auto& [yen, shortest, longest] : cases) {
         master["visit_chara"][0]["visit_time_min"] = shortest;
@@ -194,7 +195,7 @@ TEST_F(RoomServiceTest, AVisitIsAsLongAsTheMoneyLasts) {
         player().yen = yen;
         rooms()->lockRoom(1);
         rooms()->unlockRoom(1);
-        VisitCharaDTO planned = visit(bench);
+        VisitCharaDTO planned = visitTo(bench);
         long minutes = (planned.leaveAt - planned.visitAt) / 60;
         EXPECT_LE(minutes, longest) << yen;
         EXPECT_GE(minutes, longest == 0 ? 0 : std::stol(shortest)) << yen;
@@ -202,24 +203,25 @@ TEST_F(RoomServiceTest, AVisitIsAsLongAsTheMoneyLasts) {
     }
 }
 
-TEST_F(RoomServiceTest, AVisitTakesAndTellsNoMoreThanThereIs) {
-    master["visit_chara"][0]["steal_money_rate"] = "0.07";  // 4.2 a minute, and planned with 4
+TEST_F(RoomServiceTest, AVisitCostsNoMoreThanThePlayerHas) {
+    master["visit_chara"][0]["steal_money_rate"] = "0.07";  // 4.2 yen a minute, but planned with 4
     start();
     player().yen = 360;
     rooms()->updateVisitPlan(getNow());
-    rooms()->updateVisitPlan(visit(bench).leaveAt);
+    rooms()->updateVisitPlan(visitTo(bench).leaveAt);
     EXPECT_EQ(player().yen, 0);
     EXPECT_EQ(rooms()->getVisitCharaHistoryList(1).at(0).yen, 360);
 }
 
-TEST_F(RoomServiceTest, AllVisitorsTogetherCostNoMoreThanThereIs) {
+TEST_F(RoomServiceTest, AllVisitorsTogetherCostNoMoreThanThePlayerHas) {
     start();
     const std::vector benches{bench, place(Bench), place(Bench)};
-    rooms()->updateVisitPlan();  // a visit takes 13,500 yen
-    EXPECT_EQ(std::ranges::count_if(benches, [](int piece) { return visit(piece).visitAt > 0; }), 1);
+    rooms()->updateVisitPlan();  // a visit costs 13,500 yen, so there is only enough for one
+    EXPECT_EQ(std::ranges::count_if(benches, [](int piece) { return visitTo(piece).visitAt > 0; }), 1);
 }
 
-TEST_F(RoomServiceTest, ASetComesTogetherOrNotAtAll) {
+// Visitors of a set only come together.
+TEST_F(RoomServiceTest, ASetComesOnlyWhenThereAreSeatsForAll) {
     master["visit_chara"].clear();
     for (int i = 0; i < 3; ++i) addVisitor(Bench, "F", "1");
     start();
@@ -233,13 +235,13 @@ TEST_F(RoomServiceTest, ASetComesTogetherOrNotAtAll) {
     start();
     wait(300);
     rooms()->updateVisitPlan();
-    EXPECT_GT(visit(bench).visitAt, getNow());
-    EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), Each(Field(&VisitCharaDTO::visitAt, visit(bench).visitAt)));
-    rooms()->kickOutChara(visit(bench));
+    EXPECT_GT(visitTo(bench).visitAt, getNow());
+    EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), Each(Field(&VisitCharaDTO::visitAt, visitTo(bench).visitAt)));
+    rooms()->kickOutChara(visitTo(bench));
     EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), Each(Field(&VisitCharaDTO::visitAt, 0)));
 }
 
-TEST_F(RoomServiceTest, ASetComesWithoutWhomOnlyANewerAppCanShow) {
+TEST_F(RoomServiceTest, ASetComesWithoutMembersThatOnlyANewerAppCanShow) {
     for (auto [column, newer] : {std::pair{"csb_name", "of_a_newer_app.csb"}, {"android_ver", "99.0"}}) {
         master["visit_chara"].clear();
         for (const char* seat : {"F", "B"}) addVisitor(Bench, seat, "1");
@@ -253,7 +255,7 @@ TEST_F(RoomServiceTest, ASetComesWithoutWhomOnlyANewerAppCanShow) {
     }
 }
 
-TEST_F(RoomServiceTest, WhoCameAloneStaysWhenASetIsSentAway) {
+TEST_F(RoomServiceTest, SendingAwayASetLeavesAVisitorWhoCameAlone) {
     addVisitor(Bench, "F", "2");
     addVisitor(Bench, "B", "2");
     start();
@@ -271,20 +273,22 @@ TEST_F(RoomServiceTest, WhoCameAloneStaysWhenASetIsSentAway) {
     EXPECT_THAT(visitors(), ElementsAre(1));
 }
 
-TEST_F(RoomServiceTest, WhoWasSentAwayDoesNotComeStraightBack) {
+TEST_F(RoomServiceTest, AVisitorWhoWasSentAwayComesBackAfterFiveMinutes) {
     start();
     rooms()->updateVisitPlan();
     wait(60);
-    rooms()->kickOutChara(visit(bench));
+    rooms()->kickOutChara(visitTo(bench));
     for (long seconds : {0, 299, 1}) {
-        EXPECT_EQ(visit(bench).visitAt, 0);
+        EXPECT_EQ(visitTo(bench).visitAt, 0);
         wait(seconds);
         rooms()->updateVisitPlan();
     }
-    EXPECT_GT(visit(bench).visitAt, getNow());
+    EXPECT_GT(visitTo(bench).visitAt, getNow());
 }
 
-TEST_F(RoomServiceTest, WhoComesMeanwhileDoesNotChangeTheNextThrow) {
+// Planning visits uses random numbers. With the same seed, the next throw must be the same whether visits were planned
+// or not.
+TEST_F(RoomServiceTest, PlanningVisitsDoesNotChangeTheNextThrow) {
     start();
     std::set<std::uint32_t> throws;
     for (long untilNextPlan : {60, 5460}) {
@@ -296,7 +300,7 @@ TEST_F(RoomServiceTest, WhoComesMeanwhileDoesNotChangeTheNextThrow) {
     EXPECT_EQ(throws.size(), 1);
 }
 
-TEST_F(RoomServiceTest, FurnitureForOnePartyHasOnlyOne) {
+TEST_F(RoomServiceTest, FurnitureMarkedAsAloneHasOneVisitorAtATime) {
     addVisitor(Stool, "F");
     addVisitor(Stool, "F");
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
@@ -306,30 +310,31 @@ TEST_F(RoomServiceTest, FurnitureForOnePartyHasOnlyOne) {
     int visits = 0;
     for (int pass = 0; pass < 20; ++pass) {
         rooms()->updateVisitPlan();
-        int parties = 0;
-        for (auto& visit : rooms()->getVisitCharaDtoList(stool)) parties += visit.validateVisitPlan(getNow());
-        EXPECT_LE(parties, 1);
-        visits += parties;
+        int visitors = 0;
+        for (auto& visit : rooms()->getVisitCharaDtoList(stool)) visitors += visit.validateVisitPlan(getNow());
+        EXPECT_LE(visitors, 1);
+        visits += visitors;
         wait(900);
     }
     EXPECT_GT(visits, 0);
 }
 
-TEST_F(RoomServiceTest, ASubCharaIsSentAwayForOneReward) {
+// A SubChara is an uninvited guest, who takes yen unless the player sends her away.
+TEST_F(RoomServiceTest, SendingAwayASubCharaBringsItsRewardOnce) {
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     master["visit_chara"][0]["visit_room_rate"] = "-1";
     start();
     rooms()->updateVisitPlan();
-    ASSERT_EQ(visit(bench).sub_chara_id, 1);
-    long arrival = visit(bench).visitAt;
+    ASSERT_EQ(visitTo(bench).sub_chara_id, 1);
+    long arrival = visitTo(bench).visitAt;
     EXPECT_THAT(rooms()->getLocalPushSubCharaInfo(arrival - 1), ElementsAre(Pair("Raccoon", arrival)));
-    rooms()->addLoveRateByStroke(visit(bench));
-    EXPECT_FALSE(visit(bench).isLoveFilled);
+    rooms()->addLoveRateByStroke(visitTo(bench));
+    EXPECT_FALSE(visitTo(bench).isLoveFilled);
 
-    const VisitCharaDTO guest = visit(bench);
-    VisitCharaDTO earlier = guest;
-    earlier.visitAt -= 3600;
-    EXPECT_EQ(rooms()->kickOutSubChara(earlier), 0) << "a popup that was left open does not hit the next guest";
+    const VisitCharaDTO guest = visitTo(bench);
+    VisitCharaDTO earlierGuest = guest;
+    earlierGuest.visitAt -= 3600;
+    EXPECT_EQ(rooms()->kickOutSubChara(earlierGuest), 0) << "a popup about the last guest has sent away the next one";
     EXPECT_EQ(rooms()->kickOutSubChara(guest), 500);
     master["room_param"][0]["sub_chara_visit_rate"] = "-1";
     master["visit_chara"][0]["visit_room_rate"] = "100";
@@ -339,16 +344,16 @@ TEST_F(RoomServiceTest, ASubCharaIsSentAwayForOneReward) {
     EXPECT_EQ(rooms()->kickOutSubChara(guest), 0);
     EXPECT_EQ(player().yen, 20500);
     rooms()->updateVisitPlan();
-    EXPECT_GT(visit(bench).visitAt, 0) << "the traveller whose place it was need not wait";
+    EXPECT_GT(visitTo(bench).visitAt, 0) << "the traveller can come as soon as the seat is free";
 }
 
-TEST_F(RoomServiceTest, ASubCharaWhoStaysCostsItsPriceAndTheNextOneWaits) {
+TEST_F(RoomServiceTest, ASubCharaWhoStaysTakesYenAndTheNextOneComesOnlyAfterAWhile) {
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     master["visit_chara"][0]["visit_room_rate"] = "-1";
     start();
     player().yen = 199;
     rooms()->updateVisitPlan();
-    EXPECT_FALSE(visit(bench).isSubChara()) << "there is too little to take";
+    EXPECT_FALSE(visitTo(bench).isSubChara()) << "the player has less than she takes";
     std::int64_t shown = player().yen = 20'000;
     engine::EventListener screen(GameEvent::ownedChanged, [&] { shown = player().yen; });
     rooms()->updateVisitPlan();
@@ -360,30 +365,29 @@ TEST_F(RoomServiceTest, ASubCharaWhoStaysCostsItsPriceAndTheNextOneWaits) {
     EXPECT_EQ(rooms()->getVisitCharaHistoryList(1).at(0).sub_chara_id, 1);
     wait(990);
     rooms()->updateVisitPlan();
-    EXPECT_FALSE(visit(bench).isSubChara());
+    EXPECT_FALSE(visitTo(bench).isSubChara());
     wait(10);
     rooms()->updateVisitPlan();
-    EXPECT_TRUE(visit(bench).isSubChara());
+    EXPECT_TRUE(visitTo(bench).isSubChara());
     const int second = place(Bench);
     rooms()->updateVisitPlan();
-    EXPECT_FALSE(visit(second).isSubChara()) << "a room has at most one";
+    EXPECT_FALSE(visitTo(second).isSubChara()) << "a room has at most one uninvited guest";
 }
 
-TEST_F(RoomServiceTest, ASubCharaStaysInThePlaceOfATravellerWhoDoesNotComeYet) {
+TEST_F(RoomServiceTest, ASubCharaStaysAlsoOnTheSeatOfATravellerWhoIsStillLocked) {
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     master["visit_chara"][0]["unlock_love_rate"] = "50";
     start();
     rooms()->updateVisitPlan();
     wait(60);
     rooms()->updateVisitPlan();
-    EXPECT_TRUE(visit(bench).isSubChara());
-    EXPECT_EQ(player().yen, 20000) << "the player has had no time to send her away";
+    EXPECT_TRUE(visitTo(bench).isSubChara());
+    EXPECT_EQ(player().yen, 20000) << "she has taken the yen before the player could send her away";
 }
 
-TEST_F(RoomServiceTest, NobodyPaysForAVisitorWhomThisAppCannotShow) {
+TEST_F(RoomServiceTest, AVisitorWhomThisAppCannotShowCostsNothing) {
     for (auto [column, unknown] : {std::pair{"clothes_id", "99"}, {"csb_name", "of_a_newer_app.csb"}}) {
-        RowMap visitor = master["visit_chara"][0];
-        std::swap(visitor, master["visit_chara"][0]);
+        const RowMap original = master["visit_chara"][0];
         master["visit_chara"][0][column] = unknown;
         start();
         for (int visit = 0; visit < 3; ++visit) {
@@ -391,43 +395,43 @@ TEST_F(RoomServiceTest, NobodyPaysForAVisitorWhomThisAppCannotShow) {
             wait(10'000);
         }
         EXPECT_EQ(player().yen, 20000) << column;
-        std::swap(visitor, master["visit_chara"][0]);
+        master["visit_chara"][0] = original;
     }
 }
 
-TEST_F(RoomServiceTest, WhoIsInTheRoomStaysWhileHerFilesAreFetchedAgain) {
+TEST_F(RoomServiceTest, AVisitorStaysWhileHerFilesAreDownloadedAgain) {
     start();
     rooms()->updateVisitPlan();
-    const VisitCharaDTO visitor = visit(bench);
+    const VisitCharaDTO visitor = visitTo(bench);
     wait(60);
     master["visit_chara"][0]["csb_name"] = "lost.csb";
     start();
     rooms()->updateVisitPlan();
-    EXPECT_EQ(visit(bench).leaveAt, visitor.leaveAt);
+    EXPECT_EQ(visitTo(bench).leaveAt, visitor.leaveAt);
     EXPECT_EQ(player().yen, 20000);
 }
 
-TEST_F(RoomServiceTest, ALockedRoomIsLeftAtOnceAndForNothing) {
+TEST_F(RoomServiceTest, LockingARoomEndsItsVisitsWithoutAnyCost) {
     start();
     rooms()->updateVisitPlan();
     wait(60);
     EXPECT_TRUE(rooms()->hasVisitCharaInStay(1));
     rooms()->lockRoom(1);
-    rooms()->lockRoom(2);  // which the player does not have
+    rooms()->lockRoom(2);  // the player does not own this room
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     start();
     wait(1000);
     rooms()->updateVisitPlan();
     EXPECT_TRUE(rooms()->isRoomLocked(1));
     EXPECT_FALSE(rooms()->isRoomLocked(2));
-    EXPECT_EQ(visit(bench).visitAt, 0);
+    EXPECT_EQ(visitTo(bench).visitAt, 0);
     EXPECT_EQ(player().yen, 20000);
     EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(1));
     rooms()->unlockRoom(1);
-    EXPECT_GE(visit(bench).visitAt, getNow());
+    EXPECT_GE(visitTo(bench).visitAt, getNow());
 }
 
-TEST_F(RoomServiceTest, NobodyIsCarriedIntoALockedRoom) {
+TEST_F(RoomServiceTest, FurnitureThatIsMovedToALockedRoomLosesItsVisitors) {
     start();
     game()->addPlayerRoomInfoList(2);
     rooms()->lockRoom(2);
@@ -436,10 +440,10 @@ TEST_F(RoomServiceTest, NobodyIsCarriedIntoALockedRoom) {
     piece.room_id = 2;
     rooms()->putFurniture(piece);
     start();
-    EXPECT_EQ(visit(bench).visitAt, 0);
+    EXPECT_EQ(visitTo(bench).visitAt, 0);
 }
 
-TEST_F(RoomServiceTest, NobodyVisitsAPieceThatWasSoldWhileThePlayerHeldIt) {
+TEST_F(RoomServiceTest, FurnitureThatWasSoldWhileThePlayerMovedItHasNoVisitors) {
     start();
     auto piece = *furnishings()->getPlayerFurnitureEntity(bench);
     rooms()->popFurniture(piece);
@@ -448,74 +452,75 @@ TEST_F(RoomServiceTest, NobodyVisitsAPieceThatWasSoldWhileThePlayerHeldIt) {
     EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), SizeIs(0));
 }
 
-TEST_F(RoomServiceTest, ASubCharaIsNotCarriedToAnother) {
+TEST_F(RoomServiceTest, FurnitureDoesNotBringASecondSubCharaIntoARoom) {
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     master["visit_chara"][0]["visit_room_rate"] = "-1";
     start();
     game()->addPlayerRoomInfoList(2);
     const int other = place(Bench, 2);
     rooms()->updateVisitPlan();
-    ASSERT_TRUE(visit(bench).isSubChara() && visit(other).isSubChara());
+    ASSERT_TRUE(visitTo(bench).isSubChara() && visitTo(other).isSubChara());
     auto piece = *furnishings()->getPlayerFurnitureEntity(bench);
-    for (int room : {1, 2}) {  // shifted in its own room, and carried to the other one
+    for (int room : {1, 2}) {  // first moved within its room, then to the other one
         piece.room_id = room;
         rooms()->putFurniture(piece);
-        EXPECT_EQ(visit(bench).isSubChara(), room == 1);
-        EXPECT_TRUE(visit(other).isSubChara());
+        EXPECT_EQ(visitTo(bench).isSubChara(), room == 1);
+        EXPECT_TRUE(visitTo(other).isSubChara());
     }
 }
 
-TEST_F(RoomServiceTest, TheDeviceTellsOfDiceAndGuestsToWhoWantsIt) {
+TEST_F(RoomServiceTest, NotificationsOfDiceAndSubCharasFollowThePlayersSettings) {
     master["word_param"] = {{{"id", "1"}, {"noti_dice", "Dice"}, {"noti_sub_chara", "#sub! It is #sub"}}};
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     master["visit_chara"][0]["visit_room_rate"] = "-1";
-    std::vector<std::pair<long, std::string>> told;
-    standIn("onRegisterNotificationOnce", [&](auto& arguments) {
-        told.emplace_back(static_cast<long>(std::get<float>(arguments[0])), std::get<std::string>(arguments[1]));
+    std::vector<std::pair<long, std::string>> notifications;  // with the seconds until they are shown
+    answerJavaCall("onRegisterNotificationOnce", [&](auto& arguments) {
+        notifications.emplace_back(static_cast<long>(std::get<float>(arguments[0])),
+                                   std::get<std::string>(arguments[1]));
         return engine::JavaValue();
     });
-    standIn("onCancelAll", [&](auto&) {
-        told.clear();
+    answerJavaCall("onCancelAll", [&](auto&) {
+        notifications.clear();
         return engine::JavaValue();
     });
     start();
     rooms()->updateVisitPlan();
-    const long arrival = visit(bench).visitAt;
+    const long arrival = visitTo(bench).visitAt;
     wait(arrival - getNow() - 5);
     player().dice_count_fully_recovered_at = getNow() + 90;
-    for (bool isWanted : {false, true, true}) {  // at the end she only looks in, and no server has answered
+    for (bool isWanted : {false, true, true}) {  // the last time, nothing has changed since
         player().enable_noti_dice = player().enable_noti_enemy_chara = isWanted;
         common()->registLocalPush();
     }
-    EXPECT_THAT(told, ElementsAre(Pair(90, "Dice"), Pair(5, "Raccoon! It is Raccoon")));
+    EXPECT_THAT(notifications, ElementsAre(Pair(90, "Dice"), Pair(5, "Raccoon! It is Raccoon")));
 }
 
-TEST_F(RoomServiceTest, AVisitorIsReportedUntilThePlayerLooks) {
+TEST_F(RoomServiceTest, AVisitorIsReportedUntilThePlayerLooksIntoTheRoom) {
     start();
-    std::vector<bool> told;
-    engine::EventListener listener(GameEvent::charaCameToRoom, [&](bool isWaiting) { told.push_back(isWaiting); });
+    std::vector<bool> events;  // true when a visitor is there whom the player has not seen
+    engine::EventListener listener(GameEvent::charaCameToRoom, [&](bool isWaiting) { events.push_back(isWaiting); });
     rooms()->updateVisitPlan();
     rooms()->startMonitoringVisitChara();
     engine::step(1);
-    EXPECT_THAT(told, ElementsAre());
-    EXPECT_THAT(rooms()->getLocalPushNewCharaInfo(getNow()), ElementsAre(visit(bench).visitAt));
+    EXPECT_THAT(events, ElementsAre());
+    EXPECT_THAT(rooms()->getLocalPushNewCharaInfo(getNow()), ElementsAre(visitTo(bench).visitAt));
     wait(60);
     engine::step(1);
     engine::step(1);
-    EXPECT_THAT(told, ElementsAre(true));
+    EXPECT_THAT(events, ElementsAre(true));
     rooms()->stopMonitoringVisitChara();
     rooms()->startMonitoringOtherRoomVisitChara();
     engine::step(1);
-    EXPECT_THAT(told, ElementsAre(true));
+    EXPECT_THAT(events, ElementsAre(true));
     player().current_room_id = 2;
     engine::step(1);
-    EXPECT_THAT(told, ElementsAre(true, true));
+    EXPECT_THAT(events, ElementsAre(true, true));
     rooms()->updateVisitCharaNotifiedIfIsStay(1);
     engine::step(1);
-    EXPECT_THAT(told, ElementsAre(true, true, false));
+    EXPECT_THAT(events, ElementsAre(true, true, false));
 }
 
-TEST_F(RoomServiceTest, ALookIntoOneRoomLeavesTheNewsOfTheOthers) {
+TEST_F(RoomServiceTest, ALookIntoOneRoomLeavesVisitorsOfOtherRoomsUnseen) {
     addVisitor(Stool, "F");
     start();
     player().yen = 1'000'000;
@@ -534,22 +539,22 @@ TEST_F(RoomServiceTest, TheTutorialsVisitorIsThereAtOnceInNewClothes) {
     player().tutorial_phase = TutorialPhase::BuyFurniture;
     player().yen = 0;
     rooms()->updateVisitPlan();
-    EXPECT_EQ(visit(bench).visitAt, 0);
+    EXPECT_EQ(visitTo(bench).visitAt, 0);
     rooms()->updateTutorialVisitPlan();
-    EXPECT_TRUE(visit(bench).isInStay(getNow()));
+    EXPECT_TRUE(visitTo(bench).isInStay(getNow()));
     EXPECT_TRUE(game()->_playerClothesMap.has(1));
 }
 
-TEST_F(RoomServiceTest, ATrialOfThePlanningLeavesNothing) {
+TEST_F(RoomServiceTest, TheSimulationOfVisitsForDevelopersChangesNothing) {
     start();
     rooms()->updateVisitPlan();
-    long planned = visit(bench).visitAt;
+    long planned = visitTo(bench).visitAt;
     auto results = rooms()->testVisitPlan(4 * 3600, 60, 0, 0);
     ASSERT_THAT(results, SizeIs(1));
     EXPECT_THAT(results[0].visits, SizeIs(1));
     EXPECT_GT(results[0].unVisitFactors[int(UnVisitFactor::NoMoney)], 10);
     start();
-    EXPECT_EQ(visit(bench).visitAt, planned);
+    EXPECT_EQ(visitTo(bench).visitAt, planned);
     EXPECT_EQ(player().yen, 20000);
     EXPECT_FALSE(rooms()->hasVisitCharaHistoryList(1));
     EXPECT_EQ(game()->getPlayerCharaInfo(1).love_rate, 0);
@@ -557,28 +562,28 @@ TEST_F(RoomServiceTest, ATrialOfThePlanningLeavesNothing) {
 
 // ---- Presents ----
 
-TEST_F(RoomServiceTest, PresentsComeOnceAndInTheOrderOfLove) {
+TEST_F(RoomServiceTest, PresentsComeOnceEachAsAffectionGrows) {
     master["present"] = {{{"id", "1"}, {"chara_id", "1"}, {"love_rate", "10"}},
                          {{"id", "2"}, {"chara_id", "1"}, {"love_rate", "30"}},
                          {{"id", "3"}, {"chara_id", "1"}, {"love_rate", "20"}},
                          {{"id", "4"}, {"chara_id", "2"}, {"love_rate", "0"}}};
     start();
-    auto given = [] {
+    auto waitingPresents = [] {
         std::vector<int> ids;
         for (auto& present : rooms()->getGivePresentList(1)) ids.push_back(present.id);
         return ids;
     };
     game()->findPlayerChara(1)->love_rate = 25;
-    EXPECT_THAT(given(), ElementsAre(1, 3));
+    EXPECT_THAT(waitingPresents(), ElementsAre(1, 3));
     rooms()->saveRecievedPresent(rooms()->getGivePresentList(1)[0]);
-    EXPECT_THAT(given(), ElementsAre(3));
+    EXPECT_THAT(waitingPresents(), ElementsAre(3));
     game()->findPlayerChara(1)->love_rate = 30;
-    EXPECT_THAT(given(), ElementsAre(3, 2));
+    EXPECT_THAT(waitingPresents(), ElementsAre(3, 2));
 
     EXPECT_THAT(rooms()->getGivePresentListOfRoom(1), IsEmpty());
     rooms()->updateVisitPlan();
     wait(60);
-    EXPECT_THAT(rooms()->getGivePresentListOfRoom(1), SizeIs(1));  // the other one is not here
+    EXPECT_THAT(rooms()->getGivePresentListOfRoom(1), SizeIs(1));  // only the first traveller is in the room
 }
 
 // ---- Rooms ----
@@ -594,20 +599,20 @@ TEST_F(RoomServiceTest, AWallpaperHangsInAsManyRoomsAsThereAreCopies) {
     EXPECT_EQ(rooms()->getCurrentBgEntity(3).id, 2);
 }
 
-TEST_F(RoomServiceTest, APosterHangsOnceAlsoWhenItsSpareCopyIsSoldWhileThePlayerHoldsIt) {
+TEST_F(RoomServiceTest, APosterWhoseOtherCopyWasSoldMeanwhileHangsInOnePlace) {
     start();
     using enum RoomService::PosterPosType;
     game()->addPlayerRoomInfoList(2);
     game()->_playerPosterMap.add({.id = 1, .isPurchased = true, .count = 2});
-    for (int room : {1, 2}) rooms()->putPoster(room, 1, First, false);
+    for (int room : {1, 2}) rooms()->putPoster(room, 1, First, /*isFromOtherSide=*/false);
     MakeOverItemDTO poster = *rooms()->getPosterInfo(1);
     rooms()->releasePoster(1);
     rooms()->sellMakeOverItem(poster);
-    rooms()->putPoster(1, 1, Second, true);
+    rooms()->putPoster(1, 1, Second, /*isFromOtherSide=*/true);
     EXPECT_EQ(rooms()->getInUseCount(poster), 1);
 }
 
-TEST_F(RoomServiceTest, ThePieceInTheCurrentRoomIsTheOneToMove) {
+TEST_F(RoomServiceTest, OfSeveralCopiesThePlayerMovesTheOneInTheCurrentRoom) {
     start();
     game()->addPlayerRoomInfoList(2);
     const int other = place(Bench, 2);
@@ -618,16 +623,18 @@ TEST_F(RoomServiceTest, ThePieceInTheCurrentRoomIsTheOneToMove) {
     }
 }
 
-TEST_F(RoomServiceTest, ARoomKeepsWhatThePlayerMadeOfIt) {
+TEST_F(RoomServiceTest, ChangesOfARoomStayUntilTheirItemsAreWithdrawn) {
     start();
     using enum RoomService::PosterPosType;
-    const std::function<void()> changes[] = {
-        [] { rooms()->changeRoomName(1, "a'b"); },      [] { rooms()->putPoster(1, 2, First, false); },
-        [] { rooms()->putPoster(1, 2, Second, true); }, [] { rooms()->changeBg(1, 2); },
-        [] { rooms()->putPoster(1, 1, First, false); }, [] { rooms()->popPoster(1, First); }};
+    const std::function<void()> changes[] = {[] { rooms()->changeRoomName(1, "a'b"); },
+                                             [] { rooms()->putPoster(1, 2, First, /*isFromOtherSide=*/false); },
+                                             [] { rooms()->putPoster(1, 2, Second, /*isFromOtherSide=*/true); },
+                                             [] { rooms()->changeBg(1, 2); },
+                                             [] { rooms()->putPoster(1, 1, First, /*isFromOtherSide=*/false); },
+                                             [] { rooms()->popPoster(1, First); }};
     for (const auto& change : changes) {
         change();
-        start();  // each is stored by itself
+        start();  // each change must be stored at once
     }
     auto list = rooms()->getRoomSelectInfoList();
     ASSERT_THAT(list, SizeIs(2));
@@ -648,12 +655,12 @@ TEST_F(RoomServiceTest, ARoomKeepsWhatThePlayerMadeOfIt) {
     EXPECT_THAT(rooms()->getVisitCharaDtoList(bench), IsEmpty());
 }
 
-TEST_F(RoomServiceTest, VisitorsGoWithTheirFurniture) {
+TEST_F(RoomServiceTest, VisitorsMoveWithTheirFurniture) {
     start();
     game()->addPlayerRoomInfoList(2);
     rooms()->updateVisitPlan();
     auto piece = *furnishings()->getPlayerFurnitureEntity(bench);
-    piece.room_id = 2;  // carried over while they sit on it
+    piece.room_id = 2;
     rooms()->putFurniture(piece);
     wait(60);
     EXPECT_FALSE(rooms()->hasVisitCharaInStay(1));
@@ -666,11 +673,12 @@ TEST_F(RoomServiceTest, VisitorsGoWithTheirFurniture) {
     EXPECT_EQ(rooms()->getUnsedCount(item), 1);
 }
 
-TEST_F(RoomServiceTest, EachRecallIsCarriedOutOnce) {
+// A recall takes an item back from one player.
+TEST_F(RoomServiceTest, EachRecallTakesItsItemOnce) {
     start();
-    PlayerPurchaseEntity me;
-    me.sid = "me";
-    PlayerDAO<PlayerPurchaseEntity>::getInstance()->insertMultipleRecords({me}, true);
+    PlayerPurchaseEntity account;
+    account.sid = "me";
+    PlayerDAO<PlayerPurchaseEntity>::getInstance()->insertMultipleRecords({account}, /*isDeleteAll=*/true);
     furnishings()->purchase({Stool, Stool, Stool, Sofa, Sofa, Sofa});
     auto recall = [&](const char* id, const char* sid, const char* item) {
         master["item_recall"].push_back(
@@ -679,7 +687,7 @@ TEST_F(RoomServiceTest, EachRecallIsCarriedOutOnce) {
     recall("1", "me", "100002");
     recall("2", "me", "100003");
     recall("3", "other", "100003");
-    recall("4", "me", "99999");  // codes of no thing for a room
+    recall("4", "me", "99999");  // these three are no codes of items for a room
     recall("5", "me", "399999");
     recall("6", "me", "400002");
     for (int run = 0; run < 2; ++run) {
@@ -691,7 +699,7 @@ TEST_F(RoomServiceTest, EachRecallIsCarriedOutOnce) {
 
 // ---- Furniture ----
 
-TEST_F(RoomServiceTest, FurnitureIsNewUntilItIsPlacedAndGoesNewestFirst) {
+TEST_F(RoomServiceTest, FurnitureIsNewUntilItIsPlacedAndTheNewestCopyIsRemovedFirst) {
     start();
     furnishings()->purchase({Stool, Stool, Stool});
     EXPECT_TRUE(furnishings()->getFurnitureDTO(Stool)->isNew);
@@ -712,7 +720,7 @@ TEST_F(RoomServiceTest, FurnitureIsNewUntilItIsPlacedAndGoesNewestFirst) {
     EXPECT_TRUE(furnishings()->getFurnitureDTO(Stool)->isNew);
 }
 
-TEST_F(RoomServiceTest, APreviewSeatsOnePartyAndNobodyTwice) {
+TEST_F(RoomServiceTest, ThePreviewOfFurnitureShowsEachSeatWithOneVisitor) {
     for (const char* seat : {"F", "F", "F"}) addVisitor(Stool, seat);
     addVisitor(Sofa, "F");
     addVisitor(Sofa, "F")["sample_pos"] = "1";
@@ -723,7 +731,7 @@ TEST_F(RoomServiceTest, APreviewSeatsOnePartyAndNobodyTwice) {
     EXPECT_EQ(onSofa[0].charaId, 6);
 }
 
-TEST(SeatsTest, EachRuleHasItsSeats) {
+TEST(SeatsTest, EachSeatRuleAllowsItsOwnSeats) {
     FurnitureEntity sofa;
     sofa.pos_count_f = 2;
     sofa.pos_count_b = 1;

@@ -11,20 +11,21 @@ using namespace engine;
 
 namespace {
 
-// The game with its sample server. Of what they say to each other, the two share only the names of the fields.
+// The game talks with the small server of the folder server/. Both encode and decode the messages by code of their own,
+// so these tests find differences.
 class SampleServerTest : public SampleGame {
 protected:
     SampleServerTest() {
         clearSystemRequests();
         api()->initUserData();
-        settle();
+        awaitAnswers();
     }
 
-    static void settle() {
+    static void awaitAnswers() {
         for (int frame = 0; frame < 20; ++frame) step(0);
     }
-    // Changes what the server knows of the player.
-    void give(const std::string& line) {
+    // Adds a line to the player's file at the server.
+    void addToPlayerFile(const std::string& line) {
         std::string folder = server.state + "players/";
         ASSERT_EQ(filesIn(folder).size(), 1u);
         std::string file = folder + filesIn(folder)[0];
@@ -32,7 +33,7 @@ protected:
     }
     std::string countCoins() {
         coins->getCoinAmountFromServer(StageId::Shop, {});
-        settle();
+        awaitAnswers();
         return std::to_string(coins->getPCoinCount()) + "+" + std::to_string(coins->getGCoinCount());
     }
 
@@ -42,60 +43,60 @@ protected:
 
 }  // namespace
 
-TEST_F(SampleServerTest, APlayerGetsGiftsSpendsEarnsAndBuys) {
+TEST_F(SampleServerTest, GiftsPaymentsSalesAndPacksOfCoinsWork) {
     EXPECT_EQ(countCoins(), "0+500");
-    give("compensation = 7 800001 2 Sorry for the wait");
+    addToPlayerFile("compensation = 7 800001 2 Sorry for the wait");
     for (int returns = 0; returns < 2; ++returns) {
         api()->resume({});
-        settle();
+        awaitAnswers();
     }
     ASSERT_EQ(game()->_playerGiftBoxList.size(), 1u);
     EXPECT_EQ(game()->_playerGiftBoxList[0].message, "Sorry for the wait");
 
-    auto granted = [] { return game()->getSugorokuSvc()->getDice().gold_dice_count; };
+    auto countGoldDice = [] { return game()->getSugorokuSvc()->getDice().gold_dice_count; };
     CoinPurchase dice{800001, 1, {{800001}}};
     coins->useAddupCoins(0, 30, dice, {});
-    settle();
-    EXPECT_EQ(granted(), 1);
+    awaitAnswers();
+    EXPECT_EQ(countGoldDice(), 1);
     EXPECT_TRUE(systemRequests().empty());
-    coins->useAddupCoins(1, 0, dice, {});  // more than there is
-    settle();
-    EXPECT_EQ(granted(), 1);
+    coins->useAddupCoins(1, 0, dice, {});  // the player has no paid coins
+    awaitAnswers();
+    EXPECT_EQ(countGoldDice(), 1);
     EXPECT_EQ(systemRequests().size(), 1u);
     coins->earnGCoin(5, "3", {}, {});
-    settle();
+    awaitAnswers();
     coins->sellForGCoin(100005, 40, {});
-    settle();
+    awaitAnswers();
     EXPECT_EQ(countCoins(), "0+515");
 
     // The answer to the first purchase is lost. Its receipt is sent again before the next one, and counts once.
-    server.control("/api/vd = cut 1");
+    server.writeControlFile("/api/vd = cut 1");
     int bought = 0;
     for (int type : {1, 2}) {
         auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type));
         bought += pack.amount + pack.bonus;
         coins->earnPCoin(pack, {});
-        settle();
+        awaitAnswers();
         const std::string order = "order" + std::to_string(type);
         std::string receipt = "{\"orderId\":\"" + order + "\",\"productId\":\"+&=\"}";
         NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(order, receipt, server::sha256(receipt));
-        settle();
+        awaitAnswers();
     }
     EXPECT_EQ(countCoins(), std::to_string(bought) + "+515");
 }
 
-TEST_F(SampleServerTest, AWaitingReceiptCountsThoughTheServerHasLostThePlayer) {
+TEST_F(SampleServerTest, AWaitingReceiptCountsAlsoWhenTheServerHasLostThePlayer) {
     const std::string receipt = R"({"orderId":"17"})", folder = server.state + "players/";
     const auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(1));
     ServerService::saveReceipt(PurchaseService::getPurchaseItemId(1), "17", receipt, server::sha256(receipt));
     removeFile(folder + filesIn(folder).at(0));
     coins->finishOpenDeals({});
-    settle();
+    awaitAnswers();
     EXPECT_EQ(countCoins(), std::to_string(pack.getCoins()) + "+500");
     EXPECT_TRUE(systemRequests().empty());
 }
 
-TEST_F(SampleServerTest, APackThatAwaitsANewPlayerHoldsUpNothingAndComesWithTheNextStart) {
+TEST_F(SampleServerTest, AReceiptThatCameBeforeTheAccountCountsAtTheNextStart) {
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->deleteAll();
     start();
     coins = game()->getCoinSvc();
@@ -103,56 +104,56 @@ TEST_F(SampleServerTest, APackThatAwaitsANewPlayerHoldsUpNothingAndComesWithTheN
     ServerService::saveReceipt(product, "17", receipt, server::sha256(receipt));
     for (int starts = 0; starts < 2; ++starts) {
         coins->finishOpenDeals([](auto) { api()->initUserData(); });
-        settle();
+        awaitAnswers();
     }
     EXPECT_EQ(countCoins(), std::to_string(PurchaseService::getPurchaseInfo(product)->getCoins()) + "+500");
     EXPECT_TRUE(systemRequests().empty());
 }
 
-TEST_F(SampleServerTest, AMigrationIdIsGoodForOneOtherDevice) {
+TEST_F(SampleServerTest, AMigrationIdWorksOnceAndOnlyWithItsPlayersId) {
     auto* client = api();
     std::string id;
     std::vector<int> answers;
-    auto note = [&](auto answer) { answers.push_back(answer ? *answer : -1); };
+    auto record = [&](auto answer) { answers.push_back(answer ? *answer : -1); };
     client->requestGenerateMigrationId([&](auto issued) { id = issued.value_or(""); });
-    settle();
-    client->requestValidateMigrationId(id, note);  // its own
-    settle();
-    client->requestMigration("wrong", id, "12", note);
-    settle();
-    client->requestConfirmMigrationProgress(id, note);
-    settle();
-    client->requestMigration(game()->getSID(), id, "12", note);
-    settle();
-    client->requestConfirmMigrationProgress(id, note);
-    settle();
-    server.control("/api/v2 = 404");
-    client->requestConfirmMigrationProgress(id, note);
-    settle();
+    awaitAnswers();
+    client->requestValidateMigrationId(id, record);  // refused, as it is the device's own ID
+    awaitAnswers();
+    client->requestMigration("wrong", id, "12", record);
+    awaitAnswers();
+    client->requestConfirmMigrationProgress(id, record);
+    awaitAnswers();
+    client->requestMigration(game()->getSID(), id, "12", record);
+    awaitAnswers();
+    client->requestConfirmMigrationProgress(id, record);
+    awaitAnswers();
+    server.writeControlFile("/api/v2 = 404");
+    client->requestConfirmMigrationProgress(id, record);
+    awaitAnswers();
     EXPECT_THAT(answers, ElementsAre(0, 1, 0, 0, 1, -1));
     EXPECT_TRUE(systemRequests().empty());
 }
 
-TEST_F(SampleServerTest, TheServersClockCounts) {
-    std::vector<long> differences;
-    auto ask = [&] {
+TEST_F(SampleServerTest, TheGameLearnsHowFarItsClockIsFromTheServers) {
+    std::vector<long> differences;  // in seconds, plus a thousand times the status
+    auto requestTime = [&] {
         PWServerTimeUtil::getInstance()->getDiffFromServerTime(
             [&](auto status, long difference) { differences.push_back(static_cast<int>(status) * 1000 + difference); },
             5);
     };
     holdDeviceTime(1'600'000'000.5);
     for (const char* control : {"", "clock = 10", "maintenance = 1", "/api/nst = cut", "/api/nst = page"}) {
-        server.control(control);
-        ask();
-        settle();
+        server.writeControlFile(control);
+        requestTime();
+        awaitAnswers();
     }
     EXPECT_THAT(differences, ElementsAre(0, 10, 2000, 1000, 1000));
 
-    // An app that comes back asks anew, and forgets the question that it had left open.
+    // When the player returns to the app, it requests the time again. The open request then gets the same answer.
     differences.clear();
-    server.control("/api/nst = cut 1");
-    ask();
-    ask();
-    settle();
+    server.writeControlFile("/api/nst = cut 1");
+    requestTime();
+    requestTime();
+    awaitAnswers();
     EXPECT_THAT(differences, ElementsAre(0, 0));
 }

@@ -31,23 +31,23 @@ protected:
         startGame();
         server = api();
         coins = game()->getCoinSvc();
-        knownAs("1001");
+        saveAccount("1001");
     }
 
-    static void knownAs(const std::string& userId) {
+    static void saveAccount(const std::string& userId) {
         PlayerPurchaseEntity player;
         player.user_id = userId;
         player.token = "tok1";
         player.sid = "S0001";
-        PlayerDAO<PlayerPurchaseEntity>::getInstance()->insertMultipleRecords({player}, true);
+        PlayerDAO<PlayerPurchaseEntity>::getInstance()->insertMultipleRecords({player}, /*isDeleteAll=*/true);
     }
-    static PlayerPurchaseEntity stored() {
+    static PlayerPurchaseEntity readAccount() {
         PlayerPurchaseEntity player;
         PlayerDAO<PlayerPurchaseEntity>::getInstance()->getEntityDataById(1, player);
         return player;
     }
 
-    // ---- The server's encodings, by the server's own code ----
+    // ---- Fields as the real server encodes them ----
     std::string secret(const std::string& text) const { return cipher.encrypt(text); }
     std::string secret(long number, const std::string& token = "tok1") const { return cipher.protect(number, token); }
     std::string inUrl(const std::string& secret) const { return PWUtils::StringUtil::getUrlEncodedText(secret); }
@@ -67,16 +67,16 @@ protected:
 
 }  // namespace
 
-TEST_F(ServerServiceTest, EachRequestSendsItsFieldsInTheServersOrder) {
-    knownAs("a b");
+TEST_F(ServerServiceTest, EachRequestSendsItsFieldsInTheExpectedOrder) {
+    saveAccount("a b");
     game()->_playerEntity->app_ver = "1.2 b";
-    standIn("getUserAgent", [](auto&) { return "Phone/1"; });
+    answerJavaCall("getUserAgent", [](auto&) { return "Phone/1"; });
     const std::string user = "?gad=1&td=a%20b", paying = user + "&tn=tok1";
     const std::string none = inUrl(secret(0)), hundred = inUrl(secret(100)), thirty = inUrl(secret(30)),
                       abc = inUrl(secret("abc"));
     const struct {
-        std::function<void()> ask;
-        std::string asked;
+        std::function<void()> send;
+        std::string request;
     } cases[] = {
         {[&] { server->getCoinAmountInfo(StageId::ShopItem, {}); },
          "/api/gtu" + user + "&sgi=13&vsn=1.2 b&ua=Phone%2f1"},
@@ -107,21 +107,21 @@ TEST_F(ServerServiceTest, EachRequestSendsItsFieldsInTheServersOrder) {
          "/api/act" + user + "&lid=5000&itd=4&avc=2&mc=5"},
         {[&] { server->requestDoubleRestoreLog("t-1"); }, "/api/act" + user + "&lid=3004&tid=t-1"},
     };
-    for (auto& [ask, asked] : cases) {
-        ask();
-        EXPECT_THAT(takeAsked(), ElementsAre(asked));
+    for (auto& [send, request] : cases) {
+        send();
+        EXPECT_THAT(takeRequests(), ElementsAre(request));
     }
 }
 
-TEST_F(ServerServiceTest, TheLogOfAFailedVideoTellsWhatBothNetworksReported) {
+TEST_F(ServerServiceTest, TheLogOfAFailedVideoNamesTheEventsOfBothAdNetworks) {
     CommonService::video(CommonService::Video::Adstir) = {true, true, false, {GameEvent::adstirVideoOnFinished.name}};
     CommonService::video(CommonService::Video::AdMob) = {
         false, true, false, {GameEvent::admobVideoOnFailedToLoad.name}};
     server->requestFailedVideoLog();
-    EXPECT_THAT(takeAsked(), ElementsAre("/api/act?gad=1&td=1001&lid=4000&sid=S0001&app_ver=&os=Android"
-                                         "&advi=1&advf=1&amvi=1&amvf=0"
-                                         "&advol=0&advof=0&advos=0&advosf=0&advofi=1&advor=0&advoc=0"
-                                         "&amvol=0&amvoo=0&amvos=0&amvoc=0&amvor=0&amvola=0&amvoftl=1"));
+    EXPECT_THAT(takeRequests(), ElementsAre("/api/act?gad=1&td=1001&lid=4000&sid=S0001&app_ver=&os=Android"
+                                            "&advi=1&advf=1&amvi=1&amvf=0"
+                                            "&advol=0&advof=0&advos=0&advosf=0&advofi=1&advor=0&advoc=0"
+                                            "&amvol=0&amvoo=0&amvos=0&amvoc=0&amvor=0&amvola=0&amvoftl=1"));
 }
 
 TEST_F(ServerServiceTest, ANewPlayerGetsCredentialsAndEachGiftOnce) {
@@ -134,15 +134,15 @@ TEST_F(ServerServiceTest, ANewPlayerGetsCredentialsAndEachGiftOnce) {
                                                  gift(11, 800'010, 1) + "]");  // goods that only a newer app knows
     replies["/api/upcpt"] = "{\"sc\":1}";
     server->initUserData();
-    EXPECT_THAT(takeAsked(),
+    EXPECT_THAT(takeRequests(),
                 ElementsAre(StartsWith("/api/gtu?gad=1&sgi=1&vsn="),
                             "/api/upcpt?gad=1&td=2&tn=tok1&data=" + inUrl(secret(7)) + "," + inUrl(secret(9))));
-    EXPECT_EQ(stored().user_id, "2");
-    EXPECT_EQ(stored().token, "tok1");
-    EXPECT_EQ(stored().sid, "S0001");
-    // What was not acknowledged comes again.
+    EXPECT_EQ(readAccount().user_id, "2");
+    EXPECT_EQ(readAccount().token, "tok1");
+    EXPECT_EQ(readAccount().sid, "S0001");
+    // The server refused the confirmation, so it sends the gifts again.
     server->resume({});
-    EXPECT_EQ(takeAsked().size(), 2u);
+    EXPECT_EQ(takeRequests().size(), 2u);
     auto gifts = PlayerDAO<PlayerGiftBoxEntity>::getInstance()->getAllData();
     ASSERT_EQ(gifts.size(), 2u);
     EXPECT_EQ(gifts[0]["type"] + gifts[0]["amount"] + gifts[0]["message"], "G100Sorry");
@@ -150,26 +150,26 @@ TEST_F(ServerServiceTest, ANewPlayerGetsCredentialsAndEachGiftOnce) {
 
     replies["/api/gtu"] = reply(player("2"), ",\"cpt\":[" + gift(11, 800'010, 1) + "]");
     server->resume({});
-    EXPECT_EQ(takeAsked().size(), 1u) << "what nobody knows yet is acknowledged";
+    EXPECT_EQ(takeRequests().size(), 1u) << "a gift that only a newer app knows must not be confirmed";
 }
 
-TEST_F(ServerServiceTest, ABannedPlayerIsToldAndKeepsTheCredentials) {
-    int told = 0;
+TEST_F(ServerServiceTest, ABannedPlayerIsReportedAndKeepsTheCredentials) {
+    int reports = 0;
     replies["/api/gtu"] = reply({{"td", ""}, {"tn", ""}, {"sid", ""}}, ",\"bn\":1");
-    server->resume([&] { ++told; });
-    settle();
+    server->resume([&] { ++reports; });
+    awaitAnswers();
     EXPECT_TRUE(server->getIsBanned());
-    EXPECT_EQ(told, 1);
-    EXPECT_EQ(stored().user_id, "1001");
+    EXPECT_EQ(reports, 1);
+    EXPECT_EQ(readAccount().user_id, "1001");
 
     replies["/api/gtu"] = reply(player(), ",\"bn\":0,\"cpt\":[]");
-    server->resume([&] { ++told; });
-    settle();
+    server->resume([&] { ++reports; });
+    awaitAnswers();
     EXPECT_FALSE(server->getIsBanned());
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(reports, 1);
 }
 
-TEST_F(ServerServiceTest, AReplyThatIsNotWholeIsAFailedRequestAndChangesNothing) {
+TEST_F(ServerServiceTest, AnInvalidReplyCountsAsAFailedRequestAndChangesNothing) {
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->deleteAll();
     const std::string none = ",\"cpt\":[]", good = reply(player(), none);
     for (const std::string& bad :
@@ -182,104 +182,106 @@ TEST_F(ServerServiceTest, AReplyThatIsNotWholeIsAFailedRequestAndChangesNothing)
         int failures = 0;
         EventListener listener(GameEvent::serverOnFailedRequest, [&] { ++failures; });
         server->initUserData();
-        settle();
-        EXPECT_EQ(messageBoxes(), 1) << bad;
+        awaitAnswers();
+        EXPECT_EQ(takeMessageBoxCount(), 1) << bad;
         EXPECT_EQ(failures, 1) << bad;
         EXPECT_EQ(PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata(), 0) << bad;
     }
     replies["/api/gtu"] = good + "and more";
     server->initUserData();
-    settle();
-    EXPECT_EQ(messageBoxes(), 0);
-    EXPECT_EQ(stored().user_id, "1001");
+    awaitAnswers();
+    EXPECT_EQ(takeMessageBoxCount(), 0);
+    EXPECT_EQ(readAccount().user_id, "1001");
 }
 
-TEST_F(ServerServiceTest, OnlyTheServersYesToAPaymentGivesTheGoods) {
-    std::string told;
-    EventListener listener(GameEvent::updateCoinCount, [&] { told += "event "; });
+TEST_F(ServerServiceTest, APaymentBringsItsGoodsOnlyWhenTheServerAcceptsIt) {
+    std::string log;
+    EventListener listener(GameEvent::updateCoinCount, [&] { log += "event "; });
     const CoinPurchase dice{800001, 2, {{800001, 2}}};
     replies["/api/gtu"] = counts(120, 830);
-    auto done = [&](Outcome outcome) {
-        told += outcome == Outcome::Done ? "yes " : "no ";
-        told += std::to_string(game()->getSugorokuSvc()->getDice().gold_dice_count) + " dice ";
+    auto onAnswer = [&](Outcome outcome) {
+        log += outcome == Outcome::Done ? "done " : "failed ";
+        log += std::to_string(game()->getSugorokuSvc()->getDice().gold_dice_count) + " dice ";
     };
 
     replies["/api/sp"] = "{\"sc\":1}";
-    coins->useAddupCoins(0, 30, dice, done);
-    settle();
-    EXPECT_EQ(std::exchange(told, ""), "event no 0 dice ");
+    coins->useAddupCoins(0, 30, dice, onAnswer);
+    awaitAnswers();
+    EXPECT_EQ(std::exchange(log, ""), "event failed 0 dice ");
     EXPECT_EQ(coins->getGCoinCount(), 830);
-    EXPECT_EQ(messageBoxes(), 1);
+    EXPECT_EQ(takeMessageBoxCount(), 1);
 
-    // A log that fails meanwhile, as for want of a reply, takes nothing away.
+    // An action log gets no reply meanwhile, which must not matter to the payment.
     replies["/api/sp"] = reply({{"cn", secret(120)}, {"fcn", secret(800)}});
-    coins->useAddupCoins(0, 30, dice, done);
+    coins->useAddupCoins(0, 30, dice, onAnswer);
     server->requestGeneralActionLog(LogType::EventRebuilt);
-    settle();
-    EXPECT_EQ(told, "yes 2 dice event ");
+    awaitAnswers();
+    EXPECT_EQ(log, "done 2 dice event ");
     EXPECT_EQ(coins->getGCoinCount(), 800);
-    EXPECT_EQ(messageBoxes(), 0);
+    EXPECT_EQ(takeMessageBoxCount(), 0);
 }
 
-TEST_F(ServerServiceTest, AnAnswerFromBeforeADealDoesNotBringTheOldTokenBack) {
+// Each deal changes the token by which the server knows the device.
+TEST_F(ServerServiceTest, AnOlderAnswerAfterADealDoesNotRestoreTheOldToken) {
     replies["/api/sp"] = reply({{"tn", secret("tok2")}, {"cn", secret(0, "tok2")}, {"fcn", secret(5, "tok2")}});
     replies["/api/gtu"] = reply(player(), ",\"cpt\":[]");
     server->requestConsumeCoin(0, 30, 800001, 1, {}, {});
     server->resume({});
-    settle();
-    EXPECT_EQ(stored().token, "tok2");
+    awaitAnswers();
+    EXPECT_EQ(readAccount().token, "tok2");
     server->resume({});
-    settle();
-    EXPECT_EQ(stored().token, "tok1") << "the servers go on from a backup";
+    awaitAnswers();
+    EXPECT_EQ(readAccount().token, "tok1") << "a server that was restored from a backup has the old token again";
 }
 
-TEST_F(ServerServiceTest, CountsFollowEachReplyWithTheTokenThatItBrings) {
+TEST_F(ServerServiceTest, EachReplyIsDecodedWithTheTokenThatItBrings) {
     std::vector<int> counts;
     auto add = [&](int free) { counts.push_back(free); };
     replies["/api/fc"] = reply({{"fcn", secret(120)}});
     server->requestEarnFreeCoin(1, "3", add);
-    settle();
+    awaitAnswers();
     replies["/api/fc"] = reply({{"tn", secret("tok2")}, {"fcn", secret(5, "tok2")}});
     server->requestEarnFreeCoin(2, "3", add);
-    settle();
-    EXPECT_EQ(stored().token, "tok2");
+    awaitAnswers();
+    EXPECT_EQ(readAccount().token, "tok2");
     replies["/api/scv"] = reply({{"fcn", secret(120, "tok1")}});  // an expired token
     server->requestConvert({{100005, 1, 30}}, add);
-    settle();
+    awaitAnswers();
     EXPECT_THAT(counts, ElementsAre(120, 5));
-    EXPECT_EQ(messageBoxes(), 1);
+    EXPECT_EQ(takeMessageBoxCount(), 1);
 }
 
-TEST_F(ServerServiceTest, AReplyWithoutATokenLeavesTheOneThatCameJustBefore) {
+TEST_F(ServerServiceTest, AReplyWithoutATokenKeepsTheLastOne) {
     replies["/api/fc"] = reply({{"tn", secret("tok2")}, {"fcn", secret(5, "tok2")}});
     replies["/api/scv"] = reply({{"fcn", secret(7, "tok2")}});
     int free = 0;
     server->requestEarnFreeCoin(1, "3", {});
     server->requestConvert({}, [&](int count) { free = count; });
-    settle();
-    EXPECT_EQ(stored().token, "tok2");
+    awaitAnswers();
+    EXPECT_EQ(readAccount().token, "tok2");
     EXPECT_EQ(free, 7);
 }
 
-TEST_F(ServerServiceTest, WhoOwesCoinsOfOneKindHasNoneOfItAndCanSpendTheOther) {
+// After a refund, the server may count fewer than no paid coins.
+TEST_F(ServerServiceTest, ANegativeCountOfPaidCoinsIsShownAsNoneAndLeavesTheFreeOnes) {
     replies["/api/gtu"] = counts(-5, 30);
     coins->getCoinAmountFromServer(StageId::Shop, {});
-    settle();
+    awaitAnswers();
     EXPECT_TRUE(coins->isCoinCountCached());
     EXPECT_EQ(coins->getPCoinCount(), 0);
     EXPECT_EQ(coins->getShares(30), (CoinShares{0, 30, 0}));
     EXPECT_EQ(coins->getShares(40), (CoinShares{10, 30, 15}));
 }
 
-TEST_F(ServerServiceTest, LateAnswersFindNobodyAfterARestart) {
+TEST_F(ServerServiceTest, AnswersThatComeAfterTheGameHasEndedAreIgnored) {
     bool isAnswered = false;
     replies["/api/sp"] = reply({{"cn", secret(120)}, {"fcn", secret(800)}});
     server->requestConsumeCoin(1, 0, 5, 1, {}, [&](int, int) { isAnswered = true; });
     server->requestGenerateMigrationId([&](auto) { isAnswered = true; });
     GameManager::destroy();
-    settle();
+    awaitAnswers();
     EXPECT_FALSE(isAnswered);
-    EXPECT_EQ(messageBoxes(), 0);
+    EXPECT_EQ(takeMessageBoxCount(), 0);
 }
 
 // ---- Purchases ----
@@ -289,17 +291,18 @@ namespace {
 class PurchaseTest : public ServerServiceTest {
 protected:
     PurchaseTest() {
-        standIn("requestPurchasing", [this](auto& arguments) {
+        answerJavaCall("requestPurchasing", [this](auto& arguments) {
             bought = std::get<std::string>(arguments[0]);
             return JavaValue();
         });
-        standIn("trackInAppPurchasing", [this](auto& arguments) {
+        answerJavaCall("trackInAppPurchasing", [this](auto& arguments) {
             tracked += std::get<std::string>(arguments[0]) + " ";
             return JavaValue();
         });
     }
 
-    static std::vector<std::string> keptReceipts() {
+    // The transactions whose receipts the server has not accepted yet.
+    static std::vector<std::string> waitingReceipts() {
         std::vector<std::string> transactions;
         for (const RowMap& row : PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->getAllData())
             transactions.push_back(row.at("transaction_id"));
@@ -311,7 +314,7 @@ protected:
 
 }  // namespace
 
-TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndIsNotPaidForAgain) {
+TEST_F(PurchaseTest, AReceiptWaitsForTheServerAndThePlayerDoesNotPayAgain) {
     const std::string product = PurchaseService::getPurchaseItemId(5);
     auto pack = *PurchaseService::getPurchaseInfo(product);
     std::string result;
@@ -333,37 +336,37 @@ TEST_F(PurchaseTest, AReceiptIsKeptUntilTheServerTakesItAndIsNotPaidForAgain) {
                                "&googleSignature=s%3d1&ac=" +
                                inUrl(secret(pack.amount + pack.bonus)) +
                                "&aj=" + inUrl(secret(std::to_string(pack.price)));
-    EXPECT_THAT(takeAsked(), ElementsAre(posted));
-    EXPECT_EQ(messageBoxes(), 1);
-    EXPECT_THAT(keptReceipts(), ElementsAre("t1"));
-    master["virtual_coin"][1]["amount"] = "7";  // for whoever buys from now on
+    EXPECT_THAT(takeRequests(), ElementsAre(posted));
+    EXPECT_EQ(takeMessageBoxCount(), 1);
+    EXPECT_THAT(waitingReceipts(), ElementsAre("t1"));
+    master["virtual_coin"][1]["amount"] = "7";  // the new amount must not apply to this purchase
     importMaster();
     bought = "";
     buy();
-    EXPECT_THAT(takeAsked(), ElementsAre(posted));
+    EXPECT_THAT(takeRequests(), ElementsAre(posted));
     EXPECT_EQ(bought, "");
     EXPECT_EQ(std::exchange(result, ""), "failed failed ");
 
     replies["/api/vd"] = reply({{"cn", secret(120)}});
     buy();
-    settle();
-    EXPECT_THAT(keptReceipts(), IsEmpty());
+    awaitAnswers();
+    EXPECT_THAT(waitingReceipts(), IsEmpty());
     EXPECT_EQ(bought, "");
     EXPECT_EQ(result, "done ");
     buy();
     EXPECT_EQ(bought, product);
-    // This time the store hands over nothing before it answers, and the server tells no count.
+    // This time the store sends no receipt before its answer, and the server answers without a count.
     replies["/api/vd"] = "{\"sc\":0}";
     NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("t2", "r", "s");
-    settle();
-    EXPECT_THAT(keptReceipts(), IsEmpty());
+    awaitAnswers();
+    EXPECT_THAT(waitingReceipts(), IsEmpty());
     EXPECT_EQ(result, "done done ");
     const std::string track = "purchasePCoin-" + std::to_string(pack.price) + " ";
     EXPECT_EQ(tracked, track + track);
     EXPECT_EQ(PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->countAlldata(), 2);
 }
 
-TEST_F(PurchaseTest, TwoReceiptsOfAPackHaveAnOfferEach) {
+TEST_F(PurchaseTest, TwoReceiptsForAPackAreMatchedWithTwoOffers) {
     const std::string product = PurchaseService::getPurchaseItemId(1);
     for (const char* amount : {"100", "70"}) {
         master["virtual_coin"][0]["amount"] = amount;
@@ -377,26 +380,26 @@ TEST_F(PurchaseTest, TwoReceiptsOfAPackHaveAnOfferEach) {
     EXPECT_THAT(amounts, ElementsAre(70, 100));
 }
 
-TEST_F(PurchaseTest, APackThatWasPaidBackBringsNothing) {
+TEST_F(PurchaseTest, ARefundedPackBringsNothing) {
     constexpr int sale = 7, limit = 3;
     const std::string product = PurchaseService::getPurchaseItemId(sale);
     coins->earnPCoin(*PurchaseService::getPurchaseInfo(product), {});
     ServerService::saveReceipt(product, "t1", "1", "");
     replies["/api/vd"] = reply({{"cn", secret(0)}, {"ac", secret(0)}});
     server->retryValidatingReceipt({});
-    settle();
-    EXPECT_THAT(keptReceipts(), IsEmpty());
+    awaitAnswers();
+    EXPECT_THAT(waitingReceipts(), IsEmpty());
     EXPECT_TRUE(game()->_playerGiftBoxList.empty());
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(sale), limit);
 }
 
-TEST_F(PurchaseTest, AnOlderPurchaseThatIsPaidDuringAnotherBringsItsOwnCoins) {
+TEST_F(PurchaseTest, AnEarlierPurchaseThatIsPaidDuringAnotherBringsItsOwnCoins) {
     const std::string small = PurchaseService::getPurchaseItemId(1), large = PurchaseService::getPurchaseItemId(5);
     std::string result;
     replies["/api/gtu"] = counts(0, 0);
     coins->getCoinAmountFromServer(StageId::Shop, {});
-    settle();
-    takeAsked();
+    awaitAnswers();
+    takeRequests();
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([&] { coins->finishOpenDeals({}); });
     coins->earnPCoin(*PurchaseService::getPurchaseInfo(large),
                      [&](Outcome outcome) { result += outcome == Outcome::Done ? "done" : "failed"; });
@@ -410,13 +413,13 @@ TEST_F(PurchaseTest, AnOlderPurchaseThatIsPaidDuringAnotherBringsItsOwnCoins) {
         const std::string transaction = "t" + std::to_string(++order);
         ServerService::saveReceipt(product, transaction, "r", "s");
         NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(transaction, "r", "s");
-        EXPECT_THAT(takeAsked(), ElementsAre(HasSubstr("&ac=" + inUrl(secret(amount))))) << transaction;
-        EXPECT_THAT(keptReceipts(), IsEmpty()) << transaction;
+        EXPECT_THAT(takeRequests(), ElementsAre(HasSubstr("&ac=" + inUrl(secret(amount))))) << transaction;
+        EXPECT_THAT(waitingReceipts(), IsEmpty()) << transaction;
         EXPECT_EQ(result, expected) << transaction;
     }
 }
 
-TEST_F(PurchaseTest, ReceiptsAreValidatedInOrderAndARefusedOneHoldsUpTheRest) {
+TEST_F(PurchaseTest, ReceiptsAreSentInOrderAndARefusedOneStopsTheRest) {
     const int sale = 7;
     bool isDone = false;
     auto retry = [&] { server->retryValidatingReceipt([&](auto outcome) { isDone = outcome == Outcome::Done; }); };
@@ -428,20 +431,20 @@ TEST_F(PurchaseTest, ReceiptsAreValidatedInOrderAndARefusedOneHoldsUpTheRest) {
     ServerService::saveReceipt(PurchaseService::getPurchaseItemId(sale), "t1", "1", "");
     ServerService::saveReceipt(usual, "t2", "2", "");
     ServerService::saveReceipt(usual, "t2", "2", "");
-    EXPECT_THAT(takeAsked(), ElementsAre(HasSubstr("lid=3004&tid=t2")));
+    EXPECT_THAT(takeRequests(), ElementsAre(HasSubstr("lid=3004&tid=t2")));
 
     replies["/api/vd"] = "{\"sc\":1}";
     retry();
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("\"unknown\"")));
-    EXPECT_THAT(takeAsked(), ElementsAre(HasSubstr("googleData=1&")));
+    EXPECT_THAT(takeRequests(), ElementsAre(HasSubstr("googleData=1&")));
     EXPECT_FALSE(isDone);
-    EXPECT_THAT(keptReceipts(), ElementsAre("t0", "t1", "t2"));
+    EXPECT_THAT(waitingReceipts(), ElementsAre("t0", "t1", "t2"));
 
     replies["/api/vd"] = reply({{"cn", secret(120)}});
     retry();
-    EXPECT_THAT(takeAsked(), ElementsAre(HasSubstr("googleData=1&"), HasSubstr("googleData=2&")));
+    EXPECT_THAT(takeRequests(), ElementsAre(HasSubstr("googleData=1&"), HasSubstr("googleData=2&")));
     EXPECT_TRUE(isDone);
-    EXPECT_THAT(keptReceipts(), ElementsAre("t0"));  // its pack is still unknown
+    EXPECT_THAT(waitingReceipts(), ElementsAre("t0"));  // the game does not know its pack
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("\"unknown\"")));
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(sale), 2);
     EXPECT_THAT(tracked, HasSubstr("(Sale) "));
@@ -449,7 +452,7 @@ TEST_F(PurchaseTest, ReceiptsAreValidatedInOrderAndARefusedOneHoldsUpTheRest) {
 
 TEST_F(PurchaseTest, AReceiptThatIsAcceptedDuringAWalkIsFinishedAndReportedWhenThePartyStops) {
     int finished = 0;
-    standIn("finishPurchase", [&](auto&) {
+    answerJavaCall("finishPurchase", [&](auto&) {
         ++finished;
         return JavaValue();
     });
@@ -457,32 +460,33 @@ TEST_F(PurchaseTest, AReceiptThatIsAcceptedDuringAWalkIsFinishedAndReportedWhenT
     ServerService::saveReceipt(PurchaseService::getPurchaseItemId(1), "t1", "1", "");
     replies["/api/vd"] = reply({{"cn", secret(120)}});
     server->retryValidatingReceipt({});
-    settle();
+    awaitAnswers();
     EXPECT_EQ(finished, 0);
-    EXPECT_EQ(tracked, "");  // the game may still be killed, and sends the receipt again
+    EXPECT_EQ(tracked, "");  // if the game is killed now, it sends the receipt again
     common()->onExecSceneTransition();
-    settle();
+    awaitAnswers();
     EXPECT_EQ(finished, 1);
     EXPECT_THAT(tracked, HasSubstr("purchasePCoin-"));
 }
 
-TEST_F(PurchaseTest, APackHoldsWhatItDidWhenItWasBought) {
+TEST_F(PurchaseTest, APackHasTheCoinsOfTheTimeWhenItWasBought) {
     master["virtual_coin_sale"][0].insert({{"is_open", "1"}, {"unlock_e_date", "2001/1/1"}});
     master["virtual_coin_sale"].push_back(
         {{"id", "2"}, {"type", "7"}, {"amount", "150"}, {"is_open", "1"}, {"unlock_s_date", "2002/1/1"}});
     importMaster();
     const std::string product = PurchaseService::getPurchaseItemId(7);
     EXPECT_EQ(PurchaseService::getPurchaseInfo(product)->amount, 150);
-    constexpr std::int64_t during = 0, after = 990'000'000;  // the first sale; the second is announced already
-    for (std::int64_t time : {during, after}) EXPECT_EQ(PurchaseService::getPurchaseInfo(product, time)->amount, 120);
+    constexpr std::int64_t duringFirstSale = 0, betweenSales = 990'000'000;
+    for (std::int64_t time : {duringFirstSale, betweenSales})
+        EXPECT_EQ(PurchaseService::getPurchaseInfo(product, time)->amount, 120);
     EXPECT_EQ(PurchaseService::getVirtualCoinSaleEntity(7).id, 2);
 }
 
-TEST_F(PurchaseTest, ASaleCountsItsOwnPurchasesOnly) {
-    const RowMap sale{{"type", "7"}, {"is_open", "1"}, {"purchase_count_limit", "2"}};
-    auto row = [&](RowMap own) {
-        own.insert(sale.begin(), sale.end());
-        return own;
+TEST_F(PurchaseTest, EachSaleCountsOnlyItsOwnPurchases) {
+    const RowMap common{{"type", "7"}, {"is_open", "1"}, {"purchase_count_limit", "2"}};
+    auto row = [&](RowMap fields) {
+        fields.insert(common.begin(), common.end());
+        return fields;
     };
     master["virtual_coin_sale"] = {row({{"id", "1"}, {"sale_term_version", "1"}, {"unlock_e_date", "2001/1/1"}}),
                                    row({{"id", "2"}, {"sale_term_version", "2"}}),
@@ -491,12 +495,12 @@ TEST_F(PurchaseTest, ASaleCountsItsOwnPurchasesOnly) {
     auto buy = [](std::int64_t time) {
         PurchaseService::recordPurchase(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(7), time));
     };
-    constexpr std::int64_t inTheSaleBefore = 0;
-    buy(inTheSaleBefore);
+    constexpr std::int64_t duringLastSale = 0;
+    buy(duringLastSale);
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 2);
     buy(PWUtils::TimeUtil::getNow());
     buy(PWUtils::TimeUtil::getNow());
-    buy(inTheSaleBefore);
+    buy(duringLastSale);
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(7), 0);
     EXPECT_FALSE(PurchaseService::canPurchaseSaleItem(PurchaseService::getVirtualCoinSaleEntity(7)));
     master["virtual_coin_sale"][1]["sale_term_version"] = "4";

@@ -21,17 +21,18 @@ protected:
     ShopServiceTest() { player().tutorial_phase = TutorialPhase::Finished; }
     static int price(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().ticket; }
     static int id(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().id; }
-    static MakeOverItemDTO offer(std::vector<MakeOverItemDTO> offers, Type type) {
-        auto wanted = std::ranges::find_if(
+    // The first of these offers that has this type, is unlocked and costs more than one ticket.
+    static MakeOverItemDTO firstOffer(std::vector<MakeOverItemDTO> offers, Type type) {
+        auto found = std::ranges::find_if(
             offers, [=](auto& item) { return item.type == type && item.isUnlocked && price(item) > 1; });
-        EXPECT_NE(wanted, offers.end());
-        return *wanted;
+        EXPECT_NE(found, offers.end());
+        return *found;
     }
 };
 
 }  // namespace
 
-TEST_F(ShopServiceTest, TicketsBuyAThingOnceAndTheShopNoLongerOffersIt) {
+TEST_F(ShopServiceTest, AnItemThatWasBoughtWithTicketsIsNoLongerOffered) {
     for (Type type : {Type::Furniture, Type::Bg, Type::Poster}) {
         auto offers = [&] {
             return type == Type::Furniture ? shop()->getFurnitureListForPurchase(getNow())
@@ -40,7 +41,7 @@ TEST_F(ShopServiceTest, TicketsBuyAThingOnceAndTheShopNoLongerOffersIt) {
         auto isOffered = [&](const MakeOverItemDTO& item) {
             return std::ranges::any_of(offers(), [&](auto& other) { return other.isTarget(item); });
         };
-        MakeOverItemDTO item = offer(offers(), type);
+        MakeOverItemDTO item = firstOffer(offers(), type);
 
         player().ticket = price(item) - 1;
         EXPECT_FALSE(shop()->purchaseByTicket(item));
@@ -58,9 +59,9 @@ TEST_F(ShopServiceTest, TicketsBuyAThingOnceAndTheShopNoLongerOffersIt) {
     }
 }
 
-TEST_F(ShopServiceTest, CoinsBuyOnlyWhatIsSoldForCoins) {
-    MakeOverItemDTO poster = offer(shop()->getBgAndPosterListForPurchase(getNow()), Type::Poster);
-    poster.poster.coin = 0;  // not for coins, rather than free
+TEST_F(ShopServiceTest, AnItemWithoutAPriceInCoinsCannotBeBoughtWithCoins) {
+    MakeOverItemDTO poster = firstOffer(shop()->getBgAndPosterListForPurchase(getNow()), Type::Poster);
+    poster.poster.coin = 0;
     EXPECT_FALSE(shop()->purchaseByCoin(poster));
     poster.poster.coin = 5;
     auto purchase = shop()->purchaseByCoin(poster);
@@ -68,14 +69,14 @@ TEST_F(ShopServiceTest, CoinsBuyOnlyWhatIsSoldForCoins) {
     EXPECT_EQ(purchase->itemCode, 300000 + id(poster));
     EXPECT_FALSE(game()->_playerPosterMap.has(id(poster)));
     purchase->grant();
-    shop()->earn(Type::Poster, id(poster));  // won once more
+    shop()->earn(Type::Poster, id(poster));  // the player also wins a copy
     start();
     ASSERT_TRUE(game()->_playerPosterMap.has(id(poster)));
     EXPECT_EQ(game()->_playerPosterMap.find(id(poster))->count, 2);
 }
 
-TEST_F(ShopServiceTest, WithoutAPriceInTicketsAThingIsFreeUnlessItCostsCoins) {
-    MakeOverItemDTO item = offer(shop()->getFurnitureListForPurchase(getNow()), Type::Furniture);
+TEST_F(ShopServiceTest, AnItemWithoutAPriceInTicketsIsFreeUnlessItCostsCoins) {
+    MakeOverItemDTO item = firstOffer(shop()->getFurnitureListForPurchase(getNow()), Type::Furniture);
     player().ticket = 100;
     item.furniture.ticket = 0;
     item.furniture.coin = 30;
@@ -86,7 +87,7 @@ TEST_F(ShopServiceTest, WithoutAPriceInTicketsAThingIsFreeUnlessItCostsCoins) {
     EXPECT_EQ(player().ticket, 100);
 }
 
-TEST_F(ShopServiceTest, EveryOfferOfTheItemShopGivesWhatItCounts) {
+TEST_F(ShopServiceTest, EachOfferOfTheItemShopRaisesTheCountThatItShows) {
     auto offers = shop()->getShopItemDetailList();
     ASSERT_FALSE(offers.empty());
     for (const ShopItemDTO& offer : offers) {
@@ -102,7 +103,7 @@ TEST_F(ShopServiceTest, EveryOfferOfTheItemShopGivesWhatItCounts) {
     EXPECT_EQ(player().ticket, casino()->getCasinoParam().coin_ticket);
 }
 
-TEST_F(ShopServiceTest, ARoomComesWithAWallpaperAndCanBeExtendedWhenItIsThePlayers) {
+TEST_F(ShopServiceTest, ARoomComesWithAWallpaperAndOnlyItsOwnerCanExtendIt) {
     RoomDTO room(*rowById<RoomEntity>(2));
     room.extend_ticket = 4;
     player().ticket = 10;
@@ -114,7 +115,7 @@ TEST_F(ShopServiceTest, ARoomComesWithAWallpaperAndCanBeExtendedWhenItIsThePlaye
     purchase.value().grant();
     EXPECT_FALSE(shop()->purchaseRoom(room));
     room.extend_ticket = 0;
-    EXPECT_FALSE(shop()->purchaseRoomExtendByTicket(room)) << "only coins extend it";
+    EXPECT_FALSE(shop()->purchaseRoomExtendByTicket(room)) << "without a price in tickets, only coins can pay";
     room.extend_ticket = 4;
     EXPECT_TRUE(shop()->purchaseRoomExtendByTicket(room));
     start();
@@ -123,12 +124,13 @@ TEST_F(ShopServiceTest, ARoomComesWithAWallpaperAndCanBeExtendedWhenItIsThePlaye
     EXPECT_TRUE(game()->_playerRoomList.find(2)->hasRoomExtended);
     EXPECT_EQ(game()->_playerBgMap.find(1)->count, 2);
 
-    shop()->grant(800'011, 1);
-    EXPECT_EQ(game()->_playerRoomList.rows().size(), 2u) << "what nobody knows is no room";
+    constexpr int unknownItem = 800'011;
+    shop()->grant(unknownItem, 1);
+    EXPECT_EQ(game()->_playerRoomList.rows().size(), 2u) << "an unknown item counted as a room";
     EXPECT_EQ(takeErrors().size(), 1u);
 }
 
-TEST_F(ShopServiceTest, EveryGachaGivesWhatItsButtonsPromise) {
+TEST_F(ShopServiceTest, EachGachaGivesTheNumberOfItemsThatItsButtonsShow) {
     using Kind = GachaDraw::Kind;
     auto* gachas = game()->getGachaSvc();
     auto offered = gachas->getActiveGachaList();

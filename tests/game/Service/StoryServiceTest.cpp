@@ -25,15 +25,16 @@ protected:
 
     StoryServiceTest() {
         master["destination"] = {{{"id", "5"}, {"name", "Harbour"}}, {{"id", "6"}}};
-        growTown(3);
-        standIn("trackInAppActivity", [this](auto& arguments) {
+        setTownStories(3);
+        answerJavaCall("trackInAppActivity", [this](auto& arguments) {
             events.push_back(std::get<std::string>(arguments[0]));
             return engine::JavaValue();
         });
     }
-    ~StoryServiceTest() override { settle(); }  // while the list that records the events still exists
+    ~StoryServiceTest() override { awaitAnswers(); }  // the last calls must come while `events` exists
 
-    void growTown(int phases) {
+    // Gives the town so many stories.
+    void setTownStories(int phases) {
         master["goal_story"].clear();
         for (int phase = 1; phase <= phases; ++phase)
             master["goal_story"].push_back(
@@ -47,6 +48,7 @@ protected:
     }
     StoryInvokeService& invoke() { return *stories(); }
 
+    // Lets the party arrive at this town. Returns the ID of the story that is told there, or 0.
     int arrive(int destination = town) {
         GameManager::getInstance()->_playerEntity->dest_id = destination;
         invoke().arriveAtGoal();
@@ -54,7 +56,7 @@ protected:
         return invoke().getStoryId();
     }
 
-    // The lines of character story 1.
+    // Adds these lines to the first story of a traveller.
     void addLines(const std::vector<RowMap>& lines) {
         for (RowMap line : lines) {
             line["id"] = std::to_string(master["chara_story_detail"].size() + 1);
@@ -70,17 +72,17 @@ protected:
     std::vector<std::string> events;
 };
 
-// ---- Which story ----
+// ---- Which story is told ----
 
-TEST_F(StoryServiceTest, ATownTellsItsStoriesInTurnAndNewOnesFirst) {
+TEST_F(StoryServiceTest, ATownTellsItsStoriesInTurnAndUnreadOnesFirst) {
     startPlaying();
-    std::vector<int> told;
-    for (int i = 0; i < 5; ++i) told.push_back(arrive());
-    EXPECT_THAT(told, ElementsAre(101, 102, 103, 101, 102));
-    settle();
+    std::vector<int> stories;
+    for (int i = 0; i < 5; ++i) stories.push_back(arrive());
+    EXPECT_THAT(stories, ElementsAre(101, 102, 103, 101, 102));
+    awaitAnswers();
     EXPECT_EQ(std::count(events.begin(), events.end(), "storyComp"), 1);
 
-    growTown(5);
+    setTownStories(5);
     GameManager::destroy();
     startPlaying();
     EXPECT_EQ(arrive(), 104);
@@ -88,11 +90,11 @@ TEST_F(StoryServiceTest, ATownTellsItsStoriesInTurnAndNewOnesFirst) {
     EXPECT_EQ(arrive(), 101);
 }
 
-TEST_F(StoryServiceTest, ATownIsReachedEvenIfItTellsNothing) {
+TEST_F(StoryServiceTest, ATownCountsAsReachedAlsoWithoutAStory) {
     auto* game = startPlaying();
     EXPECT_EQ(arrive(6), 0);
     EXPECT_EQ(takeErrors().size(), 1u);
-    game->_playerCharaList[2].state = 0;  // the other town tells its stories only to all six
+    game->_playerCharaList[2].state = 0;  // a town tells its stories only when all six travellers come
     arrive();
     EXPECT_EQ(sugoroku()->getReachedDestCount(), 2);
     EXPECT_EQ(sugoroku()->getAllStoryReleasedDestCount(), 0);
@@ -100,7 +102,7 @@ TEST_F(StoryServiceTest, ATownIsReachedEvenIfItTellsNothing) {
     EXPECT_EQ(arrive(), 101);
 }
 
-TEST_F(StoryServiceTest, TheRightPartyHasASpecialStoryEachTimeRecordedOnce) {
+TEST_F(StoryServiceTest, ACertainPartyGetsASpecialStoryEachTimeAndItIsListedOnce) {
     master["goal_special_story"] = {{{"id", "9"}, {"destination_id", "5"}, {"chara_combination", "1,1,0,1,1,1"}}};
     auto* game = startPlaying();
     EXPECT_EQ(arrive(), 101);
@@ -113,7 +115,7 @@ TEST_F(StoryServiceTest, TheRightPartyHasASpecialStoryEachTimeRecordedOnce) {
     EXPECT_EQ(arrive(), 102);
 }
 
-TEST_F(StoryServiceTest, ALimitedStoryIsOfferedUntilItIsTold) {
+TEST_F(StoryServiceTest, ALimitedStoryIsOfferedUntilThePlayerHasReadItToTheEnd) {
     master["limited_story"] = {{{"id", "3"}, {"unlock_e_date", "2001/1/1"}}, {{"id", "4"}}};
     startPlaying();
     auto story = invoke().getLimitedStoryInfo();
@@ -121,14 +123,14 @@ TEST_F(StoryServiceTest, ALimitedStoryIsOfferedUntilItIsTold) {
     EXPECT_EQ(story->id, 4);
     for (int time = 0; time < 2; ++time) {
         EXPECT_TRUE(invoke().prepareLimitedStory());
-        DialogueService().loadStoryData();  // and the game is killed before its end
+        DialogueService().loadStoryData();  // the game is killed before the end of the story
     }
     invoke().getSceneOriginInfo().callback();
     EXPECT_FALSE(invoke().prepareLimitedStory());
 }
 
-TEST_F(StoryServiceTest, TheListTellsWhatCanBeReadAgain) {
-    growTown(4);
+TEST_F(StoryServiceTest, TheListShowsWhichStoriesCanBeReadAgain) {
+    setTownStories(4);
     startPlaying();
     arrive();
     arrive();
@@ -148,22 +150,23 @@ TEST_F(StoryServiceTest, TheListTellsWhatCanBeReadAgain) {
     EXPECT_EQ(GameManager::getInstance()->getStoryListSvc()->getCharaStoryInfoList().at(0).readCount, 2);
 }
 
-TEST_F(StoryServiceTest, AStoryThatAnEventTellsAgainIsListedWithThoseOfTheFirst) {
-    constexpr int first = 1, again = 5;
+// Event 5 repeats event 1, and tells the same first story.
+TEST_F(StoryServiceTest, AStoryOfARepeatedEventIsListedWithTheOriginalEvent) {
+    constexpr int original = 1, repeated = 5;
     master["event_base"] = {{{"id", "1"}, {"first_event_story_id", "1"}}, {{"id", "5"}, {"first_event_story_id", "1"}}};
     master["event_story"] = {{{"id", "1"}, {"event_id", "1"}, {"story_id", "1"}},
                              {{"id", "2"}, {"event_id", "1"}, {"story_id", "2"}}};
-    startPlaying()->addPlayerEventStory(1, again);
+    startPlaying()->addPlayerEventStory(1, repeated);
     const auto events = game()->getStoryListSvc()->getEventStoryInfoList();
     ASSERT_EQ(events.size(), 1u);
-    EXPECT_EQ(events[0].eventId, first);
+    EXPECT_EQ(events[0].eventId, original);
     EXPECT_EQ(events[0].readCount, 1);
     EXPECT_EQ(events[0].totalCount, 2);
 }
 
 // ---- Lines ----
 
-TEST_F(StoryServiceTest, GoingBackSkipsFilmsAndShowsLinesAsTheyLooked) {
+TEST_F(StoryServiceTest, GoingBackSkipsFilmsAndRestoresTheAnimationAndPoseOfALine) {
     addLines({{{"phrase", "A"}, {"left_anim", "7"}, {"left_pose", "2"}},
               {{"phrase", "B"}, {"left_pose", "3"}},
               {{"phrase", "film"}, {"talking_chara", "3"}},
@@ -186,10 +189,11 @@ TEST_F(StoryServiceTest, GoingBackSkipsFilmsAndShowsLinesAsTheyLooked) {
     EXPECT_EQ(story.getStoryInfo().phrase, "B");
 }
 
-TEST_F(StoryServiceTest, TheWindowKeepsItsNameWhileTheSameOneSpeaks) {
-    const RowMap first{{"left_chara_id", "1"}, {"right_chara_id", "2"}};
-    auto line = [&first](const char* talking, const char* mob) {
-        RowMap row = first;
+// The name in the story's window only changes with the speaker.
+TEST_F(StoryServiceTest, TheSameSpeakerIsRecognisedForwardsAndBackwards) {
+    const RowMap speakers{{"left_chara_id", "1"}, {"right_chara_id", "2"}};
+    auto line = [&speakers](const char* talking, const char* mob) {
+        RowMap row = speakers;
         row["talking_chara"] = talking;
         row["mob_chara_id"] = mob;
         return row;
@@ -235,7 +239,8 @@ protected:
                                         {{"id", "2"}, {"quize_id", "7"}, {"type", "1"}, {"phrase", "Yes, %s!"}},
                                         {{"id", "3"}, {"quize_id", "7"}, {"type", "2"}, {"phrase", "No, %s."}}};
     }
-    static engine::RefPtr<QuizeService> ask(QuizeDifficulty difficulty) {
+    // Begins a quiz, and chooses this difficulty.
+    static engine::RefPtr<QuizeService> startQuiz(QuizeDifficulty difficulty) {
         auto quiz = engine::make<QuizeService>();
         quiz->loadStoryData();
         quiz->incSeqIndex();
@@ -246,11 +251,11 @@ protected:
     }
 };
 
-TEST_F(QuizTest, TheRightChoiceComesAtAnyPlaceAndIsNamedAfterIt) {
+TEST_F(QuizTest, TheRightAnswerMayBeAnyChoiceAndIsRewardedAtOnce) {
     auto* game = startPlaying();
     std::set<std::size_t> places;
     for (int round = 0; round < 60; ++round) {
-        auto quiz = ask(QuizeDifficulty::High);
+        auto quiz = startQuiz(QuizeDifficulty::High);
         ASSERT_TRUE(quiz->shouldShowChoice());
         auto choices = quiz->getChoiceList();
         const std::size_t place = std::find(choices.begin(), choices.end(), "right") - choices.begin();
@@ -258,7 +263,7 @@ TEST_F(QuizTest, TheRightChoiceComesAtAnyPlaceAndIsNamedAfterIt) {
         places.insert(place);
         const int tickets = game->_playerEntity->ticket;
         quiz->loadAnswerData(quiz->getAnswerTypeWithTapIndex(static_cast<int>(place)));
-        EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, tickets + 8) << "who is killed now has answered in vain";
+        EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, tickets + 8) << "the reward is not stored before it is shown";
         quiz->incSeqIndex();
         EXPECT_EQ(quiz->getStoryInfo().phrase, std::string("Yes, ") + "ABCD"[place] + "!");
         if (round > 0) continue;
@@ -272,37 +277,37 @@ TEST_F(QuizTest, TheRightChoiceComesAtAnyPlaceAndIsNamedAfterIt) {
     EXPECT_EQ(places.size(), 4u);
 }
 
-TEST_F(QuizTest, WhoRestsAsksOnlyIfNobodyElseWould) {
+TEST_F(QuizTest, ATravellerOutsideThePartyAsksOnlyWhenNoMemberHasAQuiz) {
     master["quize_story_common_detail"][1]["probability"] = "0.01";
     auto& party = startPlaying()->_playerCharaList;
-    auto asking = [] {
+    auto questioner = [] {
         auto quiz = engine::make<QuizeService>();
         quiz->loadStoryData();
         return quiz->getCharaId();
     };
     party[1].state = 0;
-    for (int round = 0; round < 9; ++round) EXPECT_EQ(asking(), 3);
+    for (int round = 0; round < 9; ++round) EXPECT_EQ(questioner(), 3);
     party[2].state = 0;
-    EXPECT_NE(asking(), 0);
+    EXPECT_NE(questioner(), 0);
 }
 
-TEST_F(QuizTest, WithoutAnAnswerOrAQuestionItEnds) {
+TEST_F(QuizTest, AQuizEndsWhenTheTimeIsUpOrNoQuestionExists) {
     startPlaying();
-    auto late = ask(QuizeDifficulty::High);
-    late->getChoiceList();
-    late->loadTimeupData();
-    EXPECT_FALSE(late->isStoryFinished());
-    late->incSeqIndex();
-    EXPECT_THAT(late->getStoryInfo().phrase, testing::MatchesRegex("It was [A-D]「right」."));
-    EXPECT_TRUE(late->isStoryFinished());
-    EXPECT_EQ(late->endWithReward().tickets, 0);
+    auto quiz = startQuiz(QuizeDifficulty::High);
+    quiz->getChoiceList();
+    quiz->loadTimeupData();
+    EXPECT_FALSE(quiz->isStoryFinished());
+    quiz->incSeqIndex();
+    EXPECT_THAT(quiz->getStoryInfo().phrase, testing::MatchesRegex("It was [A-D]「right」."));
+    EXPECT_TRUE(quiz->isStoryFinished());
+    EXPECT_EQ(quiz->endWithReward().tickets, 0);
 
-    EXPECT_TRUE(ask(QuizeDifficulty::Middle)->isStoryFinished());
+    EXPECT_TRUE(startQuiz(QuizeDifficulty::Middle)->isStoryFinished());
 }
 
 // ---- Fortune slips ----
 
-TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
+TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceAndRewardedAtOnce) {
     using enum OmikujiService::OmikujiType;
     master["destination"][0].merge(RowMap{{"prob_middle", "1"}, {"reward_value_middle", "4,300,0"}});
     master["destination"].push_back({{"id", "7"}, {"prob_great", "1"}, {"reward_value_great", "9,0,0"}});
@@ -318,7 +323,7 @@ TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
         EXPECT_TRUE(slips.shouldShowOmikuji());
         const int before = game->_playerEntity->ticket;
         auto drawn = slips.genRandomTypeList();
-        EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, before + won) << "who is killed now has drawn in vain";
+        EXPECT_EQ(rowById<PlayerEntity>(1)->ticket, before + won) << "the reward is not stored before it is shown";
         EXPECT_EQ(drawn.front(), slip);
         EXPECT_EQ(std::set(drawn.begin(), drawn.end()).size(), 3u);
         EXPECT_EQ(slips.genRandomTypeList(), drawn);
@@ -334,7 +339,7 @@ TEST_F(StoryServiceTest, AFortuneSlipIsDrawnOnceByItsWeight) {
 
 // ---- The tutorial ----
 
-TEST_F(StoryServiceTest, TheTutorialGoesOnByOneAndAfterARestartFromThere) {
+TEST_F(StoryServiceTest, TheTutorialAdvancesByOnePhaseAndContinuesThereAfterARestart) {
     master["tutorial"] = {{{"id", "1"}, {"phase", "5"}, {"words", "%d steps"}, {"param_1", "3.7"}}};
     startGame()->_playerEntity->tutorial_phase = TutorialPhase::CharaSelect;
     auto tutorial = engine::make<TutorialService>();
@@ -344,15 +349,15 @@ TEST_F(StoryServiceTest, TheTutorialGoesOnByOneAndAfterARestartFromThere) {
 
     GameManager::destroy();
     startGame();
-    int heard = 0;
-    engine::EventListener listener(GameEvent::tutorialConfirmMapPrepare, [&heard] { ++heard; });
+    int events = 0;
+    engine::EventListener listener(GameEvent::tutorialConfirmMapPrepare, [&events] { ++events; });
     engine::make<TutorialService>()->dispatchEvent();
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(events, 1);
 }
 
 class SampleTutorialTest : public SampleGame {};
 
-TEST_F(SampleTutorialTest, TheGuideSpeaksInEachPhaseAndSellsWhatTheGiftPays) {
+TEST_F(SampleTutorialTest, EachPhaseHasItsLinesAndTheGiftPaysForTheFurniture) {
     auto tutorial = engine::make<TutorialService>();
     for (auto phase = TutorialPhase::NewPlayer; phase <= TutorialPhase::SeeOff; phase = nextOf(phase)) {
         EXPECT_EQ(tutorial->getCurrChunk().empty(), phase < TutorialPhase::Roulette) << "phase " << int(phase);
@@ -363,7 +368,7 @@ TEST_F(SampleTutorialTest, TheGuideSpeaksInEachPhaseAndSellsWhatTheGiftPays) {
     }
 }
 
-TEST_F(SampleTutorialTest, ANewcomerThrowsBeforeAnAdComes) {
+TEST_F(SampleTutorialTest, NoAdComesRightAfterTheTutorial) {
     player().tutorial_phase = TutorialPhase::MeetVisitor;
     player().last_interstitial_ad_displayed_at = 0;
     const long before = PWUtils::TimeUtil::getNow();

@@ -12,59 +12,60 @@
 using enum CaravanDirection;
 using SugorokuServiceTest = SampleGame;
 
-TEST_F(SugorokuServiceTest, DiceComeBackByTheClock) {
+TEST_F(SugorokuServiceTest, DiceRecoverWithTimeUpToTheMaximum) {
     auto& player = *game()->_playerEntity;
-    const int full = game()->getSugorokuParam().dice_max_count, most = game()->getSugorokuParam().dice_earn_max_count;
+    const int full = game()->getSugorokuParam().dice_max_count;          // by recovery
+    const int maximum = game()->getSugorokuParam().dice_earn_max_count;  // with dice that were won
     const long interval = game()->getSugorokuParam().dice_recovery_interval, now = 1'000'000;
     engine::holdDeviceTime(now);
     struct {
         int before;
-        long fullIn;
+        long secondsUntilFull;
         int after;
     } cases[] = {{0, 2 * interval, full - 3}, {0, 2 * interval - 1, full - 2}, {0, 0, full - 1},        {0, -1, full},
                  {0, 50 * interval, 0},       {0, (1L << 32) * interval, 0},   {full + 2, 99, full + 2}};
-    for (auto& [before, fullIn, after] : cases) {
+    for (auto& [before, secondsUntilFull, after] : cases) {
         player.dice_count = before;
-        player.dice_count_fully_recovered_at = now + fullIn;
+        player.dice_count_fully_recovered_at = now + secondsUntilFull;
         sugoroku()->updateDiceCountRecoveryTime();
-        EXPECT_EQ(player.dice_count, after) << fullIn;
+        EXPECT_EQ(player.dice_count, after) << secondsUntilFull;
     }
     player.dice_count = full;
     sugoroku()->decreaseDiceCount();
     sugoroku()->updateDiceCountRecoveryTime();
     EXPECT_EQ(player.dice_count, full - 1);
     EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
-    player.dice_count_fully_recovered_at = now + 20 * interval;  // new master data lets them come back faster
+    player.dice_count_fully_recovered_at = now + 20 * interval;  // was planned when dice recovered more slowly
     common()->onStartPlaying();
     EXPECT_EQ(player.dice_count, full - 1);
     EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
-    common()->onGetServerTime(false, 0);  // the phone's own clock brings none
+    common()->onGetServerTime(/*isKnown=*/false, 0);  // without the server's time, no dice recover
     engine::holdDeviceTime(now + 50 * interval);
     sugoroku()->updateDiceCountRecoveryTime();
     EXPECT_EQ(player.dice_count, full - 1);
-    player.dice_count = most - 2;
+    player.dice_count = maximum - 2;
     sugoroku()->increaseDiceCount(5);
-    EXPECT_EQ(player.dice_count, most);
-    player.dice_count = most + 9;  // new master data allows fewer
+    EXPECT_EQ(player.dice_count, maximum);
+    player.dice_count = maximum + 9;  // were won when the maximum was higher
     sugoroku()->increaseDiceCount(1);
-    EXPECT_EQ(player.dice_count, most + 9);
+    EXPECT_EQ(player.dice_count, maximum + 9);
 }
 
-TEST_F(SugorokuServiceTest, OnlyAsManySilverDiceAreUsedAsTheStockNeeds) {
+TEST_F(SugorokuServiceTest, NoMoreSilverDiceCanBeUsedThanDiceAreMissing) {
     SugorokuParamEntity rules = game()->getSugorokuParam();
     const struct {
-        int each, missing, usable;
+        int dicePerSilverDie, missing, usable;
     } cases[] = {{3, 14, 5}, {3, 3, 1}, {3, 0, 0}, {1, 14, 14}, {0, 2, 2}, {1, 99, 20}};
     sugoroku()->earnSilverDice(20);
-    for (auto [each, missing, usable] : cases) {
-        rules.silver_dice_recovery_count = each;
+    for (auto [dicePerSilverDie, missing, usable] : cases) {
+        rules.silver_dice_recovery_count = dicePerSilverDie;
         game()->setSugorokuParam(rules);
         player().dice_count = rules.dice_max_count - missing;
-        EXPECT_EQ(sugoroku()->getUsableSilverDiceCount(), usable) << each << " for " << missing;
+        EXPECT_EQ(sugoroku()->getUsableSilverDiceCount(), usable) << dicePerSilverDie << " for " << missing;
     }
 }
 
-TEST_F(SugorokuServiceTest, DiceThatWerePaidForArriveInALostRowToo) {
+TEST_F(SugorokuServiceTest, EarnedDiceAreStoredAlsoWhenTheirRowWasLost) {
     PlayerDAO<PlayerDiceEntity>::getInstance()->deleteAll();
     sugoroku()->earnGoldDice(2);
     sugoroku()->earnSilverDice(3);
@@ -72,12 +73,12 @@ TEST_F(SugorokuServiceTest, DiceThatWerePaidForArriveInALostRowToo) {
     EXPECT_EQ(sugoroku()->getDice().silver_dice_count, 3);
 }
 
-TEST_F(SugorokuServiceTest, APartyThatIsTakenBackKeepsTheLoveOfAVisit) {
+TEST_F(SugorokuServiceTest, CancellingAChangeOfThePartyKeepsAffectionEarnedMeanwhile) {
     const CharaDTO before = game()->getPlayerCharaInfo(2);
     sugoroku()->keepPrevPlayerInfo();
     PartyChanges::place(CharaType::Second, 0, false);
     PartyChanges::dress(CharaType::Second, before.clothes_id + 1);
-    game()->increaseLoveRate(2, 5);  // she has left a room
+    game()->increaseLoveRate(2, 5);  // a visit to a room has ended
     sugoroku()->rewindPrevPlayerInfo();
     const CharaDTO& after = game()->getPlayerCharaInfo(2);
     EXPECT_EQ(after.love_rate, before.love_rate + 5);
@@ -86,22 +87,22 @@ TEST_F(SugorokuServiceTest, APartyThatIsTakenBackKeepsTheLoveOfAVisit) {
     EXPECT_EQ(after.clothes_id, before.clothes_id);
 }
 
-TEST_F(SugorokuServiceTest, ExperienceFillsLevelAfterLevel) {
+TEST_F(SugorokuServiceTest, ExperienceMayRaiseSeveralLevelsAndEachBringsItsRewards) {
     CharaDTO& chara = *game()->findPlayerChara(1);
     chara.trip_exp = 30;
     chara.nextLevelExp = 40;
     const int second = game()->getExpForNextLevel({.trip_level = 2}),
               third = game()->getExpForNextLevel({.trip_level = 3});
-    auto part = [](int exp, int all) { return static_cast<float>(exp) / static_cast<float>(all); };
+    auto share = [](int exp, int all) { return static_cast<float>(exp) / static_cast<float>(all); };
     EXPECT_THAT(sugoroku()->updateCharaExp(CharaType::First, 10 + second + 15),
                 ElementsAre(ExpBarActionInfo{1, 1, 10}, ExpBarActionInfo{2, 1, second},
-                            ExpBarActionInfo{3, part(15, third), 15}));
+                            ExpBarActionInfo{3, share(15, third), 15}));
     EXPECT_EQ(chara.total_trip_exp, 10 + second + 15);
     EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと" + std::to_string(third - 15) + "Exp");
     chara.trip_exp = third + 40;  // new master data has made this level cheaper
     EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと0Exp");
     const auto bar = sugoroku()->updateCharaExp(CharaType::First, 7);
-    EXPECT_THAT(bar, ElementsAre(ExpBarActionInfo{3, 1, 0}, ExpBarActionInfo{4, part(47, chara.nextLevelExp), 47}));
+    EXPECT_THAT(bar, ElementsAre(ExpBarActionInfo{3, 1, 0}, ExpBarActionInfo{4, share(47, chara.nextLevelExp), 47}));
     chara.trip_exp = chara.nextLevelExp = 0;  // a level that costs nothing
     EXPECT_EQ(sugoroku()->updateCharaExp(CharaType::First, 1).size(), 2u);
     EXPECT_TRUE(sugoroku()->isSomeCharaLevelUp());
@@ -115,10 +116,10 @@ TEST_F(SugorokuServiceTest, ExperienceFillsLevelAfterLevel) {
     EXPECT_EQ(player().yen, 500 + 1000);
     EXPECT_FALSE(sugoroku()->isSomeCharaLevelUp());
     sugoroku()->updateCharaExp(CharaType::First, chara.nextLevelExp);
-    EXPECT_THAT(rewardedLevels(), IsEmpty()) << "the sixth level brings nothing";
+    EXPECT_THAT(rewardedLevels(), IsEmpty()) << "the sixth level has no reward";
 }
 
-TEST_F(SugorokuServiceTest, WhatIsFoundBelongsToTheLand) {
+TEST_F(SugorokuServiceTest, LuckySquaresBringFindsOfTheirOwnLandOnly) {
     constexpr int snow = 2, festival = 1;
     player().area_id = snow;
     for (int event : {0, festival}) {
@@ -130,23 +131,24 @@ TEST_F(SugorokuServiceTest, WhatIsFoundBelongsToTheLand) {
     }
 }
 
-TEST_F(SugorokuServiceTest, AFindBringsTheMoneyThatItTells) {
+TEST_F(SugorokuServiceTest, AFindBringsTheYenThatItsTextNames) {
     const std::int64_t yen = player().yen;
-    const std::string told = sugoroku()->earnLuckyFind().text;
-    EXPECT_THAT(told, HasSubstr(PWUtils::StringUtil::commaFormat(player().yen - yen) + "円"));
+    const std::string text = sugoroku()->earnLuckyFind().text;
+    EXPECT_THAT(text, HasSubstr(PWUtils::StringUtil::commaFormat(player().yen - yen) + "円"));
 }
 
-TEST_F(SugorokuServiceTest, TheRouletteOffersEachTownEquallyOften) {
+// The roulette decides the next goal of the trip.
+TEST_F(SugorokuServiceTest, TheRouletteOffersEachOtherTownEquallyOften) {
     auto& player = *game()->_playerEntity;
     player.tutorial_phase = TutorialPhase::SeeOff;
-    const std::size_t others = allRows<DestinationEntity>().size() - 1;  // all but the present one
-    std::map<int, int> times;
-    for (auto& place : sugoroku()->getDestList(2 * others)) ++times[place.id];
-    EXPECT_EQ(times.size(), others);
-    for (auto [id, count] : times) EXPECT_EQ(count, 2) << id;
+    const std::size_t others = allRows<DestinationEntity>().size() - 1;  // all towns but the current one
+    std::map<int, int> counts;
+    for (auto& town : sugoroku()->getDestList(2 * others)) ++counts[town.id];
+    EXPECT_EQ(counts.size(), others);
+    for (auto [id, count] : counts) EXPECT_EQ(count, 2) << id;
 
-    // A town that is on no map any more does not count.
-    for (int town = 1, gone = static_cast<int>(others) + 2; town <= gone; ++town)
+    // The player has been to all towns, and to one that no longer exists. That makes no difference.
+    for (int town = 1, removed = static_cast<int>(others) + 2; town <= removed; ++town)
         PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = town});
     EXPECT_EQ(sugoroku()->getDestList(2 * others).size(), 2 * others);
 
@@ -154,45 +156,46 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersEachTownEquallyOften) {
     EXPECT_THAT(sugoroku()->getDestList(12), testing::Each(testing::Field(&DestinationEntity::id, 12)));
 }
 
-TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheOneInWhichThePartyStands) {
+TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheCurrentOne) {
     constexpr int here = 11;
     player().tutorial_phase = TutorialPhase::SeeOff;
     player().dest_id = 0;
     game()->getSugorokuMapSvc()->initMapList();
     sugoroku()->saveCaravanInfo(3, *game()->getSugorokuMapSvc()->getGrid(3)->getGoalPos(here), LowerRight);
     game()->savePlayerData();
-    start();  // the wheel may come before any board
+    start();  // the roulette may be the first screen after a start, before any board was loaded
     std::vector<int> towns;
     for (const auto& town : allRows<DestinationEntity>())
         if (town.id != here) towns.push_back(town.id);
-    towns.push_back(here);  // visited last: a town tells its story only to all six
+    towns.push_back(here);  // the party is there, but has no story of this town yet: not all six travellers came
     for (int town : towns) {
         const auto offered = sugoroku()->getDestList(12);
         EXPECT_GE(offered.size(), 12u);
-        const int firstNew = town == here ? 1 : town;  // again all, when none is new
-        const auto isNew = testing::AllOf(testing::Ge(firstNew), testing::Ne(here));
+        const bool isNoOtherNew = town == here;  // then all other towns are offered again
+        const int firstOffered = isNoOtherNew ? 1 : town;
+        const auto isNew = testing::AllOf(testing::Ge(firstOffered), testing::Ne(here));
         EXPECT_THAT(offered, testing::Each(testing::Field(&DestinationEntity::id, isNew)));
         PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = town});
     }
     EXPECT_THAT(sugoroku()->getDestList(99), testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(here))));
 }
 
-// Players' saves stand everywhere, so this holds for each change of a board.
-TEST_F(SugorokuServiceTest, EverySquareLeadsToEveryTown) {
-    auto* ways = game()->getSugorokuMapSvc();
+// The party of some player stands on each square of the old boards, and must find a way on the new ones.
+TEST_F(SugorokuServiceTest, EachTownCanBeReachedFromEachSquare) {
+    auto* maps = game()->getSugorokuMapSvc();
     for (const auto& town : allRows<DestinationEntity>()) {
         player().dest_id = town.id;
-        ways->initMapList();
+        maps->initMapList();
         for (const auto& area : allRows<AreaEntity>())
-            for (const auto& [at, square] : ways->getGrid(area.id)->squares())
+            for (const auto& [at, square] : maps->getGrid(area.id)->squares())
                 for (const auto& [direction, neighbour] : square.links)
                     EXPECT_TRUE(Road::isTunnelEntrance(square.roadTile) ||
-                                ways->getDistanceToGoal(area.id, at, direction))
+                                maps->getDistanceToGoal(area.id, at, direction))
                         << "to town " << town.id << " from " << at.x << "," << at.y << " in area " << area.id;
     }
 }
 
-TEST_F(SugorokuServiceTest, ThePartyIsNearerWhereItCanTurnBackAtTheNextJunction) {
+TEST_F(SugorokuServiceTest, TheShortestWayMayTurnBackAtTheNextJunction) {
     const struct {
         int area;
         IntVec2 at;
@@ -206,38 +209,39 @@ TEST_F(SugorokuServiceTest, ThePartyIsNearerWhereItCanTurnBackAtTheNextJunction)
         EXPECT_EQ(game()->getSugorokuMapSvc()->getDistanceToGoal(area, at, direction), steps) << area;
 }
 
-TEST_F(SugorokuServiceTest, TheWayLeavesALandThroughOneTunnel) {
-    constexpr int begin = 3, crossed = 2;
-    auto* ways = game()->getSugorokuMapSvc();
+TEST_F(SugorokuServiceTest, TheShortestPathLeavesALandThroughOneTunnel) {
+    constexpr int firstLand = 3, crossedLand = 2;
+    auto* maps = game()->getSugorokuMapSvc();
     player().dest_id = 1;
-    ways->initMapList();
-    const TunnelInfo& start = ways->getGrid(begin)->tunnels().front();
-    sugoroku()->saveCaravanInfo(begin, start.at, start.exitDirection());
-    auto isOnTheWay = [=](const TunnelInfo& tunnel) { return ways->isTunnelOnShortestPath(crossed, tunnel.at); };
-    EXPECT_EQ(std::ranges::count_if(ways->getGrid(crossed)->tunnels(), isOnTheWay), 1);
+    maps->initMapList();
+    const TunnelInfo& start = maps->getGrid(firstLand)->tunnels().front();
+    sugoroku()->saveCaravanInfo(firstLand, start.at, start.exitDirection());
+    auto isOnPath = [=](const TunnelInfo& tunnel) { return maps->isTunnelOnShortestPath(crossedLand, tunnel.at); };
+    EXPECT_EQ(std::ranges::count_if(maps->getGrid(crossedLand)->tunnels(), isOnPath), 1);
 }
 
-TEST_F(SugorokuServiceTest, ThePinkArrowsLeadToTheGoalInAsManyStepsAsThePartyIsTold) {
-    auto* ways = game()->getSugorokuMapSvc();
-    player().dest_id = 1;  // beyond the tunnels
+// At each junction, a pink arrow marks the shortest way.
+TEST_F(SugorokuServiceTest, ThePinkArrowsLeadToTheGoalInTheAnnouncedNumberOfSteps) {
+    auto* maps = game()->getSugorokuMapSvc();
+    player().dest_id = 1;  // a town in another land
     player().curr_steps = 10;
-    ways->initMapList();
+    maps->initMapList();
     int area = 2, steps = 0;
     SugorokuGrid::Walk party{{39, 39}, LowerLeft};
-    const int told = ways->getDistanceToGoal(area, party.at, party.direction).value();
-    for (const SugorokuGrid* grid = ways->getGrid(area); !grid->isGoal(party.at) && steps < 100; ++steps) {
+    const int announced = maps->getDistanceToGoal(area, party.at, party.direction).value();
+    for (const SugorokuGrid* grid = maps->getGrid(area); !grid->isGoal(party.at) && steps < 100; ++steps) {
         for (party.stepsLeft = 1; party.stepsLeft > 0;) {
             const int road = grid->roadTile(party.at);
-            const auto way = ways->getShortestPathDirection(area, party.at, party.direction);
+            const auto arrow = maps->getShortestPathDirection(area, party.at, party.direction);
             for (Indication choice : Road::getIndicationList(road))
-                if (Road::getNextDirection(road, party.direction, choice) == way) party.choice = choice;
+                if (Road::getNextDirection(road, party.direction, choice) == arrow) party.choice = choice;
             const MoveActionInfo last = grid->continueWalk(party).back();
             if (!Road::leadsIntoTunnel(last.endTile, last.direction)) continue;
-            ways->passTunnel(area, *grid->tunnelAt(party.at));
+            maps->passTunnel(area, *grid->tunnelAt(party.at));
             area = player().area_id;
-            grid = ways->getGrid(area);
+            grid = maps->getGrid(area);
             party = {sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir(), party.stepsLeft + 1};
         }
     }
-    EXPECT_EQ(steps, told);
+    EXPECT_EQ(steps, announced);
 }

@@ -8,7 +8,7 @@
 using namespace PWUtils;
 using testing::ElementsAre;
 
-TEST(StringUtilTest, WritesNumbersAndTimesAsThePlayerReadsThem) {
+TEST(StringUtilTest, NumbersTimesAndTextsAreFormattedForThePlayer) {
     struct {
         std::string written, expected;
     } cases[] = {
@@ -23,15 +23,15 @@ TEST(StringUtilTest, WritesNumbersAndTimesAsThePlayerReadsThem) {
         {StringUtil::kanjiFormat(0, 0, 0, 0, 0, 0), "0万"},
         {StringUtil::kanjiFormat(0, 0, 0, 0, 0, 5), ""},
         {StringUtil::getUrlEncodedText("a-b_c.~ *あ"), "a-b_c.~%20%2a%e3%81%82"},
-        {StringUtil::getAbridgeText("あいうえお", 3, true), "あいう…"},
-        {StringUtil::getAbridgeText("あいうえお", 5, true), "あいうえお"},
-        {StringUtil::getAbridgeText("あ😀い", 2, false), "あ"},  // never half a character
+        {StringUtil::getAbridgeText("あいうえお", 3, /*ellipsis=*/true), "あいう…"},
+        {StringUtil::getAbridgeText("あいうえお", 5, /*ellipsis=*/true), "あいうえお"},
+        {StringUtil::getAbridgeText("あ😀い", 2, /*ellipsis=*/false), "あ"},  // never half a character
         {StringUtil::replaceWord("#sub and #sub", "#sub", "#subs"), "#subs and #subs"},
     };
     for (auto& [written, expected] : cases) EXPECT_EQ(written, expected);
 }
 
-TEST(StringUtilTest, ReadsWhatMasterDataWrites) {
+TEST(StringUtilTest, ListsPositionsAndColoursOfTheMasterDataAreParsed) {
     EXPECT_THAT(StringUtil::split("a;b,,c", ",;"), ElementsAre("a", "b", "", "c"));
     EXPECT_THAT(StringUtil::split("", ","), ElementsAre(""));
     EXPECT_THAT(StringUtil::split_int("1,x,3", ","), ElementsAre(1, 0, 3));
@@ -42,7 +42,7 @@ TEST(StringUtilTest, ReadsWhatMasterDataWrites) {
     EXPECT_EQ(StringUtil::getColorFromString("ff8"), (engine::Color{255, 8, 0}));
 }
 
-TEST(CryptoTest, AgreesWithTheServerAndRefusesWhatItCannotRead) {
+TEST(CryptoTest, AesGivesTheServersResultsAndRefusesDamagedDataAndKeys) {
     const std::string key = "000102030405060708090A0B0C0D0E0F101112131415161718191A1B1C1D1E1F",
                       iv = "000102030405060708090a0b0c0d0e0f";
     struct {
@@ -66,7 +66,8 @@ TEST(CryptoTest, AgreesWithTheServerAndRefusesWhatItCannotRead) {
     }
 }
 
-static std::int64_t at(int day, int hour, int minute = 0, int second = 0) {  // of December 2019, in Japan
+// A time in December 2019, in Japan.
+static std::int64_t at(int day, int hour, int minute = 0, int second = 0) {
     std::tm time{};
     time.tm_year = 119;
     time.tm_mon = 11;
@@ -102,7 +103,7 @@ TEST(MasterUtilTest, SchedulesOpenAndCloseInJapansTime) {
         {december, at(31, 18, 30, 0), "1.0.0", false},
         {mornings, at(5, 7, 59, 59), "1.0.0", false},
         {mornings, at(5, 8, 0, 0), "1.0.0", true},
-        {sundays, at(1, 0, 30, 0), "1.0.0", true},  // Saturday still, in Greenwich
+        {sundays, at(1, 0, 30, 0), "1.0.0", true},  // Sunday in Japan, but still Saturday in Greenwich
         {sundays, at(2, 0, 30, 0), "1.0.0", false},
         {updated, 0, "1.10.0", true},
         {updated, 0, "1.1.9", false},
@@ -113,7 +114,7 @@ TEST(MasterUtilTest, SchedulesOpenAndCloseInJapansTime) {
             << TimeUtil::getJstDate(time) << " " << version;
 }
 
-TEST(MasterUtilTest, WhatComesEachWeekClosesBeforeItsLastDay) {
+TEST(MasterUtilTest, AWeeklyEventShowsItsDaysAndOnTheLastOneWhenItCloses) {
     struct {
         int day;
         std::string daysOfWeek, lastDay, hour, text;
