@@ -1,4 +1,4 @@
-"""The content tool on small folders of its own."""
+"""Tests the content tool on small folders that each test writes."""
 import io
 import itertools
 import json
@@ -36,7 +36,7 @@ class Folder(unittest.TestCase):
         path.write_text(text)
 
     def make(self):
-        """What the tool complained about."""
+        """Runs the tool. Returns its error messages, or "" if all went well."""
         with redirect_stderr(io.StringIO()) as complaints:
             status = build.run(self.content, self.out, self.out / "served")
         self.assertEqual(status, 1 if complaints.getvalue() else 0)
@@ -64,13 +64,14 @@ class Assets(Folder):
         self.write("../Classes/Door.cpp", 'open("gate.png");')
         self.assertIn("there is no gate.png", self.make())
 
-    def test_a_changed_part_of_the_tool_makes_its_things_again(self):
-        self.make()  # which loads all parts
+    def test_a_change_in_the_tool_makes_the_affected_assets_again(self):
+        self.make()  # loads all modules of the tool
         for maker, part in (("voices", "loudness"), ("fonts", "template"), ("layouts", "palette")):
             source = pathlib.Path(build.__file__).with_name(part + ".py").read_text()
             self.assertIn(source, build._code(f"content_lib.{maker}"))
 
-    def test_pictures_in_packs_have_the_size_that_older_apps_show(self):
+    def test_pictures_in_packs_have_half_the_resolution(self):
+        """Older apps, which download the packs too, would show larger pictures at twice their size."""
         self.write("files/packs.txt", "ui = icon_*.png")
         self.write("pictures/a.list", "icon_a.png box\nmy/icon_a.png box\ndownload/ui/b.png box")
         self.assertEqual(self.make(), "")
@@ -84,7 +85,7 @@ class Assets(Folder):
         self.assertEqual(self.make(), "")
         self.assertEqual(tuple(self.pixels("a.png")[0, 0]), (255, 0, 128, 128))
 
-    def test_a_sheet_holds_its_frames_where_it_says(self):
+    def test_a_sheets_list_has_the_position_of_each_picture(self):
         self.write("pictures/map.sheet/all.list", "in/pink.png box\nin/ink.png box colour=ink height=9")
         self.assertEqual(self.make(), "")
         sheet = plistlib.loads((self.out / "map.plist").read_bytes())
@@ -113,7 +114,7 @@ class Assets(Folder):
         self.write("layouts/shop/all.list", "row.csb one hue=ink")
         self.assertIn("layouts/shop/all.list:1: expected", self.make())
 
-    def test_errors_name_the_place(self):
+    def test_an_error_message_names_the_file_and_the_line(self):
         for file, text, complaint in (
                 ("pictures/a.list", "ok.png box\n\nbad.png sphere", "pictures/a.list:3: expected the name of a shape, not 'sphere'"),
                 ("pictures/a.list", "bad.png box depth=3", "pictures/a.list:1: box.svg:1: has no parameter 'depth'"),
@@ -148,7 +149,7 @@ class Assets(Folder):
                 self.assertIn(complaint, told)
                 self.assertEqual(told.count("\n"), 1, told)
 
-    def test_what_lies_among_the_files_takes_the_place_of_the_sample(self):
+    def test_a_file_in_the_folder_files_replaces_the_drawing_or_sound_of_that_name(self):
         self.write("pictures/a.list", "a.png box")
         self.write("sounds/a.txt", "sound tap effect f")
         self.write("../Classes/Sounds.h", 'const char* tap = "f.png";')
@@ -175,19 +176,19 @@ files/torn_png.png: is no PNG or JPEG picture, or only a part of one
 files/web.png: is no PNG or JPEG picture, or only a part of one
 """)
 
-    def test_a_sheet_is_painted_together_with_its_list(self):
+    def test_a_sheets_picture_can_only_be_replaced_together_with_its_list(self):
         self.write("pictures/map.sheet/all.list", "tree.png box")
         self.write("../Classes/Map.cpp", 'show("tree.png");')
         self.assertEqual(self.make(), "")
-        painted = self.content / "files"
-        painted.mkdir(exist_ok=True)
-        shutil.copy(self.out / "map.png", painted)
+        files = self.content / "files"
+        files.mkdir(exist_ok=True)
+        shutil.copy(self.out / "map.png", files)
         for _ in range(2):
             self.assertIn("map.plist: is drawn, but its picture lies in content/files", self.make())
         self.write("files/map.plist", plistlib.dumps({"frames": {"tree.png": {}}}).decode())
         self.assertEqual(self.make(), "")
 
-    def test_a_painting_is_called_as_what_the_game_shows(self):
+    def test_a_picture_whose_name_is_almost_that_of_a_drawing_is_an_error(self):
         self.write("pictures/map.sheet/all.list", "plant/tree.png box")
         self.write("pictures/a.list", "room/poster_7.png box\nroom/poster_11.png box")
         for name, shown in (("room/poster_7.png", ""), ("room/poster_1_1.png", ""), ("room/Poster_07.JPG", "room/poster_7.png"),
@@ -199,7 +200,7 @@ files/web.png: is no PNG or JPEG picture, or only a part of one
                 self.assertEqual(self.make(), f"files/{name}: is never shown: the game shows {shown}\n" if shown else "")
                 painting.unlink()
 
-    def test_texts_are_utf_8_with_or_without_a_mark(self):
+    def test_text_files_are_in_utf_8_with_or_without_a_byte_order_mark(self):
         self.write("pictures/a.list", "\ufeffok.png box")
         self.assertEqual(self.make(), "")
         self.assertTrue((self.out / "ok.png").exists())
@@ -225,7 +226,7 @@ class Tables(Folder):
             COLUMN(int, id)
             COLUMN(int, room_version)\n};""")
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, RoomEntity)\nMASTER_TABLE(Version, VersionInfoEntity)")
-        self.write("../Classes/Room.cpp", "id, name, size, next_id, image, unlock_dow, item_type, item_id")  # what the game reads
+        self.write("../Classes/Room.cpp", "id, name, size, next_id, image, unlock_dow, item_type, item_id")  # the game reads these columns
         self.write("pictures/a.list", "door.png box")
         self.write("tables/version_info.txt", "id: 1")
         mock = unittest.mock.patch.dict(columns.columns, {"next_id": "room", "image": "{}", "unlock_dow": columns.days}, clear=True)
@@ -233,7 +234,7 @@ class Tables(Folder):
         self.addCleanup(mock.stop)
 
     def rows(self, table):
-        """What the game finds in the archive: the names, the types, and the rows."""
+        """Returns the lines of a table in its archive: the names of the columns, their types, and then the rows."""
         with zipfile.ZipFile(self.out / f"served/{table.partition('_')[0]}.json.encrypted.zip") as archive:
             text = bytes(byte ^ 90 for byte in archive.read(archive.namelist()[0]))
         lines = json.loads(text)["gameMaster"][table]
@@ -259,13 +260,14 @@ cellar |
             ["INTEGER PRIMARY KEY NOT NULL", "TEXT NOT NULL", "REAL NOT NULL", "INTEGER NOT NULL", *["TEXT NOT NULL"] * 2],
             [3, "hall", 2.5, 0, "door.png", ""], [4, "attic\nsmall", 1, 3, "", ""], [5, "cellar", 0, 3, "", ""]])
 
-    def test_a_block_can_be_there_for_several_values(self):
+    def test_a_block_can_be_repeated_for_several_values(self):
         self.write("tables/room.txt", "name: hall\n\nfor size in 2 5\nimage: door.png\nname\nattic\ncellar\n\nfor size in 7..9 by 2\nname: shed")
         self.assertEqual(self.make(), "")
         self.assertEqual([row[:3] for row in self.rows("room")[2:]], [
             [1, "hall", 0], [2, "attic", 2], [3, "cellar", 2], [4, "attic", 5], [5, "cellar", 5], [6, "shed", 7], [7, "shed", 9]])
 
-    def test_the_version_changes_with_the_rows_alone(self):
+    def test_the_version_changes_only_with_the_rows(self):
+        """The game downloads an archive when its version has changed. A changed comment must not cause that."""
         versions = []
         for text in "id: 1", "id: 1", "# again\nid: 1", "id: 2":
             self.write("tables/room.txt", text)
@@ -275,7 +277,7 @@ cellar |
         self.assertGreater(versions[0], 0)
         self.assertNotEqual(versions[0], versions[3])
 
-    def test_errors_name_the_place(self):
+    def test_an_error_message_names_the_file_the_line_and_the_column(self):
         for text, complaint in (
                 ("id: 1\nnane: hall", "room.txt:2: nane: the game reads no such column here; do you mean 'name'?"),
                 ("size: big", "room.txt:1: size: 'big' is no number"),
@@ -294,7 +296,7 @@ cellar |
         self.write("tables/rooms.txt", "id: 1")
         self.assertIn("tables/rooms.txt: is not the name of a table; do you mean 'room'?", self.make())
 
-    def test_what_would_reach_the_player_is_refused(self):
+    def test_mistakes_that_a_player_would_notice_are_errors(self):
         self.write("../Classes/DataModel/OfferEntity.h", """struct OfferEntity { TABLE("offer") COLUMN(int, id) COLUMN(std::string, name)
             COLUMN(int, level) COLUMN(int, price) COLUMN(bool, is_open) COLUMN(std::string, unlock_s_date) COLUMN(std::string, unlock_e_date)
             COLUMN(std::string, unlock_s_time) COLUMN(std::string, unlock_e_time) COLUMN(std::string, unlock_dow) COLUMN(int, type) COLUMN(int, param)
@@ -361,7 +363,8 @@ cellar |
             self.write("tables/offer.txt", "level: 1\nunlock_s_date: 2027/1/1")
             self.assertIn("2: unlock_s_date: the game reads no such column here", self.make())
 
-    def test_tickets_are_received_when_an_event_is_over(self):
+    def test_an_events_tickets_can_be_received_when_it_is_over(self):
+        """A row of receipt_info that names no days gets those on which its event is closed."""
         names = ("unlock_dow", "unlock_s_date", "unlock_s_time", "unlock_e_date", "unlock_e_time", "android_ver")
         columns = " ".join(f"COLUMN(std::string, {name})" for name in names)
         self.write("../Classes/DataModel/EventEntity.h", f"""struct Event {{ TABLE("event_base") COLUMN(int, id) {columns} }};
@@ -382,7 +385,7 @@ unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
             ["火,水,木,金", "2030/1/5", "", "1.5"], ["火,水,木,金", "", "", ""], ["", "2030/1/31", "23:59:59", ""],
             ["", "2030/1/31", "15:00", ""], ["", "", "", ""], ["", "2030/2/7", "", ""]])
 
-    def test_the_tutorial_sells_only_what_everybody_can_buy(self):
+    def test_the_tutorial_sells_only_furniture_that_every_new_player_can_buy(self):
         self.write("../Classes/DataModel/ShopEntity.h", """
             struct Furniture { TABLE("furniture") COLUMN(int, id) COLUMN(int, type) COLUMN(int, ticket) COLUMN(std::string, unlock_s_date) };
             struct Tutorial { TABLE("tutorial") COLUMN(int, id) COLUMN(int, phase) COLUMN(int, param_2) };""")
@@ -394,13 +397,14 @@ unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
             self.write("tables/tutorial.txt", f"phase: 11\nparam_2: {sold}")
             self.assertEqual(self.make(), f"tables/tutorial.txt:2: param_2: there is no offer_for_newcomers '{sold}'\n" if sold > 1 else "")
 
-    def test_each_series_leads_to_the_next(self):
+    def test_no_number_may_be_missing_in_a_series(self):
         with unittest.mock.patch.dict(columns.series, {"room": ("size", "size", "", True)}):
             for sizes, complaint in ((1, 1, 2, 2), ""), ((1, 1, 3), "tables/room.txt:4: size: 2.0 is missing before 3.0\n"):
                 self.write("tables/room.txt", "\n".join(["size | name", *(f"{size} | {row}" for row, size in enumerate(sizes))]))
                 self.assertEqual(self.make(), complaint)
 
-    def test_a_story_needs_its_lines(self):
+    def test_a_row_without_the_rows_that_belong_to_it_is_an_error(self):
+        """A story without lines, for example."""
         self.write("../Classes/DataModel/LineEntity.h", 'struct LineEntity { TABLE("line") COLUMN(int, id) COLUMN(int, next_id) };')
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, RoomEntity)\nMASTER_TABLE(Room, LineEntity)")
         self.write("tables/room.txt", "id | name\n1 | hall\n2 | attic\n3 | cellar")
@@ -408,7 +412,7 @@ unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
         with unittest.mock.patch("content_lib.tables.parts", {"room": ("line.next_id",)}):
             self.assertEqual(self.make(), "tables/room.txt:3: id: no row of line belongs to this one\n")
 
-    def test_rows_may_name_only_goods_that_the_game_knows(self):
+    def test_tables_may_name_only_goods_that_the_game_knows(self):
         self.write("../Classes/DataModel/GoodsEntity.h", """
             struct Bonus { TABLE("bonus") COLUMN(int, id) COLUMN(std::string, item_type) };
             struct ShopItem { TABLE("shop_item") COLUMN(int, id) };
@@ -441,7 +445,7 @@ unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
 
 
 class Gachas(unittest.TestCase):
-    def test_no_promise_is_made_that_no_draw_can_keep(self):
+    def test_a_guarantee_that_no_draw_can_fulfil_is_an_error(self):
         plain = {"id": 1, "gacha_id": 5, "item_type": 0, "item_id": 1, "prob": 9, "gacha10_target": 0, "guarantee_prob": 0, "is_event_gacha_item": 0}
         sure = {**plain, "id": 2, "item_id": 2, "gacha10_target": 1, "guarantee_prob": 1}
         bonus = {"id": 3, "gacha_id": 5, "target_rarity": 2, "target_count": 1, "scope_of_items": 0}
@@ -462,7 +466,8 @@ class Gachas(unittest.TestCase):
                 found = [f"{table} {id} {column}" for table, id, column, _ in gachas.unkept(lambda table: tables.get(table, []))]
                 self.assertEqual(found, [complaint] if complaint else [])
 
-    def test_nobody_draws_for_good_by_selling_what_comes(self):
+    def test_a_draw_costs_more_than_its_items_can_be_sold_for(self):
+        """Otherwise a player could draw forever."""
         items = [{"id": id, "gacha_id": 5, "item_type": 0, "item_id": id, "prob": prob} for id, prob in ((1, 3), (2, 1))]
         tables = {"furniture": [{"id": 1, "earnings": 2}, {"id": 2, "earnings": 6}], "gacha_item": items}  # 3 coins a draw
         ordinary, once_a_day = {"id": 5, "type": 1, "coin": 30, "coin_10": 280}, {"type": 0, "coin_10": 0}
@@ -474,13 +479,13 @@ class Gachas(unittest.TestCase):
                 found = [column for _, _, column, _ in gachas.underpriced(lambda table: tables.get(table, []))]
                 self.assertEqual(found, complaints)
 
-    def test_an_events_gacha_comes_with_an_event(self):
+    def test_an_events_gacha_must_belong_to_an_event(self):
         for complaints, gacha in (([], {"id": 5}), (["type"], {"id": 6}), ([], {"id": 6, "type": 1}), ([], {"id": 6, "unlock_e_date": "2030/1/31"})):
             with self.subTest(gacha):
                 tables = {"gacha_base": [{"type": 2, "unlock_e_date": "", **gacha}], "event_base": [{"gacha_id": 5}]}
                 self.assertEqual([column for _, _, column, _ in gachas.unnamed(tables.get)], complaints)
 
-    def test_news_of_an_events_gacha_have_an_end(self):
+    def test_news_of_a_gacha_that_several_events_use_need_an_end(self):
         for complaints, events, news in ((1, (5, 5), {}), (1, (), {}), (1, (5, 5), {"unlock_s_date": "2030/1/1"}), (0, (5, 5), {"unlock_e_date": "2030/1/9"}),
                                          (0, (5, 5), {"unlock_dow": "土"}), (0, (5, 6), {}), (0, (5, 5), {"id_for_image": 6}), (0, (5, 5), {"type": 2})):
             with self.subTest(events=events, news=news):
@@ -490,7 +495,7 @@ class Gachas(unittest.TestCase):
 
 
 class Schedules(unittest.TestCase):
-    def test_what_names_an_event_keeps_to_it(self):
+    def test_rows_that_name_an_event_get_its_dates(self):
         def schedule(days="", first="", last="", begin="", end=""):
             return {"unlock_dow": days, "unlock_s_date": first, "unlock_s_time": begin, "unlock_e_date": last, "unlock_e_time": end}
         weekly, festival = schedule("土,日", last="2030/2/3"), schedule("", "2030/2/6", "2030/2/14", "9:00", "15:00")
@@ -518,7 +523,7 @@ class Schedules(unittest.TestCase):
 
 
 class Needs(unittest.TestCase):
-    def test_what_the_code_asks_for_and_a_layout_lacks(self):
+    def test_nodes_and_animations_that_the_code_needs_must_be_in_its_layouts(self):
         files = {
             "layouts/a/base.xml": '<layout><panel name="window"/><animation name="in"/></layout>',
             "layouts/b/alert.xml": '<layout like="base.csb"><use name="row" layout="figure_01.csb"/></layout>',
@@ -568,25 +573,25 @@ class Boards(unittest.TestCase):
         house = tree.find("objectgroup[@name='building']/object")
         self.assertEqual((house.get("gid"), house.get("x"), house.get("y")), ("92", "1470", "1590"))
 
-    def test_the_sea_goes_on_to_the_edge_of_the_board(self):
+    def test_ground_at_the_end_of_the_map_continues_to_the_edge_of_the_board(self):
         signs = self.signs | {"w": boards.parse_sign("water", []), "s": boards.parse_sign("snow", [])}
         tree = ET.fromstring(boards.board("b", "b", "size 40\nground snow\nmap\no-o w\n| |\no-o s", signs)["b"])
         ground = [int(gid) for gid in tree.find("layer[@name='ground']/data").text.split(",")]
         self.assertEqual([ground[y * 40 + x] for x, y in ((0, 0), (22, 15), (23, 15), (39, 0), (39, 16), (39, 39))], [7, 7, 6, 6, 7, 7])
 
-    def test_a_house_does_not_get_the_number_of_a_tree(self):
+    def test_a_house_can_only_have_a_number_for_which_there_is_a_picture(self):
         self.board("sign h  house 1..18\nmap\no o h\n\no o")
         for number in "0", "19":
             with self.assertRaisesRegex(boards.Problem, "column 5: the numbers of a house go from 1 to 18"):
                 self.board(f"sign h  house {number}\nmap\no o h\n\no o")
 
-    def test_a_letter_has_one_meaning_on_a_board(self):
-        self.board("sign H  plant\nmap\no o H\n\no o")  # another than on all boards
+    def test_a_sign_has_one_meaning_on_a_board(self):
+        self.board("sign H  plant\nmap\no o H\n\no o")  # a board may change a sign that all boards have
         for sign, meaning in ("t", "plant"), ("v", "tunnel mouth"), ("-", "road"):
             with self.assertRaisesRegex(boards.Problem, f"b:2: '{sign}' already means {meaning}"):
                 self.board(f"sign t  plant\nsign {sign}  video\nmap\no o t\n\no o")
 
-    def test_roads_that_the_party_could_not_walk(self):
+    def test_a_road_that_the_party_could_not_walk_is_an_error(self):
         for text, complaint in (("o-o", "a road ends here"), ("g-o\n\no o", "a goal stands on a straight road"),
                                 ("oHo\n\no o", "something stands on the road"), ("o o >\n\no o", "needs one neighbour"),
                                 ("o o o\n\no = o\n\no o o", "a tunnel stands on a straight road"),
@@ -617,13 +622,13 @@ class Sounds(unittest.TestCase):
         self.assertAlmostEqual(self.pitch(heard[:sounds.rate]), 440, delta=4)
         self.assertAlmostEqual(self.pitch(heard[sounds.rate:sounds.rate * 2]), 349.2, delta=4)
 
-    def test_a_loop_rings_on_at_its_beginning(self):
+    def test_the_last_notes_of_a_loop_fade_out_over_its_beginning(self):
         loop = self.play("bell 1: . . . c5", looping=True)
         self.assertEqual(len(loop), sounds.rate)
         self.assertGreater(numpy.abs(loop[:2000]).max(), 0.1 * numpy.abs(loop).max())
 
-    def test_no_two_instruments_hold_a_half_tone_against_each_other(self):
-        """In the game's own music, which nobody may have heard yet."""
+    def test_no_two_instruments_of_the_music_clash_for_a_beat(self):
+        """Two notes clash if they are a half tone apart. Checks the game's own music, which can be changed without listening."""
         path, problems = pathlib.Path(__file__).resolve().parents[2] / "content/sounds/music.txt", []
         for name, _, _, line, text in sounds.parse(path, problems):
             score = sounds.Score(path, 120, 0)
@@ -632,11 +637,11 @@ class Sounds(unittest.TestCase):
             for part, tracks in score.parts.items():
                 notes = [(track.instrument, note) for track, notes in sounds.notes_of(score, tracks) for note in notes
                          if track.instrument != "drums"] if tracks else []
-                for (one, low), (other, high) in itertools.combinations(notes, 2):
-                    together = min(low.start + low.length, high.start + high.length) - max(low.start, high.start)
-                    if one != other and together > 0.9 * beat:
-                        bar = int(max(low.start, high.start) / beat / score.beats) + 1
-                        self.assertNotEqual(abs(low.pitch - high.pitch) % 12, 1, f"{name} {part}, bar {bar}: {one}, {other}")
+                for (instrument, note), (other_instrument, other) in itertools.combinations(notes, 2):
+                    begin, end = max(note.start, other.start), min(note.start + note.length, other.start + other.length)
+                    if instrument != other_instrument and end - begin > 0.9 * beat:
+                        bar = int(begin / beat / score.beats) + 1
+                        self.assertNotEqual(abs(note.pitch - other.pitch) % 12, 1, f"{name} {part}, bar {bar}: {instrument}, {other_instrument}")
 
 
 if __name__ == "__main__":

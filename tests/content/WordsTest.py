@@ -1,8 +1,8 @@
-"""Words that are drawn in pictures can be read: their letters stand out from what surrounds them.
+"""Checks that words in pictures can be read: their letters must have enough contrast to what surrounds them.
 
     tests/content/WordsTest.py RECORD
 
-The record names the pictures that were fine, so that only others are drawn again.
+The file RECORD lists the pictures that have passed, by their contents. Only new and changed ones are checked again.
 """
 import hashlib
 import io
@@ -20,11 +20,12 @@ sys.dont_write_bytecode = True
 sys.path.insert(0, str(root / "tools"))
 from content_lib import layouts, palette, pictures
 
-least = 3  # such words are large or bold
+min_contrast = 3  # enough for large or bold words
 letters = re.compile(r'<text ([^>]*)fill="(#\w+)" stroke="\2"([^>]*)>([^<]*)</text>')
 
 
 def brightness(colors):
+    """From 0 for black to 1 for white, as the eye sees it."""
     parts = numpy.asarray(colors) / 255
     linear = numpy.where(parts <= 0.04045, parts / 12.92, ((parts + 0.055) / 1.055) ** 2.4)
     return linear @ (0.2126, 0.7152, 0.0722)
@@ -34,26 +35,28 @@ def pixels(svg):
     return numpy.array(Image.open(io.BytesIO(pictures.render(svg, 1)[0])).convert("RGBA")).astype(int)
 
 
-def faults(job):
-    """The words of a picture that melt into it, each colour with its contrast."""
+def find_unreadable_words(job):
+    """Returns a line for each colour of letters in the picture that has too little contrast. For this, it draws the picture
+    with and without its words, and compares the letters with the pixels around them."""
     name, svg = job
-    # Of a word with an outline, the letters are drawn last.
+    # A word with an outline is there twice. Its letters are drawn last, and replace the outline's entry here.
     words = {match[4]: match for match in letters.finditer(svg)}
-    bare_svg = letters.sub(lambda match: "" if match.span() == words[match[4]].span() else match[0], svg)
-    whole, bare, found = pixels(svg), pixels(bare_svg), []
-    changed = (whole != bare).any(axis=2)
+    svg_without_words = letters.sub(lambda match: "" if match.span() == words[match[4]].span() else match[0], svg)
+    picture, background, found = pixels(svg), pixels(svg_without_words), []
+    changed = (picture != background).any(axis=2)
     for fill in {match[2] for match in words.values()}:
         color = numpy.array([int(fill[i:i + 2], 16) for i in (1, 3, 5)])
-        drawn = changed & (numpy.abs(whole[..., :3] - color).max(axis=2) < 3)
-        near = numpy.zeros_like(drawn)
+        is_letter = changed & (numpy.abs(picture[..., :3] - color).max(axis=2) < 3)
+        is_near_letter = numpy.zeros_like(is_letter)
         for y, x in (3, 0), (-3, 0), (0, 3), (0, -3):
-            near |= numpy.roll(drawn, (y, x), (0, 1))
-        ring = bare[near & ~drawn & (bare[..., 3] > 230)][:, :3]
-        if len(ring) <= near.sum() / 8:
-            continue  # it lies on another picture
-        dark, light = numpy.sort([numpy.full(len(ring), brightness(color)), brightness(ring)], axis=0)
+            is_near_letter |= numpy.roll(is_letter, (y, x), (0, 1))
+        is_opaque = background[..., 3] > 230
+        surroundings = background[is_near_letter & ~is_letter & is_opaque][:, :3]
+        if len(surroundings) <= is_near_letter.sum() / 8:
+            continue  # the picture is mostly transparent there: the game shows it in front of another one
+        dark, light = numpy.sort([numpy.full(len(surroundings), brightness(color)), brightness(surroundings)], axis=0)
         contrast = numpy.quantile((light + 0.05) / (dark + 0.05), 0.25)
-        if contrast < least:
+        if contrast < min_contrast:
             found.append(f"{name}: {' '.join(word for word in words if words[word][2] == fill)} has {contrast:.1f}")
     return found
 
@@ -67,13 +70,14 @@ class Words(unittest.TestCase):
             if job.make is pictures.sheet:
                 drawn += [(f"{job.name}/{frame.name}", f'<svg xmlns="http://www.w3.org/2000/svg" width="{frame.width}" '
                            f'height="{frame.height}">{frame.inside}</svg>') for frame in job.arguments[1]]
-        # Pictures with the same colours in the same order differ only in words and measures: one stands for all.
+        # Pictures with the same colours in the same order differ only in their words and sizes. One of them is enough.
         by_colors = {tuple(re.findall(r"#\w{6}", svg)): (name, svg) for name, svg in drawn if letters.search(svg)}
-        check = pathlib.Path(__file__).read_text()
-        keys = {hashlib.sha1((check + svg).encode()).hexdigest(): (name, svg) for name, svg in by_colors.values()}
-        fine = set(record.read_text().split()) if record.exists() else set()
+        this_test = pathlib.Path(__file__).read_text()  # after a change of the test, all pictures are checked again
+        keys = {hashlib.sha1((this_test + svg).encode()).hexdigest(): (name, svg) for name, svg in by_colors.values()}
+        passed = set(record.read_text().split()) if record.exists() else set()
+        unchecked = [job for key, job in keys.items() if key not in passed]
         with multiprocessing.Pool() as pool:
-            found = sum(pool.map(faults, [job for key, job in keys.items() if key not in fine], chunksize=4), [])
+            found = sum(pool.map(find_unreadable_words, unchecked, chunksize=4), [])
         self.assertFalse(problems + found, "\n" + "\n".join(sorted(found)))
         record.write_text("\n".join(keys))
 

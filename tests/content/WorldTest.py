@@ -1,7 +1,7 @@
-"""What only the whole content can show: that the towns can be reached, that events have their boards, that the furniture has its
-seats, and that prices agree.
+"""Checks the game's content as a whole: whether all towns can be reached, events have their boards, furniture has its seats, and
+prices agree with each other. The content tool cannot see this in a single file.
 
-Run in a build folder's tests/, beside the assets and the archives of master data.
+Run it in the folder tests/ of a build. It reads the build's assets and archives of master data.
 """
 import datetime
 import json
@@ -13,9 +13,11 @@ import xml.etree.ElementTree as ET
 import zipfile
 
 assets, served = pathlib.Path("../assets"), pathlib.Path("../content/master")
-ways = {"0": (-4, 0), "1": (0, -4), "2": (0, 4), "3": (4, 0)}
-arms = dict(zip(range(191, 202), ("03", "12", "13", "23", "02", "01", "123", "013", "023", "012", "0123")))
-mouths = range(204, 208)
+# Four directions, and how many tiles away the next square is.
+directions = {"0": (-4, 0), "1": (0, -4), "2": (0, 4), "3": (4, 0)}
+# In which directions the road leads on from a tile, by the number of the tile's picture.
+road_directions = dict(zip(range(191, 202), ("03", "12", "13", "23", "02", "01", "123", "013", "023", "012", "0123")))
+tunnel_mouths = range(204, 208)
 opposite = {"右上": "左下", "左下": "右上", "右下": "左上", "左上": "右下"}
 
 
@@ -30,7 +32,7 @@ def rows(archive, table):
 
 
 class Board:
-    """The squares of an area by their cells, and how the roads join them."""
+    """The board of a land or an event: its squares, roads and buildings, by their tiles."""
 
     def __init__(self, file):
         tree = ET.parse(assets / file).getroot()
@@ -39,12 +41,13 @@ class Board:
         self.road = {(i % size, i // size): gid for i, gid in enumerate(road) if gid}
         self.squares = {}
         for square in tree.findall("objectgroup[@name='square']/object"):
-            place = int(square.get("x")) // 60 - 3, int(square.get("y")) // 60 - 1
-            self.squares[place] = int(square.get("gid")), {p.get("name"): p.get("value") for p in square.iter("property")}
+            tile = int(square.get("x")) // 60 - 3, int(square.get("y")) // 60 - 1
+            self.squares[tile] = int(square.get("gid")), {p.get("name"): p.get("value") for p in square.iter("property")}
         self.buildings = {int(building.get("gid")) for building in tree.findall("objectgroup[@name='building']/object")}
 
     def of_kind(self, gid):
-        return [(place, more) for place, (kind, more) in self.squares.items() if kind == gid]
+        """Returns the tile and the properties of each square of this kind."""
+        return [(tile, properties) for tile, (kind, properties) in self.squares.items() if kind == gid]
 
 
 class Journeys(unittest.TestCase):
@@ -74,52 +77,54 @@ class Journeys(unittest.TestCase):
             self.assertEqual(ends.get((there, here, number)), opposite[direction], f"from {here} to {there}")
 
     def neighbours(self, area, x, y):
+        """Yields the area and the tile of each square to which the party can walk from this one, also through a tunnel."""
         board = self.boards[area]
-        for arm in arms[board.road[x, y]]:
-            place = x + ways[arm][0], y + ways[arm][1]
-            if board.road[place] in mouths:
+        for direction in road_directions[board.road[x, y]]:
+            next_tile = x + directions[direction][0], y + directions[direction][1]
+            if board.road[next_tile] in tunnel_mouths:
                 tunnel = board.squares[x, y][1]
-                there = int(tunnel["area_id"])
-                yield from ((there, end) for end, more in self.boards[there].of_kind(20)
-                            if (int(more["area_id"]), more["tunnel_id"]) == (area, tunnel["tunnel_id"]))
+                next_area = int(tunnel["area_id"])
+                yield from ((next_area, end) for end, other in self.boards[next_area].of_kind(20)
+                            if (int(other["area_id"]), other["tunnel_id"]) == (area, tunnel["tunnel_id"]))
             else:
-                yield area, place
+                yield area, next_tile
 
     def test_all_squares_can_be_reached_from_where_a_player_starts(self):
-        reached, due = set(), [(3, (67, 68))]
-        while due:
-            area, place = due.pop()
-            self.assertIn(place, self.boards[area].squares)
-            if (area, place) not in reached:
-                reached.add((area, place))
-                due += self.neighbours(area, *place)
+        start = 3, (67, 68)
+        reached, to_visit = set(), [start]
+        while to_visit:
+            area, tile = to_visit.pop()
+            self.assertIn(tile, self.boards[area].squares)
+            if (area, tile) not in reached:
+                reached.add((area, tile))
+                to_visit += self.neighbours(area, *tile)
         self.assertEqual(len(reached), sum(len(board.squares) for board in self.boards.values()))
 
-    def test_every_traveller_has_a_square_of_her_own_in_every_land(self):
+    def test_every_land_has_a_mystery_square_for_each_character(self):
         for area, board in self.boards.items():
             self.assertEqual({kind - 11 for kind, _ in board.squares.values() if 12 <= kind <= 17}, {*range(1, 7)}, f"land {area}")
 
-    def test_every_town_tells_all_fortunes(self):
-        told = {(row["story_id"], row["type"]) for row in rows("story", "omikuji_story_detail").values()}
-        self.assertEqual(told, {(town, luck) for town in rows("sugoroku", "destination") for luck in range(4)})
+    def test_every_town_has_a_story_for_each_fortune_slip(self):
+        stories = {(row["story_id"], row["type"]) for row in rows("story", "omikuji_story_detail").values()}
+        self.assertEqual(stories, {(town, luck) for town in rows("sugoroku", "destination") for luck in range(4)})
 
-    def test_whatever_a_mystery_square_draws_has_its_words(self):
-        drawn, told = ({(row["square_type"], row["effect_type"]) for row in rows("sugoroku", table).values()}
+    def test_every_effect_of_a_mystery_square_has_a_text(self):
+        possible, with_text = ({(row["square_type"], row["effect_type"]) for row in rows("sugoroku", table).values()}
                        for table in ("mystery_square_prob", "mystery_square"))
-        self.assertLessEqual(drawn, told)
+        self.assertLessEqual(possible, with_text)
 
 
 class Events(unittest.TestCase):
     Mini, Dungeon, Start = 1, 2, 23
 
-    def not_over(self):
+    def current_and_future(self):
         for event in rows("event", "event_base").values():
             end = [int(part) for part in event["unlock_e_date"].split("/") if part.isdigit()]
             if len(end) < 3 or datetime.date(*end) >= datetime.date.today():
                 yield event
 
     def files(self, event):
-        """What the game looks for by the event's number."""
+        """Yields the files that the game opens for this event. Their names contain its number."""
         name = f"e{event['id']:03}"
         yield from (f"{name}_v2_01.plist", f"csb/{name}_Dice_item.csb")
         if event["event_type"] != self.Dungeon:
@@ -132,11 +137,11 @@ class Events(unittest.TestCase):
             if floor["event_id"] == event["id"]:
                 board, boss = boards[floor["map_id"]], bosses.get(floor["dungeon_boss_chara_id"], {"sd_chara_id": 0})
                 yield from (f"{name}/tmx/{name}_v2_{board['tmx_id']:02}.tmx", f"csb/{name}_Dice_start_{board['start_square_id']:02}.csb")
-                if boss["sd_chara_id"] > 6:  # the travellers have figures of their own
+                if boss["sd_chara_id"] > 6:  # the six characters of the party have figures already
                     yield f"csb/sub_chara_sd_{name}_{boss['sd_chara_id']:02}.csb"
 
-    def undrawn(self, event, board):
-        """The houses, plants and symbols on its board that have no picture."""
+    def missing_pictures(self, event, board):
+        """Yields the pictures of houses, plants and symbols that stand on the event's board, but do not exist."""
         name = f"e{event['id']:03}"
         frames = plistlib.loads((assets / f"{name}_v2_01.plist").read_bytes())["frames"]
         for kind in rows("event", "event_map_v2_param").values():
@@ -146,12 +151,12 @@ class Events(unittest.TestCase):
                 pictures = {f"{folder}/{gid - kind['param_1'] + 1}.png" for gid in standing}
                 yield from (picture for picture in pictures - frames.keys() if not (assets / picture).exists())
 
-    def test_events_that_are_not_over_have_their_boards_and_rewards(self):
+    def test_current_and_future_events_have_their_boards_and_rewards(self):
         of_ranking = ("event_exchange_item", "event_rank_reward", "receipt_info")
         tables = {table: {row.get("event_id", row["id"]) for row in rows("event", table).values()}
                   for table in ("event_map_v2_param", "event_item_reward", *of_ranking)}
         collected = {event["event_item_image"] for event in rows("event", "event_base").values()}
-        for event in self.not_over():
+        for event in self.current_and_future():
             with self.subTest(event["story_list_title"]):
                 lacking = {table for table, ids in tables.items() if event["id"] not in ids}
                 self.assertEqual(lacking - set(of_ranking if event["event_type"] == self.Mini else ()), set(), "these tables lack its rows")
@@ -162,13 +167,14 @@ class Events(unittest.TestCase):
                     board = Board(f"e{event['id']:03}/tmx/e{event['id']:03}_v2.tmx")
                     starts = [f"{x},{y}" for (x, y), _ in board.of_kind(self.Start)]
                     self.assertIn(event["start_pos"], starts, "start_pos is not where its board has the start")
-                    self.assertEqual({*self.undrawn(event, board)}, set(), "its board has these, and nobody draws them")
+                    self.assertEqual({*self.missing_pictures(event, board)}, set(), "its board needs these pictures")
 
-    def test_an_event_with_dates_has_its_days_to_itself(self):
-        """Of two that are open, the game runs only the one with the lower id. Their hours may part them on a first or last day."""
-        events, week = [*self.not_over()], "月火水木金土日"
+    def test_an_event_with_dates_does_not_overlap_with_others(self):
+        """Of two open events, the game shows only the one with the lower ID. But one event may end and another begin on the same
+        day, at different hours."""
+        events, week = [*self.current_and_future()], "月火水木金土日"
         years = {int(year) for event in events for year in re.findall(r"\d{4}", event["unlock_s_date"] + event["unlock_e_date"])}
-        years.add(2028)  # for those that come each year
+        years.add(2028)  # for events that come each year, and so name none
         for day in (datetime.date(year, 1, 1) + datetime.timedelta(days) for year in sorted(years) for days in range(365)):
             today, runs = [day.year, day.month, day.day], None
             for event in events:
@@ -178,29 +184,29 @@ class Events(unittest.TestCase):
                     self.assertFalse(runs and first < today < last, f"on {day} event {runs} runs in place of event {event['id']}")
                     runs = runs or event["id"]
 
-    def test_every_floor_of_a_dungeon_has_a_way_on(self):
+    def test_every_floor_of_a_dungeon_has_a_square_that_leads_on(self):
         bosses, boards = {24, 25}, rows("dungeon", "dungeon_map_tmx")
-        events = {event["id"] for event in self.not_over()}
+        events = {event["id"] for event in self.current_and_future()}
         for floor in rows("dungeon", "dungeon_map").values():
             if floor["event_id"] not in events:
                 continue
             name = f"e{floor['event_id']:03}"
             squares = Board(f"{name}/tmx/{name}_v2_{boards[floor['map_id']]['tmx_id']:02}.tmx").squares.values()
-            ways_on = {self.Start} if floor["boss_type"] == "NA" else bosses
-            self.assertTrue(ways_on & {kind for kind, _ in squares}, f"map {floor['map_id']}")
+            squares_that_lead_on = {self.Start} if floor["boss_type"] == "NA" else bosses
+            self.assertTrue(squares_that_lead_on & {kind for kind, _ in squares}, f"map {floor['map_id']}")
 
 
 class Quizzes(unittest.TestCase):
-    def test_whatever_the_player_chooses_there_are_a_question_and_its_answers(self):
+    def test_every_difficulty_has_a_question_with_answers_in_every_land(self):
         quizzes, lines = (rows("quize_story", table) for table in ("quize_story", "quize_story_detail"))
         for land in rows("sugoroku", "area"):
             self.assertEqual({(quiz["chara_id"], quiz["difficulty"]) for quiz in quizzes.values() if quiz["area_id"] in (0, land)},
                              {(chara, difficulty) for chara in range(1, 7) for difficulty in range(3)}, f"in land {land}")
         answers = "choice_correct", "choice_incorrect", "choice_incorrect_2", "choice_incorrect_3"
         for id, quiz in quizzes.items():
-            told = {line["type"]: line for line in lines.values() if line["quize_id"] == id}
-            self.assertEqual(told.keys(), {0, 1, 2}, f"quiz {id}")
-            self.assertNotIn("", [told[0][answer] for answer in answers[:quiz["difficulty"] + 2]], f"quiz {id}")
+            lines_by_type = {line["type"]: line for line in lines.values() if line["quize_id"] == id}
+            self.assertEqual(lines_by_type.keys(), {0, 1, 2}, f"quiz {id}")
+            self.assertNotIn("", [lines_by_type[0][answer] for answer in answers[:quiz["difficulty"] + 2]], f"quiz {id}")
 
 
 class Rooms(unittest.TestCase):
@@ -220,11 +226,12 @@ class Rooms(unittest.TestCase):
                 for seat in (seat for party in guests for seat in party.split(",")):
                     self.assertTrue(seats[seat] if seat in seats else int(seat) in seats["R"], seat)
 
-    def test_who_comes_in_an_outfit_writes_into_the_guest_book(self):
-        written = {comment["clothes_id"] for comment in rows("room", "visit_chara_comment").values()}
-        self.assertLessEqual({visit["clothes_id"] for visit in rows("room", "visit_chara").values()}, written)
+    def test_visitors_have_a_comment_for_the_guest_book_in_each_of_their_clothes(self):
+        clothes_with_comment = {comment["clothes_id"] for comment in rows("room", "visit_chara_comment").values()}
+        self.assertLessEqual({visit["clothes_id"] for visit in rows("room", "visit_chara").values()}, clothes_with_comment)
 
-    def test_gifts_to_everybody_exist(self):
+    def test_gifts_to_all_players_exist(self):
+        # The kinds of items by their first number, each with the archive and the table that has its items, if there is one.
         kinds = ((1000000, "common", "clothes"), (400000, "", ""), (300000, "room", "poster"), (200000, "room", "bg"), (100000, "room", "furniture"))
         for id, gift in rows("compensation", "total_comp").items():
             for first, archive, table in kinds:
@@ -234,7 +241,7 @@ class Rooms(unittest.TestCase):
 
 
 class Collaborations(unittest.TestCase):
-    def test_each_role_has_its_figures(self):
+    def test_each_character_of_a_collaboration_has_its_figures(self):
         for role in rows("collaboration", "collabo_chara").values():
             name, who = f"u_sp_{role['collabo_id']:03}", f"{role['chara_id']:02}"
             files = [f"csb/{name}_{part}_{who}.csb" for part in ("Dice_cutin", "Dice_chara", "eve_chara", "Goal_chara")]
@@ -243,7 +250,7 @@ class Collaborations(unittest.TestCase):
 
 
 class Prices(unittest.TestCase):
-    def test_equal_goods_cost_the_same_and_a_sale_is_cheaper(self):
+    def test_an_item_costs_the_same_in_each_amount_and_less_in_a_sale(self):
         tickets = 4
         casino = rows("casino", "casino_param")[1]
         ordinary = {tickets: casino["coin_for_ticket"] / casino["coin_ticket"]}
@@ -256,7 +263,7 @@ class Prices(unittest.TestCase):
                 else:
                     self.assertEqual(price, ordinary.setdefault(kind, price))
 
-    def test_what_is_offered_as_cheaper_costs_no_more(self):
+    def test_daily_draws_ten_draws_and_sales_are_no_dearer(self):
         for gacha in rows("event", "gacha_base").values():
             with self.subTest(gacha["name"]):
                 self.assertLessEqual(gacha["daily_coin"], gacha["coin"])
@@ -264,19 +271,20 @@ class Prices(unittest.TestCase):
         for sale in rows("event", "virtual_coin_sale").values():
             self.assertLess(sale["price"], sale["compare_price"])
 
-    def test_tickets_win_fewer_medals_than_the_same_tickets_cost(self):
-        """Else whoever plays in the casino would never run out of tickets and dice."""
+    def test_a_ticket_wins_fewer_medals_than_it_costs(self):
+        """Otherwise a player could exchange the medals for more tickets, and play in the casino forever."""
         medals, odds = rows("casino", "picture"), rows("casino", "picture_prob_detail")[1]
         hits = [odds["hit_666"], *(odds[f"hit_{who}"] for who in range(1, 7))]
         game = rows("casino", "casino_cost")[1]
-        medals_of_a_ticket = sum(chance * medals[id]["medal_count"] for id, chance in enumerate(hits, 1)) / 100 * game["fill"] / game["cost"]
+        medals_won_per_ticket = sum(chance * medals[id]["medal_count"] for id, chance in enumerate(hits, 1)) / 100 * game["fill"] / game["cost"]
         towns, rules = rows("sugoroku", "destination").values(), rows("sugoroku", "sugoroku_param")[1]
-        tickets_of_a_throw = sum(town["ticket_count"] for town in towns) / len(towns) / 6  # a town is six throws away
-        tickets = {"T": 1, "SD": rules["silver_dice_recovery_count"] * tickets_of_a_throw, "GD": rules["dice_max_count"] * tickets_of_a_throw}
+        throws_to_a_town = 6  # on average
+        tickets_per_throw = sum(town["ticket_count"] for town in towns) / len(towns) / throws_to_a_town
+        tickets = {"T": 1, "SD": rules["silver_dice_recovery_count"] * tickets_per_throw, "GD": rules["dice_max_count"] * tickets_per_throw}
         for offer in rows("casino", "casino_exchange_item").values():
             if offer["item_type"] in tickets and offer["available_count"] == 9999:
                 with self.subTest(offer["item_type"]):
-                    self.assertGreater(offer["price"], 1.2 * medals_of_a_ticket * tickets[offer["item_type"]] * offer["param"])
+                    self.assertGreater(offer["price"], 1.2 * medals_won_per_ticket * tickets[offer["item_type"]] * offer["param"])
 
     def test_coins_cost_what_the_store_asks_for_them(self):
         store = dict(re.findall(r"(?m)^([\w.]+) = ¥([\d,]+)$", (assets / "store.txt").read_text()))
