@@ -2,28 +2,28 @@ find_program(CCACHE ccache)
 if(CCACHE AND NOT DEFINED CMAKE_CXX_COMPILER_LAUNCHER)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/tools/compile)
 endif()
-# Makes __FILE__ relative: a cached object may come from another checkout, whose paths a failed test would show.
+# Makes __FILE__ relative. Otherwise a failed test could name a file in another checkout, from which ccache has the object.
 add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 
-# On ARM, Debian 12's mold crashes on a library as big as the game.
+# mold links faster than the usual linker. But on ARM, Debian 12's version crashes on a library as large as the game's.
 find_program(MOLD mold)
 if(MOLD AND NOT CMAKE_SYSTEM_PROCESSOR STREQUAL aarch64)
     add_link_options(-fuse-ld=mold)
 endif()
 
-# The release build is for phones, whose ARM processors have a plain `char` without a sign. The others keep this machine's.
-# Its debug lines, for the crashes that phones report, have no absolute paths: so a commit gives the same library, with the
-# same build ID, in every folder.
+# The release build is for phones, where a plain `char` is unsigned. -ffile-prefix-map removes absolute paths from its debug
+# information. So a commit gives the same library with the same build ID in every folder, and a crash that a phone reports can
+# be found in the sources.
 if(CMAKE_BUILD_TYPE STREQUAL Release)
     add_compile_options(-funsigned-char -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 endif()
 
-# The quarantine for freed memory has 16 MB instead of 256, which every test would fill anew. The leak check guesses the
-# size of a loaded library's thread-local block, such as the GL driver's, and crashes when it guesses wrong.
+# quarantine_size_mb: the usual 256 MB for freed memory would slow down each test, which has to fill them.
+# intercept_tls_get_addr: the leak check guesses the size of a library's thread-local memory, and crashes if it is wrong.
 set(sanitizing ASAN_OPTIONS=quarantine_size_mb=16:intercept_tls_get_addr=0:detect_stack_use_after_return=1)
 if(SANITIZE)
-    # Without the checks of pointers: they would more than double the library, and make the build and the tests a fifth
-    # slower. The address sanitizer watches each access anyway, and -Wcast-align finds misaligned casts.
+    # Some checks of pointers are left out: they would more than double the library's size, and make the build and the tests a
+    # fifth slower. The address sanitizer checks each access anyway, and -Wcast-align finds misaligned casts.
     set(checks -fsanitize=address,undefined,float-cast-overflow,float-divide-by-zero
         -fno-sanitize=null,alignment,pointer-overflow)
     add_compile_options(${checks} -fno-sanitize-recover=all -fno-omit-frame-pointer)
@@ -31,15 +31,15 @@ if(SANITIZE)
     add_link_options(${checks})
 endif()
 
-# Warnings are errors in our own code, but only with the compilers of .ci/run, GCC 12 and 14 and Clang 22: a newer one's new
-# warning keeps nobody from playing and testing. The release build turns them off: when optimising, GCC 12 gives false
-# warnings about the standard library's strings and variants.
+# Warnings are errors in our own code, but only with the compilers of .ci/run: GCC 12, GCC 14 and Clang 22. With a newer
+# compiler, a new warning must not keep anybody from playing and testing. The release build has no warnings: when optimising,
+# GCC 12 gives false ones about the standard library's strings and variants.
 if("${CMAKE_CXX_COMPILER_ID} ${CMAKE_CXX_COMPILER_VERSION}" MATCHES "^(GNU 12|GNU 14|Clang 22)\\.")
     set(errors -Werror)
 endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
     set(compilers_own -Wcast-align=strict -Wlogical-op -Wduplicated-cond -Wduplicated-branches
-        -Wno-subobject-linkage)  # false for sources that a unity build includes
+        -Wno-subobject-linkage)  # GCC gives this warning by mistake when sources are compiled together, as below
 else()
     set(compilers_own -Wno-deprecated-declarations)  # GCC's library uses what it calls deprecated
 endif()
@@ -50,8 +50,8 @@ function(own_code target)
     target_compile_options(${target} PRIVATE "$<IF:$<CONFIG:Release>,-w,${strictness}>" ${ARGN})
 endfunction()
 
-# Reading the standard library takes a third of the time of a source, so a target with many sources reads it once.
-# ccache would hash the resulting 80 MB for every source; instead it trusts the short .sum file beside them.
+# Precompiles the headers of the standard library for this target, because reading them takes a third of a source's time. The
+# result has 80 MB, which ccache would have to read for every source; it uses the short file .sum instead.
 function(precompile_library target)
     set(headers <algorithm> <array> <chrono> <cmath> <filesystem> <functional> <map> <memory> <optional> <set> <span>
         <string> <unordered_map> <variant> <vector> ${ARGN})
@@ -59,9 +59,9 @@ function(precompile_library target)
     file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum "${headers}")
 endfunction()
 
-# A unity build: sources of a folder are compiled together, in groups of TOGETHER bytes, since reading headers takes
-# most of the time. So static names, and those in anonymous namespaces, must differ within a folder. CMake's own
-# UNITY_BUILD would write absolute paths into these files, and the compiler's cache would serve no other checkout.
+# Replaces a list of sources by files that include several of them, up to TOGETHER bytes from the same folder. Compiling them
+# together is faster, since reading headers takes most of the time. So two sources of a folder must not have the same static
+# names. CMake's own UNITY_BUILD would write absolute paths into these files, and ccache could not share them between checkouts.
 function(compile_together list)
     if(NOT TOGETHER)
         return()
@@ -82,7 +82,7 @@ function(compile_together list)
         string(APPEND text_of_${group} "#include \"${source}\"\n")
     endforeach()
     foreach(group ${groups})
-        file(CONFIGURE OUTPUT ${group} CONTENT "${text_of_${group}}" @ONLY)  # leaves a file alone that stays the same
+        file(CONFIGURE OUTPUT ${group} CONTENT "${text_of_${group}}" @ONLY)  # only writes a file that has changed
     endforeach()
     set(${list} ${groups} PARENT_SCOPE)
 endfunction()

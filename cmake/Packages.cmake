@@ -3,13 +3,13 @@ find_package(Threads REQUIRED)
 find_package(Java 17 REQUIRED COMPONENTS Development)
 find_package(JNI REQUIRED COMPONENTS JVM)
 find_package(OpenSSL REQUIRED)
-# A player's machine has neither, and then there are no tests.
+# Without these two, there are no tests and no benchmarks: ./play does not install them.
 find_package(GTest QUIET)
 find_package(benchmark QUIET)
 
-# To try another version of a library: cmake --fresh --preset debug -DCMAKE_PREFIX_PATH=FOLDER && ./test
-# Security fixes matter most for those that read untrusted data: curl and SDL2_image (only PNG and JPEG) read ads,
-# SQLCipher the saves that players send to the support.
+# To test another version of a library: cmake --fresh --preset debug -DCMAKE_PREFIX_PATH=FOLDER && ./test
+# Security fixes matter most for libraries that read untrusted data: curl and SDL2_image read ads (only PNG and JPEG), and
+# SQLCipher reads saves that players send to the support.
 function(package name)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${ARGN})
 endfunction()
@@ -23,7 +23,7 @@ package(PUGIXML pugixml)
 package(FFMPEG libavformat libavcodec libavutil libswscale libswresample)
 package(SQLCIPHER sqlcipher)
 
-# Each system keeps its fonts and sound fonts in folders of its own; cmake --preset debug -DSIGN_FONT=FILE names another one.
+# Searches all folders for fonts, which differ between systems. To use another font: cmake --preset debug -DSIGN_FONT=FILE
 file(GLOB_RECURSE shared LIST_DIRECTORIES true /usr/share/fonts/* /usr/share/sounds/* /usr/share/soundfonts/*)
 find_file(JAPANESE_FONT MTLmr3m.ttf PATHS ${shared} REQUIRED)
 find_file(LATIN_FONT DejaVuSans.ttf PATHS ${shared} REQUIRED)

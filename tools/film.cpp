@@ -4,7 +4,8 @@
 
 using namespace engine;
 
-// Films layouts, one shot after the other: each plays its animation "play", and meanwhile "loop" again and again.
+// Makes a film from layouts, each of which is one shot. A shot lasts as long as its animation "play". Meanwhile its
+// animation "loop" is repeated, for example for clouds that move.
 int main(int count, char** arguments) {
     if (count < 3) {
         std::puts("Usage: film OUT.mp4 SHOT.csb...");
@@ -12,23 +13,24 @@ int main(int count, char** arguments) {
     }
     setAssetPath(ASSETS);
     setSearchPaths({"", "csb"});
-    constexpr int rate = 20, step = 60 / rate;
-    FilmWriter film(arguments[1], viewSize(), rate);
+    constexpr int picturesPerSecond = 20, framesPerPicture = 60 / picturesPerSecond;
+    FilmWriter film(arguments[1], viewSize(), picturesPerSecond);
     RefPtr<RenderTarget> picture = make<RenderTarget>(viewSize());
     for (int i = 2; i < count; ++i) {
         RefPtr<Node> shot = loadLayout(arguments[i]);
         if (!shot) return 1;
         RefPtr<Timeline> play = loadTimeline(arguments[i]), loop = loadTimeline(arguments[i]);
-        auto frames = play->range("play"), again = loop->range("loop");
-        if (!frames || !again) {
+        const auto playFrames = play->range("play"), loopFrames = loop->range("loop");
+        if (!playFrames || !loopFrames) {
             std::fprintf(stderr, "%s lacks \"play\" or \"loop\"\n", arguments[i]);
             return 1;
         }
         shot->run(play);
         shot->run(loop);
-        for (int frame = 0; frame < frames->last - frames->first; frame += step) {
-            play->jumpToFrame(frames->first + frame);
-            loop->jumpToFrame(again->first + frame % (again->last - again->first));
+        const int playLength = playFrames->last - playFrames->first, loopLength = loopFrames->last - loopFrames->first;
+        for (int frame = 0; frame < playLength; frame += framesPerPicture) {
+            play->jumpToFrame(playFrames->first + frame);
+            loop->jumpToFrame(loopFrames->first + frame % loopLength);
             picture->clear({0, 0, 0});
             picture->draw(shot);
             film.addPicture(picture->pixels());

@@ -6,24 +6,28 @@ using namespace engine;
 
 namespace {
 
-// NAME.csb, NAME.csb:ANIMATION (its last frame) or NAME.csb:ANIMATION@FRAME.
-Node* build(const std::string& wanted) {
-    std::size_t colon = std::min(wanted.find(':'), wanted.size()), at = std::min(wanted.find('@'), wanted.size());
-    Node* root = loadLayout(wanted.substr(0, colon));
-    if (!root || colon == wanted.size()) return root;
-    Timeline* timeline = loadTimeline(wanted.substr(0, colon));
+// Loads the layout that an argument names: "NAME.csb", or "NAME.csb:ANIMATION" for the last frame of an animation, or
+// "NAME.csb:ANIMATION@FRAME" for another frame. Returns null if there is no such layout.
+Node* loadFrame(const std::string& argument) {
+    const std::size_t colon = std::min(argument.find(':'), argument.size());
+    const std::size_t at = std::min(argument.find('@'), argument.size());
+    const std::string name = argument.substr(0, colon);
+    Node* root = loadLayout(name);
+    const bool hasAnimation = colon < argument.size(), hasFrame = at < argument.size();
+    if (!root || !hasAnimation) return root;
+    Timeline* timeline = loadTimeline(name);
     root->run(timeline);
-    std::string animation = wanted.substr(colon + 1, at - colon - 1);
-    if (at == wanted.size())
+    const std::string animation = argument.substr(colon + 1, at - colon - 1);
+    if (!hasFrame)
         timeline->jumpToLastFrame(animation);
     else if (auto range = timeline->range(animation))
-        timeline->jumpToFrame(range->first + std::atoi(wanted.c_str() + at + 1));
+        timeline->jumpToFrame(range->first + std::atoi(argument.c_str() + at + 1));
     return root;
 }
 
 }  // namespace
 
-// Shows what layouts look like, side by side, without the game around them.
+// Saves a picture of several layouts side by side. So one can look at a layout without playing to its screen.
 int main(int count, char** arguments) {
     if (count < 3) {
         std::puts("Usage: look OUT.png NAME.csb[:ANIMATION[@FRAME]]...");
@@ -39,19 +43,19 @@ int main(int count, char** arguments) {
     auto columns = static_cast<float>(count - 2);
     auto* picture = make<RenderTarget>(Size{columns * (screen.width + gap) - gap, screen.height}, Color{40, 40, 40});
     for (int i = 2; i < count; ++i) {
-        Node* root = build(arguments[i]);
+        Node* root = loadFrame(arguments[i]);
         if (!root) return 1;
-        auto* ground = make<Panel>();
-        ground->setSize(screen);
-        ground->setBackground({150, 205, 160});
-        ground->setClipping(true);
-        // Centre a layout that is smaller than the screen.
-        if (root->size().width < screen.width || root->size().height < screen.height)
+        auto* background = make<Panel>();
+        background->setSize(screen);
+        background->setBackground({150, 205, 160});
+        background->setClipping(true);
+        const bool isSmaller = root->size().width < screen.width || root->size().height < screen.height;
+        if (isSmaller)  // put it into the middle
             root->setPosition({(screen.width - root->size().width) / 2, (screen.height - root->size().height) / 2});
-        ground->addChild(root);
-        Transform place;
-        place.tx = static_cast<float>(i - 2) * (screen.width + gap);
-        picture->draw(ground, place);
+        background->addChild(root);
+        Transform toItsColumn;
+        toItsColumn.tx = static_cast<float>(i - 2) * (screen.width + gap);
+        picture->draw(background, toItsColumn);
     }
     bool isSaved = false;
     picture->save(out.filename(), [&](bool ok, const std::string&) { isSaved = ok; });

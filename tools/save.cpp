@@ -10,22 +10,23 @@
 
 namespace {
 
-void printRow(sqlite3_stmt* row, const char* (*text)(sqlite3_stmt*, int)) {
+// Prints one line, in which `textOf` returns the text for each column: its name or its value.
+void printColumns(sqlite3_stmt* row, const char* (*textOf)(sqlite3_stmt*, int)) {
     for (int column = 0; column < sqlite3_column_count(row); ++column)
-        std::printf("%s%s", column ? "\t" : "", text(row, column));
+        std::printf("%s%s", column ? "\t" : "", textOf(row, column));
     std::puts("");
 }
 
-const char* name(sqlite3_stmt* row, int column) { return sqlite3_column_name(row, column); }
+const char* getName(sqlite3_stmt* row, int column) { return sqlite3_column_name(row, column); }
 
-const char* value(sqlite3_stmt* row, int column) {
+const char* getValue(sqlite3_stmt* row, int column) {
     auto* text = reinterpret_cast<const char*>(sqlite3_column_text(row, column));
     return text ? text : "NULL";
 }
 
 }  // namespace
 
-// Reads a save, such as one that came with a report. The file stays as it is.
+// Prints the rows that an SQL query finds in a save, such as one that a player has sent with a report.
 int main(int count, char** arguments) {
     if (count != 3 || !std::filesystem::exists(arguments[1])) {
         if (count == 3) std::fprintf(stderr, "There is no file %s.\n", arguments[1]);
@@ -34,10 +35,11 @@ int main(int count, char** arguments) {
     }
     engine::setAssetPath(ASSETS);
     setDatabaseKey(settings().databaseKey);
-    // A copy, gone at exit: the file itself would lose its journal, and a running game would wait for its reader.
+    // Reads a temporary copy. Reading the file itself would delete its journal, and make a running game wait.
     const std::string copy = engine::writablePath() + "save.db";
-    std::error_code none;
-    for (const std::string part : {"", "-journal"}) std::filesystem::copy_file(arguments[1] + part, copy + part, none);
+    std::error_code isMissing;  // a save need not have a journal
+    for (const std::string ending : {"", "-journal"})
+        std::filesystem::copy_file(arguments[1] + ending, copy + ending, isMissing);
     db::Connection save(copy);
     if (holdsForeignSql(save)) {
         std::fputs("This save holds SQL of its own, which could harm this machine.\n", stderr);
@@ -45,10 +47,13 @@ int main(int count, char** arguments) {
     }
     save.run("PRAGMA query_only = ON");
     db::Statement rows(save, arguments[2]);
-    if (rows.result() == SQLITE_OK) printRow(rows.handle(), name);
-    int code = rows.result();
-    while (code == SQLITE_OK || code == SQLITE_ROW)
-        if ((code = rows.step()) == SQLITE_ROW) printRow(rows.handle(), value);
-    if (code != SQLITE_DONE) std::fprintf(stderr, "%s\n", sqlite3_errmsg(save.handle()));
-    return code != SQLITE_DONE;
+    int result = rows.result();
+    if (result == SQLITE_OK) {
+        printColumns(rows.handle(), getName);
+        result = rows.step();
+    }
+    for (; result == SQLITE_ROW; result = rows.step()) printColumns(rows.handle(), getValue);
+    if (result == SQLITE_DONE) return 0;
+    std::fprintf(stderr, "%s\n", sqlite3_errmsg(save.handle()));
+    return 1;
 }

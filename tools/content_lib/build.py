@@ -1,4 +1,4 @@
-"""Plans one job for each thing that the game loads, and does those whose input has changed."""
+"""Plans a job for each file that the game loads, and carries out those jobs whose sources have changed."""
 import concurrent.futures
 import functools
 import hashlib
@@ -14,8 +14,8 @@ from .source import Source
 
 
 def run(content, out, served):
-    """Updates `out` (the shipped assets) and `served` (what the game downloads) from `content`. Returns the exit
-    status, 0 for success."""
+    """Updates the files that are part of the app, in `out`, and those that it downloads, in `served`, from the sources in
+    `content`. Returns the exit status, 0 for success."""
     content, record = Source(content), out / ".record"
     last = json.loads(record.read_text()) if record.exists() else {"stamp": "", "jobs": {}, "served": []}
     classes = content.parent / "Classes"
@@ -24,7 +24,7 @@ def run(content, out, served):
             and all((served / file).exists() for file in last["served"])):
         return 0
 
-    # Imported late, so that a run without changes is quick.
+    # Imported only now, because a run without changes should take no time.
     from . import boards, faults, fonts, layouts, needs, packs, palette, particles, pictures, plain_files, sounds, tables, voices
     if problems := [*faults.faults(content)]:
         return _tell(problems)
@@ -43,7 +43,8 @@ def run(content, out, served):
     done = {name: old for name, old in last["jobs"].items()
             if keys.get(name) == old["key"] and all((out / file).exists() for file in old["files"])}
     due = [job for name, job in jobs.items() if name not in done]
-    # Forked processes know the palette. The pool starts all of them at once, so it gets no more than there are jobs.
+    # The processes are forked, so that they have the palette. The pool starts all of them at once: it gets no more than there
+    # are jobs.
     makers = max(1, min(len(due), os.cpu_count()))
     with concurrent.futures.ProcessPoolExecutor(makers, multiprocessing.get_context("fork")) as pool:
         for name, files, problem in pool.map(_make, due):
@@ -60,7 +61,7 @@ def run(content, out, served):
     for file in _files(last["jobs"]) - made:
         (out / file).unlink(missing_ok=True)
 
-    # After other problems, these checks would report things as missing that are not.
+    # After an error, some files have not been made, and these checks would report them as missing.
     if not problems:
         frames = pictures.frames(out, made)
         problems += needs.lacking_pictures(classes, made | frames.keys())
@@ -98,13 +99,14 @@ def _write(path, data):
 
 
 def _key(job, content):
-    """Leaves out the path of `content`, which the arguments hold for error messages: a copy has the same keys."""
+    """Returns a value that changes when the job's sources or the tool's code do. Leaves out the path of `content`, which the
+    arguments contain for error messages: so another checkout has the same keys."""
     return hashlib.sha1((_code(job.make.__module__) + repr(job.arguments).replace(str(content), "")).encode()).hexdigest()
 
 
 @functools.cache
 def _code(module):
-    """The source of a module and of those that it imports."""
+    """Returns the source text of a module and of the tool's modules that it imports."""
     text = pathlib.Path(sys.modules[module].__file__).read_text()
     words = re.findall(r"\w+", " ".join(re.findall(r"^from \.(.*)", text, re.M)))
     used = [name for word in words if (name := f"{__package__}.{word}") in sys.modules]
@@ -112,7 +114,8 @@ def _code(module):
 
 
 def _stamp(place):
-    """A value that changes when the file, or any file of the folder, does. It only looks at times, for speed."""
+    """Returns a value that changes with the file, or with any file of the folder. To be quick, it reads only their times and
+    sizes."""
     digest = hashlib.sha1()
     for root, folders, files in [(place.parent, [], [place.name])] if place.is_file() else os.walk(place):
         folders.sort()

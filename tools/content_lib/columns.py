@@ -1,14 +1,14 @@
-"""What the columns of the master tables hold. tables.py checks every row against it.
+"""Describes which values the columns of the master tables may have. tables.py checks every row by it.
 
-The keys of `columns` are "column", for all tables that have it, or "table.column". A column that is not here holds any
-text, or a number from 0; one of the type bool holds 0 or 1. The values:
-    "area"                  the id or the name of a row there; of a text that holds several, parted by ",", each one is
-    "event_story.story_id"  a value that this column has there
-    "csb/{}"                a file that the game ships
-    When("type", {...})     one of these, as that column of the same row says
-    Figure("chara_id")      the clothes of a figure in stories, whom that column names
-    Required("area")        one of these, which may not be left out
-    a function              which returns what is wrong with a text, or None
+The keys of `columns` are "column", for all tables with such a column, or "table.column". Columns that are not listed may have any
+text, or any number from 0 on; columns of the type bool 0 or 1. The values describe a column's content:
+    "area"                  the id or the name of a row in the table `area`, or several of them, separated by ","
+    "event_story.story_id"  a value of that column in the table `event_story`
+    "csb/{}"                a part of a file's name; the file must be one of the game's assets
+    When("type", {...})     one of these descriptions, depending on the column `type` of the same row
+    Figure("chara_id")      clothes in which the character that this column names can appear in stories
+    Required("area")        as described in the brackets, and the value must not be missing
+    a function              takes the text, and returns what is wrong with it, or None
 """
 import datetime
 import re
@@ -73,7 +73,7 @@ things = {"F": "furniture", "B": "bg", "P": "poster", "C": "clothes"}
 answers = "choice_correct", "choice_incorrect", "choice_incorrect_2", "choice_incorrect_3"
 
 columns = {
-    # When a row holds, and for whom
+    # When a row is valid, and for which versions of the app and which players
     "unlock_s_date": date, "unlock_e_date": date, "list_date": date, "unlock_s_time": time, "unlock_e_time": time,
     "unlock_dow": days, "ios_ver": version, "android_ver": version, "min_version_android": version,
     "unlock_trip_level": of_the_six, "unlock_love_rate": of_the_six, "album_voice.unlock_trip_level": "trip_exp.level",
@@ -96,14 +96,14 @@ columns = {
     "gacha_id": "gacha_base", "shop_item_id": "shop_item", "gacha_item.item_id": When("item_type", {"0": "furniture", "1": "bg", "2": "poster"}),
     "gacha_item.item_type": between(0, 2), "gacha_base.type": between(0, 2), "gacha_item_id": "gacha_item",
     "gacha_base.bonus_group": "gacha_bonus.bonus_group", "bonus_group_10": "gacha_bonus.bonus_group",
-    "gacha_base.id": between(5, 99_999), "room.id": between(1, 99_999),  # at the server, the next numbers mean something else
+    "gacha_base.id": between(5, 99_999), "room.id": between(1, 99_999),  # other numbers mean other goods at the server
     "step_gacha_id": "step_gacha_base", "param": When("item_type", things), "gacha10_target": flag, "scope_of_items": flag,
     "target_count": between(0, 9),
     "announce_id": "announce", "bonus_id": "virtual_coin_bonus_base",
     "virtual_coin.type": between(1, 6), "virtual_coin_sale.type": between(7, 9), "coin_id": between(1, 9),
     "virtual_coin_sale.is_open": Required(lack="is missing; write 1 to open the sale, 0 to keep it closed"),
     "product_id": written(r"\w+(\.\w+)+", "is no product such as game.sample.coin.01"),
-    # Prices, of what is for sale
+    # Prices: an item for sale without one would be free by mistake
     **dict.fromkeys(("cost", "price", "price_of_coin", "gacha_base.coin", "add_coin", "extend_ticket", "extend_coin", "furniture_L_ticket"), price),
     "ticket": When("type", {"1": price}), "daily_coin": When("type", {"1": price, "2": price}), "furniture_S_ticket": When("item_type", {"F": price}),
     # Stories
@@ -180,9 +180,9 @@ columns = {
     "voice_to_visit_slot": voice, "voice_video_square_reward": voice,
 }
 
-# Tables that need each number from 1 to the last exactly once: (first column, last column, group column). A row covers
-# the numbers from the first column's to the last one's, and each value of the group column has a series of its own.
-# With True, several rows may share a number.
+# Tables in which no number may be missing or be there twice: (first column, last column, group column). A row covers the numbers
+# from its first column's to its last column's. Each value of the group column has its own series, which begins with 1. With True,
+# several rows may have the same number.
 series = {
     **dict.fromkeys(("chara", "destination", "dungeon_party_voice", "npc", "picture", "sub_chara"), ("id", "id", "")),
     "trip_exp": ("level", "level", ""), "goal_story": ("phase", "phase", "destination_id"),
@@ -194,10 +194,11 @@ series = {
     "login_bonus": ("login_bonus_id", "login_bonus_id", "", True),
 }
 
-# Tables whose rows are reached one after the other: the column that may not decrease, and the one that groups the rows.
+# Tables whose rows a player reaches one after the other: the column that must not decrease from row to row, and the column that
+# groups the rows.
 climbs = {"event_item_reward": ("reward_score", "event_id")}
 
-# Tables whose rows are useless unless a row of another table refers to them, in these columns.
+# Tables whose rows need parts in another table: a story needs its lines. The values are the columns that name the row.
 parts = {
     **{story: (f"{story}_detail.story_id",) for story in ("chara_story", "goal_special_story", "goal_story", "limited_story")},
     "gacha_base": ("gacha_item.gacha_id",), "quize_story": ("quize_story_detail.quize_id",),
@@ -205,17 +206,18 @@ parts = {
     "destination": ("goal_story.destination_id", "omikuji_story_detail.story_id"),
 }
 
-# Tables in which the game takes the first open row with the values that it looks for in these columns.
+# Tables in which the game searches for these columns, and uses the first valid row that it finds. A later row with the same values
+# would never be used.
 keys = {"event_base": (), "collabo_base": (), "event_story": ("story_id",), "goal_special_story": ("destination_id", "chara_combination"),
         "gacha_10_bonus": ("gacha_id", "count"), "virtual_coin": ("type",), "virtual_coin_sale": ("type",),
         "casino_cost": ("type",), "fever_turn": ("fever_type",), "picture_prob": ("fever_type", "type")}
 
-# Columns whose values must be unique, if need be only among the rows with the same value in another column; and what
-# happens otherwise.
+# Columns in which each value may be there only once; or, if a second column is named, once for each value of that. Then what
+# would happen otherwise.
 unique = {"lobi_id": ("", "whose old scores would win all rewards here; give this event a ranking with a new name"),
           "sale_term_version": ("type", "and who has bought there could not buy here; give this sale a higher one")}
 
-# Tables with a single row, which holds the rules or the texts of a part of the game.
+# Tables with a single row, which has the rules or the texts of a part of the game.
 singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param", "event_common_param", "event_word_param",
            "quiz_param", "room_param", "sugoroku_param", "word_param"}
 
@@ -223,28 +225,28 @@ singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param"
 timeless = {"area", "chara", "destination", "event_square", "goal_special_story", "goal_story", "lucky_square", "mystery_square",
             "npc", "slot_chara"}
 
-# Columns that are filled in all rows of a table, or in none. A row without was probably torn off another by a blank
-# line.
+# Columns that are filled either in all rows of a table or in none. A row without them was probably separated from another one by
+# a blank line.
 needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "exp", "furniture_id",
           "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "item_type", "level", "list_date", "map_id", "message",
           "name", "param", "phrase", "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title",
           "text", "title",
           # Without these a visitor never comes, and posters have no place on a wallpaper
           "position", "visit_room_rate", "visit_time_max", "poster_pos_1", "poster_pos_2",
-          # Without these nobody gets a letter, a sale, a campaign's presents, a draw or what a square or a slip promises
+          # Without these, players would not get a message, an offer, a campaign's gifts, a draw, or what a square has announced
           "announce_id", "available_count", "bonus_id", "coin_id", "fill", "interval", "item_count_factor", "prob",
           "purchase_count_limit", "reward_value_great", "reward_value_middle", "reward_value_small", "sid", "step_item_prob",
-          # Without these an event shows the things, rules and banners of the summer festival, which its screens are drawn with
+          # Without these, an event would show the summer festival's items, rules and banners, which its layouts contain
           "eve_item_name", "counter_suffix", "event_item_image", "event_rule_image", "banner_image", "banner_image_small",
           "banner_title_color", "banner_term_color", "banner_outline_color",
-          # What the travellers say, each for herself
+          # What each of the six characters says
           "dice_recovery_comment", "review_comment", "comming_soon_comment", "event_standby_comment", "video_square_failed_comment",
           "video_square_event_item_failed_comment", "video_square_event_item_comment",
           "phrase_qzo", "phrase_vusk", "phrase_mipt", "phrase_gwob", "phrase_veft", "phrase_wemb"}
 
-# The room that texts have on the screen: how many signs a line holds, and how many lines there are. Names as in `columns`.
+# How much space a text has on the screen: the letters in a line, and the number of lines. The names are as in `columns`.
 windows = {"phrase": (18, 4), "unlock_hint": (11, 3), **dict.fromkeys(answers, (13, 2)), "eve_item_name": (8, 1), "event_story.title": (10, 2),
            **{f"{thing}.{column}": window for thing in ("furniture", "bg", "poster") for column, window in (("name", (12, 1)), ("comment", (17, 2)))}}
 
-# How the names of two columns end when the second may not be less than the first.
+# The endings of two columns' names, of which the second must not be less than the first: level_start and level_end.
 spans = (("start", "end"), ("_min", "_max"), ("_lower", "_higher"), ("_s_date", "_e_date"), ("list_date", "unlock_e_date"))

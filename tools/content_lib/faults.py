@@ -1,4 +1,4 @@
-"""Finds sources that cannot be read, and parts of them that would be ignored without a message."""
+"""Finds sources that cannot be parsed, and mistakes in them that would otherwise have no effect and no message."""
 import difflib
 
 from .pictures import entries
@@ -7,7 +7,7 @@ from .template import parse
 
 texts = (".txt", ".list", ".svg", ".template", ".xml")
 
-# What SVG knows, as far as drawings here need it. An element that it does not know draws nothing.
+# The attributes and elements of SVG that drawings may use. SVG ignores an unknown one, such as a misspelt name.
 everywhere = """id for if fill fill-opacity fill-rule opacity transform clip-path mask stroke stroke-width stroke-linejoin stroke-linecap
     stroke-dasharray stroke-opacity""".split()
 elements = {"g": "", "svg": "x y width height", "let": "name value", "path": "d", "circle": "cx cy r", "ellipse": "cx cy rx ry",
@@ -30,7 +30,7 @@ def faults(content):
 
 
 def _twice(path, element):
-    """Nodes that lie beside another of the same name, and animations: the game finds only one of the two."""
+    """Finds nodes with the same name and parent, and animations with the same name. The game would only find one of the two."""
     seen = set()
     for child in element.children:
         if isinstance(child, str):
@@ -57,7 +57,7 @@ def _unknown(path, element):
         if isinstance(child, str):
             continue
         yield from _unknown(path, child)
-        if child.tag == "draw":  # has the parameters of its shape
+        if child.tag == "draw":  # its attributes are parameters of a shape, which template.py checks
             continue
         is_known = child.tag in elements
         known = [*elements[child.tag].split(), *everywhere] if is_known else [*elements, "draw"]

@@ -1,7 +1,7 @@
-"""content/fonts/PATH/NAME.txt becomes PATH/NAME.fnt and NAME.png: letters that are pictures, for BitmapText.
+"""Makes PATH/NAME.fnt and PATH/NAME.png from each content/fonts/PATH/NAME.txt: a font of drawn letters for BitmapText.
 
-Each line has some letters, then as in a list of pictures a shape and its parameters; the shape gets each letter as its
-text, with the width that the letter has in a text.
+Each line begins with some letters. Then come the name of a shape and its parameters, as in a list of pictures. The shape is drawn
+once for each letter, which it gets as its parameter "text", and the letter's width as "wide".
 """
 import shlex
 
@@ -20,7 +20,7 @@ def plan(content, problems):
             words = shlex.split(without_comment(line))
             try:
                 for letter in words[0] if words else "":
-                    # The font is evenly spaced: what is not Japanese is half as wide.
+                    # A letter that is not Japanese is half as wide as a Japanese one.
                     wide = 1 if ord(letter) > 0x2000 else 0.5
                     drawing = drawing_of(shapes, path, number, [*words[1:], f"text={letter}", f"wide={wide}"])
                     letters.append(Frame(letter, round(drawing.width), round(drawing.height), drawing.inside))

@@ -1,10 +1,10 @@
-"""Checks that the gachas keep what the shop promises, since players pay for it."""
+"""Checks the tables of the gachas. Players pay for draws, so each guarantee that the shop shows must be true."""
 import collections
 
 
 def unkept(values):
-    """The promises that no draw can keep: a table, the id of its row, a column and a sentence. `values` gives the rows of a
-    table as the game gets them."""
+    """Finds guarantees that no draw can fulfil. Yields the table, the row's id, the column and a message. `values` returns the rows
+    of a table in the form that the game gets."""
     held = _held(values)
     for gacha in values("gacha_base"):
         if gacha["coin_10"] and not any(item["gacha10_target"] and item["guarantee_prob"] and item["rarity"] >= gacha["gacha10_rarity"]
@@ -27,8 +27,8 @@ def unkept(values):
 
 
 def underpriced(values):
-    """Prices so low that selling the doubles nearly pays for the next draw, as often as the player likes. A draw a day, or
-    one for each step, may be free."""
+    """Finds prices so low that a player could sell the drawn items and nearly pay for the next draw, again and again. Draws
+    that are limited to one a day, or to one for each step, may be free."""
     held, once_a_day = _held(values), 0
     for gacha in values("gacha_base"):
         items = held[gacha["id"]]
@@ -40,7 +40,7 @@ def underpriced(values):
 
 
 def unnamed(values):
-    """The gachas that only come with an event, when none brings them."""
+    """Finds gachas that are open only during their event, but belong to none: they would never be open."""
     brought = {event["gacha_id"] for event in values("event_base")}
     for gacha in values("gacha_base"):
         if gacha["type"] == 2 and gacha["id"] not in brought and not gacha["unlock_e_date"]:
@@ -48,8 +48,8 @@ def unnamed(values):
 
 
 def undated(values):
-    """News of a gacha that only comes with events, but has no single event whose days they could take: they would show
-    every day."""
+    """Finds news without dates of a gacha that is open only during its events. News take the dates of the gacha's event, but with
+    several events, or none, they would be shown every day."""
     events = collections.Counter(event["gacha_id"] for event in values("event_base"))
     without = {gacha["id"] for gacha in values("gacha_base") if gacha["type"] == 2 and events[gacha["id"]] != 1}
     for news in values("announce"):
@@ -58,7 +58,7 @@ def undated(values):
 
 
 def _held(values):
-    """The rows of gacha_item by gacha, each with the columns of its thing."""
+    """Returns the items of each gacha, each with the columns of its furniture, wallpaper or poster."""
     things = [{thing["id"]: thing for thing in values(table)} for table in ("furniture", "bg", "poster")]
     held = collections.defaultdict(list)
     for item in values("gacha_item"):

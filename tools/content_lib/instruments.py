@@ -6,21 +6,21 @@ from typing import NamedTuple
 
 import numpy
 
-# CMake tells where the sound font lies. Debian's place serves whoever starts tools/content or a test by hand.
+# The sound font's file. CMake sets SOUND_FONT; without it, as for a start by hand, the file is where Debian installs it.
 font = os.environ.get("SOUND_FONT", "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3")
 rate = 32000  # samples a second
 
 
 class Instrument(NamedTuple):
     program: int  # its number among the 128 of General MIDI, which every sound font has
-    octave: int  # of chord tones
-    ring: float = 0  # seconds that a struck or plucked note goes on by itself
+    octave: int  # in which the instrument plays the tones of a chord
+    ring: float = 0  # for how many seconds a note can still be heard after its end
 
 
 instruments = {
     "marimba": Instrument(12, 4, ring=0.8),
     "vibraphone": Instrument(11, 4, ring=1.5),
-    "bell": Instrument(8, 5, ring=1.5),  # a celesta; a glockenspiel rings high above its notes
+    "bell": Instrument(8, 5, ring=1.5),  # a celesta: a glockenspiel would sound much higher than its notes
     "musicbox": Instrument(10, 5, ring=1.5),
     "guitar": Instrument(24, 3, ring=0.4),
     "piano": Instrument(0, 4, ring=0.1),
@@ -37,7 +37,7 @@ instruments = {
     "trembling": Instrument(44, 4),
     "cello": Instrument(42, 2),
     "choir": Instrument(52, 4),
-    "bass": Instrument(33, 2, ring=0.05),  # its notes can be told on a phone's speaker, unlike those of a double bass
+    "bass": Instrument(33, 2, ring=0.05),  # a bass guitar: a phone's speaker cannot play a double bass's low tones
     "rockbass": Instrument(34, 2, ring=0.05),
     "timpani": Instrument(47, 2, ring=1.5),
     "buzz": Instrument(80, 3),
@@ -50,18 +50,18 @@ _drum_channel, _channel = 9, 0
 
 
 class Note(NamedTuple):
-    start: float  # seconds, as below
-    length: float
-    pitch: int  # by the half-tones of MIDI, where 60 is the middle C
+    start: float  # in seconds
+    length: float  # in seconds
+    pitch: int  # in half-tones as in MIDI, where 60 is the middle C
     strength: int  # 1 to 127
-    glide: int = 0  # how many half-tones it moves until its end
+    glide: int = 0  # by how many half-tones the pitch changes until the note's end
 
 
 def play(name, notes, seconds, echo):
-    """What these notes sound like: as many seconds in stereo, in a hall with that much echo."""
+    """Returns the sound of these notes: stereo samples for this many seconds. `echo` is that of a hall, from 0 to 1."""
     fluid, synth = _synth()
     channel = _drum_channel if name == "drums" else _channel
-    events = []  # when, in which order, and what
+    events = []  # for each: the time, the order among events at the same time, the function, and its arguments
     for note in notes:
         ring = 0 if name == "drums" else instruments[name].ring
         events.append((note.start, 2, fluid.fluid_synth_noteon, (channel, note.pitch, note.strength)))
@@ -95,19 +95,19 @@ _widest_glide, _reverb = 24, 91
 
 
 def use_new_synthesizer():
-    """Call this before each sound. The hall of a used synthesizer still rings with the sound before, so the same notes
-    would sound different in each build."""
+    """Call this before each sound. A used synthesizer still has the echo of the last sound, so the same notes would sound
+    different in each build."""
     fluid, used = _synth()
     _synth.cache_clear()
-    _synth()  # loads fast, as the used one still keeps the samples in memory
+    _synth()  # is quick as long as the old synthesizer still has the samples in memory
     fluid.delete_fluid_synth(used)
 
 
 @functools.cache
 def _synth():
-    """One for all notes of a sound, since reading the font takes a while."""
+    """Returns the synthesizer. Creating it takes a while, so it is used for all notes of a sound."""
     fluid = ctypes.CDLL("libfluidsynth.so.3")
-    fluid.fluid_set_log_function(2, None, None)  # its warnings are of sound cards, and none is used
+    fluid.fluid_set_log_function(2, None, None)  # no warnings: they are about sound cards, and none is used
     fluid.new_fluid_settings.restype = fluid.new_fluid_synth.restype = ctypes.c_void_p
     settings = ctypes.c_void_p(fluid.new_fluid_settings())
     fluid.fluid_settings_setnum(settings, b"synth.sample-rate", ctypes.c_double(rate))
@@ -122,5 +122,5 @@ def _synth():
 
 
 def _keep(fluid, synth, program, bank=0):
-    """Keeps an instrument's samples in memory. They would be unpacked again each time that it is selected."""
+    """Keeps an instrument's samples in memory. Otherwise they would be unpacked each time that the instrument is selected."""
     fluid.fluid_synth_pin_preset(synth, 1, bank, program)  # of the first font

@@ -1,10 +1,10 @@
-"""What the builder has to do for one of the things that the game loads."""
+"""A step of the build, which makes one or more files for the game."""
 from typing import Callable, NamedTuple
 
 
 class Job(NamedTuple):
-    """A function and its arguments, which hold everything that its result depends on; the result is a table from file
-    names to their bytes. So a job whose arguments are the same as last time has nothing to do."""
+    """`make` returns the content of each file by name. Its result depends only on `arguments`: if they are the same as last time,
+    the job need not be carried out again."""
     name: str
     make: Callable
     arguments: tuple

@@ -1,5 +1,6 @@
-"""content/layouts/TOPIC/NAME.xml becomes csb/NAME.csb: the same text with the palette's colours in place of their names,
-and with pictures drawn for what stands in braces: image="{button text=OK}". TOPIC/ANY.list makes several from one template.
+"""Makes csb/NAME.csb from each content/layouts/TOPIC/NAME.xml. Replaces the names of colours by the palette's colours, and
+draws the pictures that are described in braces: image="{button text=OK}". A file TOPIC/ANY.list makes several layouts from one
+template.
 """
 import re
 import string
@@ -21,8 +22,8 @@ def plan(content, problems):
 
 
 def sources(folder, problems):
-    """Each layout's place, source and text. A line of a list names a layout, a template beside the list, and what its
-    $words stand for."""
+    """Yields each layout's path in the game, its source file and its text. A line in a list has the layout's name, a template
+    in the same folder, and the values for the template's $words."""
     for path in sorted(folder.rglob("*.xml")):
         yield path.relative_to(folder).with_suffix(".csb"), path, path.read_text()
     for path in sorted(folder.rglob("*.list")):
@@ -39,7 +40,7 @@ def sources(folder, problems):
 
 
 def layout(name, file, text, colors):
-    parse(file, text)  # tells what is no XML
+    parse(file, text)  # raises a problem if the text is no XML
     known = dict(colors)
 
     def colored(attribute):
@@ -47,7 +48,8 @@ def layout(name, file, text, colors):
             if word[0] not in known:
                 raise Problem(file, _line(attribute), f"no colour '{word[0]}' in the palette")
             return known[word[0]]
-        # A colour stands at the start, after a blank or after a key's frame; the words between keys tell the way.
+        # A colour is at the start, after a blank, or after a key's frame: "0:pink in 9:ink". The words between the keys, such as
+        # "in", say how one value changes into the next.
         return re.sub(r"(?<![\w#-])(?!(?:step|in|out|inout|back)\b)[a-z][\w-]*", value, attribute[0][len(attribute[1]):])
 
     colors_written = r'(\b(?:color|gradient|outline|shadow)=)"[^"]*"'

@@ -1,4 +1,4 @@
-"""The game's colours by name, from content/palette.txt. Pictures and layouts use no others."""
+"""Reads the game's colours and their names from content/palette.txt. Pictures and layouts may use only these."""
 import functools
 import re
 
@@ -19,12 +19,12 @@ def load(content, problems):
 
 
 def colors():
-    """All pairs of a name and its colour, for the arguments of a job."""
+    """Returns all names with their colours. A job whose result depends on them has these pairs among its arguments."""
     return tuple(_colors.items())
 
 
 def hexadecimal(color):
-    """The hexadecimal form of a colour name or a computed colour; None for an unknown name."""
+    """Returns a colour's digits, such as "#ffcc00", for its name; None for an unknown name. Digits are returned as they are."""
     return color if color.startswith("#") else _colors.get(color)
 
 

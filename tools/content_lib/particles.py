@@ -1,4 +1,4 @@
-"""content/particles/NAME.txt becomes particle/NAME.plist: how sparks, hearts and confetti fly."""
+"""Makes particle/NAME.plist from each content/particles/NAME.txt. It describes how sparks, hearts or confetti fly."""
 import plistlib
 
 from . import palette
@@ -7,7 +7,8 @@ from .pictures import Orders
 from .problem import Problem
 from .source import without_comment
 
-# The settings' names in the text and in the property list. `a > b` means: a at the start of a particle's life, b at its end.
+# The name of each setting in the text, and its names in the property list. "size 8 > 2" gives a particle the size 8 when it
+# appears, and 2 when it disappears.
 numbers = {"life": ["particleLifespan"], "angle": ["angle"], "speed": ["speed"], "pull": ["radialAcceleration"],
            "swirl": ["tangentialAcceleration"], "size": ["startParticleSize", "finishParticleSize"],
            "turn": ["rotationStart", "rotationEnd"], "area": ["sourcePositionx", "sourcePositiony"]}
@@ -45,9 +46,9 @@ def _rule(name, values, colors):
             return {"maxParticles": int(values[0])}
         case "lasts":  # seconds; without it the particles never end
             return {"duration": float(values[0])}
-        case "carried":  # along with the node, in place of staying where they were thrown
+        case "carried":  # the particles move along with their node; otherwise they stay behind
             return {"positionType": 1}
-        case "shining":  # brightens what lies behind
+        case "shining":  # the particles brighten what is behind them
             return {"blendFuncDestination": 1}
         case "gravity":
             return {"gravityx": float(values[0]), "gravityy": float(values[1])}

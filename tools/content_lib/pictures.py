@@ -1,7 +1,7 @@
-"""Draws the pictures of content/pictures, single ones and those of sprite sheets.
+"""Draws the pictures of content/pictures.
 
-NAME.svg is one picture. NAME.list has one a line: its name, a shape and that shape's parameters. A folder NAME.sheet
-becomes NAME.png and NAME.plist, with the pictures in it as frames.
+A file NAME.svg is one picture. A file NAME.list has a picture in each line: its name, a shape and the shape's parameters. The
+pictures in a folder NAME.sheet are put together in a sprite sheet, NAME.png with its list NAME.plist.
 """
 import hashlib
 import math
@@ -27,8 +27,8 @@ from .problem import Problem
 from .source import without_comment
 from .template import Drawing, Shapes, leaves_marks, number, parse
 
-most_side = 2048  # pixels that phones take each way
-gap = 6  # between the frames of a sheet, so that none shows its neighbour, not even in its outline
+most_side = 2048  # pixels: some phones cannot show a wider or higher picture
+gap = 6  # pixels between the pictures of a sheet: else a picture's edge, or its outline, would show its neighbour
 
 
 class Frame(NamedTuple):
@@ -55,13 +55,13 @@ def plan(content, problems):
                 problems.append(Problem(name, 0, "is made from two sources"))
             frames.append(Frame(frame, *size, drawing.inside))
         else:
-            # Apps that are older than finer pictures fetch packs, too, and would show a finer picture twice as large.
+            # Older apps download packs, too. They know only pictures with one pixel a point, and would show others too large.
             jobs.append(Job(name, picture, (name, drawing.svg(), 1 if is_fetched(name) else drawing.resolution)))
     return jobs + [Job(name + ".plist", sheet, (name, tuple(frames))) for name, frames in sheets.items()]
 
 
 def _pictures(shapes, folder, problems):
-    """Every picture's name, with the function that draws it."""
+    """Yields each picture's name, and a function that draws it."""
     for path in sorted(folder.rglob("*.svg")):
         name = path.relative_to(folder).with_suffix(".png").as_posix()
         yield name, partial(_own_drawing, shapes, path, _prefix(name))
@@ -87,7 +87,8 @@ def _listed_drawing(shapes, path, line, words, prefix):
 
 
 def entries(path, line_number, line):
-    """The words of a line. One that ends in "for n in 1..6" stands for six, with {n} or {n:02} in its words replaced."""
+    """Returns the words of a line. A line that ends in "for n in 1..6" is repeated six times, with {n} or {n:02} replaced. So this
+    returns a list of lines, which is empty for a comment."""
     line, _, loop = without_comment(line).partition(" for ")
     if not line.strip():
         return []
@@ -102,7 +103,7 @@ def entries(path, line_number, line):
 
 
 def drawing_of(shapes, path, line, words, prefix="n"):
-    """The drawing for `words`: a shape's name, then NAME=VALUE for its parameters."""
+    """Returns the drawing that `words` describe: a shape's name, then NAME=VALUE for its parameters."""
     shape = shapes[words[0]] if words else None
     if not shape:
         raise Problem(path, line, f"expected the name of a shape, not '{' '.join(words[:1])}'")
@@ -119,18 +120,18 @@ def drawing_of(shapes, path, line, words, prefix="n"):
 
 
 def _prefix(name):
-    """Keeps the ids of one drawing apart from those of the others in its sheet."""
+    """Returns the start of all ids in a drawing. The drawings of a sheet are one SVG file, in which no id may be there twice."""
     return f"n{zlib.crc32(name.encode()):x}-"
 
 
 class Orders:
-    """Pictures that other sources ask for where they use them, such as {button text=OK}."""
+    """Collects jobs for the pictures that layouts and particles describe themselves, such as {button text=OK}."""
 
     def __init__(self, content, problems):
         self.shapes, self.problems, self.jobs = Shapes(content / "shapes"), problems, {}
 
     def fill(self, path, line, text):
-        """The text with the names of the pictures in place of the orders."""
+        """Returns the text, in which each description of a picture is replaced by the picture's file name."""
         return re.sub(r"\{([^{}]+)\}", lambda order: self._draw(path, line, shlex.split(order[1])), text)
 
     def _draw(self, path, line, words):
@@ -146,21 +147,21 @@ class Orders:
 
 
 def excess(width, height):
-    """What is wrong with a picture of that size, if anything."""
+    """Returns a complaint about a picture that is too large for phones, or "" for any other."""
     if max(width, height) > most_side:
         return f"has {width:.0f} x {height:.0f} pixels; phones take {most_side} each way"
     return ""
 
 
 def size_of(svg):
-    """How many pixels the drawing has each way."""
+    """Returns the drawing's width and height in pixels."""
     _, width, height = Rsvg.Handle.new_from_data(svg.encode()).get_intrinsic_size_in_pixels()
     return math.ceil(width), math.ceil(height)
 
 
 def render(svg, resolution):
-    """The picture as a PNG, or what is wrong with it. In this process, since starting a program for each takes longer.
-    It gets `resolution` pixels a point each way, or one where phones don't take that many."""
+    """Returns the drawing as a PNG file and "", or an empty file and an error message. The picture has `resolution` pixels a
+    point, or only one if it would be too large for phones."""
     try:
         drawing = Rsvg.Handle.new_from_data(svg.encode())
     except GLib.Error as error:
@@ -179,7 +180,7 @@ def render(svg, resolution):
 
 
 def shown_at(points, png):
-    """The PNG file with its size on the screen, which Image.cpp looks for right behind the header."""
+    """Returns the PNG file with a note of its size on the screen. Image.cpp expects this directly after the header."""
     header = 33
     return png[:header] + _chunk(b"ptSz", struct.pack(">II", *points)) + png[header:]
 
@@ -189,7 +190,8 @@ def _chunk(name, data):
 
 
 def _pixels(canvas):
-    """Rows of red, green, blue and, unless all is opaque, alpha. Cairo has them in another order, and premultiplied."""
+    """Returns the pixels as red, green, blue and, unless the picture is opaque, alpha. Cairo has them in another order, and its
+    colours are multiplied by alpha."""
     shape = canvas.get_height(), canvas.get_width(), 4
     pixels = numpy.ndarray(shape, "uint8", canvas.get_data(), strides=(canvas.get_stride(), 4, 1))[..., [2, 1, 0, 3]]
     alpha = pixels[..., 3]
@@ -202,8 +204,8 @@ def _pixels(canvas):
 
 
 def _png(pixels):
-    """Has no filters: flat colours take a quarter less room so, and a phone decodes them in little more than half the time.
-    Level 9 would take twice as long as 8, and save one percent."""
+    """Returns a PNG file without filters. With the flat colours of our drawings it is a quarter smaller, and a phone decodes it in
+    little more than half the time. zlib's level 9 would take twice as long as 8, and save only one percent."""
     height, width, channels = pixels.shape
     rows = numpy.insert(pixels.reshape(height, -1), 0, 0, axis=1).tobytes()  # 0: no filter
     head = struct.pack(">IIBBBBB", width, height, 8, {3: 2, 4: 6}[channels], 0, 0, 0)
@@ -218,7 +220,7 @@ def picture(name, svg, resolution):
 
 
 def pack(name, frames):
-    """One picture that holds the frames in rows, its width and height, and each frame with its place."""
+    """Puts all frames into one picture, in rows. Returns the picture, its width and height, and each frame with its position."""
     x, y, row, places = gap, gap, 0, {}
     for frame in frames:
         if frame[1:] in places:  # identical to an earlier frame
@@ -234,7 +236,7 @@ def pack(name, frames):
     svg = "".join(f'<svg x="{x}" y="{y}" width="{frame_width}" height="{frame_height}">{inside}</svg>'
                   for (frame_width, frame_height, inside), (x, y) in places.items())
     svg = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{svg}</svg>'
-    # One pixel a point: sheets may be painted over, and are large already.
+    # Sheets are large, and artists may paint them anew. So they have one pixel a point.
     return picture(name, svg, 1)[name], width, height, placed
 
 
@@ -257,6 +259,6 @@ def sheet(name, frames):
 
 
 def frames(folder, files):
-    """The names of all pictures in sheets, each with the name of its sheet."""
+    """Returns the name of each picture that is part of a sheet, with the sheet's file."""
     return {name: file.removesuffix(".plist") + ".png" for file in files if file.endswith(".plist")
             for name in plistlib.loads((folder / file).read_bytes()).get("frames", ())}

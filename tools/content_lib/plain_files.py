@@ -1,4 +1,4 @@
-"""content/files holds what the game loads as it stands, such as shaders, recordings and painted pictures."""
+"""Copies content/files: files that the game loads without changes, such as shaders, recordings and painted pictures."""
 import hashlib
 import pathlib
 import re
@@ -9,7 +9,7 @@ from .job import Job
 from .pictures import excess, picture, shown_at, size_of
 from .problem import Problem
 
-Image.MAX_IMAGE_PIXELS = None  # what is too large is told below
+Image.MAX_IMAGE_PIXELS = None  # pictures that are too large get a message of our own
 
 
 def plan(content, problems):
@@ -21,7 +21,8 @@ def plan(content, problems):
 
 
 def copy(name, path, _, drawing="", resolution=1):
-    """`drawing` is the one whose place a painting takes, and `resolution` how many pixels a point it has."""
+    """Returns the file. If it is a painting that replaces a drawing, `drawing` is the latter's SVG text, and `resolution` its
+    pixels a point: the painting must have the same size."""
     file = pathlib.Path(path).read_bytes()
     if name.endswith((".png", ".jpg")) and not name.startswith("tmp/"):  # sounds are called so, too
         try:
@@ -33,7 +34,8 @@ def copy(name, path, _, drawing="", resolution=1):
 
 
 def _is_fine(path, drawing, resolution):
-    """Whether the painting has two pixels a point, as most drawings have."""
+    """Returns whether a painting has two pixels a point. Raises a problem if its size is not that of the drawing that it
+    replaces."""
     with Image.open(path, formats=("PNG", "JPEG")) as painting:
         if complaint := excess(*painting.size):
             raise Problem(path, 0, complaint)
@@ -42,12 +44,13 @@ def _is_fine(path, drawing, resolution):
             return False
         if resolution == 2 and painting.format == "PNG" and painting.size == (2 * size[0], 2 * size[1]):
             return True
-        # Screens show it as large as it is.
+        # The game would show the painting in its own size, and so larger or smaller than its place on the screen.
         raise Problem(path, 0, "has {} x {} pixels, and the drawing {} x {}".format(*painting.size, *size))
 
 
 def unseen(jobs, frames):
-    """Paintings that the game never shows: their name is almost a picture's, or that of a single frame in a sheet."""
+    """Finds paintings that the game would never show: their name is a picture's with a spelling mistake, or that of a picture
+    which is part of a sheet."""
     shown = {_spelled(frame): sheet for frame, sheet in frames.items()} | {_spelled(job.name): job.name for job in jobs if job.make is picture}
     for job in jobs:
         name = job.name.rpartition(".sheet/")[2]

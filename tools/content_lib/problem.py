@@ -1,4 +1,4 @@
-"""What is wrong with a source, and where."""
+"""An error in a source file, which is printed with the file's name and the line."""
 
 
 class Problem(Exception):

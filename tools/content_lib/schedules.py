@@ -1,11 +1,11 @@
-"""Gives the news, banners and furniture of an event the dates of that event, so that only the event needs any."""
+"""Copies the dates of an event to its news, banners and furniture. So they need to be written only once, in the event's row."""
 
 end, start, days = ("unlock_e_date", "unlock_e_time"), ("unlock_s_date", "unlock_s_time"), ("unlock_dow",)
 
 
 def keep_to_events(table, rows, values):
-    """Fills in what rows that name an event leave out of their schedules. `values` gives the rows of another table as the game
-    gets them."""
+    """Fills in the dates that are missing in rows that belong to an event. `values` returns the rows of another table in the
+    form that the game gets."""
     if table not in ("announce", "event_banner", "event_furniture"):
         return
     events, receipts, gachas = ({row["id"]: row for row in values(other)} for other in ("event_base", "receipt_info", "gacha_base"))
@@ -14,22 +14,24 @@ def keep_to_events(table, rows, values):
         if table == "announce" and row["type"] == 3:
             id = _event_of(gachas.get(id), events)
         if id in events:
-            of_state = {0: _eve(events[id]), 2: receipts.get(id, {})}  # a banner's: before the event, after it
-            period = of_state.get(row.get("state"), events[id])
-            for part in end, start, days:  # what has a last day of its own may begin before the event, too
+            before, after = 0, 2  # the states of a banner; all else is shown during the event
+            period = {before: _eve(events[id]), after: receipts.get(id, {})}.get(row.get("state"), events[id])
+            # Stops at the first part that the row has: a row with its own last day may begin before the event.
+            for part in end, start, days:
                 if any(row[column] for column in part):
                     break
                 row |= {column: period.get(column, "") for column in part}
 
 
 def _event_of(gacha, events):
-    """The id of the one event with which a gacha comes and goes."""
+    """Returns the id of the event during which a gacha is open; None if it has no event, or several."""
     owners = [id for id, event in events.items() if gacha and gacha["type"] == 2 and event["gacha_id"] == gacha["id"]]
     return owners[0] if len(owners) == 1 else None
 
 
 def _eve(event):
-    """When an event is about to begin: until its first day, or on days of the week that the banner has to name."""
+    """Returns the dates for a banner that announces an event: until its first day. For a weekly event, the banner itself has to
+    name the days."""
     if event["unlock_dow"]:
         return event | {"unlock_dow": ""}
     return {"unlock_e_date": event["unlock_s_date"], "unlock_e_time": event["unlock_s_date"] and (event["unlock_s_time"] or "0:00")}

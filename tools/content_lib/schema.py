@@ -1,4 +1,4 @@
-"""What the game's master tables look like, read from the declarations of their rows in Classes/DataModel."""
+"""Reads the columns of the game's master tables from the declarations of their rows in Classes/DataModel."""
 import re
 
 declared = re.compile(r'struct (\w+)|TABLE\("(\w+)"\)|COLUMN\((\S+), (\w+)|COLUMNS_OF\((\w+)\)')
@@ -6,8 +6,8 @@ sql_types = {"std::string": "TEXT NOT NULL", "float": "REAL NOT NULL", "double":
 
 
 class Schema:
-    """`tables` has the columns of each table, names with their SQL types; `archives` the tables of each archive; `flags` the
-    columns that only say yes or no."""
+    """`tables` has for each table the names of its columns with their SQL types, `archives` the tables of each archive, and
+    `flags` the names of the columns of the type bool."""
 
     def __init__(self, classes):
         self._names, self._parts, self.flags = {}, {}, set()

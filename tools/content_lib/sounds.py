@@ -1,5 +1,5 @@
-"""content/sounds/*.txt: music and effects written as notes, played by instruments.py and stored as OGG under the names that
-the game asks for.
+"""Makes the game's music and sound effects. They are written as notes in content/sounds/*.txt, played by instruments.py, and
+stored as OGG files under the names that the game uses.
 """
 import random
 import re
@@ -14,10 +14,11 @@ from .job import Job
 from .problem import Problem
 from .source import without_comment
 
-kinds = {"music": "aa", "effect": "bb", "loop": "bb", "voice": "cc"}  # with the folder where the game looks for them
-music_loudness, effect_loudness = -21, -18  # LUFS; of effects and voices it is that of their loudest moment
+kinds = {"music": "aa", "effect": "bb", "loop": "bb", "voice": "cc"}  # each with its folder in the game
+music_loudness, effect_loudness = -21, -18  # in LUFS; for effects and voices, that of their loudest moment
 loudest_peak = 0.6
-phone_lowest, phone_loss = 400, 8  # Hz, below which a phone's speaker has next to nothing, and the decibels that may get lost there
+# A phone's speaker plays almost nothing below this frequency, in Hz. A sound may lose this many decibels there.
+phone_lowest, phone_loss = 400, 8
 chords = {"": (0, 4, 7), "m": (0, 3, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10), "m6": (0, 3, 7, 9), "M7": (0, 4, 7, 11), "6": (0, 4, 7, 9),
           "sus": (0, 5, 7), "dim": (0, 3, 6), "aug": (0, 4, 8), "9": (0, 4, 10, 14)}
 steps = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}
@@ -27,12 +28,12 @@ class Track(NamedTuple):
     instrument: str
     volume: float
     pan: float  # -1 left to 1 right
-    bars: list  # of lists of signs
+    bars: list  # each is a list of signs, such as "c5" or "."
     line: int
 
 
 class Score:
-    """One sound, parsed from its text."""
+    """The notes and settings of one sound, parsed from its text."""
 
     def __init__(self, file, tempo, echo):
         self.file, self.tempo, self.beats, self.swing, self.echo, self.volume = file, tempo, 4, 0, echo, 1
@@ -66,7 +67,7 @@ class Score:
 
 
 def plan(content, problems):
-    files = {}  # by the name in the code: "level_up" is levelUp there, and the music "room" roomMusic
+    files = {}  # by the name in Sounds.h: the sound "level_up" is levelUp there, and the music "room" is roomMusic
     for path in sorted({*(content / "sounds").glob("*.txt")} - {content / "sounds/voices.txt"}):
         for name, kind, target, line, text in parse(path, problems):
             in_code = re.sub("_(.)", lambda letter: letter[1].upper(), name) + ("Music" if kind == "music" else "")
@@ -83,7 +84,7 @@ def _check_header(header, files, problems):
 
 
 def parse(path, problems):
-    """Each sound of a file: its name, its kind, the file that the game asks for, its first line and its text."""
+    """Returns for each sound in a file: its name, its kind, its file in the game, the number of its first line, and its text."""
     found = []
     for number, line in enumerate(path.read_text().splitlines(), 1):
         line = without_comment(line).rstrip()
@@ -121,7 +122,7 @@ def levelled(samples, volume):
 
 
 def louder(samples, decibels):
-    """Without a peak that would leave no room for other sounds."""
+    """Makes the samples louder, but limits their peaks: several sounds together must not be clipped."""
     samples = samples * 10 ** (decibels / 20)
     return loudest_peak * numpy.tanh(samples / loudest_peak)
 
@@ -135,7 +136,7 @@ def encode(samples, file, line):
 
 
 def _track(line, number):
-    """Parses a track: instrument, volume and pan, then after a colon its bars. A bar of "%" is the one before it again."""
+    """Parses a track: the instrument, its volume and its pan, and after a colon the bars. "%" repeats the last bar."""
     head, notes = line.split(":", 1)
     name, *rest = head.split()
     if name not in instruments and name not in ("drums", "chords", "wind"):
@@ -149,7 +150,7 @@ def _track(line, number):
 
 # ---- Playing ----
 def perform(score, looping):
-    tail = 3 * rate  # what rings on after a part
+    tail = 3 * rate  # samples after a part's end, in which its last notes can still be heard
     order = score.order or [""]
     parts = {name: _part(score, score.parts[name], tail) for name in dict.fromkeys(order)}
     mix, at = numpy.zeros((sum(len(parts[name]) - tail for name in order) + (0 if looping else tail), 2)), 0
@@ -163,7 +164,7 @@ def perform(score, looping):
 
 
 def _part(score, tracks, tail):
-    """A track's volume is how loud it is to the ear."""
+    """Mixes the tracks of a part. All instruments are first made equally loud to the ear, and then multiplied by their volume."""
     bars = max(len(track.bars) for track in tracks)
     mix = numpy.zeros((round(bars * score.beats * 60 / score.tempo * rate) + tail, 2))
     for track, notes in notes_of(score, tracks):
@@ -192,14 +193,14 @@ def notes_of(score, tracks):
 
 
 def _notes(score, track, harmony, bars):
-    """Start, length, sign and chord of each note; a track shorter than its part begins again."""
+    """Returns the start, the length, the sign and the chord of each note. A track that is shorter than its part is repeated."""
     found, bar_seconds = [], score.beats * 60 / score.tempo
     for bar in range(bars):
         signs = track.bars[bar % len(track.bars)]
         for index, sign in enumerate(signs):
             start = bar_seconds * (bar + index / len(signs))
             seconds = bar_seconds / len(signs)
-            if len(signs) in (8, 16):  # swing delays what lies between two beats, most of all the note in the middle
+            if len(signs) in (8, 16):  # swing delays the notes between two beats, the one in the middle most
                 place_in_beat = index * score.beats / len(signs) % 1
                 start += score.swing * min(place_in_beat, 1 - place_in_beat) * bar_seconds / score.beats
             if sign == "-" and found:
@@ -214,13 +215,13 @@ def _notes(score, track, harmony, bars):
 
 
 def _pitches(score, track, sign, chord):
-    """What one sign sounds like: pairs of a pitch and how far it glides."""
+    """Returns the notes for one sign, each as a pitch and the number of half-tones by which it glides."""
     try:
         if track.instrument == "drums":
             return [(drums[drum], 0) for drum in sign]
         if sign == "x" or re.fullmatch(r"\d+", sign):
             tones = _chord(chord, instruments[track.instrument].octave)
-            if sign == "x":  # in the place where it is nearest to the chord before it
+            if sign == "x":  # all tones of the chord, moved into the same octave, so that the next chord is close
                 lowest = 12 * (instruments[track.instrument].octave + 1)
                 return [(lowest + tone % 12, 0) for tone in tones]
             rounds, tone = divmod(int(sign) - 1, len(tones))
@@ -243,7 +244,7 @@ def _chord(name, octave):
 
 
 def _wind(_, notes, seconds, echo):
-    """Noise around a pitch, which no instrument has."""
+    """Plays the notes as wind: noise around a pitch, which no instrument of the sound font can play."""
     out = numpy.zeros((int(seconds * rate), 2))
     noise = numpy.random.default_rng(5).normal(size=len(out))
     for note in notes:
@@ -257,7 +258,7 @@ def _wind(_, notes, seconds, echo):
 
 
 def _add(mix, wave, place):
-    """Mixes `wave` in at `place`. What extends past the end of a loop wraps around to its beginning."""
+    """Adds `wave` to the mix at `place`. The part of a loop's note that is longer than the loop is added at its beginning."""
     while len(wave):
         place %= len(mix)
         fits = min(len(wave), len(mix) - place)

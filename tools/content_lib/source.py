@@ -1,4 +1,4 @@
-"""Paths in content/, and comments in its text files."""
+"""Reads the text files in content/."""
 import pathlib
 import re
 
@@ -6,7 +6,7 @@ from .problem import Problem
 
 
 class Source(type(pathlib.Path())):
-    """Its texts are UTF-8, with a byte order mark or without."""
+    """A path in content/. Its text must be in UTF-8, with or without a byte order mark."""
 
     def read_text(self, *_):
         data = self.read_bytes()
@@ -18,5 +18,5 @@ class Source(type(pathlib.Path())):
 
 
 def without_comment(line):
-    """A comment begins with a "#" between blanks: "#ffcc00" is none."""
+    """Returns the line without its comment. A comment begins with a "#" between blanks, unlike the colour "#ffcc00"."""
     return re.sub(r"(^|\s)#(\s.*|$)", "", line)

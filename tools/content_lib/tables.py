@@ -1,5 +1,4 @@
-"""content/tables/TOPIC/NAME.txt holds the rows of the game's table NAME. They are packed into the archives of master data
-that the game downloads.
+"""Makes the archives of master data that the game downloads. The rows of a table NAME are in content/tables/TOPIC/NAME.txt.
 """
 import difflib
 import functools
@@ -17,7 +16,7 @@ from .wholes import whole
 
 
 class Row(dict):
-    """One row of a table file: its values as texts by column, and their line numbers."""
+    """A row as it is written in its file: the texts by column, and the line of each for error messages."""
 
     def __init__(self, line=0):
         self.line, self.lines = line, {}
@@ -34,10 +33,10 @@ class Row(dict):
 
 
 def read(file, text, problems, known=()):
-    """Blank lines part the blocks. A block may begin with lines such as "level: 3", which hold for all of it; then come
-    the names of further columns, parted by "|", and below them one row a line. Without these the block is one row.
-    With a line such as "for level in 3 5 8" or "for level in 13..60 by 12", the whole block is there once for each of the
-    values. `known` are the columns that the game reads."""
+    """Yields the rows of a table file. It consists of blocks, which are separated by blank lines. A block can begin with lines
+    such as "level: 3", which set a column for all its rows. Then come the names of the other columns, separated by "|", and one
+    line for each row. Without these the block is a single row. A line such as "for level in 3 5 8" or "for level in 13..60 by
+    12" repeats the whole block for each of the values. `known` has the columns that the game reads."""
     common, columns, block, loop = Row(), None, [], None
     for number, line in enumerate([*text.splitlines(), ""], 1):
         cells = [cell.strip() for cell in line.split("|")]
@@ -68,7 +67,7 @@ def read(file, text, problems, known=()):
         elif columns and (setting or repeat) and names[0] in known:
             problems.append(Problem(file, number, f"{names[0]}: begins another row; is a blank line missing above?"))
             columns = []
-        elif columns:  # else its names are wrong, which is told
+        elif columns:  # it is empty after a mistake in the names: then the block's rows are skipped
             if cells == columns:
                 problems.append(Problem(file, number, "names the columns again"))
             if len(cells) != len(columns):
@@ -92,7 +91,7 @@ def _repeated(block, loop):
 
 
 class Tables:
-    """All rows of the game, checked, with ids where the files name other rows."""
+    """The rows of all tables. Checks them, and replaces the names of other rows by their ids."""
 
     def __init__(self, content, schema, made, problems):
         self.schema, self.made, self.problems = schema, made, problems
@@ -104,7 +103,7 @@ class Tables:
                 self._number(path.stem, read(path, path.read_text(), problems, self._read(path.stem)))
             else:
                 problems.append(Problem(path, 0, "is not the name of a table" + _similar(path.stem, self.rows)))
-        # In stories the travellers are followed by all others who speak.
+        # In stories, the numbers 1 to 6 are the characters of the party, and all other speakers follow.
         self.rows["speaker"] = self.rows.get("chara", {}) | {id + 6: row for id, row in self.rows.get("npc", {}).items()}
         self.rows["event_with_gacha"] = {id: row for id, row in self.rows.get("event_base", {}).items() if row.get("gacha_id")}
         self.rows["offer_for_newcomers"] = {id: row for table in ("furniture", "bg", "poster")
@@ -117,12 +116,12 @@ class Tables:
         self._let_receipts_follow()
 
     def _read(self, table):
-        """The columns that the game reads."""
+        """Returns the table's columns that the game reads."""
         read = self.schema.tables[table].keys() & self.words
         return {column for column in read if table not in timeless or not column.startswith(("unlock_", "android_"))}
 
     def _number(self, table, rows):
-        """A row without an id follows the one above it."""
+        """Gives each row without an id that of the row above plus 1."""
         last = 0
         for row in rows:
             try:
@@ -135,8 +134,9 @@ class Tables:
             self.rows[table][last] = row
 
     def _let_receipts_follow(self):
-        """An event's tickets are received when it is over: from its first day on, on the other days of the week, or after its last
-        day. Apps that don't know the event don't know its prizes."""
+        """Fills in when an event's tickets can be received: while the event is closed. For a weekly event, these are the other
+        days of the week; for others, the time after the last day. Only versions of the app that have the event have its prizes,
+        too."""
         for id, receipt in self.rows.get("receipt_info", {}).items():
             event = self.rows["event_base"].get(id, {})
             receipt["android_ver"] = receipt.get("android_ver") or event.get("android_ver", "")
@@ -151,7 +151,7 @@ class Tables:
 
     @functools.cache
     def values(self, table):
-        """The rows as the game gets them: one table of columns and values for each."""
+        """Returns the table's rows in the form that the game gets: the values of each row by column."""
         rows = [row for _, row in sorted(self.rows[table].items())]
         values = [{column: self._value(table, row, column, sql) for column, sql in self.schema.tables[table].items()} for row in rows]
         for row, value in zip(rows, values):
@@ -185,7 +185,7 @@ class Tables:
             return 0
 
     def _kind(self, table, row, column, sql):
-        """What the column holds in this row, as columns.py describes it."""
+        """Returns the description of the column's content for this row, as columns.py explains it."""
         kind = columns.get(f"{table}.{column}", columns.get(column))
         if isinstance(kind, When):
             kind = kind.kinds.get(row.get(kind.column) or "0")
@@ -200,7 +200,7 @@ class Tables:
         return kind or (self._words if sql.startswith("TEXT") else flag if column in self.schema.flags else number)
 
     def _words(self, text):
-        """What is in braces, the game replaces."""
+        """Returns a complaint if the text contains a word in braces that the game would not replace."""
         if unknown := [word for word in re.findall(r"\{\w*\}?|\w*\}|％[ds]", text) if word not in self.words]:
             return f"has {unknown[0]}, for which the game fills in nothing" + _similar(unknown[0], filter("{".__le__, self.words))
 
@@ -237,7 +237,8 @@ class Tables:
 
 
 def _is_for_newcomers(thing):
-    """Whether the shop sells it to everybody, and for tickets. The tutorial waits until such a thing has been bought."""
+    """Returns whether the shop sells this furniture to every new player for tickets. The tutorial goes on only after such a
+    purchase."""
     filled = {column for column, text in thing.items() if text not in ("", "0")} - {"unlock_hint"}
     return thing.get("type") == "1" and "ticket" in filled and not any(column.startswith(("unlock_", "is_invalid")) for column in filled)
 
@@ -248,18 +249,19 @@ def _similar(word, words):
 
 
 def archives(content, made, problems):
-    """The archives by file name, if the tables have no problems. `made` names all files that the game ships."""
+    """Returns the archives by file name, or none if a table has errors. `made` has the names of all files that are part of the
+    app."""
     if not (content / "tables").exists():
         return {}
     schema = Schema(content.parent / "Classes")
     tables = Tables(content, schema, made, problems)
-    if problems:  # rows that cannot be read would make others look wrong
+    if problems:  # other rows may refer to those that could not be read, and would get misleading messages
         return {}
     texts = {archive: _json({table: _table(tables, table) for table in names})
              for archive, names in schema.archives.items() if archive != "version"}
     if not problems and "gacha_base" in schema.tables:
         tables.check_gachas()
-    # The game fetches an archive again when its version here has changed.
+    # The game downloads an archive again when its version in this table has changed.
     versions = {f"{archive}_version": str(zlib.crc32(text) >> 1 or 1) for archive, text in texts.items()}
     for row in tables.rows.get("version_info", {}).values():
         row.update(versions)
@@ -269,7 +271,7 @@ def archives(content, made, problems):
 
 
 def _table(tables, name):
-    """A table in the form that the game reads: its column names, their types, and its rows."""
+    """Returns a table in the form of the archives: the names of the columns, their types, and then the rows."""
     columns = tables.schema.tables[name]
     cells = lambda values: {f"key_{i}": value for i, value in enumerate(values)}
     return [{"num": len(columns), **cells(columns)}, {"num": len(columns), **cells(columns.values())},

@@ -1,8 +1,8 @@
-"""SVG with a little arithmetic, so that one drawing serves many pictures.
+"""Draws SVG files with parameters, so that one drawing can be used for many pictures.
 
-`{...}` in an attribute or a text is computed; its names are the drawing's parameters. `for="i in range(6)"` repeats an
-element, `if="..."` leaves it out, <let name="r" value="{width / 2}"/> names a value for the elements after it, and
-<draw shape="button" x="10" y="20" width="200"/> draws content/shapes/button.svg with those parameters.
+An expression in `{...}`, in an attribute or a text, is replaced by its value; it can use the drawing's parameters.
+`for="i in range(6)"` repeats an element, and `if="..."` draws it only under a condition. <let name="r" value="{width / 2}"/> defines
+a name for the elements after it. <draw shape="button" x="10" y="20" width="200"/> draws content/shapes/button.svg with these parameters.
 """
 import functools
 import math
@@ -25,7 +25,7 @@ _marks = re.compile(r"<(?:path|rect|circle|ellipse|line|polyline|polygon|text|us
 
 
 def leaves_marks(svg):
-    """False for an SVG text that cannot show anything."""
+    """Returns False for an SVG text without any visible element."""
     return bool(_marks.search(svg))
 
 
@@ -56,7 +56,7 @@ def parse(path, text=None):
 
 
 class Shapes:
-    """The drawings of content/shapes, read when they are first asked for."""
+    """The drawings of content/shapes. Each file is read when it is used for the first time."""
 
     def __init__(self, folder):
         self.folder, self._read = folder, {}
@@ -69,13 +69,13 @@ class Shapes:
 
 
 class Drawing:
-    """One drawing computed for one set of parameters: its size, and what stands inside its <svg>."""
+    """The result for one drawing and one set of parameters: its size, and the text inside its element <svg>."""
 
     def __init__(self, shapes, path, root, parameters, prefix="n"):
         self.shapes, self.path, self.prefix, self.count = shapes, path, prefix, 0
         scope = self._parameters(root, parameters)
         self.width, self.height = scope["width"], scope["height"]
-        self.resolution = scope.get("resolution", 2)  # pixels a point: screens have more of them than points
+        self.resolution = scope.get("resolution", 2)  # pixels a point; with only one, phones would show the picture blurred
         self.inside = "".join(self._all(root.children, scope))
 
     def svg(self):
@@ -83,7 +83,8 @@ class Drawing:
                 f"{self.inside}</svg>")
 
     def _parameters(self, root, given):
-        """The root's attributes are the parameters with their defaults; a later one may be computed from the earlier."""
+        """Returns the drawing's parameters. The root's attributes have their default values, which can be computed from the
+        parameters before them."""
         scope = {"width": 100, "height": 100}
         for name in given:
             if name not in root.attributes:
@@ -165,7 +166,7 @@ class Drawing:
         return color
 
     def _value(self, text, scope, node):
-        """Evaluates the braces in the text. Returns a number if the result is one, else the text."""
+        """Replaces each expression in braces by its value. Returns a number if the result is one, or else a text."""
         whole = re.fullmatch(r"\{([^{}]*)\}", text)
         if whole:
             return self._compute(whole[1], scope, node)

@@ -1,10 +1,10 @@
-"""Writes tile maps: square, isometric, with tiles of 100 x 60 points."""
+"""Writes tile maps in the format TMX. They are square and isometric, with tiles of 100 x 60 points."""
 from typing import NamedTuple
 from xml.sax.saxutils import quoteattr
 
 
 class TileSet(NamedTuple):
-    """Tiles in rows of one picture."""
+    """A picture that contains several tiles in rows."""
     first: int  # the number of the first tile
     count: int
     columns: int
@@ -20,7 +20,8 @@ class Object(NamedTuple):
 
 
 def write(size, sets, layers, groups):
-    """`layers` are rows of tile numbers by name, `groups` lists of objects by name."""
+    """Returns the file's content. `layers` has rows of tile numbers by the layer's name, and `groups` lists of objects by the
+    group's."""
     objects = iter(range(1, 1 << 20))
     return "\n".join([
         '<?xml version="1.0" encoding="UTF-8"?>',
