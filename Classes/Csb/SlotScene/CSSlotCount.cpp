@@ -23,7 +23,7 @@ void CSSlotCount::updateCountAndVisibility(std::function<void()> onHidden) {
     if (!hasGamesLeft) {
         playAnimation("hide", [this, onHidden = std::move(onHidden)] {
             getCsb()->setVisible(false);
-            onHidden();
+            notify(onHidden);
         });
     } else if (!getCsb()->isVisible()) {
         getCsb()->setVisible(true);
