@@ -1,22 +1,32 @@
-// Which scores are sent to the ranking?
+// The ranking service only answers which places an account has. From that, this file infers which scores are missing
+// there, which place is the player's, and whether the reward for that place is due.
 //
-//     The player wins items:              the new total, once it is stored.
-//     This phone's place is lower:        the total again. It was won without a network, or on another phone.
-//     This phone has no place yet:        the player's name, and then the total.
+//     opening:  An event may return, as on each weekend. Each opening has a ranking of its own.
+//     account:  The ranking service has one for each phone. A player who has changed phones has several.
+//     place:    An account's rank and score in one ranking. The player's score is the number of event items.
 //
-// Which place is the player's, and when is its reward granted?
+// 1. Which scores are sent?
 //
-// The ranking service has an account for each phone. So a player who has changed phones has several places, and the one
-// with the highest score counts. The save lists the accounts that have a place. Each request for the player's place
-// asks this phone's account first, and then the others, one by one. After each answer:
+//     case                                    sent
+//     the player has won items                the new total, once it is stored
+//     this phone's place has a lower score    the total again: it was won offline, or on another phone
+//     this phone has no place yet             the player's name, and then the total
 //
-//     The event is open:                  this phone's place is shown. No reward is due yet.
-//     The event is over, and
-//       a place has the player's score:   no other can be higher. It is shown, and its reward granted.
-//       all accounts have answered:       the highest of their places is shown, and its reward granted.
-//       some accounts do not answer:      the same, but only after three days: their phones may be gone for good.
-//       no account has a place:           nothing happens. The next request asks again.
-//     An earlier opening is still unpaid: the same rules decide on its reward, also while the event is open.
+// 2. Which place is the player's, and when is its reward granted? The save lists the accounts that have a place. This
+//    phone's account is asked first, and then the others, one by one. After each answer:
+//
+//     event     answers so far                       place of the player       its reward
+//     open      this phone's account                 this phone's              not yet due
+//     over      an account has the player's score    that account's            granted
+//     over      all accounts have answered           the highest               granted
+//     over      some accounts do not answer          the highest               granted after three days, as the
+//                                                                              other phones may be gone for good
+//     over      no account has a place               none, but the next request asks again
+//
+//    A reward is never granted before the ranks are final, an hour after the event's end.
+//
+// 3. What if the event opens again before the reward was granted? The last opening is stored as unpaid. Its reward is
+//    then granted by the rules above, also while the event is open.
 #include "Service/Event/EventRanking.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
@@ -48,19 +58,33 @@ using RankingAnswers::Places;
 static EventCommonParamEntity eventParam() { return rowOrBlank<EventCommonParamEntity>(1); }
 static bool hasRanking(int eventId) { return events()->kindOf(eventId).hasRanking; }
 
-// ---- The player's name. In the ranking it ends with the start of the player's id: "たろう-0123456789" ----
+// The ranking service's id of an opening's ranking. An event that runs only once has no opening day (0).
+static std::string getRankingId(int eventId, int openingDay) {
+    const std::string eventRankingId = events()->getEventInfo(eventId).lobi_id;
+    return openingDay == 0 ? eventRankingId : eventRankingId + "-" + std::to_string(openingDay);
+}
 
+static std::string getLatestRankingId(int eventId) {
+    return getRankingId(eventId, events()->getProgress(eventId).opened_on);
+}
+
+// ---- The player's name ----
+
+// Sends the player's name to the ranking service, which shows it to other players. There it ends with the start of the
+// player's id, as in "たろう-0123456789".
 void EventRanking::sendCurrUserName(int eventId) {
-    constexpr int idLength = 10;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     const bool hasVisitedEvent = progress.id != 0;
     if (!hasVisitedEvent || !hasRanking(eventId)) return;
 
-    // A new list of forbidden words may rule out a name that was allowed before.
+    // The stored name may have become invalid, as a new list of forbidden words may have come from the server.
     const std::string& name = progress.user_name;
     const bool isShortEnough = engine::endOfLetters(name, RankingList::longestName) == name.size();
     if (!isShortEnough || !validateEventUserName(name)) events()->setUserName(usualUserName);
-    game()->getRankAPISvc()->updateUserName(progress.user_name + "-" + game()->getSID().substr(0, idLength));
+
+    constexpr int idLength = 10;
+    const std::string startOfPlayerId = game()->getSID().substr(0, idLength);
+    game()->getRankAPISvc()->updateUserName(progress.user_name + "-" + startOfPlayerId);
 }
 
 void EventRanking::rename(int eventId, const std::string& name) {
@@ -69,46 +93,99 @@ void EventRanking::rename(int eventId, const std::string& name) {
     sendCurrUserName(eventId);
 }
 
+// Returns false for a forbidden name. Some words are forbidden as a name, others also as a part of a name.
 bool EventRanking::validateEventUserName(const std::string& name) const {
     enum Type { WholeName = 0, PartOfName = 1 };
-    return std::ranges::none_of(allRows<EventNGUserNameEntity>(), [&name](const EventNGUserNameEntity& forbidden) {
-        if (forbidden.type == WholeName) return name == forbidden.name;
-        return forbidden.type == PartOfName && name.find(forbidden.name) != std::string::npos;
-    });
+    for (const EventNGUserNameEntity& forbidden : allRows<EventNGUserNameEntity>()) {
+        if (forbidden.type == WholeName && name == forbidden.name) return false;
+        if (forbidden.type == PartOfName && name.find(forbidden.name) != std::string::npos) return false;
+    }
+    return true;
 }
 
-// ---- The player's accounts. The save lists those that have a place: "u1,u2" ----
+// ---- The player's accounts at the ranking service. The save lists them as "u1,u2" ----
 
-static std::vector<std::string> parseAccounts(const std::string& list) {
-    auto accounts = PWUtils::StringUtil::split(list, ",");
+static std::vector<std::string> parseAccounts(const std::string& accountList) {
+    auto accounts = PWUtils::StringUtil::split(accountList, ",");
     std::erase(accounts, "");
     return accounts;
 }
 
-static bool hasAccount(const std::string& list, const std::string& account) {
-    return std::ranges::count(parseAccounts(list), account) > 0;
+static bool hasAccount(const std::string& accountList, const std::string& account) {
+    return std::ranges::count(parseAccounts(accountList), account) > 0;
 }
 
-static void addAccountOf(const std::optional<RankingList>& place, std::string& list) {
-    if (!place || place->uid.empty() || hasAccount(list, place->uid)) return;
-    if (!list.empty()) list += ",";
-    list += place->uid;
+// Adds the account that has this place, unless the list contains it already.
+static void addAccountOf(const std::optional<RankingList>& place, std::string& accountList) {
+    if (!place || place->uid.empty() || hasAccount(accountList, place->uid)) return;
+    if (!accountList.empty()) accountList += ",";
+    accountList += place->uid;
 }
 
 bool EventRanking::isOwnPlace(int eventId, const RankingList& place) const {
     return hasAccount(events()->getProgress(eventId).lobi_uid, place.uid);
 }
 
-// ---- The score ----
+// ---- Unpaid openings: earlier openings of an event whose reward is still due ----
 
-// The ranking's id at the service. Each opening of an event that comes back by itself has a ranking of its own.
-static std::string rankingOf(int eventId, int opening) {
-    const std::string ranking = events()->getEventInfo(eventId).lobi_id;
-    return opening == 0 ? ranking : ranking + "-" + std::to_string(opening);
+using UnpaidOpening = PlayerUnpaidPlaceEntity;
+
+// Lists the times (openings) of a returning event whose reward may still be due. Older versions stored only the first
+// of them, so these are all openings since then, except the present one.
+static std::vector<UnpaidOpening> listOpeningsSinceFirstUnpaid(const PlayerEventEntity& progress) {
+    using namespace PWUtils;
+    constexpr int day = 24 * 3600;
+    const EventBaseEntity event = events()->getEventInfo(progress.event_id);
+    const int firstUnpaid = progress.unpaid_opening;
+    std::set<int> openingDays{firstUnpaid};
+    for (std::int64_t time = TimeUtil::getNow(); MasterUtil::getDay(time) > firstUnpaid; time -= day)
+        openingDays.insert(MasterUtil::getLatestOpening(time, event));
+
+    std::vector<UnpaidOpening> unpaid;
+    for (int openingDay : openingDays) {
+        const bool isBeforePresentOpening = openingDay < progress.opened_on;
+        if (openingDay >= firstUnpaid && isBeforePresentOpening)
+            unpaid.push_back({.event_id = progress.event_id, .opened_on = openingDay, .uid = progress.lobi_uid});
+    }
+    return unpaid;
 }
 
-static std::string rankingOf(int eventId) { return rankingOf(eventId, events()->getProgress(eventId).opened_on); }
+// The earlier openings of an event whose reward is still due.
+static std::vector<UnpaidOpening> getUnpaidOpenings(const PlayerEventEntity& progress) {
+    // Older versions also set unpaid_opening for events without a ranking, which give no such reward.
+    if (progress.unpaid_opening == 0 || !hasRanking(progress.event_id)) return {};
+    auto unpaid = rowsWhere<UnpaidOpening>([&](const UnpaidOpening& row) { return row.event_id == progress.event_id; });
+    // An older version changes unpaid_opening, but not the rows, which are then out of date.
+    const bool areRowsCurrent = !unpaid.empty() && unpaid.front().opened_on == progress.unpaid_opening;
+    return areRowsCurrent ? unpaid : listOpeningsSinceFirstUnpaid(progress);
+}
 
+// Replaces the stored rows and changes `progress`, which the caller has to store in the same Transaction.
+static void setUnpaidOpenings(PlayerEventEntity& progress, const std::vector<UnpaidOpening>& unpaid) {
+    auto* table = PlayerDAO<UnpaidOpening>::getInstance();
+    table->deleteBySentence("event_id = ?", {std::to_string(progress.event_id)});
+    for (const UnpaidOpening& opening : unpaid) table->addRecord(opening);
+    progress.unpaid_opening = unpaid.empty() ? 0 : unpaid.front().opened_on;
+}
+
+// Called when an event opens again. If the reward of the last opening is still due, stores that opening as unpaid.
+void EventRanking::prepareNextOpening(PlayerEventEntity& progress) {
+    auto unpaid = getUnpaidOpenings(progress);
+    // Removes openings of the same or a later day. Only a wrong clock can have stored them.
+    std::erase_if(unpaid, [&](const UnpaidOpening& opening) { return opening.opened_on >= progress.opened_on; });
+    const bool hasScore = hasRanking(progress.event_id) && progress.item_count > 0;
+    if (hasScore && !progress.is_doll_ticket_received)
+        unpaid.push_back({.event_id = progress.event_id,
+                          .opened_on = progress.opened_on,
+                          .uid = progress.lobi_uid,
+                          .score = progress.item_count});
+    setUnpaidOpenings(progress, unpaid);
+    progress.lobi_uid.clear();  // no account has a place in the next opening yet
+}
+
+// ---- 1. Which scores are sent? ----
+
+// Sends the player's score, which is the number of event items. A score that comes after the event's end is not sent.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlace) {
     const int openEventId = events()->getOpenEventId();
     if (openEventId == 0 || !hasRanking(eventId)) return;
@@ -121,15 +198,16 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlace) {
     if (progress.item_count <= 0 || isOfEarlierOpening) return;
 
     auto onSent = [this, eventId, onPlace = std::move(onPlace)](const std::string&) { onScoreSent(eventId, onPlace); };
-    auto send = [=, ranking = rankingOf(eventId), score = progress.item_count] {
-        game()->getRankAPISvc()->sendRanking(ranking, score, whileAlive(events(), onSent));
+    auto send = [rankingId = getLatestRankingId(eventId), score = progress.item_count, onSent] {
+        game()->getRankAPISvc()->sendRanking(rankingId, score, whileAlive(events(), onSent));
     };
-    // Sent once it is stored. If the game is killed during a throw, the throw is undone, but a score that was sent
-    // would come back from the ranking.
+    // Sends the score only once it is stored. If the game is killed during a throw, the throw is undone. A score that
+    // was sent before would then come back from the ranking.
     Transaction().commit(whileAlive(events(), send));
 }
 
-// The service's answer to a score does not tell the place, so this requests it if somebody needs it.
+// The service's answer to a score does not contain the place. So this requests the place if a screen shows it, or if
+// the save does not list this phone's account yet, which only a place names.
 void EventRanking::onScoreSent(int eventId, const RankInfoCB& onPlace) {
     const bool isAccountSaved = hasAccount(events()->getProgress(eventId).lobi_uid, _account);
     if (!onPlace && isAccountSaved) return;
@@ -138,6 +216,7 @@ void EventRanking::onScoreSent(int eventId, const RankInfoCB& onPlace) {
     });
 }
 
+// Sends the player's score if it is higher than that of this phone's place, or if this phone has none.
 void EventRanking::sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlace) {
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     const int sentScore = place ? place->score : 0;
@@ -146,75 +225,25 @@ void EventRanking::sendMissingScore(int eventId, const std::optional<RankingList
         // A dungeon's score includes earlier openings. It is only sent once something was won in this one.
         const bool isDungeonThatReturns = events()->kindOf(eventId).hasFloors && progress.opened_on != 0;
         if (isDungeonThatReturns) return;
-        sendCurrUserName(eventId);  // an account without a place may have no name
+        sendCurrUserName(eventId);  // a new account has no name yet
     }
     sendRankingScore(eventId, std::move(onPlace));
 }
 
-// ---- Earlier openings whose reward is still due ----
+// ---- 2. Which place is the player's? ----
 
-using UnpaidOpening = PlayerUnpaidPlaceEntity;
-
-// Older versions only stored the first unpaid opening. This lists all openings since then, as each may be unpaid.
-static std::vector<UnpaidOpening> listOpeningsSinceFirstUnpaid(const PlayerEventEntity& progress) {
-    using namespace PWUtils;
-    constexpr int day = 24 * 3600;
-    const EventBaseEntity event = events()->getEventInfo(progress.event_id);
-    const int firstUnpaid = progress.unpaid_opening;
-    std::set<int> openings{firstUnpaid};
-    for (std::int64_t time = TimeUtil::getNow(); MasterUtil::getDay(time) > firstUnpaid; time -= day)
-        openings.insert(MasterUtil::getLatestOpening(time, event));
-
-    std::vector<UnpaidOpening> unpaid;
-    for (int opening : openings)
-        if (firstUnpaid <= opening && opening < progress.opened_on)
-            unpaid.push_back({.event_id = progress.event_id, .opened_on = opening, .uid = progress.lobi_uid});
-    return unpaid;
-}
-
-static std::vector<UnpaidOpening> getUnpaidOpenings(const PlayerEventEntity& progress) {
-    // Older versions also set unpaid_opening for events without a ranking.
-    if (progress.unpaid_opening == 0 || !hasRanking(progress.event_id)) return {};
-    auto unpaid = rowsWhere<UnpaidOpening>([&](const UnpaidOpening& row) { return row.event_id == progress.event_id; });
-    // An older version changes unpaid_opening alone. Then the rows are out of date.
-    const bool areRowsCurrent = !unpaid.empty() && unpaid.front().opened_on == progress.unpaid_opening;
-    return areRowsCurrent ? unpaid : listOpeningsSinceFirstUnpaid(progress);
-}
-
-// Call within a Transaction that also stores the progress.
-static void setUnpaidOpenings(PlayerEventEntity& progress, const std::vector<UnpaidOpening>& unpaid) {
-    auto* table = PlayerDAO<UnpaidOpening>::getInstance();
-    table->deleteBySentence("event_id = ?", {std::to_string(progress.event_id)});
-    for (const UnpaidOpening& opening : unpaid) table->addRecord(opening);
-    progress.unpaid_opening = unpaid.empty() ? 0 : unpaid.front().opened_on;
-}
-
-void EventRanking::endOpening(PlayerEventEntity& progress) {
-    auto unpaid = getUnpaidOpenings(progress);
-    // Only a wrong clock can have stored openings that are not earlier than the one that ends.
-    std::erase_if(unpaid, [&](const UnpaidOpening& opening) { return opening.opened_on >= progress.opened_on; });
-    if (hasRanking(progress.event_id) && !progress.is_doll_ticket_received && progress.item_count > 0)
-        unpaid.push_back({.event_id = progress.event_id,
-                          .opened_on = progress.opened_on,
-                          .uid = progress.lobi_uid,
-                          .score = progress.item_count});
-    setUnpaidOpenings(progress, unpaid);
-    progress.lobi_uid.clear();  // no account has a place in the next opening yet
-}
-
-// ---- The player's place ----
-
-static std::optional<RankingList> findPlace(int eventId, int opening, const Places& places) {
-    const auto place = places.find(rankingOf(eventId, opening));
+static std::optional<RankingList> findPlace(int eventId, int openingDay, const Places& places) {
+    const auto place = places.find(getRankingId(eventId, openingDay));
     return place == places.end() ? std::nullopt : std::optional(place->second);
 }
 
-// The place in the current opening or, until the next one begins, in the last.
-static std::optional<RankingList> findPlace(int eventId, const Places& places) {
+// Finds the place in the opening that the player visited last.
+static std::optional<RankingList> findLatestPlace(int eventId, const Places& places) {
     using namespace PWUtils;
-    const int opening = events()->getProgress(eventId).opened_on;
-    const auto place = findPlace(eventId, opening, places);
-    if (place || opening != 0 || events()->isRunning(eventId)) return place;
+    const int openingDay = events()->getProgress(eventId).opened_on;
+    const auto place = findPlace(eventId, openingDay, places);
+    const bool runsOnlyOnce = openingDay == 0;
+    if (place || !runsOnlyOnce || events()->isRunning(eventId)) return place;
     // An older version named each ranking after the event's first day, even if the event runs only once. A player who
     // has been offline since the update has a place only there.
     const EventBaseEntity event = events()->getEventInfo(eventId);
@@ -229,8 +258,8 @@ static bool isSurelyHighest(const RankingList& place, int playerScore, const std
     return hasAnswered(AccountAnswers::thisPhone) && std::ranges::all_of(parseAccounts(accountList), hasAnswered);
 }
 
-// Call while some accounts do not answer. Begins to wait for them, and returns true once that has lasted three days.
-static bool waitForAccounts(PlayerEventEntity& progress) {
+// Called when some accounts do not answer. The first call begins to wait for them. Returns true after three days.
+static bool hasWaitedForAccounts(PlayerEventEntity& progress) {
     constexpr std::int64_t longestWait = 3 * 24 * 3600;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     std::int64_t& waitingSince = progress.place_waits_since;
@@ -242,99 +271,107 @@ static bool waitForAccounts(PlayerEventEntity& progress) {
     return now - waitingSince >= longestWait;
 }
 
-// A request for the player's place in an event. Several answers may be needed to find it.
-struct EventRanking::PlaceRequest {
+// A search for the player's place in an event. It asks one account after the other.
+struct EventRanking::PlaceSearch {
     int eventId;
     std::string settledName;  // the player's name, or "" if the service had not accepted or refused it yet
     std::function<void(const std::optional<RankingList>&)> onPlace;
+    std::vector<std::string> accountsToAsk = {};
+    AccountAnswers answers = {};
 };
 
+// Starts a search with this phone's account.
 void EventRanking::requestPlace(int eventId, std::function<void(const std::optional<RankingList>&)> onPlace) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;
     // Until the service has accepted or refused a new name, its answers still contain the old one.
     const std::string settledName = game()->getRankAPISvc()->isUserNameSettled() ? progress->user_name : "";
-    const PlaceRequest request{eventId, settledName, std::move(onPlace)};
-    game()->getRankAPISvc()->getRankingList(
-        whileAlive(events(), [this, request](const std::string& answer) { readOwnPlaces(request, answer); }));
+    const PlaceSearch search{eventId, settledName, std::move(onPlace)};
+    auto onAnswer = [this, search](const std::string& answer) { onThisPhoneAnswered(search, answer); };
+    game()->getRankAPISvc()->getRankingList(whileAlive(events(), onAnswer));
 }
 
-// Reads the answer of this phone's account, and then asks the player's other accounts.
-void EventRanking::readOwnPlaces(const PlaceRequest& request, const std::string& answer) {
-    const int eventId = request.eventId;
+// Called with the places of this phone's account. Then asks the player's other accounts.
+void EventRanking::onThisPhoneAnswered(PlaceSearch search, const std::string& answer) {
+    const int eventId = search.eventId;
     PlayerEventEntity& progress = events()->getProgress(eventId);
     const std::optional<Places> places = RankingAnswers::readPlaces(answer);
-    AccountAnswers answers;
     if (places) {
-        answers.add(AccountAnswers::thisPhone, *places);
+        search.answers.add(AccountAnswers::thisPhone, *places);
         if (!places->empty()) _account = places->begin()->second.uid;
-        addAccountOf(findPlace(eventId, *places), progress.lobi_uid);
+        addAccountOf(findLatestPlace(eventId, *places), progress.lobi_uid);
     }
-    useAnswers(request, answers);
-    if (places && events()->isEventMapOpen(eventId)) reportPlace(request, findPlace(eventId, *places));
+    earnEarlierRewards(eventId, search.answers);
+    const bool isOpen = events()->isEventMapOpen(eventId);
+    if (!isOpen) reportHighestPlace(search);
+    if (isOpen && places) reportPlace(search, findLatestPlace(eventId, *places));
 
-    std::string accounts;
-    for (const UnpaidOpening& opening : getUnpaidOpenings(progress)) accounts += opening.uid + ",";
-    if (!events()->isEventMapOpen(eventId)) accounts += progress.lobi_uid;
-    askNextAccount(request, parseAccounts(accounts), answers);
+    // While the event is open, other accounts only matter for earlier openings.
+    std::string accountsToAsk;
+    for (const UnpaidOpening& opening : getUnpaidOpenings(progress)) accountsToAsk += opening.uid + ",";
+    if (!isOpen) accountsToAsk += progress.lobi_uid;
+    search.accountsToAsk = parseAccounts(accountsToAsk);
+    askNextAccount(std::move(search));
 }
 
-// Asks one account at a time, the latest first: a new request would replace a pending one.
-void EventRanking::askNextAccount(const PlaceRequest& request, std::vector<std::string> accounts,
-                                  const AccountAnswers& answers) {
-    std::erase_if(accounts, [&](const std::string& account) { return answers.accounts.contains(account); });
+// Asks one account at a time, as a new request would replace a pending one. The account added last comes first.
+void EventRanking::askNextAccount(PlaceSearch search) {
+    std::vector<std::string>& accounts = search.accountsToAsk;
+    std::erase_if(accounts, [&](const std::string& account) { return search.answers.accounts.contains(account); });
     if (accounts.empty()) return;
     const std::string account = accounts.back();
     std::erase(accounts, account);
-
-    auto onAnswer = [=, this](const std::string& answer) {
-        AccountAnswers newAnswers = answers;
-        const std::optional<Places> places = RankingAnswers::readPlaces(answer);
-        // A late answer may belong to another account, and during the service's maintenance the list is empty.
-        const bool isOfAccount =
-            places && std::ranges::any_of(*places, [&](const auto& place) { return place.second.uid == account; });
-        if (isOfAccount) newAnswers.add(account, *places);
-        newAnswers.wereAllAsked = accounts.empty();
-        useAnswers(request, newAnswers);
-        askNextAccount(request, accounts, newAnswers);
-    };
+    auto onAnswer = [=, this](const std::string& answer) { onOtherAccountAnswered(search, account, answer); };
     game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), onAnswer));
 }
 
-// Called after each account's answer: shows and pays what can be, by the rules at the top of this file.
-void EventRanking::useAnswers(const PlaceRequest& request, const AccountAnswers& answers) {
-    const int eventId = request.eventId;
-    earnEarlierRewards(eventId, answers);
-    if (events()->isEventMapOpen(eventId)) return;  // readOwnPlaces() reports the place
-    const std::optional<RankingList> place = findPlace(eventId, answers.highest);
+static bool containsPlaceOf(const std::string& account, const Places& places) {
+    return std::ranges::any_of(places, [&](const auto& place) { return place.second.uid == account; });
+}
+
+// Called with the places of an account that the player had on another phone. Goes on with the next account.
+void EventRanking::onOtherAccountAnswered(PlaceSearch search, const std::string& account, const std::string& answer) {
+    const std::optional<Places> places = RankingAnswers::readPlaces(answer);
+    // Ignores a late answer for another account, and the empty lists that the service sends during its maintenance.
+    if (places && containsPlaceOf(account, *places)) search.answers.add(account, *places);
+    search.answers.wereAllAsked = search.accountsToAsk.empty();
+    earnEarlierRewards(search.eventId, search.answers);
+    if (!events()->isEventMapOpen(search.eventId)) reportHighestPlace(search);
+    askNextAccount(std::move(search));
+}
+
+// Called after each account's answer once the event is over. Reports the highest place so far, unless an account that
+// has not answered may have a higher one.
+void EventRanking::reportHighestPlace(const PlaceSearch& search) {
+    const std::optional<RankingList> place = findLatestPlace(search.eventId, search.answers.highest);
     if (!place) return;
-
-    PlayerEventEntity& progress = events()->getProgress(eventId);
-    if (isSurelyHighest(*place, progress.item_count, progress.lobi_uid, answers)) {
+    PlayerEventEntity& progress = events()->getProgress(search.eventId);
+    if (isSurelyHighest(*place, progress.item_count, progress.lobi_uid, search.answers)) {
         progress.lobi_uid = place->uid;  // from now on, no other account needs to be asked
-        reportPlace(request, place);
-    } else if (answers.wereAllAsked) {
-        const bool isPaid = progress.is_doll_ticket_received;
-        if (isPaid || waitForAccounts(progress)) reportPlace(request, place);
+        reportPlace(search, place);
+    } else if (search.answers.wereAllAsked) {
+        const bool isRewarded = progress.is_doll_ticket_received;
+        if (isRewarded || hasWaitedForAccounts(progress)) reportPlace(search, place);
     }
 }
 
-// Called when the player's place has been found or, in an open event, when there is none. Grants the reward if it is
-// due.
-void EventRanking::reportPlace(const PlaceRequest& request, std::optional<RankingList> place) {
-    const int eventId = request.eventId;
+// Called when the player's place has been found or, while the event is open, when this phone has none. Stores and shows
+// the place, and grants the reward if it is due.
+void EventRanking::reportPlace(const PlaceSearch& search, std::optional<RankingList> place) {
     if (place) {
+        const int eventId = search.eventId;
         earnDollTicketIfNeeded(eventId, place->rank);
-        const std::string& playerName = events()->getProgress(eventId).user_name;
-        const bool isPlaceNameCurrent =
-            events()->isEventMapOpen(eventId) && playerName == request.settledName && !place->name.empty();
-        if (!isPlaceNameCurrent) place->name = playerName;
-        adoptNameAndScore(eventId, *place);
+        // The ranking's name replaces the stored one, unless the answer may be older than the player's last change.
+        const std::string& storedName = events()->getProgress(eventId).user_name;
+        const bool isRankingNameCurrent =
+            events()->isEventMapOpen(eventId) && storedName == search.settledName && !place->name.empty();
+        if (!isRankingNameCurrent) place->name = storedName;
+        storeNameAndScore(eventId, *place);
     }
-    request.onPlace(place);
+    search.onPlace(place);
 }
 
-void EventRanking::adoptNameAndScore(int eventId, const RankingList& place) {
+void EventRanking::storeNameAndScore(int eventId, const RankingList& place) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setUserName(place.name);
     progress.item_count = std::max(progress.item_count, place.score);
@@ -342,124 +379,54 @@ void EventRanking::adoptNameAndScore(int eventId, const RankingList& place) {
     game()->savePlayerData();
 }
 
-void EventRanking::clearCB() { _callbackToken = std::make_shared<char>(); }
+// ---- 2. When is the reward for that place granted? ----
 
-// Wraps a screen's callback so that it is no longer called after clearCB(), which replaces the token.
-template <class Callback> static auto untilCleared(const std::shared_ptr<void>& token, Callback callback) {
-    return [token = std::weak_ptr(token), callback = std::move(callback)](const auto& answer) {
-        if (!token.expired() && callback) callback(answer);
-    };
-}
-
-void EventRanking::getRank(int eventId, RankInfoCB onPlace) {
-    const RankInfoCB show = untilCleared(_callbackToken, std::move(onPlace));
-    requestPlace(eventId, [=, this](const std::optional<RankingList>& place) {
-        if (place) show(*place);
-        sendMissingScore(eventId, place, show);
-    });
-}
-
-// Adds this phone's account to the list of each opening in which it has a place.
-static void saveAccountOf(const Places& places) {
-    Transaction together;
-    for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
-        const int eventId = row.event_id;
-        PlayerEventEntity& progress = events()->getProgress(eventId);
-        addAccountOf(findPlace(eventId, places), progress.lobi_uid);
-        auto unpaid = getUnpaidOpenings(progress);
-        for (UnpaidOpening& opening : unpaid) addAccountOf(findPlace(eventId, opening.opened_on, places), opening.uid);
-        setUnpaidOpenings(progress, unpaid);
-    }
-    game()->savePlayerData();
-    together.commit();
-}
-
-void EventRanking::saveAccount(std::function<void()> onDone) {
-    const bool hasVisitedEvents = !allRows<PlayerEventEntity>().empty();
-    if (!hasVisitedEvents) {
-        onDone();
-        return;
-    }
-    // Called by the answer and by the timeout. Only the first call counts.
-    auto finish = [onDone = std::move(onDone), isFinished = std::make_shared<bool>(false)] {
-        if (*isFinished) return;
-        *isFinished = true;
-        onDone();
-    };
-    auto onAnswer = [finish](const std::string& answer) {
-        if (const std::optional<Places> places = RankingAnswers::readPlaces(answer)) saveAccountOf(*places);
-        finish();
-    };
-    constexpr double timeout = 10;
-    engine::postAfter(timeout, finish);
-    game()->getRankAPISvc()->getRankingList(whileAlive(events(), onAnswer));
-}
-
-// ---- Lists ----
-
-static RankAPIService::Answer listReader(const std::string& rankingId, EventRanking::RankListCB onList) {
-    return [rankingId, onList = std::move(onList)](const std::string& answer) {
-        if (auto list = RankingAnswers::readList(answer, rankingId)) onList(*list);
-    };
-}
-
-void EventRanking::getRankingListTop(int eventId, RankListCB onList) {
-    const std::string rankingId = rankingOf(eventId);
-    game()->getRankAPISvc()->getRankingDetail(rankingId, eventParam().ranking_list_limit,
-                                              listReader(rankingId, untilCleared(_callbackToken, std::move(onList))));
-}
-
-void EventRanking::getRankingListSelf(int eventId, RankListCB onList) {
-    const std::string rankingId = rankingOf(eventId);
-    game()->getRankAPISvc()->getRankingDetailSelf(
-        rankingId, eventParam().ranking_list_self_limit,
-        listReader(rankingId, untilCleared(_callbackToken, std::move(onList))));
-}
-
-// ---- The reward for the final place ----
-
-// The places become final some time after the event's receipt has opened, which is the period for receiving rewards.
+// Whether an event is over, but its ranks may still change. They become final an hour after the period has begun in
+// which players can receive the event's rewards (ReceiptInfoEntity).
 bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     auto receipts = events()->dolls.getOpenReceipts();
-    // A single open receipt counts for every event.
+    // When only one such period is open, it counts for every event.
     if (receipts.size() > 1) std::erase_if(receipts, [eventId](const auto& receipt) { return receipt.id != eventId; });
     if (receipts.empty()) return false;
 
     constexpr int minute = 60;
     const int collectionTime = minute * eventParam().ranking_collection_interval;
-    const std::int64_t latestStart = PWUtils::TimeUtil::getNow() - collectionTime - 1;
-    const bool hasOpenedInTime = PWUtils::MasterUtil::isInLimitedPeriod(latestStart, receipts.front());
-    return !hasOpenedInTime;
+    const std::int64_t beforeCollection = PWUtils::TimeUtil::getNow() - collectionTime - 1;
+    const bool wasOpenBeforeCollection = PWUtils::MasterUtil::isInLimitedPeriod(beforeCollection, receipts.front());
+    return !wasOpenBeforeCollection;
 }
 
 std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int eventId) const {
     return rowsWhere<EventRankRewardEntity>([eventId](auto& reward) { return reward.event_id == eventId; });
 }
 
-// Older versions did not store that a reward had been granted, so its tickets may already wait in the gift box. Tickets
-// that were given while the event ran are no reward for a place.
-static bool areRewardTicketsInBox(const PlayerEventEntity& progress) {
-    if (progress.opened_on != 0) return false;
+// Whether the gift box already contains the reward of an event that runs only once. Older versions did not store that.
+static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
+    const bool runsOnlyOnce = progress.opened_on == 0;
+    if (!runsOnlyOnce) return false;
     const EventBaseEntity event = events()->getEventInfo(progress.event_id);
     return std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), [&](const GiftDTO& gift) {
         const bool isTicketOfEvent = gift.type == GoodsCode::dollTicket && gift.param_1 == progress.event_id;
         const bool isForItems = gift.event_item_reward_id != 0;
-        return isTicketOfEvent && !isForItems && !gift.is_received &&
-               !PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, event);
+        // Tickets that were given while the event ran are no reward for the final rank.
+        const bool isFromEventPeriod = PWUtils::MasterUtil::isInLimitedPeriod(gift.created_at, event);
+        return isTicketOfEvent && !isForItems && !gift.is_received && !isFromEventPeriod;
     });
 }
 
-// Called with each place of the player. Grants the reward once the place is final, and later logs the place once.
+// Called each time when the player's place is known. Once the ranks are final, the first call grants the reward, and a
+// later one tells the server the final rank.
 void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
-    if (events()->isRunning(eventId) || events()->isPostponed(eventId) || isRankingCollecting(eventId)) return;
+    const bool isRankFinal =
+        !events()->isRunning(eventId) && !events()->isPostponed(eventId) && !isRankingCollecting(eventId);
     const bool canReceiveRewards =
         std::ranges::count(events()->dolls.getOpenReceipts(), eventId, &ReceiptInfoEntity::id) > 0;
-    if (!canReceiveRewards) return;
+    if (!isRankFinal || !canReceiveRewards) return;
 
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!progress.is_doll_ticket_received) {
-        if (!areRewardTicketsInBox(progress)) earnDollTicket(eventId, rank, Receive::Later);
+        if (!isRewardInGiftBox(progress)) earnDollTicket(eventId, rank, Receive::Later);
     } else if (!progress.has_sent_ranking_data_log) {
         auto onLogged = [eventId] {
             events()->getProgress(eventId).has_sent_ranking_data_log = true;
@@ -470,45 +437,19 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
     }
 }
 
-// Whether an earlier opening's reward can be granted for this place: no account has a higher one, or those that may
-// have it do not answer.
-static bool canPay(const UnpaidOpening& opening, const RankingList& place, const AccountAnswers& answers,
-                   PlayerEventEntity& progress) {
-    if (isSurelyHighest(place, opening.score, opening.uid, answers)) return true;
-    return answers.wereAllAsked && waitForAccounts(progress);
-}
-
-void EventRanking::earnEarlierRewards(int eventId, const AccountAnswers& answers) {
-    PlayerEventEntity& progress = events()->getProgress(eventId);
-    std::vector<UnpaidOpening> stillUnpaid;
-    std::vector<int> ranksToReward;
-    for (const UnpaidOpening& opening : getUnpaidOpenings(progress)) {
-        const std::optional<RankingList> place = findPlace(eventId, opening.opened_on, answers.highest);
-        const bool isOver = opening.opened_on < progress.opened_on;
-        if (isOver && place && canPay(opening, *place, answers, progress))
-            ranksToReward.push_back(place->rank);
-        else
-            stillUnpaid.push_back(opening);
-    }
-    if (ranksToReward.empty()) return;
-
-    Transaction together;  // so that no opening is paid twice
-    setUnpaidOpenings(progress, stillUnpaid);
-    for (int rank : ranksToReward) earnRankReward(eventId, rank, Receive::Later);
-    together.commit();
-}
-
 void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {
     events()->getProgress(eventId).is_doll_ticket_received = true;
     earnRankReward(eventId, rank, when);
 }
 
+// Puts the reward for this rank, if there is one, into the gift box.
 void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
     events()->getProgress(eventId).place_waits_since = 0;
     const auto rewards = getEventRankRewardList(eventId);
     const auto reward = std::ranges::find_if(
         rewards, [rank](const auto& candidate) { return candidate.start <= rank && rank <= candidate.end; });
-    if (reward == rewards.end()) {
+    const bool hasReward = reward != rewards.end();
+    if (!hasReward) {
         events()->savePlayerEventInfo();
         return;
     }
@@ -527,13 +468,120 @@ void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
     engine::dispatchEvent(GameEvent::rankRewardEarned);
 }
 
+void EventRanking::recieveRankReward(int giftId) {
+    GiftBoxService* box = game()->getGiftBoxSvc();
+    for (const GiftDTO& gift : box->getGiftDTOList())
+        if (gift.id == giftId) box->receiveItem(gift, 0);
+}
+
 std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId) {
     auto reward = _newRankRewards.extract(eventId);
     return reward ? std::optional(reward.mapped()) : std::nullopt;
 }
 
-void EventRanking::recieveRankReward(int giftId) {
-    GiftBoxService* box = game()->getGiftBoxSvc();
-    for (const GiftDTO& gift : box->getGiftDTOList())
-        if (gift.id == giftId) box->receiveItem(gift, 0);
+// ---- 3. When are the rewards of earlier openings granted? ----
+
+// Whether the reward of an unpaid opening can be granted for this place, the highest so far.
+static bool isRewardDue(const UnpaidOpening& opening, const RankingList& place, const AccountAnswers& answers,
+                        PlayerEventEntity& progress) {
+    if (isSurelyHighest(place, opening.score, opening.uid, answers)) return true;
+    return answers.wereAllAsked && hasWaitedForAccounts(progress);
+}
+
+// Called after each account's answer. Grants the rewards of the openings whose final place is known now.
+void EventRanking::earnEarlierRewards(int eventId, const AccountAnswers& answers) {
+    PlayerEventEntity& progress = events()->getProgress(eventId);
+    std::vector<UnpaidOpening> stillUnpaid;
+    std::vector<int> ranksToReward;
+    for (const UnpaidOpening& opening : getUnpaidOpenings(progress)) {
+        const std::optional<RankingList> place = findPlace(eventId, opening.opened_on, answers.highest);
+        const bool isOver = opening.opened_on < progress.opened_on;
+        if (isOver && place && isRewardDue(opening, *place, answers, progress))
+            ranksToReward.push_back(place->rank);
+        else
+            stillUnpaid.push_back(opening);
+    }
+    if (ranksToReward.empty()) return;
+
+    Transaction together;  // so that no opening is paid twice
+    setUnpaidOpenings(progress, stillUnpaid);
+    for (int rank : ranksToReward) earnRankReward(eventId, rank, Receive::Later);
+    together.commit();
+}
+
+// ---- Requests by screens ----
+
+void EventRanking::clearCB() { _callbackToken = std::make_shared<char>(); }
+
+// Wraps a screen's callback so that it is no longer called after clearCB(), which replaces the token.
+template <class Callback> static auto untilCleared(const std::shared_ptr<void>& token, Callback callback) {
+    return [token = std::weak_ptr(token), callback = std::move(callback)](const auto& answer) {
+        if (!token.expired() && callback) callback(answer);
+    };
+}
+
+void EventRanking::getRank(int eventId, RankInfoCB onPlace) {
+    const RankInfoCB show = untilCleared(_callbackToken, std::move(onPlace));
+    requestPlace(eventId, [=, this](const std::optional<RankingList>& place) {
+        if (place) show(*place);
+        sendMissingScore(eventId, place, show);
+    });
+}
+
+static RankAPIService::Answer listReader(const std::string& rankingId, EventRanking::RankListCB onList) {
+    return [rankingId, onList = std::move(onList)](const std::string& answer) {
+        if (auto list = RankingAnswers::readList(answer, rankingId)) onList(*list);
+    };
+}
+
+void EventRanking::getRankingListTop(int eventId, RankListCB onList) {
+    const std::string rankingId = getLatestRankingId(eventId);
+    auto onAnswer = listReader(rankingId, untilCleared(_callbackToken, std::move(onList)));
+    game()->getRankAPISvc()->getRankingDetail(rankingId, eventParam().ranking_list_limit, onAnswer);
+}
+
+void EventRanking::getRankingListSelf(int eventId, RankListCB onList) {
+    const std::string rankingId = getLatestRankingId(eventId);
+    auto onAnswer = listReader(rankingId, untilCleared(_callbackToken, std::move(onList)));
+    game()->getRankAPISvc()->getRankingDetailSelf(rankingId, eventParam().ranking_list_self_limit, onAnswer);
+}
+
+// ---- Moving to another phone ----
+
+// Adds this phone's account to the list of each opening in which it has a place.
+static void saveAccountOf(const Places& places) {
+    Transaction together;
+    for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
+        const int eventId = row.event_id;
+        PlayerEventEntity& progress = events()->getProgress(eventId);
+        addAccountOf(findLatestPlace(eventId, places), progress.lobi_uid);
+        auto unpaid = getUnpaidOpenings(progress);
+        for (UnpaidOpening& opening : unpaid) addAccountOf(findPlace(eventId, opening.opened_on, places), opening.uid);
+        setUnpaidOpenings(progress, unpaid);
+    }
+    game()->savePlayerData();
+    together.commit();
+}
+
+// Called before the save moves to another phone. Asks the ranking service for this phone's account, and stores it, so
+// that the new phone finds the player's places. Calls `onDone` even if there is no answer.
+void EventRanking::saveRankingAccount(std::function<void()> onDone) {
+    const bool hasVisitedEvents = !allRows<PlayerEventEntity>().empty();
+    if (!hasVisitedEvents) {
+        onDone();
+        return;
+    }
+    // Called by the answer and by the timeout. Only the first call counts.
+    auto finish = [onDone = std::move(onDone), isFinished = std::make_shared<bool>(false)] {
+        if (*isFinished) return;
+        *isFinished = true;
+        onDone();
+    };
+    auto onAnswer = [finish](const std::string& answer) {
+        if (const std::optional<Places> places = RankingAnswers::readPlaces(answer)) saveAccountOf(*places);
+        finish();
+    };
+    constexpr double timeout = 10;  // seconds
+    engine::postAfter(timeout, finish);
+    game()->getRankAPISvc()->getRankingList(whileAlive(events(), onAnswer));
 }

@@ -10,66 +10,67 @@
 
 struct PlayerEventEntity;
 
-// An event's ranking: the player's name, score and place, and the doll tickets that the final place earns. A place is a
-// row of the ranking.
+// The rankings of events: the player's name, score and place, and the doll tickets that the final place earns. A place
+// is a row of a ranking.
 //
-// Each opening of an event has its own ranking, which rewards a player once. The places are final an hour after its
-// end. The next getRank() then grants the reward, if need be while the event is open again. The rules stand at the top
-// of EventRanking.cpp.
+// An event that returns has a new ranking each time, and each ranking rewards the player once. The ranks are final an
+// hour after the event's end. The next getRank() then grants the reward, even if the event has opened again by then.
+// The rules stand at the top of EventRanking.cpp.
 //
-// Callbacks come later, or never; clearCB() cancels all pending ones.
+// The ranking service answers later, or never. So a callback may never be called.
 class EventRanking {
 public:
     // ---- The player's name, which is the same in all events ----
     static constexpr const char* usualUserName = "ころもん";
-    void sendCurrUserName(int eventId);  // sends it to the ranking service
-    void rename(int eventId, const std::string& name);
+    void sendCurrUserName(int eventId);                         // sends the player's name to the ranking service
+    void rename(int eventId, const std::string& name);          // the player has chosen a new name
     bool validateEventUserName(const std::string& name) const;  // false when it contains a forbidden word
 
-    // ---- Places ----
+    // ---- The player's score and place ----
     using RankingList = ::RankingList;
     using RankInfoCB = std::function<void(const RankingList&)>;
     using RankListCB = std::function<void(const std::vector<RankingList>&)>;
-    // `onPlace` receives the place that the score reaches.
+    // Sends the player's number of event items. `onPlace` then receives the new place.
     void sendRankingScore(int eventId, RankInfoCB onPlace = nullptr);
-    // Requests the player's place. Also puts due rewards into the gift box, and sends a score that the ranking lacks.
-    void getRank(int eventId, RankInfoCB onPlace);
-    // Stores a place's name as the player's, and its score if that is higher than the player's.
-    void adoptNameAndScore(int eventId, const RankingList& place);
-    // Stores this phone's ranking account in the save. Call before the save moves to another phone, which needs it to
-    // find the player's places. `onDone` is called once, even without an answer.
-    static void saveAccount(std::function<void()> onDone);
-    void getRankingListTop(int eventId, RankListCB onList);
-    void getRankingListSelf(int eventId, RankListCB onList);  // the player's neighbours
-    bool isOwnPlace(int eventId, const RankingList& place) const;
-    void clearCB();
-    bool isRankingCollecting(int eventId) const;  // the event is over, but the places may still change
+    void getRank(int eventId, RankInfoCB onPlace);  // requests the player's place, and grants rewards that are due
+    // Stores the name and the score of the player's place in the save. A lower score than the stored one is ignored.
+    void storeNameAndScore(int eventId, const RankingList& place);
+    void getRankingListTop(int eventId, RankListCB onList);        // requests the highest places
+    void getRankingListSelf(int eventId, RankListCB onList);       // requests the places around the player's
+    bool isOwnPlace(int eventId, const RankingList& place) const;  // the place belongs to one of the player's phones
+    void clearCB();  // cancels the callbacks of all pending requests, as when a screen closes
+    bool isRankingCollecting(int eventId) const;  // the event is over, but the ranks may still change
+    // Stores this phone's ranking account in the save. Call before the save moves to another phone, which would not
+    // find the player's places otherwise. `onDone` is always called: after ten seconds if there is no answer.
+    static void saveRankingAccount(std::function<void()> onDone);
 
     // ---- The reward for the final place ----
-    std::vector<EventRankRewardEntity> getEventRankRewardList(int eventId) const;
+    std::vector<EventRankRewardEntity> getEventRankRewardList(int eventId) const;  // the rewards for all ranks
     // Puts the rank's reward into the gift box. With Receive::Now it is received at once, and no screen shows it.
     enum class Receive { Later, Now };
-    void earnDollTicket(int eventId, int rank, Receive when);
-    // Called when the event opens again: notes in the save that the last opening's reward is still due.
-    static void endOpening(PlayerEventEntity& progress);
-    // The reward that GameEvent::rankRewardEarned has announced. Each is returned only once, to be shown.
+    void earnDollTicket(int eventId, int rank, Receive when);  // puts the reward for this rank into the gift box
+    // Called when the event opens again. If the reward of the last ranking is still due, stores that in the progress.
+    static void prepareNextOpening(PlayerEventEntity& progress);
+    // The reward that GameEvent::rankRewardEarned has announced. It is returned only once, to be shown.
     std::optional<EventRankRewardEntity> popNewRankReward(int eventId);
 
 private:
-    struct PlaceRequest;
-    void onScoreSent(int eventId, const RankInfoCB& onPlace);
-    void requestPlace(int eventId, std::function<void(const std::optional<RankingList>&)> onPlace);
-    void readOwnPlaces(const PlaceRequest& request, const std::string& answer);
-    void askNextAccount(const PlaceRequest& request, std::vector<std::string> accounts, const AccountAnswers& answers);
-    void useAnswers(const PlaceRequest& request, const AccountAnswers& answers);
-    void reportPlace(const PlaceRequest& request, std::optional<RankingList> place);
+    struct PlaceSearch;
+    void onScoreSent(int eventId, const RankInfoCB& onPlace);  // requests the place if it is needed
     void sendMissingScore(int eventId, const std::optional<RankingList>& place, RankInfoCB onPlace);
-    void earnDollTicketIfNeeded(int eventId, int rank);
+    void requestPlace(int eventId, std::function<void(const std::optional<RankingList>&)> onPlace);
+    void onThisPhoneAnswered(PlaceSearch search, const std::string& answer);
+    void askNextAccount(PlaceSearch search);  // asks the player's next account for its places
+    void onOtherAccountAnswered(PlaceSearch search, const std::string& account, const std::string& answer);
+    void reportHighestPlace(const PlaceSearch& search);  // unless another account may have a higher one
+    void reportPlace(const PlaceSearch& search, std::optional<RankingList> place);
+    void earnDollTicketIfNeeded(int eventId, int rank);  // grants the reward if the ranks are final
     void earnEarlierRewards(int eventId, const AccountAnswers& answers);
-    void earnRankReward(int eventId, int rank, Receive when);
-    void recieveRankReward(int giftId);
+    void earnRankReward(int eventId, int rank, Receive when);  // puts the reward into the gift box
+    void recieveRankReward(int giftId);                        // takes the reward from the gift box
 
-    std::map<int, EventRankRewardEntity> _newRankRewards;  // by event; not shown yet
-    std::string _account;                                  // this phone's account, once an answer has named it
-    std::shared_ptr<void> _callbackToken = std::make_shared<char>();  // pending callbacks end with it; see clearCB()
+    std::map<int, EventRankRewardEntity> _newRankRewards;  // by event: rewards that are still to be shown
+    std::string _account;                                  // this phone's account, or "" until an answer names it
+    // A screen's callback is only called while the token of its request exists. clearCB() replaces the token.
+    std::shared_ptr<void> _callbackToken = std::make_shared<char>();
 };
