@@ -76,7 +76,7 @@ void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
 
 // The party of an event has clothes and an order of its own.
 void SceneWick::moveToCharaSelect() {
-    events()->leaveClosedBoard();  // else the player would dress the party of an event that has ended
+    events()->leaveBoardIfClosed();  // else the player would dress the party of an event that has ended
     using enum CharaSelectScene::Trigger;
     const CharaSelectScene::Trigger party = events()->getIsEventMapMode() ? EventMenu : Menu;
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::CharaSelect, White, party), /*menuOpen=*/true);

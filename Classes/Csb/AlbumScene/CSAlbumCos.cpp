@@ -14,7 +14,7 @@ using namespace engine;
 
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    events()->leaveClosedBoard();  // else this page would dress the party of an event that has ended
+    events()->leaveBoardIfClosed();  // else this page would dress the party of an event that has ended
     addFigure();
     need<Text>(getCsb(), "cos_node/Text_02")->setTextColor(colorsOf(_chara).description);
     need(getCsb(), "textBG")->setColor(colorsOf(_chara).ground);

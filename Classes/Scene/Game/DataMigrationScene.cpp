@@ -128,7 +128,7 @@ void DataMigrationScene::pushBtnGenerateId() {
 
 void DataMigrationScene::generateID() {
     setBusy(true);
-    EventRanking::saveAccount(whileAlive(this, [this] { uploadData(); }));
+    EventRanking::saveRankingAccount(whileAlive(this, [this] { uploadData(); }));
 }
 
 void DataMigrationScene::uploadData() {

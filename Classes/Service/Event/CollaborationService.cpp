@@ -13,6 +13,7 @@
 #include "Service/Story/StoryInvokeService.h"
 #include "Utils/StringUtil.h"
 #include "Utils/ZutaUtils.h"
+#include <algorithm>
 #include <cstdlib>
 
 using namespace PWUtils;
@@ -24,7 +25,7 @@ std::vector<CollaboBaseEntity> CollaborationService::getCurrTermInfoList() const
     return openRowsWhere<CollaboBaseEntity>([=](auto& row) { return row.collabo_resource_ver <= resources; });
 }
 
-// Null when none has run since the game's start.
+// The collaboration that the screens show. Null when none has run since the game's start.
 const CollaboBaseEntity* CollaborationService::getOpenCollabo() const {
     if (!_openCollabo) {
         const auto running = getCurrTermInfoList();
@@ -61,9 +62,9 @@ std::string CollaborationService::getCollaboEndPrompt() const {
 
 // ---- Clothes, lines and names ----
 
-// A role is what a character wears and says in a collaboration. Returns the first that matches, or a blank one.
-template <class Condition> static CollaboCharaEntity findRole(Condition matches) {
-    const auto roles = rowsWhere<CollaboCharaEntity>(matches);
+// A role is what a character wears and says in a collaboration. Returns a blank role when none fulfils the condition.
+template <class Condition> static CollaboCharaEntity findRole(Condition condition) {
+    const auto roles = rowsWhere<CollaboCharaEntity>(condition);
     return roles.empty() ? CollaboCharaEntity() : roles.front();
 }
 
@@ -71,17 +72,16 @@ int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId) const {
     return getCollaboIdIfCollaboClothesId(charaId, sugoroku()->getSelectedClothesId(charaOf(charaId)));
 }
 
-// Several collaborations may have the same clothes, as when one returns under a new id. Then the open one counts.
+// Returns the collaboration that the clothes belong to, or 0. A collaboration that returns has a new id, but the same
+// clothes. So they may belong to several, of which the open one counts.
 int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const {
-    const int openCollaboId = getOpenCollaboId();
-    auto hasClothes = [=](const CollaboCharaEntity& role) {
+    const auto roles = rowsWhere<CollaboCharaEntity>([=](const CollaboCharaEntity& role) {
         return role.chara_id == charaId && role.collabo_clothes_id == clothesId;
-    };
-    auto hasClothesAndIsOpen = [=](const CollaboCharaEntity& role) {
-        return hasClothes(role) && role.collabo_id == openCollaboId;
-    };
-    const CollaboCharaEntity openRole = findRole(hasClothesAndIsOpen);
-    return openRole.collabo_id != 0 ? openRole.collabo_id : findRole(hasClothes).collabo_id;
+    });
+    if (roles.empty()) return 0;
+    const int openCollaboId = getOpenCollaboId();
+    const bool belongToOpenCollabo = std::ranges::count(roles, openCollaboId, &CollaboCharaEntity::collabo_id) > 0;
+    return belongToOpenCollabo ? openCollaboId : roles.front().collabo_id;
 }
 
 bool CollaborationService::isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const {
@@ -91,13 +91,17 @@ bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaI
     return isCollaboCharaModeWithCollaboIdInCollaboTerm(getCollaboIdIfCollaboClothesId(charaId));
 }
 
+// What a character says in a collaboration. Without a role in it, the character says the same as usual.
 CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type, int collaboId) const {
     const int charaId = idOf(type);
     CollaboCharaEntity role = findRole([=](const CollaboCharaEntity& candidate) {
         return candidate.collabo_id == collaboId && candidate.chara_id == charaId;
     });
     const bool hasRole = role.id != 0;
-    if (!hasRole) static_cast<CommonCharaLinesEntity&>(role) = rowOrBlank<CharaEntity>(charaId);  // the usual lines
+    if (!hasRole) {
+        CommonCharaLinesEntity& lines = role;
+        lines = rowOrBlank<CharaEntity>(charaId);
+    }
     return role;
 }
 
@@ -106,16 +110,20 @@ CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
     return getCurrCollaboCharaData(chara, wearsOpenCollabo ? getOpenCollaboId() : 0);
 }
 
+// How the character selection introduces a character. One in a collaboration's clothes is introduced by the text of
+// these clothes, and speaks only if the collaboration still runs or allows its voice for good.
 CollaborationService::Introduction CollaborationService::getIntroduction(CharaType chara) const {
-    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));
-    const std::string voice = getCurrCollaboCharaData(chara, collaboId).voice_chara_select;
+    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // 0 if the character wears usual clothes
     const bool wearsCollaboClothes = collaboId != 0;
+    const std::string voice = getCurrCollaboCharaData(chara, collaboId).voice_chara_select;
     if (!wearsCollaboClothes) return {rowOrBlank<CharaEntity>(idOf(chara)).description, voice};
 
-    const bool mayPlayVoice = isCollaboCharaModeWithCollaboIdInCollaboTerm(collaboId) ||
-                              rowOrBlank<CollaboBaseEntity>(collaboId).is_play_collabo_chara_voice_in_chara_select;
+    const bool isCollaboOpen = isCollaboCharaModeWithCollaboIdInCollaboTerm(collaboId);
+    const bool isVoiceAllowedForGood =
+        rowOrBlank<CollaboBaseEntity>(collaboId).is_play_collabo_chara_voice_in_chara_select;
     const std::string clothesDescription =
         rowOrBlank<ClothesEntity>(sugoroku()->getSelectedClothesId(chara)).description;
+    const bool mayPlayVoice = isCollaboOpen || isVoiceAllowedForGood;
     return {clothesDescription, mayPlayVoice ? std::optional(voice) : std::nullopt};
 }
 
@@ -154,30 +162,32 @@ void CollaborationService::playCollaboTitleVoice() const {
 
 // ---- The player's progress ----
 
+// Called by the title screen. Loads the player's progress in the open collaboration, which begins on the first visit.
 void CollaborationService::cachePlayerCollaboInfo() {
     const int collaboId = getOpenCollaboId();
     if (collaboId == 0) return;
     _playedName = getCollaboName();
     auto rows = rowsOf<PlayerCollaboEntity>(collaboId);
-    if (rows.empty()) {
+    const bool isFirstVisit = rows.empty();
+    if (isFirstVisit) {
         PlayerCollaboEntity newRow;
         newRow.collabo_id = collaboId;
         PlayerDAO<PlayerCollaboEntity>::getInstance()->addRecord(newRow);
-        rows = rowsOf<PlayerCollaboEntity>(collaboId);  // now with its id
+        rows = rowsOf<PlayerCollaboEntity>(collaboId);  // read again, since the database has chosen the row's id
     }
     if (!rows.empty()) _player = rows.front();
 }
 
+// If the player has not seen the collaboration's story, prepares it, and calls `onStory`, which has to open its scene.
 void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                                     const std::function<void()>& onNoStory) {
-    const bool isStoryDue = _player && !_player->is_show_collabo_story;
-    const CollaboBaseEntity* open = isStoryDue ? getOpenCollabo() : nullptr;
-    if (!open) {
+    const CollaboBaseEntity* open = getOpenCollabo();
+    const bool isStoryDue = open && _player && !_player->is_show_collabo_story;
+    if (!isStoryDue) {
         onNoStory();
         return;
     }
     auto onStoryEnd = [this] {
-        if (!_player) return;  // the collaboration has ended meanwhile
         _player->is_show_collabo_story = true;
         PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
     };
@@ -192,8 +202,9 @@ template <class Party> static void dressForRole(Party& party, const CollaboChara
         if (chara.id == role.chara_id) chara.clothes_id = role.collabo_clothes_id;
 }
 
-// Gives the player the clothes of all roles, and dresses the characters in them. If new master data adds a role while
-// the collaboration runs, only that one follows, and the other characters keep what they wear.
+// Gives the player the clothes of all roles, and dresses the characters in them, on the event's board, too. If new
+// master data adds a role while the collaboration runs, the next start gives that role's clothes. The other characters
+// then keep what they wear.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     if (!_player) return;
     const bool isEventOpen = events()->isLatestEventMapOpen();
@@ -201,10 +212,10 @@ void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     auto eventParty = events()->getPlayerEventCharaInfo();
     std::set<int> newClothes;
     for (const CollaboCharaEntity& role : rowsOf<CollaboCharaEntity>(_player->collabo_id)) {
-        const bool isInParty = role.chara_id >= 1 && role.chara_id <= idOf(CharaType::Sixth);
+        const bool isTraveller = role.chara_id >= 1 && role.chara_id <= idOf(CharaType::Sixth);
         const bool wasGiven =
             _player->has_gotten_collabo_clothes && game()->_playerClothesMap.has(role.collabo_clothes_id);
-        if (!isInParty || wasGiven) continue;
+        if (!isTraveller || wasGiven) continue;
         newClothes.insert(role.collabo_clothes_id);
         dressForRole(game()->_playerCharaList, role);
         dressForRole(eventParty, role);
@@ -214,7 +225,7 @@ void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     if (isEventOpen) events()->setPlayerEventCharaInfo(eventParty);
     _player->has_gotten_collabo_clothes = true;
     Transaction together;
-    game()->addPlayerClothes(newClothes, false);
+    game()->addPlayerClothes(newClothes, /*isNew=*/false);
     game()->savePlayerData();
     PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
     together.commit();

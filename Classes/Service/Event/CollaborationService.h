@@ -16,58 +16,60 @@ class CollaborationService : public engine::Ref {
 public:
     // ---- The period ----
     std::vector<CollaboBaseEntity> getCurrTermInfoList() const;  // the collaborations that run now
-    // The collaboration that the screens show. It stays open until the game restarts, so that no screen changes in
-    // front of the player when it ends. isInCollaborationTerm() tells whether it still runs.
-    int getOpenCollaboId() const;  // 0: none
-    std::string getCollaboName() const;
-    bool isInCollaborationTerm() const;
-    void clearCollaboCacheData() { _openCollabo.reset(); }  // the next call looks up the open collaboration again
+    // The open collaboration stays the same until the game restarts, so that no screen changes in front of the player
+    // when it ends. isInCollaborationTerm() tells whether it still runs.
+    int getOpenCollaboId() const;                           // the collaboration that the screens show; 0: none
+    std::string getCollaboName() const;                     // the name of the collaboration that the screens show
+    bool isInCollaborationTerm() const;                     // a collaboration runs now
+    void clearCollaboCacheData() { _openCollabo.reset(); }  // so that the open collaboration is looked up again
 
+    // Whether the player knows that a collaboration runs: from the title screen, or from the popup at its start.
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
     bool canShowCollaboStartPopup() const { return !_isPlayInCollaboTerm && isInCollaborationTerm(); }
-    // False, too, for a player who was offline while the collaboration ran, and so never saw it.
+    // Whether to tell the player that the collaboration is over. Not if the player was offline while it ran.
     bool canShowCollaboEndPopup() const {
         return _isPlayInCollaboTerm && getIsCachePlayerData() && !isInCollaborationTerm();
     }
-    std::string getCollaboStartPrompt() const;
-    std::string getCollaboEndPrompt() const;  // names the collaboration that was open on the title screen
+    std::string getCollaboStartPrompt() const;  // the text of the popup that announces the collaboration
+    std::string getCollaboEndPrompt() const;    // the text of the popup that tells that it is over
 
     // ---- Clothes, lines and names. Characters are 1 to 6 ----
-    // The collaboration that clothes belong to, or 0: for the clothes that the character wears now, or for any others.
-    int getCollaboIdIfCollaboClothesId(int charaId) const;
-    int getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const;
-    bool isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const;
-    bool isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const;
-    // What the character says in a collaboration. Without a role in it, these are the usual lines.
+    int getCollaboIdIfCollaboClothesId(int charaId) const;  // by the clothes that the character wears; 0: usual ones
+    int getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const;    // by these clothes; 0: usual ones
+    bool isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const;  // this collaboration is open
+    bool isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const;      // wears the open collaboration's clothes
+    // What the character says in a collaboration. A character without a role in it says the usual lines.
     CollaboCharaEntity getCurrCollaboCharaData(CharaType chara, int collaboId) const;
     CollaboCharaEntity getLines(CharaType chara) const;  // what the character says in its present clothes
-    // How the character selection introduces a character. In collaboration clothes, this is the role's introduction.
+    // How the character selection introduces a character, by text and voice.
     struct Introduction {
         std::string description;
         std::optional<std::string> voice;  // none when a collaboration that is over does not allow it any more
     };
-    Introduction getIntroduction(CharaType chara) const;
+    Introduction getIntroduction(CharaType chara) const;  // for the character selection
     std::string getNotificationAppeal() const;  // how the open collaboration asks the player to allow notifications
-    std::string getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const;  // "" for usual clothes
-    std::string getCollaboCharaNameImagePath(int charaId, int collaboId) const;
+    std::string getCollaboCharaNameIfCollaboStoryClothesId(int charaId, int clothesId) const;  // the role's name
+    std::string getCollaboCharaNameImagePath(int charaId, int collaboId) const;                // a picture of the name
+    // What the open collaboration's characters say on a square that gives dice, and with the login bonus.
     std::vector<CollaboDiceSquareEntity> getCollaboDiceRecoveryInfoList() const;
     std::vector<CollaboLoginBonusPhraseEntity> getCollaboLoginBonusPhraseInfoList() const;
-    void playCollaboTitleVoice() const;
+    void playCollaboTitleVoice() const;  // a random voice on the title screen
 
     // ---- The player's progress ----
-    void cachePlayerCollaboInfo();  // called by the title screen
+    void cachePlayerCollaboInfo();  // called by the title screen: loads the player's progress
     bool getIsCachePlayerData() const { return _player.has_value(); }
     PlayerCollaboEntity getPlayerCollaboInfo() const { return _player.value_or(PlayerCollaboEntity()); }
-    // Shows the collaboration's story once. `onStory` has to move to the story's scene.
+    // Decides whether the collaboration's story is still to be shown. `onStory` has to open the story's scene, which
+    // then leads to `returnTo`.
     void moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                   const std::function<void()>& onNoStory);
-    void addCollaboClothesAndChangeCharaClothes();  // gives each role's clothes once
+    void addCollaboClothesAndChangeCharaClothes();  // gives the player each role's clothes, once
 
 private:
-    const CollaboBaseEntity* getOpenCollabo() const;
+    const CollaboBaseEntity* getOpenCollabo() const;  // null: none
 
     mutable std::optional<CollaboBaseEntity> _openCollabo;
     bool _isPlayInCollaboTerm = false;
     std::optional<PlayerCollaboEntity> _player;  // the player's progress
-    std::string _playedName;                     // of the collaboration that was open on the title screen
+    std::string _playedName;                     // the name of the collaboration that _player belongs to
 };

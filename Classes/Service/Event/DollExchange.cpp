@@ -32,52 +32,55 @@ static bool hasWonTickets(int eventId) {
     return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isPlaceFinal);
 }
 
-static std::string timeOr(const std::string& time, const char* usualTime) { return time.empty() ? usualTime : time; }
-
-// Leaves the exchange open until the event's next first day, unless its own last day comes before.
-static void keepOpenUntilNextStart(ReceiptInfoEntity& receipt, const EventBaseEntity& event, std::int64_t nextStart) {
+// Opens the exchange now, and closes it when the event starts again, or on its own last day if that comes first.
+static void openUntilNextStart(ReceiptInfoEntity& receipt, const EventBaseEntity& event, std::int64_t nextStart) {
     receipt.unlock_dow = receipt.unlock_s_date = receipt.unlock_s_time = "";
-    if (PWUtils::MasterUtil::isOver(nextStart, receipt)) return;
+    const bool closesBefore = PWUtils::MasterUtil::isOver(nextStart, receipt);
+    if (closesBefore) return;
     receipt.unlock_e_date = event.unlock_s_date;
-    receipt.unlock_e_time = timeOr(event.unlock_s_time, "0:00");
+    receipt.unlock_e_time = event.unlock_s_time.empty() ? "0:00" : event.unlock_s_time;
 }
 
-// Opens the exchange daily. If it has no first day of its own, this is the event's last one.
+// Opens the exchange on all days of the week. Without a first day of its own, it opens when the event ends.
 static void openAfterLastDay(ReceiptInfoEntity& receipt, const EventBaseEntity& event) {
     receipt.unlock_dow = "";
     const bool hasOwnStart = !receipt.unlock_s_date.empty() && receipt.unlock_s_date != event.unlock_s_date;
     if (hasOwnStart) return;
     receipt.unlock_s_date = event.unlock_e_date;
-    receipt.unlock_s_time = timeOr(event.unlock_e_time, "23:59:59");
+    receipt.unlock_s_time = event.unlock_e_time.empty() ? "23:59:59" : event.unlock_e_time;
 }
 
-// Adapts an exchange's period to its event:
-//     while the event recurs:         the weekdays in receipt_info, on which the event itself is closed
-//     before its next first day:      daily, for players who have won tickets
-//     after its last day:             daily
+// When an event's exchange is open, which depends on the event:
+//     between its first and last day:  on the weekdays in receipt_info, on which the event itself is closed
+//     before its next first day:       daily, for players who have won tickets
+//     after its last day:              daily
 static ReceiptInfoEntity adaptPeriod(ReceiptInfoEntity receipt) {
     const EventBaseEntity event = events()->getEventInfo(receipt.id);
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
     const bool isBeforeStart = start > now;
     if (isBeforeStart && hasWonTickets(receipt.id))
-        keepOpenUntilNextStart(receipt, event, start);
+        openUntilNextStart(receipt, event, start);
     else if (PWUtils::MasterUtil::isOver(now, event))
         openAfterLastDay(receipt, event);
     return receipt;
 }
 
+// The exchanges that are open now.
 std::vector<ReceiptInfoEntity> DollExchange::getOpenReceipts() const {
-    std::vector<ReceiptInfoEntity> receipts = allRows<ReceiptInfoEntity>();
-    std::ranges::transform(receipts, receipts.begin(), adaptPeriod);
-    std::erase_if(receipts, [now = PWUtils::TimeUtil::getNow()](const ReceiptInfoEntity& receipt) {
-        return !game()->isUnlockedCommon(receipt, now);
-    });
-    return receipts;
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    std::vector<ReceiptInfoEntity> openReceipts;
+    for (const ReceiptInfoEntity& row : allRows<ReceiptInfoEntity>()) {
+        const ReceiptInfoEntity receipt = adaptPeriod(row);
+        if (game()->isUnlockedCommon(receipt, now)) openReceipts.push_back(receipt);
+    }
+    return openReceipts;
 }
 
+// The events on whose tickets the exchange has offers, the latest first. While any event's exchange is open, those with
+// show_on_exchange are listed, too.
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     const auto receipts = getOpenReceipts();
-    if (receipts.empty()) return {};
+    if (receipts.empty()) return {};  // the whole exchange is closed
     auto events = rowsWhere<EventBaseEntity>([&receipts](const EventBaseEntity& event) {
         return event.show_on_exchange || std::ranges::count(receipts, event.id, &ReceiptInfoEntity::id) > 0;
     });
@@ -96,6 +99,7 @@ std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
     return PWUtils::MasterUtil::getCurrentDate(receipt->unlock_e_date) + " " + receipt->unlock_e_time;
 }
 
+// How many days the exchange stays open after the event's last day.
 std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const {
     constexpr double day = 24 * 60 * 60;
     const auto receipt = getReceiptInfo(eventId);
@@ -105,8 +109,10 @@ std::optional<std::int64_t> DollExchange::getDollExchangeDays(int eventId) const
         return PWUtils::MasterUtil::parceDate(PWUtils::MasterUtil::getCurrentDate(date));
     };
     const std::int64_t seconds = midnightOf(receipt->unlock_e_date) - midnightOf(eventEnd);
-    const std::int64_t days = std::lround(static_cast<double>(seconds) / day);  // summer time may add or take an hour
-    // The exchange of a yearly event may end in the next year, but both dates are read as of this year.
+    // Rounded, as the change to or from summer time makes a day an hour shorter or longer.
+    const std::int64_t days = std::lround(static_cast<double>(seconds) / day);
+    // The exchange of a yearly event may end in the next year. As both dates are read as of this year, the difference
+    // is then negative.
     const bool isEndKnown = days >= 0;
     return isEndKnown ? std::optional(days) : std::nullopt;
 }
@@ -116,7 +122,7 @@ static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_v
         [=](auto& offer) { return offer.event_id == eventId && offer.item_type == itemType; });
 }
 
-// Leaves out clothes that this player's master data lacks, or that only a newer app has.
+// The clothes that the player can buy with an event's tickets. Leaves out those that this app does not know.
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
     for (const EventExchangeItemEntity& offer : getOffers(eventId, GoodsCode::clothes)) {
@@ -126,7 +132,7 @@ std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(i
     return list;
 }
 
-// Leaves out offers with a doll that this player's master data lacks.
+// The dolls that the player can buy with an event's tickets, each in two sizes. Leaves out unknown ones.
 std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(int eventId) const {
     auto getDoll = [](int id) { return ZutaUtils::DataUtil::getBonusItem({std::string(GoodsCode::furniture), id}); };
     std::vector<EventExchangeItemDTO> list;
@@ -140,8 +146,8 @@ std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(in
 
 // ---- Exchanging ----
 
-// Pays the price in tickets, and calls `give` to grant the item. `item` names it in the analytics.
-template <class Give> bool DollExchange::exchange(int eventId, int price, const std::string& item, Give give) {
+// Pays the price in tickets, and calls `give`, which has to grant the item. `itemName` is for the analytics.
+template <class Give> bool DollExchange::exchange(int eventId, int price, const std::string& itemName, Give give) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.doll_ticket_count < price) return false;
     changeBalance(progress.doll_ticket_count, -price);
@@ -150,7 +156,7 @@ template <class Give> bool DollExchange::exchange(int eventId, int price, const 
     give();
     events()->savePlayerEventInfo();
     together.commit();
-    CommonService::sendEvent("eventExchangeItem-" + std::to_string(eventId), item);
+    CommonService::sendEvent("eventExchangeItem-" + std::to_string(eventId), itemName);
     return true;
 }
 
@@ -171,8 +177,9 @@ bool DollExchange::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size
 
 // ---- Tickets from the gift box ----
 
+// Called when the player takes doll tickets from the gift box. `compensation` tells how many of them replace lost ones.
 void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
-    events()->cachePlayerEventInfo(eventId);  // the player may never have been there
+    events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     changeBalance(progress.doll_ticket_count, tickets);
@@ -181,12 +188,14 @@ void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, game()->getIsPreventingSave());
 }
 
-// Also true if the furniture was sold since: older versions recorded a purchase only here.
+// Also true if the player has sold the furniture since.
 static bool wasBought(int furnitureId) {
     const auto furniture = furnishings()->getFurnitureDTO(furnitureId);
     return furniture && furniture->purchasedAt != 0;
 }
 
+// Whether the player owns, or has owned, anything that the event's exchange offers. Older versions did not store that
+// tickets were spent, so only this tells.
 static bool hasBoughtFromExchange(int eventId) {
     for (const EventExchangeItemEntity& dolls : getOffers(eventId, GoodsCode::furniture))
         if (wasBought(dolls.furniture_L_id) || wasBought(dolls.furniture_S_id)) return true;
@@ -195,10 +204,10 @@ static bool hasBoughtFromExchange(int eventId) {
     return false;
 }
 
-// Whether the player received tickets, and has none now without ever having spent any.
+// Whether the player has lost tickets: the reward was granted, but there are no tickets, and none were spent.
 static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
-    if (!progress.is_doll_ticket_received || progress.doll_ticket_count != 0 || progress.has_spent_doll_tickets)
-        return false;
+    const bool hasTickets = progress.doll_ticket_count != 0;
+    if (!progress.is_doll_ticket_received || hasTickets || progress.has_spent_doll_tickets) return false;
     for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
         if (gift.param_1 != progress.event_id) continue;
         const bool isStillInBox = gift.type == GoodsCode::dollTicket && !gift.is_received;
@@ -210,7 +219,7 @@ static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
     return offersBoth && !hasBoughtFromExchange(progress.event_id);
 }
 
-// Older versions could lose tickets that were received from the gift box. This gives them back.
+// Gives back tickets that older versions have lost after the player had taken them from the gift box.
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
@@ -219,7 +228,7 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
             changeBalance(progress.doll_ticket_count, gift.amount);
     if (progress.doll_ticket_count == 0) return;
     events()->savePlayerEventInfo();
-    api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {1});
+    api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {/*rt=*/1});
 }
 
 // At present no event needs a recount, so this only sends the event for which the game's start waits.
@@ -228,6 +237,7 @@ void DollExchange::validateDollCount() {
     engine::dispatchEvent(GameEvent::validateDollTicketCount);
 }
 
+// Returns the text that tells the player of a recount. The next call returns "", so that it is shown only once.
 std::string DollExchange::popRecountNotice() {
     if (wereDollsRecounted) {
         wereDollsRecounted = false;

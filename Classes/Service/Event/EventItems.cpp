@@ -19,6 +19,7 @@ int EventService::getBaseEarnings(int eventId, int steps) const {
     return steps * getEventInfo(eventId).item_count_factor * debug().eventItemFactor;
 }
 
+// The sum of the bonuses of all event furniture that is in use in the rooms.
 double EventService::getAddItemCountFactor() const {
     const auto bonuses = openRows<EventFurnitureEntity>();
     if (bonuses.empty()) return 0;
@@ -50,11 +51,12 @@ std::optional<EventFurnitureEntity> EventService::getEventFactorInfo(MakeOverIte
     return bonuses.empty() ? std::nullopt : std::optional(bonuses.front());
 }
 
+// Adds a line to an item's description that tells its bonus for the event, unless the description does so already.
 std::string EventService::getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const {
     using PWUtils::StringUtil::replaceWord;
     const EventWordParamEntity words = getWords();
     const std::optional<EventFurnitureEntity> bonus = getEventFactorInfo(type, itemId);
-    // Also true while the master data has no prefix, as every comment contains an empty text.
+    // An empty prefix is found in every text. So nothing is added while the master data has no prefix.
     const bool mentionsBonus = comment.find(words.event_factor_text_prefix) != std::string::npos;
     if (!bonus || mentionsBonus) return comment;
 
@@ -62,19 +64,22 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     return comment + replaceWord(text, "{percent}", std::to_string(bonus->percent()));
 }
 
-bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
-    const bool isOnEventBoard = getIsEventMapMode();  // a turn may last longer than its event
+// Gives the player event items: `base`, and `bonus` for event furniture. The number of all items is the player's score
+// in the event's ranking and, in a dungeon, the party's experience.
+bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType /*source*/) {
+    const bool isOnEventBoard = getIsEventMapMode();  // still true if the event has ended during the turn
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
 
     PlayerEventEntity& progress = getProgress(eventId);
-    // Remembers the count of which the player was last told the party's level, until the new level is shown.
+    // Stores the number of items at which the player last saw the party's level. The board compares both numbers, and
+    // shows the new level if the party has reached one.
     if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, std::int64_t{base} + bonus);
-    // If the event was extended after its final rank was rewarded, a new score earns another reward.
+    // If the event was extended after the final rank had been rewarded, a new score may earn another reward.
     const bool hasGained = base + bonus != 0;
     if (hasGained && isEventMapOpen(eventId)) progress.is_doll_ticket_received = false;
 
-    // The rewards are earned now, although the board shows them only when it is next entered: the event may end before.
+    // Rewards are granted now, although the board shows them only when it is next entered. The event may end before.
     Transaction together;
     earnEventItemRewardIfNeeded(eventId);
     game()->savePlayerData();
@@ -91,6 +96,8 @@ int EventService::getRoundReward(int eventId) {
 
 // ---- Rewards ----
 
+// The rewards that an event gives for certain numbers of event items. Leaves out rewards that repeat (need_loop), as
+// the game grants each reward only once.
 std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId) const {
     std::vector<EventItemRewardDTO> rewards;
     std::string itemName = getEventInfo(eventId).eve_item_name;
@@ -100,13 +107,15 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
     return rewards;
 }
 
-// Rewards are earned in the order of their ids; a gap in the ids blocks those after it.
+// Grants the rewards for which the player has enough items now. They are granted in the order of their ids: a gap in
+// the ids blocks all later rewards.
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
     const auto rewards = getEventItemRewardList(eventId);
     if (rewards.empty()) return;
     PlayerEventEntity& progress = getProgress(eventId);
     int& lastEarnedId = progress.earned_item_reward_id;
-    lastEarnedId = std::max(lastEarnedId, rewards.front().reward.id - 1);
+    const int idBeforeFirst = rewards.front().reward.id - 1;
+    lastEarnedId = std::max(lastEarnedId, idBeforeFirst);
 
     std::vector<EventItemRewardDTO> newRewards;
     for (const EventItemRewardDTO& reward : rewards) {
@@ -124,7 +133,7 @@ void EventService::earnEventItemRewardIfNeeded(int eventId) {
     together.commit();
 }
 
-// Stories are unlocked at once; all other rewards go to the gift box.
+// Unlocks stories at once, and puts all other rewards into the gift box.
 void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards) {
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventItemReward);
     for (const EventItemRewardDTO& reward : rewards)
@@ -135,6 +144,7 @@ void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& re
                                              reward.reward.event_id, reward.reward.id);
 }
 
+// The rewards that were earned, but not shown to the player yet.
 std::vector<EventItemRewardDTO> EventService::getUnshownEarnedEventItemRewardList(int eventId) {
     const PlayerEventEntity& progress = getProgress(eventId);
     auto rewards = getEventItemRewardList(eventId);

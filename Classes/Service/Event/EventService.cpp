@@ -40,6 +40,7 @@ static bool hasPage(const EventBaseEntity& event) {
                                         engine::fileExists("banner_l/" + event.banner_image));
 }
 
+// The event whose banner the menu shows: the one whose doll exchange has opened last.
 int EventService::getEventIdDisplayedInMenu() const {
     int latestEventId = 0, latestOpening = 0;
     for (const ReceiptInfoEntity& receipt : dolls.getOpenReceipts()) {
@@ -56,11 +57,14 @@ bool EventService::isRunning(int eventId) const {
     return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
 }
 
+// Whether the event has been moved into the future after the player had taken part. Its ranks are not final then.
 bool EventService::isPostponed(int eventId) const {
     const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t start = PWUtils::MasterUtil::getStart(now, getEventInfo(eventId));
-    if (!progress || start <= now) return false;
+    const bool isInFuture = start > now;
+    if (!progress || !isInFuture) return false;
+    // Otherwise the player took part in an earlier opening, and the event only returns.
     const bool isSameOpening = getLatestOpening(eventId, start) <= progress->opened_on;
     return isSameOpening;
 }
@@ -69,10 +73,11 @@ EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlan
 
 EventWordParamEntity EventService::getWords() const { return rowOrBlank<EventWordParamEntity>(1); }
 
+// The banners that the menu shows, in their order.
 std::vector<EventBannerEntity> EventService::getOpenBanners() const {
     auto banners = openRows<EventBannerEntity>();
-    // Removes banners of events that only a newer app can show. Their pictures do not tell: a new event may use the
-    // banner of last year's.
+    // Removes banners of events that only a newer app can show. It is not enough to look for a banner's picture, as a
+    // new event may use last year's.
     std::erase_if(banners, [this](const EventBannerEntity& banner) {
         const bool leadsToEvent = BannerAction(banner.tap_action) == BannerAction::Event;
         return leadsToEvent && !hasPage(getEventInfo(banner.id_for_image));
@@ -88,6 +93,7 @@ std::optional<EventMaintenanceEntity> EventService::getEventMaintenanceInfo() co
 
 // ---- The player's progress ----
 
+// The player's progress in an event, or null before the first visit.
 const PlayerEventEntity* EventService::getPlayerEventInfo(int eventId) const {
     int rowId = 0;
     for (const auto& [id, progress] : _progress.rows()) {
@@ -103,6 +109,7 @@ PlayerEventEntity* EventService::findProgress(int eventId) {
     return const_cast<PlayerEventEntity*>(getPlayerEventInfo(eventId));
 }
 
+// The player's progress in an event, to be changed. Before the first visit, changes of it are lost.
 PlayerEventEntity& EventService::getProgress(int eventId) {
     if (PlayerEventEntity* progress = findProgress(eventId)) return *progress;
     engine::logError("The player has not been in event %d; what happens there is lost", eventId);
@@ -116,13 +123,15 @@ void EventService::reloadProgress(int eventId) {
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
 }
 
+// Called before an event's board or page opens. Starts the event for the player on the first visit and, if the event
+// returns, on the first visit to each opening.
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;
     PlayerEventEntity* progress = findProgress(eventId);
     if (!progress || hasOpenedAgain(*progress)) {
         beginEvent(eventId);
     } else {
-        correctOpening(*progress);
+        correctOpeningDay(*progress);
         repairMovedEvent(*progress);
     }
     dungeon()->initEventInfoIfNeeded(eventId);
@@ -130,29 +139,32 @@ void EventService::cachePlayerEventInfo(int eventId) {
     logParticipation(eventId);
 }
 
-// The day on which the event last opened, as 20240131. It is 0 for an event that runs only once: its ranking and the
-// player's progress are stored under this number, and must not be lost when the event's dates change.
+// The day on which the event last opened, as 20240131. It is 0 for an event that runs only once. The ranking and the
+// player's progress are stored under this number, and with a date would be lost when the event's dates are changed.
 int EventService::getLatestOpening(int eventId, std::int64_t time) const {
     const EventBaseEntity event = getEventInfo(eventId);
     return PWUtils::MasterUtil::isRecurring(event) ? PWUtils::MasterUtil::getLatestOpening(time, event) : 0;
 }
 
+// Whether the event has started again since the player's last visit, so that the progress must start again, too.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
+    // An opening in the future was stored while the clock was wrong. The progress then starts again, too.
     const bool wasClockWrong = progress.opened_on > PWUtils::MasterUtil::getDay(now);
     if (wasClockWrong) return true;
 
     const int opening = getLatestOpening(progress.event_id, now);
     const bool isRecurring = opening != 0;
     if (!isRecurring || !isRunning(progress.event_id)) return false;
-    // Older versions did not store the opening. If its reward was received, it is over.
-    if (progress.opened_on == 0) return progress.is_doll_ticket_received;
-    return opening > progress.opened_on;
+    // Saves of older versions lack the day of the opening. There, a received reward tells that the last opening is
+    // over.
+    const bool isOpeningKnown = progress.opened_on != 0;
+    return isOpeningKnown ? opening > progress.opened_on : progress.is_doll_ticket_received;
 }
 
-// Called when the player returns to the same opening of an event. Corrects opened_on in saves of older versions, and
-// when new master data lets an event recur, or no longer. The score then goes to the ranking of the corrected opening.
-void EventService::correctOpening(PlayerEventEntity& progress) {
+// Called when the player returns to the same opening of an event. Corrects opened_on, by which the ranking is found. It
+// is wrong in saves of older versions, and when new master data has changed whether the event recurs.
+void EventService::correctOpeningDay(PlayerEventEntity& progress) {
     if (!isEventMapOpen(progress.event_id)) return;
     const int opening = getLatestOpening(progress.event_id, PWUtils::TimeUtil::getNow());
     const bool isRecurring = opening != 0, wasRecurring = progress.opened_on != 0;
@@ -162,14 +174,15 @@ void EventService::correctOpening(PlayerEventEntity& progress) {
     ranking.sendRankingScore(progress.event_id);
 }
 
-// Starts an event for the player, or a new opening of it.
+// Resets the player's progress in an event: on the first visit, and when the event has opened again.
 void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
     PlayerEventEntity* before = findProgress(eventId);
     Transaction together;  // so that no rank is rewarded twice, and no dungeon is half reset
-    if (before && before->opened_on < opening) EventRanking::endOpening(*before);
+    if (before && before->opened_on < opening) EventRanking::prepareNextOpening(*before);
 
-    // A dungeon takes longer than one opening. Until its last boss is beaten, only the ranking starts again.
+    // A dungeon may take longer than one opening. Until its last boss is beaten, the party stays where it is, and only
+    // the ranking starts again.
     const bool isDungeonUnfinished = before && kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
     if (isDungeonUnfinished) {
         before->opened_on = opening;
@@ -182,7 +195,8 @@ void EventService::beginEvent(int eventId) {
 
     if (before) dungeon()->closeDiceBattleByEventId(eventId);
     _progress.put(makeProgress(eventId, opening, before));
-    if (isEventMapOpen(eventId)) {  // begins with the characters that travel on the ordinary board
+    if (isEventMapOpen(eventId)) {
+        // The characters that travel on the ordinary board travel here, too.
         for (PlayerEventCharaEntity& chara : _party) chara.state = game()->getPlayerCharaInfo(chara.id).state;
         savePlayerEventCharaInfoList();
     }
@@ -190,11 +204,12 @@ void EventService::beginEvent(int eventId) {
     sendCurrUserName(eventId);
 }
 
-// The player's progress at the start of an opening. What outlasts an opening, such as doll tickets and stories that
-// were read, is taken from `before`, the progress in the last one.
+// The player's progress at the start of an opening. `before` is the progress in the last opening, or null. From there
+// it takes what the player keeps, such as doll tickets and stories that were read.
 PlayerEventEntity EventService::makeProgress(int eventId, int opening, const PlayerEventEntity* before) const {
     const EventBaseEntity event = getEventInfo(eventId);
     const auto rewards = getEventItemRewardList(eventId);
+    const int idBeforeFirstReward = rewards.empty() ? 0 : rewards.front().reward.id - 1;
     PlayerEventEntity progress;
     progress.id = _progress.nextId();
     progress.user_name = _progress.rows().empty() ? EventRanking::usualUserName : _progress.last()->user_name;
@@ -214,24 +229,25 @@ PlayerEventEntity EventService::makeProgress(int eventId, int opening, const Pla
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
-    progress.earned_item_reward_id = rewards.empty() ? 0 : rewards.front().reward.id - 1;
+    progress.earned_item_reward_id = idBeforeFirstReward;
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";
     return progress;
 }
 
-// Event 13 was moved to another board while it ran. The player goes on there with all that was won, and may earn the
-// doll tickets again.
+// Event 13 was moved to another board while it ran. Moves the party there, and lets it earn the doll tickets again.
 void EventService::repairMovedEvent(PlayerEventEntity& progress) {
     constexpr int movedEvent = 13;
     const int newBoard = getEventInfo(progress.event_id).start_area_id;
-    if (progress.event_id != movedEvent || progress.area_id == newBoard) return;
+    const bool isOnOldBoard = progress.event_id == movedEvent && progress.area_id != newBoard;
+    if (!isOnOldBoard) return;
     progress.area_id = newBoard;
     progress.is_doll_ticket_received = false;
     savePlayerEventInfo();
     api()->requestGeneralActionLog(ServerService::LogType::EventRebuilt);
 }
 
+// Tells the server and the analytics, once for each opening, that the player takes part in the open event.
 void EventService::logParticipation(int eventId) {
     if (!isEventMapOpen(eventId) || getProgress(eventId).has_sent_event_participation_log) return;
     auto onLogged = [this, eventId] {
@@ -255,7 +271,7 @@ bool EventService::markRulesSeen(int eventId) {
     return true;
 }
 
-// Does not save: the count is stored together with the round's reward.
+// Counts a lap of the board. Does not save: the count is stored together with the lap's reward.
 void EventService::countRound(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     ++progress.round_count;
@@ -264,6 +280,7 @@ void EventService::countRound(int eventId) {
 
 // ---- The party ----
 
+// Creates the party for event boards as a copy of the ordinary board's party, unless it exists already.
 void EventService::initPlayerEventCharaList() {
     const bool isComplete = _party.size() == game()->_playerCharaList.size();
     if (isComplete) return;
@@ -274,7 +291,8 @@ void EventService::initPlayerEventCharaList() {
 }
 
 void EventService::savePlayerEventCharaInfoList() {
-    if (!_party.empty()) PlayerDAO<PlayerEventCharaEntity>::getInstance()->insertMultipleRecords(_party, true);
+    if (!_party.empty())
+        PlayerDAO<PlayerEventCharaEntity>::getInstance()->insertMultipleRecords(_party, /*isDeleteAll=*/true);
 }
 
 // ---- The board that is played ----
@@ -290,7 +308,7 @@ bool EventService::isPlaying(int eventId) const {
     return eventId == _playedEvent && progress && progress->opened_on == _playedOpening && !hasOpenedAgain(*progress);
 }
 
-void EventService::leaveClosedBoard() {
+void EventService::leaveBoardIfClosed() {
     if (!isEventMapOpen(_playedEvent)) enterBoard(0);
 }
 
@@ -303,7 +321,7 @@ void EventService::initMapParam(int eventId) {
 EventMapParamEntity EventService::getMapParamInfo(MapParamType type) const {
     for (const EventMapParamEntity& param : _mapParams)
         if (param.type == static_cast<int>(type)) return param;
-    engine::logAssert();  // the master data lacks this type
+    engine::logAssert();  // the master data lacks this type; any other value keeps the game running
     if (_mapParams.empty()) return {};
     return _mapParams.front();
 }
@@ -332,7 +350,8 @@ std::string EventService::getEventStoryBGM(int storyId) const {
     return getEventStoryInfo(storyId).value_or(EventStoryEntity()).bgm;
 }
 
-// The picture of the reward that contains the story. A story that is no reward has its first background instead.
+// The picture that stands for a story in the gift box: that of the reward by which the player gets the story or, if it
+// is no reward, the story's first background.
 std::string EventService::getStoryPicture(int storyId) const {
     for (const EventItemRewardEntity& reward : allRows<EventItemRewardEntity>())
         if (reward.item_type == GoodsCode::story && reward.param == storyId) return reward.image_path;
@@ -344,13 +363,15 @@ std::string EventService::getStoryPicture(int storyId) const {
     return "";
 }
 
+// Called before the player comes to the event. Returns whether its opening story has to be shown first, and then makes
+// it the one that the story's scene tells next.
 bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
     const int storyId = getEventInfo(eventId).first_event_story_id;
     if (storyId == 0 || isEventMaintenance(eventId)) return false;
 
-    cachePlayerEventInfo(eventId);  // first, as an event that has opened again may have a new story
+    cachePlayerEventInfo(eventId);  // if the event has opened again, also resets whether the story was shown
     PlayerEventEntity& progress = getProgress(eventId);
-    const bool isAlwaysShown = debug().firstEventStoryFlag;
+    const bool isAlwaysShown = debug().firstEventStoryFlag;  // an option of the developer's menu
     if (progress.is_show_first_event_story && !isAlwaysShown) return false;
 
     using enum StorySceneOrigin::ParamType;

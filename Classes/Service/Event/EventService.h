@@ -23,54 +23,52 @@ enum class SceneType;
 // rewards and a place in the event's ranking (EventRanking). The final place earns doll tickets, which buy clothes and
 // dolls (DollExchange).
 //
-// An event may be open again and again, as on each weekend. Then each opening has its own progress and ranking.
+// An event may return, as on each weekend. Then each opening has its own progress and ranking.
 class EventService : public engine::Ref {
 public:
     bool init() override;
 
     // ---- Which event is open; 0 is none ----
-    int getOpenEventId() const;
-    bool isEventMapOpen(int eventId) const;
-    bool isRunning(int eventId) const;    // its period has begun and not ended; another event's board may be open
-    bool isPostponed(int eventId) const;  // its start was moved into the future, after the player had taken part
+    int getOpenEventId() const;              // the event whose board is open, or 0
+    bool isEventMapOpen(int eventId) const;  // whether this event's board is open
+    bool isRunning(int eventId) const;       // this event's period runs now, though another event's board may be open
+    bool isPostponed(int eventId) const;     // the start was moved into the future after the player had taken part
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
-    int getEventIdDisplayedInMenu() const;  // the event whose doll exchange has opened last
-    EventBaseEntity getEventInfo(int eventId) const;
+    int getEventIdDisplayedInMenu() const;            // the event whose doll exchange has opened last
+    EventBaseEntity getEventInfo(int eventId) const;  // the event's data; blank when the master data lacks the event
     EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
-    void clearCacheData() {}                // nothing to do: an import of master data also updates them in memory
+    void clearCacheData() {}                // nothing to clear: the tables' import updates their rows in memory
     EventWordParamEntity getWords() const;  // the texts that all events share
     std::vector<EventBannerEntity> getOpenBanners() const;  // in the order in which the menu shows them
     bool isEventMaintenance(int eventId) const { return kindOf(eventId).hasRanking && getEventMaintenanceInfo(); }
-    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
+    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;  // nullopt: no maintenance now
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
-    // Call before an event's board or page opens. Resets the progress when a recurring event has started again.
-    void cachePlayerEventInfo(int eventId);
-    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // it has restarted since the last visit
+    void cachePlayerEventInfo(int eventId);  // call before the board or page opens; resets the progress if need be
+    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // the event has restarted since the last visit
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null before the first visit
-    PlayerEventEntity& getProgress(int eventId);  // to be changed in place, in an event that the player has visited
+    PlayerEventEntity& getProgress(int eventId);                     // the player's progress, to be changed
     bool hasInitializedCurrPlayerEventData(int eventId) const { return getPlayerEventInfo(eventId); }
-    void savePlayerEventInfo() { _progress.save(); }
-    void reloadProgress(int eventId);           // undoes all changes since the last save
-    void setUserName(const std::string& name);  // in all events, since the ranking service knows only one
-    bool markRulesSeen(int eventId);            // false: the player had seen the event's rules before
-    void countRound(int eventId);               // called when the party passes the board's start
+    void savePlayerEventInfo() { _progress.save(); }  // saves the player's progress in all events
+    void reloadProgress(int eventId);                 // undoes all changes of the progress since the last save
+    void setUserName(const std::string& name);        // for all events, since the ranking service knows only one name
+    bool markRulesSeen(int eventId);  // stores that the player has seen the rules; false: had seen them before
+    void countRound(int eventId);     // called when the party passes the board's start: counts the lap
 
-    // ---- The party, as it stands on event boards ----
-    void initPlayerEventCharaList();
+    // ---- The party on event boards. Its order and clothes may differ from the ordinary board's ----
+    void initPlayerEventCharaList();  // copies the ordinary board's party if there is none yet
     const std::vector<PlayerEventCharaEntity>& getPlayerEventCharaInfo() const { return _party; }
     void setPlayerEventCharaInfo(const std::vector<PlayerEventCharaEntity>& party) { _party = party; }
-    void savePlayerEventCharaInfoList();
+    void savePlayerEventCharaInfoList();  // stores the party
 
     // ---- The board that is played ----
-    void enterBoard(int eventId);  // 0: the ordinary board
-    // The event whose board is open, or 0. It stays set when the event ends during a turn, or while the app is in the
-    // background.
+    void enterBoard(int eventId);  // the player is on this event's board now; 0: on the ordinary board
+    // The event whose board the player is on, or 0. Stays set when the event ends during a turn, or in the background.
     int getPlayedEventId() const { return _playedEvent; }
     bool getIsEventMapMode() const { return _playedEvent != 0; }
-    bool isPlaying(int eventId) const;  // false, too, when the event has opened again since enterBoard()
+    bool isPlaying(int eventId) const;  // the player is on its board, and the event has not opened again since
     // Returns to the ordinary board and its party if the event has ended. Call before the player changes the party.
-    void leaveClosedBoard();
+    void leaveBoardIfClosed();
 
     // ---- How the open board is drawn ----
     enum class MapParamType {
@@ -84,42 +82,43 @@ public:
         Buildings,
         GroundColor,
     };
-    void initMapParam(int eventId);
-    EventMapParamEntity getMapParamInfo(MapParamType type) const;
-    std::vector<EventMapParamEntity> getBuildingParamInfoList() const;
+    void initMapParam(int eventId);                                     // loads the parameters of this event's board
+    EventMapParamEntity getMapParamInfo(MapParamType type) const;       // a parameter of the open board
+    std::vector<EventMapParamEntity> getBuildingParamInfoList() const;  // the buildings on the board
 
     // ---- Stories ----
     std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;
     std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
-    std::string getEventStoryBGM(int storyId) const;
-    std::string getStoryPicture(int storyId) const;  // for the gift box; "": none
-    // Whether the event's opening story has still to be shown. If so, makes it the next story, which then leads to
-    // `returnTo`.
+    std::string getEventStoryBGM(int storyId) const;  // the music that is played with the story
+    std::string getStoryPicture(int storyId) const;   // the story's picture in the gift box; "": none
+    // Returns whether the event's opening story has still to be shown. If so, the story's scene tells it next, and
+    // returns to `returnTo`.
     bool prepareFirstStory(int eventId, SceneType returnTo);
-    // The same, where `onStory` moves to the story's scene. Without an event nothing happens.
+    // Calls prepareFirstStory() and then `onStory`, which has to open the story's scene, or `onNoStory`. Without an
+    // event (0) nothing happens.
     void moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
                                 const std::function<void()>& onNoStory);
 
     // ---- Event items ----
-    int getBaseEarnings(int eventId, int steps) const;
-    double getAddItemCountFactor() const;  // the bonus from event furniture in the rooms: 0.1 is 10 %
-    int getBonusEarnings(int base) const;
-    std::string getAddItemCountFactorString() const;  // in per cent; "" when it adds nothing
+    int getBaseEarnings(int eventId, int steps) const;  // how many items a square gives after so many steps
+    double getAddItemCountFactor() const;               // the bonus from event furniture in the rooms: 0.1 is 10 %
+    int getBonusEarnings(int base) const;               // how many items that bonus adds to `base`
+    std::string getAddItemCountFactorString() const;    // the bonus in per cent; "" when there is none
     std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
     std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
-    enum class AddScoreType { Play = 1, Gift = 2 };  // where a gain comes from; all count alike
+    enum class AddScoreType { Play = 1, Gift = 2 };  // where items come from; makes no difference
     bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);  // false: no event is open
-    int getRoundReward(int eventId);  // the items for a lap of the board; more for each lap, up to a limit
+    int getRoundReward(int eventId);  // how many items the latest lap of the board gives
 
     // ---- Rewards for event items: each is earned when the player reaches its number of items ----
-    std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;
-    void earnEventItemRewardIfNeeded(int eventId);
+    std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;  // all rewards of the event
+    void earnEventItemRewardIfNeeded(int eventId);  // grants the rewards that the player has reached
     std::vector<EventItemRewardDTO> getUnshownEarnedEventItemRewardList(int eventId);
-    void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
+    void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);  // all up to this reward were shown
 
     // ---- Gifts that the player takes from the gift box ----
     void recieveItemFromGift(int eventId, int count);  // does nothing when the event is not running
-    void recieveStoryFromGift(int storyId);
+    void recieveStoryFromGift(int storyId);            // unlocks the story
     void recieveRankRewardFromGift(int eventId, int tickets) { dolls.addDollTickets(eventId, tickets, 0); }
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) {
         dolls.addDollTickets(eventId, tickets, tickets);
@@ -149,14 +148,14 @@ public:
     void validateDollCount() { dolls.validateDollCount(); }
 
 private:
-    PlayerEventEntity* findProgress(int eventId);
-    int getLatestOpening(int eventId, std::int64_t time) const;
-    void beginEvent(int eventId);
+    PlayerEventEntity* findProgress(int eventId);                // null before the first visit
+    int getLatestOpening(int eventId, std::int64_t time) const;  // when it last opened, as 20240131; 0: runs only once
+    void beginEvent(int eventId);                                // resets the player's progress, when the event opens
     PlayerEventEntity makeProgress(int eventId, int opening, const PlayerEventEntity* before) const;
-    void correctOpening(PlayerEventEntity& progress);
-    void repairMovedEvent(PlayerEventEntity& progress);
-    void logParticipation(int eventId);
-    void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);
+    void correctOpeningDay(PlayerEventEntity& progress);  // in saves of older versions
+    void repairMovedEvent(PlayerEventEntity& progress);   // moves the party to the new board of event 13
+    void logParticipation(int eventId);                   // tells the server, once, that the player takes part
+    void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);  // grants the rewards
 
     PlayerTableCache<PlayerEventEntity> _progress;
     std::vector<PlayerEventCharaEntity> _party;

@@ -15,29 +15,32 @@ void RankAPIService::sendRanking(const std::string& rankingId, int score, Answer
 }
 void RankAPIService::getRankingList(Answer onAnswer) {
     auto send = [](Answer answer) { lobi::getRankingList(answer); };
-    request(_lists, "own places", send, std::move(onAnswer));
+    request(_places, "own places", send, std::move(onAnswer));
 }
 void RankAPIService::getRankingList(const std::string& userId, Answer onAnswer) {
     auto send = [=](Answer answer) { lobi::getRankingList(userId, answer); };
-    request(_lists, "places of " + userId, send, std::move(onAnswer));
+    request(_places, "places of " + userId, send, std::move(onAnswer));
 }
 void RankAPIService::getRankingDetail(const std::string& rankingId, int count, Answer onAnswer) {
     auto send = [=](Answer answer) { lobi::getRankingDetail(rankingId, count, answer); };
-    request(_details, "top of " + rankingId, send, std::move(onAnswer));
+    request(_lists, "top of " + rankingId, send, std::move(onAnswer));
 }
 void RankAPIService::getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer) {
     auto send = [=](Answer answer) { lobi::getRankingDetailSelf(rankingId, count, answer); };
-    request(_details, "neighbours in " + rankingId, send, std::move(onAnswer));
+    request(_lists, "neighbours in " + rankingId, send, std::move(onAnswer));
 }
 
+// Sends the player's name to the ranking service, which may object to it. Shows the objection, but only once for each
+// name, as the name is sent on each visit to an event.
 void RankAPIService::updateUserName(const std::string& name) {
     _userName = name;
     _isUserNameSettled = false;
     auto onAnswer = [this, name](const std::string& objection) {
         _isUserNameSettled = true;
-        const bool isRefused = !objection.empty(), wasRefusedBefore = _refusedName == name;
-        _refusedName = isRefused ? name : "";
+        const bool isRefused = !objection.empty();
+        const bool wasRefusedBefore = _refusedName == name;
         if (isRefused && !wasRefusedBefore) NativeExt::CommonNativeBridge::showMsgBox(objection);
+        _refusedName = isRefused ? name : "";
     };
     lobi::updateUserName(name, engine::whileAlive(this, onAnswer));
 }
@@ -47,10 +50,11 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
+// Sends a request, and adds its callback. Replaces a different request of this kind, whose callbacks are never called.
 void RankAPIService::request(Channel& channel, std::string description, std::function<void(Answer)> send,
                              Answer onAnswer) {
     std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });
-    description += " for " + _userName;  // an answer from before a change of name belongs to another request
+    description += " for " + _userName;  // after a change of name, the same request has another answer
     const bool isRepeated = channel.description == description;
     if (!isRepeated) channel.callbacks.clear();
     channel.description = std::move(description);
@@ -61,18 +65,18 @@ void RankAPIService::request(Channel& channel, std::string description, std::fun
 
 void RankAPIService::sendCurrentRequest(Channel& channel) {
     channel.unanswered.push_back({channel.description, engine::deviceTime()});
-    channel.send(engine::whileAlive(this, [this, &channel](const std::string& json) { receive(channel, json); }));
+    channel.send(engine::whileAlive(this, [this, &channel](const std::string& json) { onAnswered(channel, json); }));
 }
 
-// Ignores an answer that may belong to an earlier, different request. Then sends the current request again, as its own
-// answer may have been lost.
-void RankAPIService::receive(Channel& channel, const std::string& json) {
+// Passes an answer on to the callbacks. While an earlier, different request is unanswered, the answer may belong to
+// that request. It is then ignored, and the current request is sent again, as its own answer may have been lost.
+void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = std::ranges::all_of(channel.unanswered, [&channel](const SentRequest& sent) {
         return sent.description == channel.description && !sent.isOld();
     });
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();
-    const bool isAnsweredAlready = channel.callbacks.empty();
-    if (isAnsweredAlready) return;
+    const bool wasAnsweredBefore = channel.callbacks.empty();
+    if (wasAnsweredBefore) return;
     if (!isForCurrentRequest) {
         sendCurrentRequest(channel);
         return;

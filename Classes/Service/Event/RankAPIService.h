@@ -5,41 +5,42 @@
 #include <string>
 #include <vector>
 
-// The external ranking service. It answers in its own JSON: soon, late or never. A request replaces a pending one of
-// the same kind, and never receives that one's answer.
+// The external ranking service. It answers in its own JSON (RankingAnswers.h), sometimes late or never. Only the latest
+// request for places is answered, and the latest for a list: a new request replaces a pending one, whose callback is
+// then never called.
 class RankAPIService : public engine::Ref {
 public:
     using Answer = std::function<void(const std::string& json)>;
 
-    void presentRanking();  // opens the service's own screen
-    void presentRanking(const std::string& rankingId);
-    void sendRanking(const std::string& rankingId, int score, Answer onAnswer);
+    void presentRanking();                              // opens the service's own screen
+    void presentRanking(const std::string& rankingId);  // opens the service's own screen of this ranking
+    void sendRanking(const std::string& rankingId, int score, Answer onAnswer);  // sends the player's score
     void getRankingList(Answer onAnswer);  // the places of this phone's account in all rankings
-    void getRankingList(const std::string& userId, Answer onAnswer);
-    void getRankingDetail(const std::string& rankingId, int count, Answer onAnswer);
-    void getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer);
-    // Each visit to an event sends the name. If the service refuses it, the player is told why, once.
-    void updateUserName(const std::string& name);
+    void getRankingList(const std::string& userId, Answer onAnswer);                  // the places of another account
+    void getRankingDetail(const std::string& rankingId, int count, Answer onAnswer);  // the highest places
+    void getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer);  // around the player's place
+    // If the service refuses a name, the player is told why, once.
+    void updateUserName(const std::string& name);                  // sends the player's name, on each visit to an event
     bool isUserNameSettled() const { return _isUserNameSettled; }  // the last name was accepted or refused
 
 private:
     struct SentRequest {
         std::string description;
         double sentAt;
-        bool isOld() const;  // sent so long ago that the answer must be lost, or out of date
+        bool isOld() const;  // sent so long ago that its answer must be lost
     };
-    // The requests of one kind. Their answers arrive in order, but do not say which request they belong to.
+    // The requests of one kind. The service answers them in order, but does not say which request an answer belongs to.
     struct Channel {
-        std::string description;  // of the current request
-        std::function<void(Answer)> send;
-        std::vector<Answer> callbacks;       // for the current request
-        std::deque<SentRequest> unanswered;  // oldest first
+        std::string description;             // tells the current request from earlier ones
+        std::function<void(Answer)> send;    // sends the current request
+        std::vector<Answer> callbacks;       // receive the answer to the current request
+        std::deque<SentRequest> unanswered;  // all requests, oldest first
     };
     void request(Channel& channel, std::string description, std::function<void(Answer)> send, Answer onAnswer);
-    void sendCurrentRequest(Channel& channel);
-    void receive(Channel& channel, const std::string& json);
+    void sendCurrentRequest(Channel& channel);  // also called again when the answer was lost
+    void onAnswered(Channel& channel, const std::string& json);
 
-    Channel _lists, _details;
+    Channel _places, _lists;
     std::string _userName, _refusedName;
     bool _isUserNameSettled = false;
 };

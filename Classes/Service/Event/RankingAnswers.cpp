@@ -15,7 +15,7 @@ static std::string textOf(const value& from, const char* name) {
     return text.is<std::string>() ? text.get<std::string>() : "";
 }
 
-// Limits the number to what an int holds: a cheater may have sent a score that no game can reach.
+// Reads a rank or a score. Limits it to what an int holds, as a cheater may have sent a score that no game can reach.
 static std::optional<int> readCount(const std::string& text) {
     std::int64_t count = 0;
     const auto parsed = std::from_chars(text.data(), text.data() + text.size(), count);
@@ -39,6 +39,7 @@ static std::optional<RankingList> readPlace(const value& place) {
 
 static std::string idOfRanking(const value& from) { return textOf(member(from, "ranking"), "id"); }
 
+// Reads {"rankings": [{"ranking": {"id": ...}, "order": {"rank": ..., "name": ..., "score": ..., "uid": ...}}, ...]}.
 std::optional<RankingAnswers::Places> RankingAnswers::readPlaces(const std::string& answer) {
     const value json = engine::parseJson(answer);
     const value& rankings = member(json, "rankings");
@@ -49,6 +50,8 @@ std::optional<RankingAnswers::Places> RankingAnswers::readPlaces(const std::stri
     return places;
 }
 
+// Reads {"ranking": {"id": ...}, "orders": [{"rank": ..., "name": ..., "score": ..., "uid": ...}, ...]}. Returns
+// nullopt if the list belongs to another ranking.
 std::optional<std::vector<RankingList>> RankingAnswers::readList(const std::string& answer,
                                                                  const std::string& rankingId) {
     const value json = engine::parseJson(answer);
@@ -63,10 +66,11 @@ std::optional<std::vector<RankingList>> RankingAnswers::readList(const std::stri
     return list;
 }
 
+// Adds an account's answer, and keeps the highest of all its and the other accounts' places in each ranking.
 void AccountAnswers::add(const std::string& account, const RankingAnswers::Places& places) {
     accounts.insert(account);
     for (const auto& [rankingId, place] : places) {
-        accounts.insert(place.uid);  // the real name of the account, when `account` is only `thisPhone`
+        accounts.insert(place.uid);  // differs from `account` if that is `thisPhone`
         RankingList& highestSoFar = highest.try_emplace(rankingId, place).first->second;
         if (highestSoFar.score < place.score) highestSoFar = place;
     }

@@ -22,13 +22,14 @@ std::optional<Places> readPlaces(const std::string& answer);
 std::optional<std::vector<RankingList>> readList(const std::string& answer, const std::string& rankingId);
 }  // namespace RankingAnswers
 
-// What the ranking service has answered so far about the player's accounts, of which each phone has its own.
+// What the ranking service has answered so far about the player's accounts. A player who has changed phones has
+// several, one for each phone.
 struct AccountAnswers {
-    static constexpr const char* thisPhone = "";  // stands for this phone's account, whose name only an answer tells
+    static constexpr const char* thisPhone = "";  // stands for this phone's account, as only an answer tells its name
 
     RankingAnswers::Places highest;  // the highest place of all these accounts, by the ranking's id
-    std::set<std::string> accounts;  // those that have answered
-    bool wereAllAsked = false;       // no other account is left to ask; some may not have answered
+    std::set<std::string> accounts;  // the accounts that have answered
+    bool wereAllAsked = false;       // all accounts have been asked, though some may not have answered
 
-    void add(const std::string& account, const RankingAnswers::Places& places);
+    void add(const std::string& account, const RankingAnswers::Places& places);  // adds an account's answer
 };

@@ -282,7 +282,7 @@ void Lives::takeGifts() {
 void Lives::moveToOtherPhone() {
     engine::enterForeground();
     awaitAnswers();
-    EventRanking::saveAccount([] {});
+    EventRanking::saveRankingAccount([] {});
     awaitAnswers();
     auto* migration = DataMigrationService::getInstance();
     migration->generateMigrationID([](auto) {});

@@ -288,7 +288,7 @@ TEST_F(EventServiceTest, TheBestPlaceIsRewardedAlsoWhenTheLastScoreWasNeverSent)
         events()->addItemCount(Summer, 30, 0);
     }
     network = Online;
-    EventRanking::saveAccount([] {});
+    EventRanking::saveRankingAccount([] {});
     phone = "u1";
     start();
     network = AnswersLost;
@@ -336,7 +336,7 @@ TEST_F(EventServiceTest, TheAccountMovesToANewPhoneAlsoWhenNoScoreWasEverAnswere
     }
     start("1/16");
     network = Online;
-    EventRanking::saveAccount([] {});
+    EventRanking::saveRankingAccount([] {});
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());  // a gift would have to be taken before the move
     phone = "u2";
     start("1/16");
@@ -702,7 +702,7 @@ TEST_F(EventServiceTest, ThePlayerHasOneNameInAllEvents) {
     start();
     events()->cachePlayerEventInfo(4);
     EXPECT_EQ(userName, "みなみ-");
-    events()->ranking.adoptNameAndScore(4, {1, "はな", 5, "u7"});
+    events()->ranking.storeNameAndScore(4, {1, "はな", 5, "u7"});
     EXPECT_EQ(summer().user_name, "はな");
 }
 
