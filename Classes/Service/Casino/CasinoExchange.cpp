@@ -12,7 +12,7 @@
 #include <algorithm>
 #include <map>
 
-// By the offer's id: how many the player can still buy.
+// How many of each offer the player can still buy, by the offer's id.
 using Stocks = std::map<int, PlayerCasinoExchangeItemEntity>;
 
 static Stocks readStocks() {
@@ -22,13 +22,13 @@ static Stocks readStocks() {
     return stocks;
 }
 
-// New master data may add offers, or change how many of one can be bought.
+// Called before the offers are listed. New master data may have added offers, or changed how many the player can buy.
 static void updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     Stocks stocks = readStocks();
     Transaction together;
     for (const CasinoExchangeItemEntity& offer : offers) {
         PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
-        const bool isOfOlderVersion = stock.exchanged_count < 0;  // which only stored how many were left
+        const bool isOfOlderVersion = stock.exchanged_count < 0;  // older versions only stored how many were left
         if (isOfOlderVersion) stock.exchanged_count = std::max(offer.available_count - stock.available_count_left, 0);
         stock.casino_exchange_item_id = offer.id;
         stock.available_count_left = std::max(offer.available_count - stock.exchanged_count, 0);
@@ -38,37 +38,32 @@ static void updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     together.commit();
 }
 
-static CasinoExchangeItemDTO describe(const CasinoExchangeItemEntity& offer,
-                                      const PlayerCasinoExchangeItemEntity& stock) {
+// An offer as the exchange lists it. A story is called "ep.1 ...". Story 1 is the introduction, and story 2 episode 1.
+static CasinoExchangeItemDTO makeListLine(const CasinoExchangeItemEntity& offer,
+                                          const PlayerCasinoExchangeItemEntity& stock) {
     const BonusItemDTO item = ZutaUtils::DataUtil::getBonusItem(offer);
-    CasinoExchangeItemDTO line;
-    static_cast<CommonItemDTO&>(line) = item;
-    line.exchangeItem = offer;
-    line.playerExchangeItem = stock;
-    line.itemName = item.displayName;
-    if (offer.item_type == GoodsCode::story) {
-        const int episode = offer.param - 1;  // story 1 is the introduction
-        line.itemName = "ep." + std::to_string(episode) + " " + offer.story_title;
-    }
-    return line;
+    const int episode = offer.param - 1;
+    const bool isStory = offer.item_type == GoodsCode::story;
+    const std::string name = isStory ? "ep." + std::to_string(episode) + " " + offer.story_title : item.displayName;
+    return {item, offer, stock, name};
 }
 
+// The offers that the exchange lists. If the player has bought all of one, it only stays if it has an end date.
 std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     auto offers = allRows<CasinoExchangeItemEntity>();
     updateStocks(offers);
-    Stocks stocks = readStocks();
-    std::erase_if(offers, [&stocks, now = PWUtils::TimeUtil::getNow()](const CasinoExchangeItemEntity& offer) {
-        if (!game()->isUnlockedCommon(offer, now)) return true;
-        const bool isSoldOut = stocks[offer.id].has_expired;
-        const bool hasEnd = !offer.unlock_e_date.empty() || !offer.unlock_e_time.empty();
-        return isSoldOut && !hasEnd;  // an offer with an end stays in the list until then
-    });
     std::ranges::stable_sort(offers, {}, &CasinoExchangeItemEntity::display_order);
 
+    const std::int64_t now = PWUtils::TimeUtil::getNow();
+    Stocks stocks = readStocks();
     std::vector<CasinoExchangeItemDTO> list;
     for (const CasinoExchangeItemEntity& offer : offers) {
-        const CasinoExchangeItemDTO line = describe(offer, stocks[offer.id]);
-        const bool isKnownItem = !line.itemName.empty();  // not one that only a newer app has
+        const PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
+        const bool isSoldOut = stock.has_expired;
+        const bool hasEnd = !offer.unlock_e_date.empty() || !offer.unlock_e_time.empty();
+        if (!game()->isUnlockedCommon(offer, now) || (isSoldOut && !hasEnd)) continue;
+        const CasinoExchangeItemDTO line = makeListLine(offer, stock);
+        const bool isKnownItem = !line.itemName.empty();  // false for an item that only a newer app has
         if (isKnownItem) list.push_back(line);
     }
     return list;
@@ -88,12 +83,13 @@ bool CasinoService::canExchange(const CasinoExchangeItemDTO& line) const {
            game()->isUnlockedCommon(line.exchangeItem, PWUtils::TimeUtil::getNow());
 }
 
+// Buys an item for medals, and updates `line`, in which the screen shows how many are left.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     const CasinoExchangeItemEntity& offer = line.exchangeItem;
     PlayerCasinoExchangeItemEntity& stock = line.playerExchangeItem;
     auto* stockTable = PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance();
-    const bool isStockUpdated = stockTable->getEntityDataById(stock.id, stock);  // the screen may have an older one
-    if (!isStockUpdated || !canExchange(line)) return false;
+    const bool isStockRead = stockTable->getEntityDataById(stock.id, stock);  // the screen's may be out of date
+    if (!isStockRead || !canExchange(line)) return false;
 
     Transaction together;
     ++stock.exchanged_count;
@@ -106,12 +102,12 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     else
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CasinoExchange, offer,
                                          GiftBoxService::getPhrase(GiftBoxService::Phrase::CasinoExchange));
-    if (together.commit() != 0) return false;
+    if (together.commit() != 0) return false;  // a failure ends all saving, until the next start reads the last save
 
     api()->requestExchangeItemLog(offer.id, stock.available_count_left, playerCasino.medal_count);
     CommonService::sendEvent("getCasinoItem", std::to_string(offer.id));
-    auto isSoldOut = [](const PlayerCasinoExchangeItemEntity& stock) { return stock.available_count_left < 1; };
-    if (std::ranges::all_of(allRows<PlayerCasinoExchangeItemEntity>(), isSoldOut))
-        CommonService::sendEvent("getCasinoItemComp", "");
+    auto isSoldOut = [](const PlayerCasinoExchangeItemEntity& other) { return other.available_count_left < 1; };
+    const bool hasBoughtAll = std::ranges::all_of(allRows<PlayerCasinoExchangeItemEntity>(), isSoldOut);
+    if (hasBoughtAll) CommonService::sendEvent("getCasinoItemComp", "");
     return true;
 }

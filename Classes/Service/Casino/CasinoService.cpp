@@ -24,8 +24,8 @@ bool CasinoService::init() {
     return true;
 }
 
-// A game's result is drawn when its first reel stops. Until then the game is stored as not yet played, so that it can
-// be played after a restart.
+// A game's result is drawn when its first reel stops. Until then the game is stored as not yet played. Else it would be
+// lost if the app is closed while all reels turn.
 void CasinoService::savePlayerCasinoData() {
     PlayerCasinoEntity stored = playerCasino;
     const bool isGameWithoutResult = std::ranges::all_of(_reels, &ReelInfo::isRotating);
@@ -39,7 +39,7 @@ void CasinoService::savePlayerCasinoData() {
 // ---- Terms ----
 
 std::vector<CasinoTermEntity> CasinoService::getCurrTermInfoList() const {
-    constexpr int firstTerm = 3;  // the rows before it have other meanings, as in isInExchangeTerm()
+    constexpr int firstTerm = 3;  // rows 1 and 2 are other periods, as that of the medal exchange
     return openRowsWhere<CasinoTermEntity>([](const CasinoTermEntity& term) { return term.id >= firstTerm; });
 }
 
@@ -48,6 +48,7 @@ bool CasinoService::isInExchangeTerm() const {
     return std::ranges::count(openRows<CasinoTermEntity>(), exchangeTerm, &CasinoTermEntity::id) > 0;
 }
 
+// Called when the player comes to the casino. In a new term, games and fevers of the last one are gone.
 void CasinoService::resetCasinoStatusIfNeeded() {
     const auto terms = getCurrTermInfoList();
     const bool hasNewTerm = !terms.empty() && terms.back().id != playerCasino.casino_ver;
@@ -60,7 +61,7 @@ void CasinoService::resetCasinoStatusIfNeeded() {
     savePlayerCasinoData();
 }
 
-void CasinoService::storeCurrentTerm() {
+void CasinoService::assignGamesToCurrentTerm() {
     const auto terms = getCurrTermInfoList();
     if (!terms.empty()) playerCasino.casino_ver = terms.back().id;
 }
@@ -94,6 +95,7 @@ bool CasinoService::decUltraFeverTicketCount() {
 
 // ---- Games ----
 
+// The casino's games with their prices, in the order of their types.
 std::vector<CasinoCostEntity> CasinoService::getCasinoGameList() const {
     auto games = openRows<CasinoCostEntity>();
     std::ranges::stable_sort(games, {}, &CasinoCostEntity::type);
@@ -109,12 +111,13 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
     return std::nullopt;
 }
 
+// Buys games at the slot machine for tickets.
 bool CasinoService::fillSlotCountByTicket() {
     const std::optional<CasinoCostEntity> price = getSlotCostInfo();
     if (!isInCasinoTerm() || !price) return false;
     const bool isPaid = Price{price->cost}.payInTickets();
     if (!isPaid) return false;
-    storeCurrentTerm();
+    assignGamesToCurrentTerm();
     playerCasino.slot_count_left += price->fill;
     playerCasino.slot_nope_count_streak = 0;
     Transaction together;
@@ -138,6 +141,8 @@ void CasinoService::setSlotPlayedFlag() {
     if (isFirstVisitToday) CommonService::sendEvent("playSlot", "");
 }
 
+// Called after each game. Returns whether to show an ad: only after some games without one, and then by chance.
+// Whatever chance decides, the count of games starts again.
 bool CasinoService::countGameTowardsAd() {
     int& gamesSinceAd = playerCasino.slot_count_after_interstital_displayed;
     const bool isAdPossible = gamesSinceAd >= _param.slot_count_to_show_ad;
@@ -161,7 +166,8 @@ PictureEntity CasinoService::getPictureInfo(PicType picture) const {
 
 int CasinoService::getTimeLeftToShowVideo() const {
     constexpr int minute = 60;
-    return static_cast<int>((playerCasino.next_video_ad_enabled_at - getNow()) / minute + 1);
+    const std::int64_t secondsLeft = playerCasino.next_video_ad_enabled_at - getNow();
+    return static_cast<int>(secondsLeft / minute + 1);
 }
 
 void CasinoService::earnVideoTickets() {
@@ -174,7 +180,7 @@ void CasinoService::earnVideoTickets() {
 // ---- The host ----
 
 void CasinoService::setCasinoChara() {
-    if (isSlotHoldingOn()) return;
+    if (isSlotHoldingOn()) return;  // the host stays until all games have been played
     const auto hosts = openRows<CasinoCharaEntity>();
     const CasinoCharaEntity* host = Draw::any(hosts);
     if (host) playerCasino.casino_chara_id = host->id;
@@ -190,10 +196,12 @@ CasinoCharaEntity CasinoService::getCasinoCharaInfo() const {
 
 std::string CasinoService::fillInSlotPrice(const std::string& text) const {
     using PWUtils::StringUtil::replaceWord;
-    auto price = getSlotCostInfo().value_or(CasinoCostEntity());
-    return replaceWord(replaceWord(text, "{cost}", std::to_string(price.cost)), "{fill}", std::to_string(price.fill));
+    const CasinoCostEntity price = getSlotCostInfo().value_or(CasinoCostEntity());
+    const std::string withCost = replaceWord(text, "{cost}", std::to_string(price.cost));
+    return replaceWord(withCost, "{fill}", std::to_string(price.fill));
 }
 
+// How the host reacts to a game's result. Nullopt: not at all.
 std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) const {
     if (result == Result::Event) return std::nullopt;
     constexpr int missType = 0;
@@ -205,14 +213,17 @@ std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) co
     if (reactions.empty()) return std::nullopt;
     if (!isMiss) return reactions.front();
 
-    // Some numbers of misses in a row have a reaction of their own. The usual reaction is that with the lowest number.
-    const auto reaction = std::ranges::find(reactions, playerCasino.slot_nope_count_streak, &SlotCharaEntity::param);
+    // The master data may have a special reaction to the third miss in a row, for example. The lowest number stands for
+    // the usual reaction.
+    const int missesInRow = playerCasino.slot_nope_count_streak;
+    const auto specialReaction = std::ranges::find(reactions, missesInRow, &SlotCharaEntity::param);
     const auto usualReaction = std::ranges::min_element(reactions, {}, &SlotCharaEntity::param);
-    return reaction != reactions.end() ? *reaction : *usualReaction;
+    return specialReaction != reactions.end() ? *specialReaction : *usualReaction;
 }
 
 // ---- Stories ----
 
+// Called on the first visit to the casino, once the rules are shown. Adds the introduction to the list of stories.
 void CasinoService::setCasinoPlayedFlagIfNeeded() {
     if (playerCasino.has_played_casino) return;
     playerCasino.has_played_casino = true;

@@ -29,50 +29,50 @@ class CasinoService : public engine::Ref {
 public:
     bool init() override;  // false when the player's casino data could not be read
 
-    // To be changed by this service alone, except for is_auto_stop_slot, which is a setting. Methods that cost or pay
-    // something save at once. Other changes are stored by the next GameManager::savePlayerData().
+    // The player's medals, games and fever. Screens may only change is_auto_stop_slot, a setting. The next
+    // GameManager::savePlayerData() stores it.
     PlayerCasinoEntity playerCasino;
-    void savePlayerCasinoData();
+    void savePlayerCasinoData();  // saves playerCasino
     const CasinoParamEntity& getCasinoParam() const { return _param; }
 
     // ---- Terms: the periods in which the casino is open ----
-    std::vector<CasinoTermEntity> getCurrTermInfoList() const;
+    std::vector<CasinoTermEntity> getCurrTermInfoList() const;  // the terms that run now
     bool isInCasinoTerm() const { return !getCurrTermInfoList().empty(); }
-    bool isInExchangeTerm() const;
+    bool isInExchangeTerm() const;     // the medal exchange is open; it may be so for longer than the casino
     void resetCasinoStatusIfNeeded();  // games and fevers end with their term; medals stay
-    void resetLtvParamPerDay();        // clears what the analytics count by the day
+    void resetLtvParamPerDay();        // called daily: clears the counts for the analytics
 
     // ---- Medals, and the tickets for ultra fevers ----
-    // Adds medals, or takes some when `count` is negative. Returns the actual change. The caller has to save.
-    std::int64_t earnMedal(std::int64_t count);
-    void consumeMedal(std::int64_t price);  // pays the price, and saves
+    std::int64_t earnMedal(std::int64_t count);  // takes some if negative; returns the actual change; does not save
+    void consumeMedal(std::int64_t price);       // pays the price, and saves
     int getUltraFeverTicketCount() const { return playerCasino.ultra_fever_ticket; }
-    void incUltraFeverTicketCount(int count);  // and saves
-    bool decUltraFeverTicketCount();           // false: there is none
+    void incUltraFeverTicketCount(int count);  // adds tickets, and saves
+    bool decUltraFeverTicketCount();           // spends a ticket, and saves; false: there is none
 
     // ---- Games ----
-    static constexpr int slotGame = 1;  // the slot machine's type in the master data
-    std::vector<CasinoCostEntity> getCasinoGameList() const;
-    std::optional<CasinoCostEntity> getSlotCostInfo() const;
-    bool fillSlotCountByTicket();    // false: too few tickets, or the casino has closed
-    bool extendSlotCountByTicket();  // the same, for games that are bought at the slot machine itself
+    static constexpr int slotGame = 1;                        // the slot machine's type in the master data
+    std::vector<CasinoCostEntity> getCasinoGameList() const;  // the kinds of games, with their prices
+    std::optional<CasinoCostEntity> getSlotCostInfo() const;  // how many tickets the slot machine costs
+    bool fillSlotCountByTicket();    // buys some games at the slot machine; false: too few tickets, or it is closed
+    bool extendSlotCountByTicket();  // buys more games, for a player who has used up the first ones
     // Whether there are games left to play, or one is being played.
     bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0 || isRotatingSlot(); }
-    void setSlotPlayedFlag();   // reports the day's first visit to analytics
-    bool countGameTowardsAd();  // true when an ad is due
+    void setSlotPlayedFlag();   // called when the player comes to the slot machine; counts the day's first visit
+    bool countGameTowardsAd();  // called after each game: counts it, and returns whether to show an ad now
 
     // ---- The slot machine. Its reels go on turning when the player leaves it ----
-    const std::array<ReelInfo, 3>& getReelInfoList();
-    bool isRotatingSlot() const;
-    bool startSlot();             // uses up one game and one turn of a fever; false when none is left
+    const std::array<ReelInfo, 3>& getReelInfoList();  // what the reels show
+    bool isRotatingSlot() const;                       // any reel turns
+    bool startSlot();             // starts a game: all reels turn; false: no game is left, or one is being played
     ReelStop stopReel(int reel);  // the first reel draws the game's result, the last one ends the game and saves
-    void chooseReelPictures();    // new pictures, with the last result on the pay line
-    PictureEntity getPictureInfo(PicType picture) const;
-    // Called by SlotLotteryService for each result that it draws. Returns the change of the player's medals.
-    std::int64_t applyResult(SlotLotteryService::Result result, std::int64_t prize);
+    void chooseReelPictures();    // draws new pictures, which show the last result on the pay line
+    PictureEntity getPictureInfo(PicType picture) const;  // a picture of the reels, with its prize
+    // Called by SlotLotteryService for each result that it draws. Pays the prize, which is negative for skulls, and
+    // returns how many medals the player has got or lost.
+    std::int64_t payPrize(SlotLotteryService::Result result, std::int64_t prize);
 
     // ---- Fevers ----
-    bool startUltraFever();  // spends a ticket; false without one, or during a game
+    bool startUltraFever();  // spends a ticket; false: there is none, or a game is being played
     // Starts a fever, raises the current one by a stage, or ends it (None). The caller has to save.
     void setFever(SlotLotteryService::FeverType type);
     // Call when the machine's screen opens. If the app was closed while the last reels were turning, their game has its
@@ -80,32 +80,31 @@ public:
     void finishInterruptedGame();
 
     // ---- The video that earns tickets ----
-    int getTimeLeftToShowVideo() const;  // minutes; 0 or less: now
+    int getTimeLeftToShowVideo() const;  // in how many minutes the next video may be shown; 0 or less: now
     bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }
-    void earnVideoTickets();  // also starts the wait for the next video
+    void earnVideoTickets();  // called after the video. Also starts the wait for the next one
 
-    // ---- The host ----
-    void setCasinoChara();  // draws a new host, unless games are left
-    CasinoCharaEntity getCasinoCharaInfo() const;
+    // ---- The host: a character that welcomes the player, and comments on the games ----
+    void setCasinoChara();                                       // draws a new host, unless games are left to play
+    CasinoCharaEntity getCasinoCharaInfo() const;                // the present host
     std::string fillInSlotPrice(const std::string& text) const;  // replaces {cost} and {fill} in what a host says
     std::optional<SlotCharaEntity> getSlotCharaAnim(SlotLotteryService::Result result) const;  // the host's reaction
 
     // ---- Stories ----
     bool hasPlayedCasino() const { return playerCasino.has_played_casino; }
-    void setCasinoPlayedFlagIfNeeded();
-    void earnCasinoStory(int storyId);
+    void setCasinoPlayedFlagIfNeeded();  // called on the first visit
+    void earnCasinoStory(int storyId);   // adds the story to the story list
 
     // ---- The medal exchange ----
-    std::vector<CasinoExchangeItemDTO> getExchangeItemList();
-    bool isOwned(const CasinoExchangeItemDTO& offer) const;  // clothes and stories, which nobody needs twice
+    std::vector<CasinoExchangeItemDTO> getExchangeItemList();  // all offers of the exchange
+    bool isOwned(const CasinoExchangeItemDTO& offer) const;    // only for clothes and stories, which can be bought once
     bool canExchange(const CasinoExchangeItemDTO& offer) const;
     // Puts the item in the gift box; a story is unlocked at once. Returns false when it cannot be exchanged.
     bool exchangeItem(CasinoExchangeItemDTO& offer);
 
 private:
-    // Stores that the player's games belong to the current term. Else resetCasinoStatusIfNeeded() would delete them.
-    void storeCurrentTerm();
-    ReelStop endGame();
+    void assignGamesToCurrentTerm();  // else the term's start would delete them
+    ReelStop endGame();               // begins or ends a fever if the game has led to that, and saves
 
     CasinoParamEntity _param;
     std::array<ReelInfo, 3> _reels;

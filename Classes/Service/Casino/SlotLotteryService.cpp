@@ -29,14 +29,14 @@ PicType SlotLotteryService::getPicType(Result result) {
 }
 
 std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
-    const PicType last = isPictureEvent ? PicType::Event : PicType::Skull;
+    const PicType last = isPictureEvent ? PicType::Event : PicType::Skull;  // the event's picture follows the skull
     std::vector<PicType> pictures;
     for (int picture = 0; picture <= static_cast<int>(last); ++picture) pictures.push_back(PicType(picture));
     Draw::shuffle(pictures);
     return pictures;
 }
 
-// The odds depend on the kind of fever and its stage.
+// How likely each result is now. This depends on the kind of fever and its stage.
 static std::optional<PictureProbDetailEntity> currentOdds() {
     const int kind = lottery()->isFever() ? feverKind() : noFever;
     for (const PictureProbEntity& stage : openRows<PictureProbEntity>()) {
@@ -48,6 +48,7 @@ static std::optional<PictureProbDetailEntity> currentOdds() {
     return std::nullopt;
 }
 
+// Called when a game's first reel stops. Draws the game's result, and pays its medals.
 SlotLotteryService::Result SlotLotteryService::determineResult() {
     struct Outcome {
         Result result;
@@ -62,7 +63,7 @@ SlotLotteryService::Result SlotLotteryService::determineResult() {
     const Outcome* drawn = Draw::weighted(outcomes, [](const Outcome& outcome) { return outcome.weight; });
     result = drawn ? drawn->result : NopeAll;
 
-    _earnedMedals = casino()->applyResult(result, getPrize(result));
+    _earnedMedals = casino()->payPrize(result, getPrize(result));
     const bool isHitOrThreeSkulls = result <= SkullAll;
     if (isHitOrThreeSkulls)
         CommonService::addActionLog(PlayerActionLogEntity::SlotResult, static_cast<int>(result),
@@ -75,6 +76,7 @@ void SlotLotteryService::clearResultLog() {
         "type = " + std::to_string(PlayerActionLogEntity::SlotResult));
 }
 
+// How many medals a result wins or, for three skulls, loses.
 std::int64_t SlotLotteryService::getPrize(Result result) const {
     const bool isMiss = result >= NopeAll && result <= Skull2;
     if (isMiss) return 0;
@@ -102,6 +104,7 @@ int SlotLotteryService::getHighestFeverStage() const {
     return highest;
 }
 
+// Draws how many games a new stage adds to the fever. The master data has several ranges, each with its probability.
 int SlotLotteryService::drawFeverTurns() const {
     const auto fevers = openRows<FeverTurnEntity>();
     const auto fever = std::ranges::find(fevers, feverKind(), &FeverTurnEntity::fever_type);

@@ -6,8 +6,8 @@
 // The pictures on the reels; their rows are numbered from 1.
 enum class PicType { Triple6, Chara1, Chara2, Chara3, Chara4, Chara5, Chara6, Skull, Event, None };
 
-// Draws the slot machine's results, and computes how many medals they win. A fever changes the odds for some games, and
-// has several stages. CasinoService stores the medals and the fever.
+// Draws the slot machine's results at random, and computes how many medals they win. During a fever, which lasts for
+// some games, the odds are better. A fever has several stages. CasinoService stores the medals and the fever.
 class SlotLotteryService : public engine::Ref {
 public:
     enum class Result {
@@ -25,11 +25,12 @@ public:
         Skull2,
         Event,
     };
-    static PicType getPicType(Result result);  // the picture that the reels show three of
+    static PicType getPicType(Result result);  // the picture that appears three times on the pay line
     static bool isHitResult(Result result) { return result < Result::SkullAll || result == Result::Event; }
-    std::vector<PicType> getShuffledPictures() const;     // all pictures that are on the reels
-    std::int64_t getPrize(Result result) const;           // in medals; skulls take some away
-    std::vector<Result> getTravellerHitsByPrize() const;  // the best one first
+    std::vector<PicType> getShuffledPictures() const;  // all pictures that are on the reels
+    std::int64_t getPrize(Result result) const;        // in medals; skulls take some away
+    std::vector<Result>
+    getTravellerHitsByPrize() const;  // the hits with three equal travellers, the highest prize first
 
     Result determineResult();         // draws a game's result, pays it and logs it; the caller has to save the casino
     Result result = Result::NopeAll;  // the last result; an ultra fever sets it to the jackpot
@@ -42,8 +43,8 @@ public:
     enum class FeverType { None = -1, Fever, UltraFever };
     bool isFever() const;
     void setFeverState(FeverType type);  // see CasinoService::setFever
-    int getHighestFeverStage() const;    // of an ultra fever while one runs, else of an ordinary one
-    int drawFeverTurns() const;          // draws how many games a stage of the fever adds
+    int getHighestFeverStage() const;    // an ultra fever may have other stages than an ordinary one
+    int drawFeverTurns() const;          // draws how many games a new stage adds to the fever
 
 private:
     std::int64_t _earnedMedals = 0;

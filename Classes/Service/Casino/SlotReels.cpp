@@ -7,16 +7,16 @@
 using enum SlotLotteryService::Result;
 using FeverType = SlotLotteryService::FeverType;
 
-static std::vector<PicType> shuffledPictures(PicType without) {
+static std::vector<PicType> getShuffledPicturesExcept(PicType excluded) {
     auto pictures = lottery()->getShuffledPictures();
-    std::erase(pictures, without);
+    std::erase(pictures, excluded);
     return pictures;
 }
 
-// Draws three pictures that show the result.
+// Draws the three pictures that the reels show for a result, in random order.
 static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
     constexpr PicType skull = PicType::Skull;
-    const std::vector<PicType> others = shuffledPictures(skull);
+    const std::vector<PicType> others = getShuffledPicturesExcept(skull);
     std::vector<PicType> line;
     switch (result) {
     case NopeAll: line = {others[0], others[1], others[2]}; break;
@@ -29,11 +29,12 @@ static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
     return line;
 }
 
+// Draws the pictures at which the reels stop: on the pay line those of the result, and others above and below.
 void CasinoService::chooseReelPictures() {
     const std::vector<PicType> line = drawPayLine(lottery()->result);
-    // The rows above and below the pay line never repeat a winning picture.
+    // The winning picture is left out above and below the pay line.
     const PicType winningPicture = SlotLotteryService::isHitResult(lottery()->result) ? line[0] : PicType::None;
-    const std::vector<PicType> sides = shuffledPictures(winningPicture);
+    const std::vector<PicType> sides = getShuffledPicturesExcept(winningPicture);
     for (std::size_t reel = 0; reel < _reels.size(); ++reel) {
         _reels[reel].picture = line[reel];
         _reels[reel].sidePictures = {sides[reel * 2], sides[reel * 2 + 1]};
@@ -56,6 +57,7 @@ bool CasinoService::startSlot() {
     return true;
 }
 
+// Stops one of the three reels. The first to stop decides the game's result, and the last one ends the game.
 ReelStop CasinoService::stopReel(int reel) {
     if (!_reels.at(reel).isRotating) return ReelStop::Refused;
     const bool isFirstToStop = std::ranges::all_of(_reels, &ReelInfo::isRotating);
@@ -67,13 +69,14 @@ ReelStop CasinoService::stopReel(int reel) {
     return isRotatingSlot() ? ReelStop::OthersRotating : endGame();
 }
 
-std::int64_t CasinoService::applyResult(SlotLotteryService::Result result, std::int64_t prize) {
+std::int64_t CasinoService::payPrize(SlotLotteryService::Result result, std::int64_t prize) {
     int& missesInRow = playerCasino.slot_nope_count_streak;
     missesInRow = SlotLotteryService::isHitResult(result) ? 0 : missesInRow + 1;
     playerCasino.is_fever_owed = result == Hit666;
     return earnMedal(prize);
 }
 
+// Called when all reels have stopped. Ends a fever after its last game, and begins one after a jackpot.
 ReelStop CasinoService::endGame() {
     ReelStop outcome = ReelStop::GameOver;
     const bool wasLastOfFever = lottery()->isFever() && playerCasino.fever_turn_left < 1;
@@ -81,7 +84,7 @@ ReelStop CasinoService::endGame() {
         setFever(FeverType::None);
         outcome = ReelStop::FeverEnded;
     }
-    if (playerCasino.is_fever_owed) {  // also after a fever's last game, which then ends one fever and begins another
+    if (playerCasino.is_fever_owed) {  // a jackpot in a fever's last game ends one fever and begins another
         setFever(FeverType::Fever);
         outcome = ReelStop::FeverBegan;
     }
@@ -91,7 +94,8 @@ ReelStop CasinoService::endGame() {
 
 // ---- Fevers ----
 
-// A fever has stages, which change the odds. Each new one adds some games, up to a limit.
+// Ends the fever (None), or begins one. During a fever, another one raises the stage, which changes the odds and adds
+// some games. Late stages add none.
 void CasinoService::setFever(FeverType type) {
     int& stage = playerCasino.slot_state;
     int& turnsLeft = playerCasino.fever_turn_left;
@@ -110,12 +114,14 @@ void CasinoService::setFever(FeverType type) {
     if (stage <= lastStageWithTurns) turnsLeft += lottery()->drawFeverTurns();
 }
 
+// Called when the player uses an ultra fever's ticket. Returns false without a ticket, or while the reels turn.
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isRotatingSlot()) return false;
-    storeCurrentTerm();
+    assignGamesToCurrentTerm();
     setFever(FeverType::UltraFever);
-    decUltraFeverTicketCount();         // also saves the fever
-    if (lottery()->result != Hit666) {  // the reels then show a jackpot
+    decUltraFeverTicketCount();  // also saves the fever
+    const bool showsJackpot = lottery()->result == Hit666;
+    if (!showsJackpot) {  // the reels show one at the start of an ultra fever
         lottery()->result = Hit666;
         chooseReelPictures();
     }
