@@ -6,11 +6,12 @@
 #include "Service/Album/AlbumService.h"
 #include "Utils/TimeUtil.h"
 
-static bool isTaken(const ARImageDTO& image) { return image.type != ARImageDTO::Type::Empty; }
+static bool isTaken(const ARImageDTO& place) { return place.type != ARImageDTO::Type::Empty; }
 
 bool ARService::canAddSelectInfo() const { return !std::all_of(_places.begin(), _places.end(), isTaken); }
 bool ARService::hasSelectInfo() const { return std::any_of(_places.begin(), _places.end(), isTaken); }
 
+// Moves the characters up, so that all empty places come last.
 void ARService::packSelectInfoList() {
     const auto firstEmpty = std::stable_partition(_places.begin(), _places.end(), isTaken);
     std::fill(firstEmpty, _places.end(), ARImageDTO());
@@ -52,6 +53,7 @@ std::vector<ARImageDTO> ARService::getSmallFigures() {
     return figures;
 }
 
+// The same character in each of its clothes that the player owns or has unlocked.
 std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& chara) {
     if (chara.type == ARImageDTO::Type::SubChara) return {chara};  // it has no other clothes
     const AlbumService* album = game()->getAlbumSvc();

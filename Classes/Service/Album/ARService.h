@@ -4,21 +4,21 @@
 #include <array>
 #include <vector>
 
-// The characters that the player has chosen for the next AR photo: at most six. Removing one leaves its place empty,
-// until getSelectInfoList() or addSelectInfo() moves the others up.
+// The characters that the player has chosen for the next AR photo: at most six. When one is removed, its place stays
+// empty until getSelectInfoList() or addSelectInfo() moves the others up.
 class ARService : public engine::Ref {
 public:
     static constexpr int placeCount = 6;
     using Places = std::array<ARImageDTO, placeCount>;
 
-    const Places& getSelectInfoList();
-    bool canAddSelectInfo() const;
-    bool hasSelectInfo() const;
+    const Places& getSelectInfoList();  // the chosen characters; empty places come last
+    bool canAddSelectInfo() const;      // a place is empty
+    bool hasSelectInfo() const;         // at least one character is chosen
 
-    void initSelectInfoList() { _places = {}; }
+    void initSelectInfoList() { _places = {}; }         // removes all characters
     void setARSceneStartInfo(const ARImageDTO& image);  // removes all characters, and adds this one
     void addSelectInfo(const ARImageDTO& image);        // replaces the last character when all places are taken
-    void updateSelectInfoAtIndex(int place, const ARImageDTO& image);
+    void updateSelectInfoAtIndex(int place, const ARImageDTO& image);  // puts a character into this place
     void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }
 
     // The characters to choose from, in their usual clothes: as they look in the stories, or as small board figures.
@@ -27,10 +27,10 @@ public:
     // One character in all the clothes that the player has for it.
     static std::vector<ARImageDTO> getClothesVariants(const ARImageDTO& chara);
 
-    std::string getARStampImagePath() const;  // printed on the photos; "" for none
+    std::string getARStampImagePath() const;  // the picture that is printed on the photos; "": none
 
 private:
-    void packSelectInfoList();
+    void packSelectInfoList();  // moves the empty places to the end
 
     Places _places;
 };

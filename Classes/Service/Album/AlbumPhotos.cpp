@@ -20,7 +20,7 @@ static bool isPhotoName(const std::string& file) {
 }
 static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
 
-// Adds a photo as the first of its page.
+// Stores a photo as the first of its page. Returns false when that fails.
 template <class Row, class Condition> static bool save(Row photo, Condition isOnSamePage) {
     auto rows = allRows<Row>();
     for (Row& row : rows)
@@ -28,18 +28,21 @@ template <class Row, class Condition> static bool save(Row photo, Condition isOn
     photo.id = rows.empty() ? 1 : rows.back().id + 1;
     photo.album_order = 1;
     rows.push_back(photo);
-    return PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, true) == 0;
+    return PlayerDAO<Row>::getInstance()->insertMultipleRecords(rows, /*isDeleteAll=*/true) == 0;
 }
 
+// Adds a photo to the page of the character who is in it.
 bool AlbumService::saveCaptureChara(int roomId, CharaType chara, std::int64_t capturedAt, const std::string& file) {
     Photo photo;
     photo.room_id = roomId;
     photo.chara_id = idOf(chara);
     photo.filePath = file;
     photo.capturedAt = capturedAt;
-    return save(photo, [&photo](auto& row) { return row.chara_id == photo.chara_id; });
+    auto isOnSamePage = [&photo](auto& row) { return row.chara_id == photo.chara_id; };
+    return save(photo, isOnSamePage);
 }
 
+// Adds a photo to the page of the sub characters, who share one.
 bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int64_t capturedAt,
                                        const std::string& file) {
     SubPhoto photo;
@@ -47,16 +50,17 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int6
     photo.sub_chara_id = idOf(chara);
     photo.filePath = file;
     photo.capturedAt = capturedAt;
-    return save(photo, [](auto&) { return true; });  // all sub characters share one page
+    auto isOnSamePage = [](auto&) { return true; };
+    return save(photo, isOnSamePage);
 }
 
-// The photos of a page, in album order. Rows whose file is missing are deleted.
+// Returns the photos of a page, in album order. Deletes rows whose file is missing, as after a move to another device.
 template <class Row, class Condition> static std::vector<Row> listPhotos(Condition isOnPage) {
     std::vector<Row> photos = rowsWhere<Row>(isOnPage);
     auto hasFile = [](const Row& row) { return isPhotoName(row.filePath) && engine::fileExists(pathOf(row.filePath)); };
     const auto withoutFile = std::ranges::stable_partition(photos, hasFile);
     if (!withoutFile.empty()) {
-        Transaction together;  // faster: after a move to a new device, a thousand files may be missing
+        Transaction together;  // as a thousand deletions would take long on their own
         for (const Row& row : withoutFile)
             PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(row.id)});
         together.commit();
@@ -75,14 +79,14 @@ std::vector<SubPhoto> AlbumService::getCaptureSubCharaEntityList() {
 
 template <class Row> static void remove(const Row& photo) {
     const int error = PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(photo.id)});
-    if (error != 0) return;
+    if (error != 0) return;  // the album still lists the photo, so its file is needed
     if (isPhotoName(photo.filePath)) engine::removeFile(pathOf(photo.filePath));
 }
 
 void AlbumService::deleteCaptureChara(const Photo& photo) { remove(photo); }
 void AlbumService::deleteCaptureSubChara(const SubPhoto& photo) { remove(photo); }
 
-// Changes nothing unless `ids` has each photo once.
+// Stores a new order of the photos. Changes nothing unless `ids` has each photo once.
 template <class Row> static void reorder(const std::vector<int>& ids) {
     auto rows = allRows<Row>();
     if (rows.size() != ids.size()) return;
@@ -94,7 +98,7 @@ template <class Row> static void reorder(const std::vector<int>& ids) {
         ordered.back().album_order = static_cast<int>(ordered.size());
         rows.erase(row);  // so that a repeated id is not found again
     }
-    PlayerDAO<Row>::getInstance()->insertMultipleRecords(ordered, true);
+    PlayerDAO<Row>::getInstance()->insertMultipleRecords(ordered, /*isDeleteAll=*/true);
 }
 
 void AlbumService::reorderCaptureCharaEntityList(const std::vector<int>& ids) { reorder<Photo>(ids); }
@@ -105,6 +109,8 @@ void AlbumService::finishAlbumTutorial() {
     game()->savePlayerData();
 }
 
+// Called before a photo is taken. If the game is killed before the player has decided to keep it, its file stays
+// behind, and the next start has to delete it.
 void AlbumService::scheduleUnusedFileCleanup() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;
     if (!isCleanupDone) return;
@@ -112,6 +118,7 @@ void AlbumService::scheduleUnusedFileCleanup() {
     game()->savePlayerData();
 }
 
+// Called at the game's start. Deletes the photo files that the album does not list.
 void AlbumService::deleteUnusedCaptureFile() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;
     if (isCleanupDone) return;
@@ -119,9 +126,9 @@ void AlbumService::deleteUnusedCaptureFile() {
     for (const Photo& photo : allRows<Photo>()) used.insert(photo.filePath);
     for (const SubPhoto& photo : allRows<SubPhoto>()) used.insert(photo.filePath);
     const bool areRowsComplete = db::isSaving();  // a table that cannot be read ends all saving
-    if (!areRowsComplete) return;
+    if (!areRowsComplete) return;                 // else the files of missing rows would be deleted
 
-    static const std::regex photoName("[0-9]{10}\\.jpg");  // named by the time it was taken
+    static const std::regex photoName("[0-9]{10}\\.jpg");  // photos are named by the time when they were taken
     for (const std::string& file : engine::filesIn(engine::writablePath()))
         if (std::regex_match(file, photoName) && !used.contains(file)) engine::removeFile(pathOf(file));
     isCleanupDone = true;

@@ -47,7 +47,7 @@ std::string AlbumService::getDescription(int storyChara) {
 
 // ---- Clothes ----
 
-// Whether a visitor wears these clothes, and the player owns or can buy the furniture that attracts that visitor.
+// Whether a visitor can bring these clothes. Visitors come for furniture, which the player has to own or can buy.
 static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<VisitCharaEntity>& visits) {
     constexpr int soldInShop = 1;
     for (const VisitCharaEntity& visit : visits) {
@@ -59,6 +59,8 @@ static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<Visi
     return false;
 }
 
+// The clothes on a character's page of the album: first the player's own, beginning with the latest, then the usual
+// ones, and at last those that a visitor may bring.
 std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara) const {
     const int charaId = idOf(chara);
     const int usualClothesId = rowOrBlank<CharaEntity>(charaId).default_clothes_id;
@@ -75,7 +77,7 @@ std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara)
         else if (canVisitorBring(clothes, visits))
             obtainable.push_back({clothes, /*isOwned=*/false, /*isNew=*/false});
     }
-    std::vector<AlbumClothesInfo> list(owned.rbegin(), owned.rend());  // the latest first
+    std::vector<AlbumClothesInfo> list(owned.rbegin(), owned.rend());  // reversed: the latest first
     list.insert(list.end(), usual.begin(), usual.end());
     list.insert(list.end(), obtainable.begin(), obtainable.end());
     return list;
@@ -92,6 +94,8 @@ void AlbumService::wearClothes(CharaType chara, int clothesId) {
 // condition compares, as {3} for story 3, or {12, 2} for phase 2 of story 12.
 using SeenStories = std::map<std::string, std::vector<std::vector<int>>>;
 
+// Reads from the save which stories the player has seen. "G" and the other letters are kinds of stories, as in a
+// costume's unlock_story_type.
 static SeenStories readSeenStories() {
     Transaction together;  // the file is opened once for all these tables
     SeenStories seen;
@@ -108,13 +112,15 @@ static SeenStories readSeenStories() {
     return seen;
 }
 
-// `required` is a story's number and, for some kinds, the phase that the player must have reached in it.
-static bool hasSeen(const std::vector<int>& required, const std::vector<int>& story) {
+// Whether this seen story is the required one. `required` is a story's number and, for some kinds of stories, the phase
+// that the player must have reached.
+static bool isRequiredStory(const std::vector<int>& required, const std::vector<int>& story) {
     const bool isSameStory = required[0] > 0 && required[0] == story[0] && required.size() == story.size();
     return isSameStory && required.back() <= story.back();
 }
 
-// The condition "3,7" requires story 3 or 7, and "12-3,14-1" requires phase 3 of story 12, or phase 1 of story 14.
+// Whether the player has seen a story that unlocks the costume. The column unlock_story_id lists these stories: "3,7"
+// means story 3 or 7, and "12-3,14-1" means phase 3 of story 12, or phase 1 of story 14.
 static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen) {
     if (costume.unlock_story_type.empty()) return true;
     const auto storiesOfType = seen.find(costume.unlock_story_type);
@@ -122,11 +128,12 @@ static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen)
     for (const std::string& condition : StringUtil::split(costume.unlock_story_id, ",")) {
         const std::vector<int> required = StringUtil::split_int(condition, "-");
         for (const std::vector<int>& story : storiesOfType->second)
-            if (hasSeen(required, story)) return true;
+            if (isRequiredStory(required, story)) return true;
     }
     return false;
 }
 
+// The costumes on a character's page of the album, by their numbers. Some appear only once they are unlocked.
 std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
     const SeenStories seen = readSeenStories();
     std::map<int, bool> isUnlockedById;  // a costume may have several rows, of which any one can unlock it
@@ -142,14 +149,16 @@ std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChar
         list.push_back({clothesId, isUnlocked, /*isPlaceholder=*/false});
 
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
-    if (isInParty) {  // all pages of the party have the same number of costumes
-        const AlbumRealClothesInfo placeholder{std::numeric_limits<int>::max(), false, /*isPlaceholder=*/true};
+    if (isInParty) {  // the pages of the party's characters all show the same number of costumes
+        constexpr int noClothes = std::numeric_limits<int>::max();
+        const AlbumRealClothesInfo placeholder{noClothes, /*isUnlocked=*/false, /*isPlaceholder=*/true};
         const auto countOnPage = static_cast<std::size_t>(getMaxRealClothesCount());
         if (list.size() < countOnPage) list.resize(countOnPage, placeholder);
     }
     return list;
 }
 
+// How many costumes the page of the character with the most costumes shows.
 int AlbumService::getMaxRealClothesCount() const {
     constexpr int charaWithMostCostumes = 3;
     return static_cast<int>(
@@ -175,6 +184,7 @@ void AlbumService::updateRealClothes(int storyChara, int clothesId) {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->updateData(*page);
 }
 
+// The poses in which the album shows a character. A costume without poses of its own uses the common ones.
 std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityList(int storyChara,
                                                                                    int clothesId) const {
     auto getPoses = [storyChara](int costumeId) {
@@ -188,22 +198,26 @@ std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityLi
 
 // ---- Voices and presents ----
 
+// The voices that the album plays for a character. Those of the party's characters are unlocked by their level.
 std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const {
-    // Only the party's characters have a level, which unlocks their voices.
-    const bool isLimited = onlyUnlocked && storyChara <= StoryCharaSeqDTO::lastOfParty;
-    const int level = isLimited ? game()->getPlayerCharaInfo(storyChara).trip_level : std::numeric_limits<int>::max();
+    constexpr int highestLevel = std::numeric_limits<int>::max();
+    const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
+    const bool needsLevel = onlyUnlocked && isInParty;
+    const int level = needsLevel ? game()->getPlayerCharaInfo(storyChara).trip_level : highestLevel;
     return rowsWhere<AlbumVoiceEntity>([=](const AlbumVoiceEntity& voice) {
-        const bool needsNoLevel = voice.unlock_trip_level <= 0;
-        return voice.chara_id == storyChara && (needsNoLevel || voice.unlock_trip_level <= level);
+        const bool isAlwaysUnlocked = voice.unlock_trip_level <= 0;
+        const bool isUnlocked = isAlwaysUnlocked || voice.unlock_trip_level <= level;
+        return voice.chara_id == storyChara && isUnlocked;
     });
 }
 
+// All presents that the character can give to the player, and whether it has.
 std::vector<AlbumPresentInfo> AlbumService::getPresenetInfoList(CharaType chara) const {
     auto isOfChara = [charaId = idOf(chara)](const auto& row) { return row.chara_id == charaId; };
     const auto received = rowsWhere<PlayerPresentEntity>(isOfChara);
     std::vector<AlbumPresentInfo> presents;
     for (const PresentEntity& present : rowsWhere<PresentEntity>(isOfChara)) {
-        if (!game()->hasFileOf(present)) continue;  // only a newer app has it
+        if (!game()->hasFileOf(present)) continue;  // only a newer app can show this present
         const bool isReceived = std::ranges::count(received, present.id, &PlayerPresentEntity::present_id) > 0;
         presents.push_back({present, isReceived});
     }

@@ -23,8 +23,8 @@ struct AlbumPresentInfo : PresentEntity {
     bool isReceived = false;
 };
 
-// What the player has collected: clothes, costumes with their poses, voices, presents and photos. Clothes are worn on
-// the boards, and costumes are how the characters look in the stories.
+// What the player has collected: clothes, costumes, voices, presents and photos. Characters wear clothes on the boards,
+// and costumes in the stories.
 //
 // `storyChara` is a number from 1 to 16: the party's six characters, the six sub characters in another order than that
 // of SubCharaType, and others who only appear in the stories.
@@ -32,41 +32,41 @@ class AlbumService : public engine::Ref {
 public:
     // ---- Character numbers ----
     static int convertToStoryCharaId(CharaType chara) { return idOf(chara); }
-    static int convertToStoryCharaId(SubCharaType chara);
+    static int convertToStoryCharaId(SubCharaType chara);  // the number in the stories
     static CharaType convertToCharaType(int storyChara) { return charaOf(storyChara); }
     static SubCharaType convertToSubCharaType(int storyChara);
-    static std::string getDescription(int storyChara);  // of one of the party, or a sub character
+    static std::string getDescription(int storyChara);  // only for the party's and the sub characters
 
-    // ---- Clothes: first the player's, beginning with the latest, then the usual ones, then those still to be won ----
-    std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;
-    void wearClothes(CharaType chara, int clothesId);  // stored with the next save
+    // ---- Clothes ----
+    std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;  // the clothes on the character's page
+    void wearClothes(CharaType chara, int clothesId);                          // stored with the next save
 
     // ---- Costumes ----
-    std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;
-    int getMaxRealClothesCount() const;
-    std::string getRealClothesLockText(int storyChara, int clothesId) const;  // how to unlock it
+    std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;  // the costumes on one page
+    int getMaxRealClothesCount() const;  // how many costumes one character's page has
+    std::string getRealClothesLockText(int storyChara, int clothesId) const;  // tells how to unlock the costume
     int getCurrRealClothesId(int storyChara) const;                           // the costume that the album shows
-    void updateRealClothes(int storyChara, int clothesId);
+    void updateRealClothes(int storyChara, int clothesId);  // the album shows this costume from now on
     std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;  // poses
 
     // ---- Voices and presents ----
     std::vector<AlbumVoiceEntity> getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const;
-    std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;
+    std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;  // all that the character gives
 
-    // ---- Photos: a row and a file in the writable folder for each. Lists begin with the newest ----
-    // Returns false when the photo could not be stored; the other photos are then unchanged.
+    // ---- Photos. Each has a row in the save, and a file in the writable folder ----
+    // Adds a photo to the album, as the first of its page. Returns false, and changes nothing, when that fails.
     bool saveCaptureChara(int roomId, CharaType chara, std::int64_t capturedAt, const std::string& file);
     bool saveCaptureSubChara(int roomId, SubCharaType chara, std::int64_t capturedAt, const std::string& file);
-    std::vector<PlayerCaptureCharaEntity> getCaptureCharaEntityList(CharaType chara);
-    std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // of all sub characters
-    void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);
+    std::vector<PlayerCaptureCharaEntity> getCaptureCharaEntityList(CharaType chara);  // the photos of this character
+    std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // the photos of all sub characters
+    void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);           // deletes the row and the file
     void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);
-    // Reorders the photos; `ids` has to list each of them once.
-    void reorderCaptureCharaEntityList(const std::vector<int>& ids);
-    void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);
-    void finishAlbumTutorial();  // the player has been shown how to delete photos
-    // Deletes the photo files that no row names: older versions left some behind, and so does a game that is killed
-    // before the player has decided to keep a new photo. Does so once, and again after scheduleUnusedFileCleanup().
+    void reorderCaptureCharaEntityList(const std::vector<int>& ids);     // `ids`: each photo once, in the new order
+    void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);  // `ids`: each photo once, in the new order
+    void finishAlbumTutorial();  // stores that the player was shown how to delete photos
+    // Deletes photo files that the album does not list. Older versions left some behind, and so does a game that is
+    // killed before the player has decided to keep a new photo. Only the first call has an effect, and the first after
+    // scheduleUnusedFileCleanup().
     void deleteUnusedCaptureFile();
     void scheduleUnusedFileCleanup();  // call before a photo is taken
 };

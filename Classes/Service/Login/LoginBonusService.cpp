@@ -43,6 +43,8 @@ bool LoginBonusService::init() {
 
 static bool isDue() { return TimeUtil::getNow() >= player().next_login_bonus_earned_at; }
 
+// Called on each change of screens. A player who has finished the last series sees no screen of the login bonus,
+// which would begin the new day otherwise.
 void LoginBonusService::startDayWithoutBonus() {
     const bool hasFinishedSeries = player().login_bonus_phase > 1;
     if (!isDue() || !hasFinishedSeries || hasDayLeft()) return;
@@ -63,11 +65,13 @@ static bool isWithdrawn(const CommonItemEntity& item) {
     return thing && ZutaUtils::DataUtil::getMOItem(*thing, item.param).getCommonMakeOverItemEntity().is_invalid;
 }
 
+// All days of the current series, with their items. Tickets replace an item that the game no longer has.
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() const {
     std::vector<LoginBonusItemDTO> series;
     const CommonItemEntity substitute{std::string(GoodsCode::ticket), GiftBoxService::ticketsInstead};
     for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {
-        if (isWithdrawn(row)) static_cast<CommonItemEntity&>(row) = substitute;
+        CommonItemEntity& item = row;
+        if (isWithdrawn(item)) item = substitute;
         LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
         day.day = static_cast<int>(series.size()) + 1;
         day.isEarned = player().login_bonus_day >= day.day;
@@ -84,11 +88,12 @@ LoginBonusItemDTO LoginBonusService::getClosestLimitedItemInfo(const std::vector
 }
 
 std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
-    const bool isKnown = !day.item.displayName.empty();  // not an item that only a newer app has
+    const bool isKnown = !day.item.displayName.empty();  // false for an item that only a newer app has
     if (!isKnown) return "プレゼント";
     return day.item.isRoomItemOrClothes() ? day.item.displayName : ZutaUtils::ItemUtil::getItemName(day.item_type);
 }
 
+// Puts today's item into the gift box, and goes on to the next day or, after the last one, to the next series.
 void LoginBonusService::updateLoginStatus() {
     if (!hasDayLeft()) return;
     const auto series = getLoginBonusItemInfolist();
@@ -110,6 +115,7 @@ void LoginBonusService::updateLoginStatus() {
 
 // ---- Extra bonuses ----
 
+// Puts the extra bonuses that the player has not had yet into the gift box, and returns them, to be shown.
 std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     const auto granted = allRows<PlayerExtraLoginBonusEntity>();
     auto bonuses = openRowsWhere<ExtraLoginBonusEntity>([&](const ExtraLoginBonusEntity& bonus) {
@@ -123,7 +129,7 @@ std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     if (bonuses.empty()) return {};
 
     std::vector<ExtraLoginBonusDTO> newBonuses;
-    Transaction together;
+    Transaction together;  // so that no bonus can be granted twice
     for (const ExtraLoginBonusEntity& bonus : bonuses) {
         game()->getGiftBoxSvc()->addGift(GCoinID::ExtraLoginBonus, bonus, bonus.item_desc);
         PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
@@ -135,6 +141,7 @@ std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
 
 // ---- What the party's leader says ----
 
+// What the party's leader says with the login bonus. In the clothes of a collaboration, that may be something else.
 CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType type) {
     const int leaderId = idOf(sugoroku()->getLeadCharaType());
     auto findPhrase = [=](const auto& phrases) -> const CommonLoginBonusPhraseEntity* {
@@ -145,7 +152,8 @@ CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType type) {
     const auto usualPhrases = allRows<LoginBonusPhraseEntity>();
     const auto collaboPhrases = collaboration()->getCollaboLoginBonusPhraseInfoList();
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
-    const CommonLoginBonusPhraseEntity* phrase = wearsOpenCollabo ? findPhrase(collaboPhrases) : nullptr;
+    const CommonLoginBonusPhraseEntity* phrase = nullptr;
+    if (wearsOpenCollabo) phrase = findPhrase(collaboPhrases);
     if (!phrase) phrase = findPhrase(usualPhrases);
     if (!phrase && !usualPhrases.empty()) phrase = &usualPhrases.front();
     return phrase ? *phrase : CommonLoginBonusPhraseEntity();
@@ -159,6 +167,7 @@ std::string LoginBonusService::getIntroPhrase() const {
 }
 
 std::string LoginBonusService::getGetPhrase(PhraseType type, int daysLeft) const {
-    std::string phrase = StringUtil::replaceWord(getInfo(type).phrase, "%d", std::to_string(daysLeft));
-    return StringUtil::replaceWord(phrase, "%s", getItemName(getClosestLimitedItemInfo(getLoginBonusItemInfolist())));
+    const std::string phrase = StringUtil::replaceWord(getInfo(type).phrase, "%d", std::to_string(daysLeft));
+    const LoginBonusItemDTO specialItem = getClosestLimitedItemInfo(getLoginBonusItemInfolist());
+    return StringUtil::replaceWord(phrase, "%s", getItemName(specialItem));
 }

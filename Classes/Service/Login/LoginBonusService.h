@@ -5,36 +5,32 @@
 #include "engine/base/Ref.h"
 
 // The login bonus: one item a day, which goes into the gift box. The items form series; after the last day of a series,
-// the next one begins. A player who stays away for some days misses none. Extra bonuses are granted once each, in their
-// period.
+// the next one begins. A player who stays away for some days misses none. Each player gets an extra bonus once.
 class LoginBonusService : public engine::Ref {
 public:
     bool init() override;
 
-    bool canGetBonus() const;
-    bool hasDayLeft() const;  // false after the last day of the last series, until new master data has more
-    // The current series. The player's login_bonus_day is the index of the next item.
-    std::vector<LoginBonusItemDTO> getLoginBonusItemInfolist() const;
+    bool canGetBonus() const;  // a new day has begun, and there is a bonus for it
+    bool hasDayLeft() const;   // false when the player has had the last day of the last series
+    // The player's login_bonus_day is the index of the next day.
+    std::vector<LoginBonusItemDTO> getLoginBonusItemInfolist() const;  // all days of the current series
     // The next special item of the series, or its last item when no special one is left.
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);
-    static std::string getItemName(const LoginBonusItemDTO& day);
-    void updateLoginStatus();  // grants the next item without checking the clock; call canGetBonus() first
-    // Starts the next series if this one lacks the player's day, as new master data or the debug menu may cause.
-    void skipFinishedSeries();
-    // Resets what is counted by the day, for a player who has finished the last series. For others, the screen of the
-    // login bonus does that.
-    void startDayWithoutBonus();
+    static std::string getItemName(const LoginBonusItemDTO& day);  // the name of the day's item
+    void updateLoginStatus();  // grants the next day's item. Call only if canGetBonus()
+    // Needed after new master data, or after a change in the debug menu.
+    void skipFinishedSeries();    // starts the next series if this one has no day left
+    void startDayWithoutBonus();  // begins a new day for a player who has finished the last series
 
-    // Grants the open extra bonuses that the player has not had yet, and returns them in display order.
-    std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();
+    std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();  // grants new extra bonuses, and returns them
 
     // ---- What the party's leader says ----
-    // The last two announce the next special item: a thing for a room, or anything else.
+    // ThingAhead announces that the next special item is a thing for a room, OtherAhead that it is something else.
     enum class PhraseType { Intro, ThingAhead, OtherAhead };
-    std::string getIntroPhrase() const;
-    std::string getGetPhrase(PhraseType type, int daysLeft) const;
+    std::string getIntroPhrase() const;                             // names today's item
+    std::string getGetPhrase(PhraseType type, int daysLeft) const;  // names the next special item, and in how many days
     std::string getVoicePath(PhraseType type) const { return getInfo(type).voice_path; }
 
 private:
-    static CommonLoginBonusPhraseEntity getInfo(PhraseType type);
+    static CommonLoginBonusPhraseEntity getInfo(PhraseType type);  // the leader's phrase and voice
 };

@@ -9,39 +9,40 @@
 #include "Service/OpenRows.h"
 #include "Utils/MasterUtil.h"
 
-static AnnounceDTO describe(const AnnounceEntity& row) {
-    AnnounceDTO entry;
-    static_cast<AnnounceEntity&>(entry) = row;
-    if (auto* history = game()->_playerAnnounceMap.find(row.id)) {
-        entry.isNew = history->isNew;
-        entry.isNever = history->isNever;
-    }
-    auto gachaBanner = [](int gachaId) {
-        return "banner_l/" + rowOrBlank<GachaBaseEntity>(gachaId).image_path + ".png";
-    };
-    if (row.type == AnnounceService::EventAndGacha) {
-        const auto event = rowOrBlank<EventBaseEntity>(row.id_for_image);
-        entry.eventBannerPath = "banner_l/" + event.banner_image;
-        entry.gachaBannerPath = gachaBanner(event.gacha_id);
-    } else if (row.type == AnnounceService::Gacha) {
-        entry.gachaBannerPath = gachaBanner(row.id_for_image);
-    }
-    return entry;
+static std::string getGachaBannerPath(int gachaId) {
+    return "banner_l/" + rowOrBlank<GachaBaseEntity>(gachaId).image_path + ".png";
 }
 
-// Whether only a newer app has the gacha or event that is announced, and so its pictures.
+// Adds to an announcement what the player has done with it, and the banners of the event and the gacha that it names.
+static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
+    const auto* history = game()->_playerAnnounceMap.find(news.id);
+    const bool isNew = !history || history->isNew;
+    const bool isNever = history && history->isNever;
+    std::string gachaBanner, eventBanner;
+    if (news.type == AnnounceService::EventAndGacha) {
+        const auto event = rowOrBlank<EventBaseEntity>(news.id_for_image);
+        eventBanner = "banner_l/" + event.banner_image;
+        gachaBanner = getGachaBannerPath(event.gacha_id);
+    } else if (news.type == AnnounceService::Gacha) {
+        gachaBanner = getGachaBannerPath(news.id_for_image);
+    }
+    return {news, isNew, isNever, gachaBanner, eventBanner};
+}
+
+// Whether the announced gacha or event needs a newer app, as this one lacks its pictures.
 static bool isOfNewerApp(const AnnounceDTO& news) {
     auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
     if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;
     if (news.type != AnnounceService::EventAndGacha) return false;
-    // A new event may reuse the banner of an old one, so its board counts, too.
+    // A new event may use the banner of an old one. So this also looks for the pictures of its board.
     const bool hasBoard = game()->hasFileOf(rowOrBlank<EventBaseEntity>(news.id_for_image));
     return !hasBoard;
 }
 
+// The current announcements, the newest first.
 std::vector<AnnounceDTO> AnnounceService::getAnnounceInfoList() const {
     std::vector<AnnounceDTO> news;
-    for (const AnnounceEntity& row : openRows<AnnounceEntity>()) news.push_back(describe(row));
+    for (const AnnounceEntity& row : openRows<AnnounceEntity>()) news.push_back(makeListEntry(row));
     std::erase_if(news, isOfNewerApp);
     std::sort(news.begin(), news.end(), [](const AnnounceDTO& a, const AnnounceDTO& b) {
         const std::int64_t dateA = PWUtils::MasterUtil::parceDate(a.list_date);
@@ -59,6 +60,7 @@ void AnnounceService::setWatched(int id, bool never) {
 
 // ---- Automatic popups ----
 
+// The announcements that have still to pop up by themselves. `watched` has the ids of those that have done so.
 std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) const {
     if (!common()->isMainTutorialFinished()) return {};
     auto news = getAnnounceInfoList();
@@ -71,6 +73,7 @@ std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) c
 
 std::vector<AnnounceDTO> AnnounceService::getPopupAnnounceInfoQueue() const { return popups(_watched); }
 
+// In the shop, only announcements of bonuses for buying coins pop up.
 std::vector<AnnounceDTO> AnnounceService::getPopupAnnounceInShopSceneInfoQueue() const {
     std::set<int> coinBonusNews;
     for (const auto& bonus : allRows<VirtualCoinBonusBaseEntity>()) coinBonusNews.insert(bonus.announce_id);

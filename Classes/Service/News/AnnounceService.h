@@ -16,24 +16,23 @@ struct AnnounceDTO : AnnounceEntity {
 class AnnounceService : public engine::Ref {
 public:
     enum Type { Information = 1, EventAndGacha = 2, Gacha = 3, LargeImage = 4 };
-    // False for a type that only a newer app can show.
+    // Returns false for a type that only a newer app can show.
     static bool isKnown(int type) { return type >= Information && type <= LargeImage; }
 
     std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the newest first
-    void setWatched(int id, bool never);
+    void setWatched(int id, bool never);                   // the player has seen it; `never`: it must not pop up again
 
-    // The announcements that have still to pop up, on the boards and in the shop. Each does so once per run of the
-    // game.
-    std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;
-    std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;
-    void setPopupWatched(int id) { _watched.insert(id); }
-    void setPopupInShopSceneWatched(int id) { _watchedInShop.insert(id); }
+    // Some announcements pop up by themselves, each once after a start of the game.
+    std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;             // those still to pop up on the boards
+    std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;  // those still to pop up in the shop
+    void setPopupWatched(int id) { _watched.insert(id); }                   // popped up on a board
+    void setPopupInShopSceneWatched(int id) { _watchedInShop.insert(id); }  // popped up in the shop
 
-    std::vector<PersonalAnnounceEntity> getPersonalAnnounceInfo() const;
-    void saveDisplayedPersonalAnnounce(int id);
+    std::vector<PersonalAnnounceEntity> getPersonalAnnounceInfo() const;  // for this player alone, and not shown yet
+    void saveDisplayedPersonalAnnounce(int id);                           // the announcement is not shown again
 
 private:
-    std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;
+    std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;  // all that may pop up, except these
 
-    std::set<int> _watched, _watchedInShop;
+    std::set<int> _watched, _watchedInShop;  // the ids of the announcements that have popped up since the game's start
 };

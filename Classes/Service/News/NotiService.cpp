@@ -42,8 +42,8 @@ bool NotiService::hasNewCharaStoryInfo() const {
 }
 
 void NotiService::updateCharaStoryNewStatus(bool isNew, int characterId) {
-    const bool isInParty = characterId >= 1 && characterId <= std::ssize(newStoryFlags);
-    if (!isInParty) return;
+    const bool canHaveStories = characterId >= 1 && characterId <= std::ssize(newStoryFlags);
+    if (!canHaveStories) return;
     _badges.*newStoryFlags[static_cast<int>(charaOf(characterId))] = isNew;
     save();
 }
@@ -56,7 +56,8 @@ bool NotiService::hasNewClothesInfo(CharaType chara) const {
     return std::any_of(clothes.begin(), clothes.end(), [](auto& piece) { return piece.isOwned && piece.isNew; });
 }
 
-// Only the party's clothes count: the badge is on the character selection, where no others can be changed.
+// Whether a character that travels now has new clothes. The badge is on the character selection, where only these
+// characters can change their clothes.
 bool NotiService::hasNewClothesInfo() const {
     return std::ranges::any_of(sugoroku()->getTravellers(), [this](int id) { return hasNewClothesInfo(charaOf(id)); });
 }
@@ -66,6 +67,7 @@ static int getUnlockRealClothesCount(int storyChara) {
     return static_cast<int>(std::ranges::count(costumes, true, &AlbumRealClothesInfo::isUnlocked));
 }
 
+// Whether more costumes are unlocked than when the player last opened the character's page of the album.
 bool NotiService::hasNewRealClothesInfo(int storyChara) const {
     constexpr int countAtStart = 1;  // the first costume is never new
     const auto albumPage = rowById<PlayerAlbumCharaEntity>(storyChara);
@@ -81,6 +83,7 @@ void NotiService::updateRealClothesNewStatus(int storyChara) {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->updateData(*albumPage);
 }
 
+// Whether the shop has a gacha that the player has not seen, or a draw that was paid for, but not shown yet.
 bool NotiService::hasNewShopInfo() const {
     if (game()->getGachaSvc()->hasUnseenDraw()) return true;
     const auto gachas = game()->getGachaSvc()->getActiveGachaList();

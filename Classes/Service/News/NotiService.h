@@ -3,31 +3,31 @@
 #include "DataModel/Party/CharaType.h"
 #include "engine/base/Ref.h"
 
-// The "new" badges of the menu's entries. Code that adds something new sets the badge, and the screen that shows it
-// clears the badge.
+// Whether the menu's entries have a badge that says "new". Code that adds something new sets the badge, and the screen
+// that shows it clears the badge.
 class NotiService : public engine::Ref {
 public:
     bool init() override;
 
     bool hasNewGiftBoxInfo() const { return _badges.has_new_gift; }
-    void updateGiftNewStatus(bool isNew);
+    void updateGiftNewStatus(bool isNew);  // sets or clears the gift box's badge
 
-    bool hasNewCharaStoryInfo() const;
-    bool hasNewCharaStoryInfo(CharaType chara) const;
-    void updateCharaStoryNewStatus(bool isNew, int characterId);
+    bool hasNewCharaStoryInfo() const;                            // any character has a new story
+    bool hasNewCharaStoryInfo(CharaType chara) const;             // this character has a new story
+    void updateCharaStoryNewStatus(bool isNew, int characterId);  // sets or clears the character's badge
     bool hasNewStoryInfo() const { return hasNewCharaStoryInfo(); }
 
-    bool hasNewArInfo() const;  // true until the player has used the AR camera
-    void updateArStatus(bool isUsed);
-    bool hasNewClothesInfo() const;
-    bool hasNewClothesInfo(CharaType chara) const;
-    bool hasNewRealClothesInfo(int storyChara) const;
-    void updateRealClothesNewStatus(int storyChara);
-    bool hasNewShopInfo() const;
-    bool hasNewAnnounceInfo() const;
+    bool hasNewArInfo() const;                         // true until the player has used the AR camera
+    void updateArStatus(bool isUsed);                  // the player has used the AR camera
+    bool hasNewClothesInfo() const;                    // any character that travels now has new clothes
+    bool hasNewClothesInfo(CharaType chara) const;     // this character has new clothes
+    bool hasNewRealClothesInfo(int storyChara) const;  // costumes were unlocked since the last visit
+    void updateRealClothesNewStatus(int storyChara);   // the player has seen all unlocked costumes
+    bool hasNewShopInfo() const;                       // a gacha is new, or a paid draw was not shown yet
+    bool hasNewAnnounceInfo() const;                   // an announcement is new
 
 private:
-    void save();
+    void save();  // stores all badges
 
     PlayerNotiEntity _badges;
 };

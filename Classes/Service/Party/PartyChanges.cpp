@@ -4,7 +4,7 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 
-// Applies a change to the character in the party that is in play. An event's board has a party of its own.
+// Changes a character in the party of the current board. Event boards have a party of their own.
 template <class Change> static void changeMember(CharaType chara, Change change) {
     const bool isOnEventBoard = events()->getIsEventMapMode();
     if (isOnEventBoard) {
@@ -19,7 +19,8 @@ template <class Change> static void changeMember(CharaType chara, Change change)
 }
 
 void PartyChanges::place(CharaType chara, int place, bool isActive) {
-    const bool canChooseParty = !dungeon()->isInDungeonMap();  // in a dungeon, every character that is free travels
+    // In a dungeon, the player cannot choose who travels: all characters do that have been freed.
+    const bool canChooseParty = !dungeon()->isInDungeonMap();
     changeMember(chara, [=](auto& member) {
         member.pos = place;
         if (canChooseParty) member.state = isActive;
