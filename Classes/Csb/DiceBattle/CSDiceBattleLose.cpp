@@ -63,7 +63,7 @@ void CSDiceBattleLose::onCoinCountAnswered(Outcome outcome) {
     if (canRetry) getButtonWick("//btn_retry")->unlock();
     if (_hasAppeared) return;
     _hasAppeared = true;
-    ButtonWick::noticePopup();  // so that btn_back ignores quick taps that were meant for the battle
+    ButtonWick::onPopupChanged();  // so that btn_back ignores quick taps that were meant for the battle
     playAnimation("show", [this] { loopAnimation("loop"); });
 }
 

@@ -18,7 +18,8 @@ static std::optional<std::int64_t> readAmount(const Text* text) {
     return isNumber ? std::optional(amount) : std::nullopt;
 }
 
-// Calls `setNumber` for each number on the way from the one that the text shows to `amount`, or only for `amount`.
+// Counts from the number that the text shows to `amount`: calls `setNumber` in each frame until then. When there is
+// nothing to count, only calls it once, for `amount`.
 static void countTo(Text* text, std::int64_t amount, const std::function<void(std::int64_t)>& setNumber) {
     constexpr float seconds = 0.4f;
     constexpr int tag = 1;
@@ -31,8 +32,8 @@ static void countTo(Text* text, std::int64_t amount, const std::function<void(st
     }
     const auto change = static_cast<double>(amount - *shownAmount);
     auto* counting = tween(seconds, [=](float progress) {
-        const std::int64_t rest = std::llround(change * (1 - progress));
-        setNumber(amount - rest);
+        const std::int64_t remainingChange = std::llround(change * (1 - progress));
+        setNumber(amount - remainingChange);
     });
     text->run(easeSineOut(counting), tag);
 }

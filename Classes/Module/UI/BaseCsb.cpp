@@ -8,6 +8,7 @@ static const std::string frameEvent = "SpecificFrameEvent";
 
 BaseCsb::BaseCsb(std::string file, Node* root) : _file(std::move(file)), _csb(root) {}
 
+// Loads the layout, unless the part was created for a node of another layout.
 bool BaseCsb::init() {
     setCascading(true);  // so that fading this part also fades the layout in it
     if (_csb) return true;
@@ -37,9 +38,10 @@ void BaseCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     getActionTimeline()->play(name, loop, std::move(ended));
 }
 
+// Plays the animation with which the part disappears, and then removes the part.
 void BaseCsb::leave(const std::string& animation, Ended gone) {
     setIgnoringTouches(true);
-    playAnimation(animation, false, [this, gone = std::move(gone)] {
+    playAnimation(animation, /*loop=*/false, [this, gone = std::move(gone)] {
         RefPtr<BaseCsb> alive = this;  // `gone` may remove the part
         if (gone) gone();
         removeFromParent();

@@ -10,11 +10,12 @@ using namespace engine;
 // The dark layer that covers the screen behind a popup's window. Some layouts have none.
 static Node* shadeOf(BasePopup* popup) { return popup->getCsb()->child("collision"); }
 
-// Fades the shades of all open popups in `parent`, so that only the front popup has one. Under several shades, the
-// windows behind it would be too dark to see.
-static void shadeOnlyBehindFront(Node* parent) {
+// Called when a popup opens or closes. Fades the shades of all open popups in `parent`, so that only the front popup
+// has one. Under several shades, the popups behind it would be too dark to see.
+static void fadeShades(Node* parent) {
     constexpr float seconds = 0.18f;
     constexpr int fadeTag = 1;
+    constexpr int visible = 255, invisible = 0;
     if (!parent) return;
     bool isFront = true;
     for (auto& child : parent->children() | std::views::reverse) {
@@ -23,27 +24,30 @@ static void shadeOnlyBehindFront(Node* parent) {
         Node* shade = isOpen ? shadeOf(popup) : nullptr;
         if (!shade) continue;
         shade->stopActionByTag(fadeTag);
-        shade->run(fadeTo(seconds, isFront ? 255 : 0), fadeTag);
+        shade->run(fadeTo(seconds, isFront ? visible : invisible), fadeTag);
         isFront = false;
     }
 }
 
+// Opens the popup. Its buttons work, and `shown` is called, when the animation is over.
 void BasePopup::show(std::function<void()> shown) {
-    ButtonWick::noticePopup();
+    ButtonWick::onPopupChanged();
     setIgnoringTouches(false);
     if (Node* shade = shadeOf(this)) shade->setVisible(true);
-    shadeOnlyBehindFront(parent());
-    playAnimation("in", false, [this, shown = std::move(shown)] {
-        shadeOnlyBehindFront(parent());  // again, as another popup may have opened during the animation
+    fadeShades(parent());
+    playAnimation("in", /*loop=*/false, [this, shown = std::move(shown)] {
+        fadeShades(parent());  // again, as another popup may have opened during the animation
         addBtnEvent();
-        playAnimation("wait", true);
+        playAnimation("wait", /*loop=*/true);
         if (shown) shown();
     });
 }
 
+// Closes the popup, and removes it after the animation.
 void BasePopup::hide(std::function<void()> hidden) {
-    if (isIgnoringTouches()) return;
-    ButtonWick::noticePopup();
+    const bool isClosing = isIgnoringTouches();
+    if (isClosing) return;
+    ButtonWick::onPopupChanged();
     clearBtnFunc();
     // The animation fades the shade out from full opacity. When another popup was in front, the shade is transparent
     // already, and would flash.
@@ -53,7 +57,7 @@ void BasePopup::hide(std::function<void()> hidden) {
         ButtonWick::initBtn();  // the buttons behind the popup work at once
         if (hidden) hidden();
     });
-    shadeOnlyBehindFront(parent());
+    fadeShades(parent());
 }
 
 // ---- Open popups ----
@@ -85,7 +89,7 @@ public:
             if (open.opener != _opener || open.isRemoved()) continue;
             Node* parent = open.popup->parent();
             open.popup->removeFromParent();
-            shadeOnlyBehindFront(parent);
+            fadeShades(parent);
         }
     }
 
@@ -93,7 +97,7 @@ private:
     Node* _opener;
 };
 
-// A part of a screen that is leaving ignores touches, and so does all that it contains.
+// Whether the node is part of something that plays its last animation. That ignores touches.
 bool isLeavingScreen(const Node* node) {
     for (; node; node = node->parent())
         if (node->isIgnoringTouches()) return true;
@@ -102,6 +106,7 @@ bool isLeavingScreen(const Node* node) {
 
 }  // namespace
 
+// Shows a popup, unless the opener is leaving or has the same popup open already. `z`: larger numbers are in front.
 void openPopup(Node* opener, BasePopup* popup, int z) {
     Scene* scene = opener->scene();
     if (!scene || isLeavingScreen(opener)) {
@@ -116,7 +121,7 @@ void openPopup(Node* opener, BasePopup* popup, int z) {
         logWarning("%s does not open: it is open already", popup->getCsbName().c_str());
         return;
     }
-    // Scenes and lists redirect their children to an inner node; Node::attach() bypasses that.
+    // Added to the opener itself. The addChild() of scenes and lists would add the remover to an inner node.
     const bool hasRemover = opener->Node::lookUp(PopupRemover::nodeName) != nullptr;
     if (!hasRemover) opener->Node::attach(make<PopupRemover>(opener), 0, PopupRemover::nodeName);
     openPopups.push_back({opener, popup, popup->lifeToken()});

@@ -47,10 +47,10 @@ void ButtonWick::unlock() {
     _button->setTouchEnabled(true);
 }
 
-// The frame in which a popup last opened or closed. 0: long enough ago for the player to have noticed.
+// The frame in which a popup last opened or closed. 0: that was so long ago that the player has noticed it.
 static unsigned lastPopupFrame = 0;
 
-void ButtonWick::noticePopup() {
+void ButtonWick::onPopupChanged() {
     constexpr float secondsToNotice = 2;
     lastPopupFrame = frameNumber();
     scheduleOnce(allButtons(), "popup_is_seen", secondsToNotice, [] { lastPopupFrame = 0; });
@@ -58,6 +58,9 @@ void ButtonWick::noticePopup() {
 
 void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 
+// Called for each phase of a touch. Shows the button as pressed while the finger is down. A tap plays the button's
+// sound, and starts the pause of all buttons. A deliberate button ignores quick taps that began before a popup opened
+// or closed.
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
     auto callback = _callbacks[static_cast<std::size_t>(phase)];
@@ -75,10 +78,11 @@ void ButtonWick::pushBtn(Phase phase) {
     if (callback) callback();
 }
 
+// A pressed button is half transparent, and a little lower.
 void ButtonWick::showPressed(bool isPressed) {
     constexpr float sinkingDepth = 5;
     const int pressedOpacity = _restingOpacity / 2;
-    // If lock() has greyed the button out while the finger was down, it stays grey.
+    // Another opacity means that lock() has greyed the button out while the finger was down. It stays grey then.
     const bool hasPressedOpacity = _button->opacity() == pressedOpacity;
     if (isPressed)
         _button->setOpacity(pressedOpacity);

@@ -13,27 +13,26 @@ public:
     ButtonWick(engine::Node* root, const std::string& path);
 
     engine::Button* getButton() const { return _button; }
-    void attachCallafunc(Phase phase, std::function<void()> callback);
-    void clearCallbacks() { _callbacks = {}; }
+    void attachCallafunc(Phase phase, std::function<void()> callback);      // called in this phase of each touch
+    void clearCallbacks() { _callbacks = {}; }                              // taps do nothing any more
     void setPushSE(const std::string& sound);                               // the sound of a tap; "": none
     void setReleaseInterval(float seconds) { _releaseInterval = seconds; }  // the pause of all buttons after a tap
 
-    // Ignores taps and greys the button out. `showsLockedPicture` also shows the layout's picture of the locked button.
-    void lock(bool showsLockedPicture = false);
+    // `showsLockedPicture` also shows the layout's picture of the locked button.
+    void lock(bool showsLockedPicture = false);  // ignores taps, and greys the button out
     void unlock();
     void setUnlocked(bool isUnlocked) { isUnlocked ? unlock() : lock(); }
 
-    // Call this for a button that spends, gives away or cannot be undone. For two seconds after a popup has opened or
-    // closed, such a button ignores a tap that continues a series of quick taps begun earlier.
-    void setDeliberate() { _isDeliberate = true; }
-    static void noticePopup();  // call when a popup opens or closes
+    // Call this for a button that spends or gives away something, or cannot be undone. For two seconds after a popup
+    // has opened or closed, a series of quick taps may be meant for something else.
+    void setDeliberate() { _isDeliberate = true; }  // ignores quick taps after a popup has changed
+    static void onPopupChanged();                   // call when a popup opens or closes
 
-    // Ends the pause after a tap, for all buttons.
-    static void initBtn();
+    static void initBtn();  // all buttons work again at once, although one was just tapped
 
 private:
-    void pushBtn(Phase phase);
-    void showPressed(bool isPressed);
+    void pushBtn(Phase phase);         // called for each phase of a touch
+    void showPressed(bool isPressed);  // makes the button transparent while it is pressed
 
     engine::RefPtr<engine::Button> _button;
     int _restingOpacity;

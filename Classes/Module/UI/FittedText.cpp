@@ -6,13 +6,15 @@ using namespace engine;
 
 void setFittedText(Text* text, const std::string& line, float maxWidth) {
     text->setText(line);
-    const float width = std::max(text->size().width, 1.f);
+    const float width = std::max(text->size().width, 1.f);  // not 0, by which the next line divides
     text->setScale(std::min(1.f, maxWidth / width), text->scaleY());
 }
 
+// Sets a text of any length. If it is too high for the screen, moves it into a list that can be scrolled.
 Widget* setLongText(Text* text, const std::string& content) {
     constexpr float maxHeight = 810, scrollBarWidth = 24;
-    text->setArea({text->size().width, 0});  // as high as its lines
+    constexpr float asHighAsLines = 0;
+    text->setArea({text->size().width, asHighAsLines});
     text->setText(content);
     const Rect box = text->boundingBox();
     if (box.height <= maxHeight) return text;
@@ -27,7 +29,7 @@ Widget* setLongText(Text* text, const std::string& content) {
     list->setScrollBar(barColor);
     text->parent()->addChild(list);
 
-    const RefPtr<Text> alive = text;  // until the list owns it
+    const RefPtr<Text> alive = text;  // else the text would be deleted before the list owns it
     text->removeFromParent();
     list->append(text);
     return list;

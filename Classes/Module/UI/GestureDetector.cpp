@@ -9,6 +9,7 @@ using namespace engine;
 
 static const std::string oneTapAction = "schedulerOneTapAction", inertia = "move_image_inertia";
 
+// Recognises the gestures of touches that begin on `target`.
 void GestureDetector::initGestureDetector(Node* target) {
     _target = target;
     auto listener = std::make_unique<TouchListener>();
@@ -22,8 +23,9 @@ void GestureDetector::initGestureDetector(Node* target) {
     target->setTouchListener(std::move(listener));
 }
 
+// The first finger begins a tap or a swipe, and each further one a pinch.
 void GestureDetector::onTouchBegan(Touch& touch) {
-    if (isOnlyThumbAtRest()) _touches.clear();
+    if (isThumbHoldingPhone()) _touches.clear();
     _touches.push_back(&touch);
     if (_touches.size() == 1) {
         beginTapOrSwipe(touch);
@@ -33,9 +35,9 @@ void GestureDetector::onTouchBegan(Touch& touch) {
     }
 }
 
-// A thumb that holds the phone may rest on the edge of the screen. Without this, a finger that comes down elsewhere
-// would begin a pinch with the thumb.
-bool GestureDetector::isOnlyThumbAtRest() const {
+// Whether the only finger so far is a thumb that holds the phone, and rests on the edge of the screen. It must not
+// count, else the next finger would begin a pinch with it.
+bool GestureDetector::isThumbHoldingPhone() const {
     constexpr float edgeWidth = 80;
     constexpr double shortestRest = 0.5;  // seconds
     const bool isResting = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt >= shortestRest;
@@ -46,24 +48,27 @@ bool GestureDetector::isOnlyThumbAtRest() const {
     return !hasMoved && isAtEdge;
 }
 
+// Reports a pinch if there are several fingers, and a swipe if a single finger has moved far enough.
 void GestureDetector::onTouchMoved(Touch& touch) {
     const bool isPartOfGesture = std::find(_touches.begin(), _touches.end(), &touch) != _touches.end();
     if (!_enabled || !isPartOfGesture) return;
     if (_touches.size() > 1) {
         const Vec2 center = calcPinchCenterPosition();
-        const bool beganOnOnePoint = _pinchBeganMagnitude <= 0;  // then there is no distance to compare with
+        const bool beganOnOnePoint = _pinchBeganMagnitude <= 0;  // the distance was 0, and cannot be compared
         const float ratio = beganOnOnePoint ? 1 : calcPinchMagnitude(center) / _pinchBeganMagnitude;
         onPinchScaled(center, ratio);
         return;
     }
-    if (!_isSwiping && touch.locationInView().distance(_start) < shortestSwipe()) return;
+    const bool isNearStart = touch.locationInView().distance(_start) < shortestSwipe();
+    if (!_isSwiping && isNearStart) return;  // may still become a tap
     _isSwiping = true;
     _lastDelta = touch.delta();
     onSwipeMoved(_lastDelta);
 }
 
+// When the last finger has left the screen, the gesture is over: a pinch, a swipe, or a tap.
 void GestureDetector::onTouchEnded(Touch& touch) {
-    const bool wasLastFinger = removeTouch(touch);
+    const bool wasLastFinger = removeLiftedTouch(touch);
     if (!wasLastFinger) return;
     const bool wasPinch = _isMultiTouch;
     _isMultiTouch = false;
@@ -74,20 +79,21 @@ void GestureDetector::onTouchEnded(Touch& touch) {
         const double seconds = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
         onSwipeEnded(touch.locationInView() - _start, _lastDelta, std::max(seconds, _noticeDelay));
     } else if (!_isDoubleTap) {
-        confirmTap();
+        reportTapWhenCertain();
     }
 }
 
 void GestureDetector::onTouchCancelled(Touch& touch) {
-    const bool wasLastFinger = removeTouch(touch);
+    const bool wasLastFinger = removeLiftedTouch(touch);
     if (!wasLastFinger) return;
     _isMultiTouch = false;
     _beganAt = -1;  // a cancelled touch cannot start a double tap
     unschedule(_target, oneTapAction);
 }
 
-// Returns whether the gesture is over, since this was its last finger. The fingers that are left begin a new pinch.
-bool GestureDetector::removeTouch(Touch& touch) {
+// Removes a finger that has left the screen. Returns true if it was the last one. Otherwise, the others begin a new
+// pinch.
+bool GestureDetector::removeLiftedTouch(Touch& touch) {
     const bool wasPartOfGesture = std::erase(_touches, &touch) > 0;
     if (_enabled && _touches.size() > 1) beginPinch();
     return wasPartOfGesture && _touches.empty();
@@ -116,6 +122,8 @@ float GestureDetector::calcPinchMagnitude(Vec2 center) const {
 
 // ---- One finger ----
 
+// Called when the first finger touches the screen. The second tap of a double tap is reported at once. Any other touch
+// may become a tap or a swipe.
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
     const bool isSecondTap = !_isSwiping && _beganAt >= 0 && now - _beganAt < doubleTapInterval();
@@ -132,12 +140,12 @@ void GestureDetector::beginTapOrSwipe(Touch& touch) {
         _start = touch.locationInView();
         _beganAt = now;
         _noticeDelay = secondsSinceLastFrame();
-        scheduleOnce(_target, oneTapAction, doubleTapInterval(), [this] { confirmTap(); });
+        scheduleOnce(_target, oneTapAction, doubleTapInterval(), [this] { reportTapWhenCertain(); });
     }
 }
 
 // Called twice: when the finger lifts, and when the time for a second tap runs out. The later call reports the tap.
-void GestureDetector::confirmTap() {
+void GestureDetector::reportTapWhenCertain() {
     const bool isLaterCall = _isTapReady;
     _isTapReady = true;
     if (isLaterCall && !_isSwiping) onOnceTapped(_start);
@@ -145,15 +153,17 @@ void GestureDetector::confirmTap() {
 
 // ---- Gliding ----
 
+// After a quick swipe, the content glides on, slower and slower, as if the finger still moved it.
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr float minSpeed = 800, minLastDelta = 4;
     constexpr double minSeconds = 0.03;    // no finger swipes in less time
-    constexpr float glideSeconds = 0.25f;  // how long the gliding would take at full speed
+    constexpr float glideSeconds = 0.25f;  // how long the glide would take at full speed
     const Vec2 speed = Vec2{way.x, -way.y} / static_cast<float>(seconds);
-    if (seconds < minSeconds || lastDelta.length() < minLastDelta || speed.length() < minSpeed) return;
+    const bool isQuick = seconds >= minSeconds && lastDelta.length() >= minLastDelta && speed.length() >= minSpeed;
+    if (!isQuick) return;
     schedule(_target, inertia, [this, distanceLeft = speed * glideSeconds](float passed) mutable {
         constexpr float endOfGlide = 10;
-        constexpr float partLeft = 0.9f;  // of the distance, after each sixtieth of a second
+        constexpr float partLeft = 0.9f;  // how much of the distance is left after each sixtieth of a second
         if (!_enabled || distanceLeft.length() < endOfGlide) {
             stopGliding();
             return;

@@ -9,6 +9,7 @@ using namespace engine;
 
 static std::string unpackedFilm() { return writablePath() + "tmp.mp4"; }
 
+// Covers the whole screen, but is invisible until the film fades in.
 bool PWVideoPlayer::init() {
     setSize(viewSize());
     setPosition({viewSize().width / 2, viewSize().height / 2});
@@ -26,11 +27,13 @@ void PWVideoPlayer::setEncryptVideoWithFile(const std::string& file) {
         setFile(unpackedFilm());
 }
 
+// Fades the film's first picture in, and then plays the film.
 void PWVideoPlayer::showAndPlay(std::function<void()> playing) {
+    constexpr int visible = 255;
     pause();
     seekTo(0);
     _isHiding = false;
-    fade(255, [this, playing = std::move(playing)] {
+    fade(visible, [this, playing = std::move(playing)] {
         addBtnEvent();
         play();
         if (playing) post(playing);
@@ -44,18 +47,23 @@ void PWVideoPlayer::playInLoop() {
     play();
 }
 
+// Called at the film's end, when the player taps the film, and by the owner. The first call fades the film out. A later
+// one may still set the callback.
 void PWVideoPlayer::hide(std::function<void()> hidden) {
-    if (hidden) _hidden = std::move(hidden);  // also during the fade that a tap has begun
+    if (hidden) _hidden = std::move(hidden);
     if (_isHiding) return;
     _isHiding = true;
-    fade(0, [this] {
-        const std::function<void()> hidden = std::move(_hidden);  // a local copy: onFinishVideo may delete this player
+    constexpr int invisible = 0;
+    fade(invisible, [this] {
+        // A local copy, as onFinishVideo may delete this player.
+        const std::function<void()> hidden = std::move(_hidden);
         _hidden = {};
         notify(onFinishVideo);
         if (hidden) hidden();
     });
 }
 
+// A tap hides the film, and so does its end, unless it plays in a loop.
 void PWVideoPlayer::addBtnEvent() {
     onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) hide();

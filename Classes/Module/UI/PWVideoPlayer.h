@@ -1,15 +1,14 @@
 #pragma once
 #include "engine/media/Film.h"
 
-// A film that covers the whole screen. It fades in, and fades out at its end or when the player taps it. Nothing below
-// it can be touched meanwhile.
+// A film that covers the whole screen. It fades in, and fades out at its end or when the player taps it. The screen
+// below cannot be touched meanwhile.
 class PWVideoPlayer : public engine::Film {
 public:
     bool init() override;
-    // Unscrambles the film into a temporary file, which is deleted once it plays. A film that cannot be read ends at
-    // once.
-    void setEncryptVideoWithFile(const std::string& file);
-    void showAndPlay(std::function<void()> playing = {});
+    // The decoded film is a temporary file, which is deleted when the film plays. A broken film ends at once.
+    void setEncryptVideoWithFile(const std::string& file);  // decodes this film, and chooses it
+    void showAndPlay(std::function<void()> playing = {});   // calls `playing` when the film has started
     void playInLoop();
     // Fades out, then calls onFinishVideo and `hidden`. The owner has to remove the player afterwards.
     void hide(std::function<void()> hidden = {});
@@ -17,9 +16,9 @@ public:
     std::function<void()> onFinishVideo;
 
 private:
-    void addBtnEvent();
+    void addBtnEvent();  // makes a tap end the film
     void fade(int opacity, std::function<void()> faded);
 
-    std::function<void()> _hidden;  // called at the end of hide()
+    std::function<void()> _hidden;  // the callback of hide()
     bool _isLooping = false, _isHiding = false;
 };

@@ -7,13 +7,14 @@ bool PageRing::init() {
     setClipping(true);
     onScroll = [this](ScrollView*, ScrollEvent event) {
         if (event == ScrollEvent::Scrolling) ++_scrollCount;
-        reportTurn();
-        // In the next frame, because this callback must not add or remove pages.
+        reportPageIfChanged();
+        // Only in the next frame, because this callback must not add or remove pages.
         if (event == ScrollEvent::Settled) scheduleOnce(this, "center", [this] { centerCurrentPage(); });
     };
     return PageView::init();
 }
 
+// Replaces all pages, and shows the first one. If there are several, the page before it is the last one.
 void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     const std::function<void()> savedOnTurned = onTurned;
     onTurned = {};  // building the pages must not report a turn
@@ -21,16 +22,22 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _count = count;
     _scrollCount = 0;
     _makePage = std::move(makePage);
-    if (count == 1) addPage(0, 0);
-    if (count > 1)
-        for (int index : {0, 1, 2}) addPage(index - 1, index);  // the last page, the first and the second
-    jumpToPage(count > 1 ? 1 : 0);
+    const bool canTurn = count > 1;
+    if (canTurn) {
+        addPage(/*page=*/-1, /*index=*/0);  // which is the last page
+        addPage(/*page=*/0, /*index=*/1);
+        addPage(/*page=*/1, /*index=*/2);
+    } else if (count == 1) {
+        addPage(/*page=*/0, /*index=*/0);
+    }
+    jumpToPage(canTurn ? 1 : 0);  // the first page
     _reportedPage = getPage();
-    setTouchEnabled(count > 1);
+    setTouchEnabled(canTurn);
     onTurned = savedOnTurned;
 }
 
-// Builds a page and inserts it at `index` of the view. `page` may lie one before the first or one after the last.
+// Builds a page, and inserts it into the view at `index`. The page before the first is the last one, and that after the
+// last the first.
 void PageRing::addPage(int page, int index) {
     const int wrappedPage = (page + _count) % _count;
     Widget* widget = _makePage(wrappedPage);
@@ -55,16 +62,18 @@ void PageRing::handleTouch(Touch& touch, TouchPhase phase) {
     PageView::handleTouch(touch, phase);
 }
 
-void PageRing::reportTurn() {
+void PageRing::reportPageIfChanged() {
     if (getPage() == _reportedPage) return;
     _reportedPage = getPage();
     notify(onTurned);
 }
 
-// Replaces the page that is no longer a neighbour, so that the current page is the middle one of three again.
+// Called after a turn. The current page is then the first or the last of the three. Removes the one at the other end,
+// and adds a new neighbour, so that the current page is in the middle again.
 void PageRing::centerCurrentPage() {
     const int index = currentPage(), page = getPage();
-    if (_count < 2 || index == 1 || isDragged()) return;
+    const bool isCentered = index == 1;
+    if (_count < 2 || isCentered || isDragged()) return;
     if (index == 0) {
         removeItem(2);
         addPage(page - 1, 0);

@@ -9,18 +9,18 @@ public:
     // Shows the first of `count` pages. `makePage` builds a page, as large as the view, when it is needed.
     void setPages(int count, std::function<engine::Widget*(int page)> makePage);
     int getPageCount() const { return _count; }
-    int getPage() const;                                 // the current page, or the target of a turn; -1 without pages
-    engine::Widget* getPageWidget() const;               // of the current page; null without pages
-    void turnPage(int step);                             // 1: to the next; -1: to the one before
+    int getPage() const;                                 // the current page, or the one that is turned to; -1: none
+    engine::Widget* getPageWidget() const;               // the node of the current page; null without pages
+    void turnPage(int step);                             // 1: to the next page; -1: to the previous page
     int getScrollCount() const { return _scrollCount; }  // the number of scroll events during the current touch
     void handleTouch(engine::Touch& touch, engine::TouchPhase phase) override;
 
-    std::function<void()> onTurned;  // getPage() has changed
+    std::function<void()> onTurned;  // called when getPage() has changed
 
 private:
-    void addPage(int page, int index);
-    void reportTurn();
-    void centerCurrentPage();
+    void addPage(int page, int index);  // builds a page; `index`: its place among the three
+    void reportPageIfChanged();         // calls onTurned
+    void centerCurrentPage();           // after a turn, puts the current page between two others again
 
     int _count = 0, _scrollCount = 0;
     int _reportedPage = -1;  // the page at the last call of onTurned

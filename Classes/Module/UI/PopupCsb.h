@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The header bar that slides in at the top of a screen, with one button for the screen's main action and one to close
-// it. The buttons work once the animation "show" has ended. The bar's owner has to remove it.
+// The bar that slides in at the top of a screen. One button is for the screen's main action, the other closes the
+// screen. The buttons work when the animation "show" has ended. The bar's owner has to remove it.
 class PopupCsb : public BaseCsb {
 public:
     // The names of the buttons in the layout. "": there is no such button.
@@ -13,7 +13,7 @@ public:
     std::function<void()> onMainAction, onClose;
 
 protected:
-    virtual void addBtnEvent();
+    virtual void addBtnEvent();  // makes the buttons work
 
 private:
     std::string _mainActionButton, _closeButton;

@@ -14,8 +14,9 @@ bool TableViewWick::init() {
 
 void TableViewWick::setSize(Size size) {
     Panel::setSize(size);
-    _inner->setPosition({_left, _bottom + _slack});
-    _inner->setSize({std::max(size.width - _left - _right, 0.f), std::max(size.height - _top - _bottom - _slack, 0.f)});
+    _inner->setPosition({_left, _bottom + _unusedHeight});
+    _inner->setSize(
+        {std::max(size.width - _left - _right, 0.f), std::max(size.height - _top - _bottom - _unusedHeight, 0.f)});
 }
 
 void TableViewWick::setMargin(float top, float bottom, float left, float right) {
@@ -26,6 +27,7 @@ void TableViewWick::setMargin(float top, float bottom, float left, float right) 
     setSize(size());
 }
 
+// Chooses the margins so that this many columns are in the middle of `width`.
 void TableViewWick::setColumns(int count, float itemWidth, float width) {
     constexpr float gap = 10, upperAndLowerMargin = 20;
     const auto columns = static_cast<float>(count);
@@ -36,27 +38,29 @@ void TableViewWick::setColumns(int count, float itemWidth, float width) {
     setMargin(upperAndLowerMargin, upperAndLowerMargin, sideMargin, sideMargin);
 }
 
-// Keeps the items' distance from the upper edge. Their positions count from the lower one.
+// Changes the height for the items, and leaves them at the same distance from the upper edge. Their positions count
+// from the lower edge, and so have to change.
 void TableViewWick::setInnerHeight(float height) {
     const float growth = height - _inner->size().height;
-    setSize({size().width, height + _top + _bottom + _slack});
+    setSize({size().width, height + _top + _bottom + _unusedHeight});
     for (auto& item : _items) item->setY(item->position().y + growth);
 }
 
-void TableViewWick::setSlack(float slack) {
-    const float height = size().height + slack - _slack;
-    _slack = slack;
+void TableViewWick::setUnusedHeight(float unusedHeight) {
+    const float height = size().height + unusedHeight - _unusedHeight;
+    _unusedHeight = unusedHeight;
     setSize({size().width, height});
 }
 
 // The place for an item of that width after the previous one: in the same row when it fits there, or else in a new row
 // under the others, which reach down to `bottom`. A place is the position of an item's upper left corner.
-Vec2 TableViewWick::nextPlace(Vec2 previous, float previousWidth, float bottom, float width) const {
+Vec2 TableViewWick::findNextPlace(Vec2 previous, float previousWidth, float bottom, float width) const {
     const float x = previous.x + previousWidth + columnMargin;
     const bool needsNewRow = x + width > _inner->size().width;
     return needsNewRow ? Vec2{0, bottom - rowMargin} : Vec2{x, previous.y};
 }
 
+// Appends an item in the next free place, and increases the height if necessary.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {
@@ -68,7 +72,7 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
     const Widget* previous = _items.back();
     float bottom = previous->position().y;
     for (auto& other : _items) bottom = std::min(bottom, other->position().y - other->size().height);
-    const Vec2 place = nextPlace(previous->position(), previous->size().width, bottom, size.width);
+    const Vec2 place = findNextPlace(previous->position(), previous->size().width, bottom, size.width);
     item->setPosition(place);
     addItem(item);
     const bool reachesBelowView = place.y < size.height;
@@ -109,44 +113,50 @@ int TableViewWick::getIndex(const Widget* item) const {
     return position == _items.end() ? -1 : static_cast<int>(position - _items.begin());
 }
 
+// Finds the item that overlaps `area` most. The more it does, the smaller is the rectangle around both.
 int TableViewWick::getIntersectsIndex(const Rect& area) const {
     int bestIndex = -1;
-    float smallestUnion = 0;  // the more an item overlaps `area`, the smaller is the rectangle around both
+    float smallestUnion = 0;
     for (int i = 0; i < static_cast<int>(_items.size()); ++i) {
-        const Rect box = _items[i]->boundingBox(), both = box.unite(area);
+        const Rect box = _items[i]->boundingBox();
+        if (!box.intersects(area)) continue;
+        const Rect both = box.unite(area);
         const float unionArea = both.width * both.height;
         const bool isBest = bestIndex < 0 || unionArea < smallestUnion;
-        if (!box.intersects(area) || !isBest) continue;
+        if (!isBest) continue;
         bestIndex = i;
         smallestUnion = unionArea;
     }
     return bestIndex;
 }
 
-// Returns the items' places without gaps. Also reduces the inner height to what they need.
-std::vector<Vec2> TableViewWick::layOut() {
-    std::vector<Vec2> places;  // at first from the upper edge, so y is 0 or less
+// Returns the items' places without gaps, to which the caller has to move them. Reduces the height to what they need.
+std::vector<Vec2> TableViewWick::calcPlacesAndFitHeight() {
+    std::vector<Vec2> places;  // at first below the upper edge, so that y is negative
     float bottom = 0;
     for (std::size_t i = 0; i < _items.size(); ++i) {
         const Size size = _items[i]->size();
         const bool isFirst = i == 0;
-        places.push_back(isFirst ? Vec2() : nextPlace(places.back(), _items[i - 1]->size().width, bottom, size.width));
+        places.push_back(isFirst ? Vec2()
+                                 : findNextPlace(places.back(), _items[i - 1]->size().width, bottom, size.width));
         bottom = std::min(bottom, places.back().y - size.height);
     }
     const float neededHeight = -bottom;
     if (!_items.empty() && _inner->size().height > neededHeight) setInnerHeight(neededHeight);
-    for (Vec2& place : places) place.y += neededHeight;  // now from the lower edge, as nodes count
+    for (Vec2& place : places) place.y += neededHeight;  // from here on above the lower edge, as the positions of nodes
     return places;
 }
 
 void TableViewWick::pack() {
-    const std::vector<Vec2> places = layOut();
+    const std::vector<Vec2> places = calcPlacesAndFitHeight();
     for (std::size_t i = 0; i < places.size(); ++i) {
         _items[i]->stopActionByTag(Slide);
         _items[i]->setPosition(places[i]);
     }
 }
 
+// Closes the gaps that removed items have left: all items slide to their new places. The height also shrinks gradually,
+// so that the list around this view does not jump.
 void TableViewWick::packWithAnimation() {
     constexpr float seconds = 0.25f;
     if (_items.empty()) {
@@ -154,14 +164,15 @@ void TableViewWick::packWithAnimation() {
         return;
     }
 
-    // layOut() reduces the height at once. The slack restores it, and then goes down to 0.
+    // calcPlacesAndFitHeight() reduces the height at once. So the difference is added again as unused height, which
+    // then shrinks to 0.
     const float heightBefore = size().height;
-    const std::vector<Vec2> places = layOut();
-    const float slack = _slack + heightBefore - size().height;
-    setSlack(slack);
+    const std::vector<Vec2> places = calcPlacesAndFitHeight();
+    const float unusedHeight = _unusedHeight + heightBefore - size().height;
+    setUnusedHeight(unusedHeight);
     stopActionByTag(Shrinking);
-    auto shrink = [this, slack](float progress) { setSlack(slack * (1 - progress)); };
-    if (slack > 0) run(tween(seconds, shrink), Shrinking);
+    auto shrink = [this, unusedHeight](float progress) { setUnusedHeight(unusedHeight * (1 - progress)); };
+    if (unusedHeight > 0) run(tween(seconds, shrink), Shrinking);
 
     notify(onPackAnimationStart);
     const bool areAllInPlace = std::ranges::equal(_items, places, {}, [](auto& item) { return item->position(); });
@@ -171,25 +182,23 @@ void TableViewWick::packWithAnimation() {
         slide(places, seconds, Packing, onPackAnimationEnd);
 }
 
+// Moves an item to another index, as when the player drags it there. The items in between give way by one place.
 bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {
     constexpr float seconds = 0.1f;
     const bool isMoving = _inner->actionByTag(Moving) != nullptr;
     if (!getItem(from) || !getItem(to) || from == to || isMoving) return false;
 
-    // The places stay the same, but the items change their order.
     std::vector<Vec2> places;
-    for (auto& item : _items) places.push_back(item->position());
-    const auto first = _items.begin();
-    if (from < to)
-        std::rotate(first + from, first + from + 1, first + to + 1);
-    else
-        std::rotate(first + to, first + from, first + from + 1);
+    for (auto& other : _items) places.push_back(other->position());
+    // The places stay the same, but the items change their order.
+    const RefPtr<Widget> item = _items[from];
+    _items.erase(_items.begin() + from);
+    _items.insert(_items.begin() + to, item);
     slide(places, seconds, Moving, std::move(moved));
     return true;
 }
 
-// Moves all items to their places. `arrived` is called by an action of the inner node, since items may be removed while
-// they slide.
+// Lets all items slide to these places. The inner node calls `arrived`, as items may be removed while they slide.
 void TableViewWick::slide(const std::vector<Vec2>& places, float seconds, int tag, std::function<void()> arrived) {
     for (std::size_t i = 0; i < places.size(); ++i) {
         _items[i]->stopActionByTag(Slide);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/ScrollView.h"
 
-// Tells a tap from a drag in any direction. Once the finger has moved too far it is a drag, even if it comes back.
+// Distinguishes taps from drags. Once the finger has moved too far, the touch is a drag, even if the finger comes back.
 class TapGuard {
 public:
     // Call this for every phase of a widget's touch. Returns true at the end of a tap.
@@ -13,7 +13,7 @@ public:
     }
 
 private:
-    // How far the finger may move during a tap. In a list, that is until the list would scroll.
+    // How far the finger may move during a tap. In a list, that is the distance from which the list scrolls.
     static float getMaxTapDistance(const engine::Node* touched) {
         for (const engine::Node* node = touched; node; node = node->parent())
             if (const auto* list = dynamic_cast<const engine::ScrollView*>(node)) return list->minDragDistance();
@@ -23,7 +23,7 @@ private:
     bool _isDrag = false;
 };
 
-// Makes a cell of a list, or a building on the board, respond to taps. A drag that begins on it still scrolls.
+// Calls `tapped` when the player taps a cell of a list, or a building on the board. A drag still scrolls the list.
 inline void onTapInList(engine::Widget* cell, std::function<void()> tapped) {
     cell->setSwallowingTouches(false);
     auto guard = std::make_shared<TapGuard>();

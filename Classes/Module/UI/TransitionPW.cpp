@@ -27,6 +27,7 @@ TransitionPW::TransitionPW(Type type, Scene* incoming, bool withSound, float hol
 
 const char* TransitionPW::layoutOf(Type type) { return cutInOf(type).layout; }
 
+// Starts with the old scene on the screen, and the new one invisible.
 void TransitionPW::onEnter() {
     TransitionScene::onEnter();
     incoming()->setVisible(false);
@@ -41,27 +42,29 @@ void TransitionPW::onEnter() {
     cover();
 }
 
+// Covers the old scene. Without an animation for that, the screen is covered at once.
 void TransitionPW::cover() {
     if (_in.empty()) {
-        _cutIn->gotoStartFrameAndPause(_out);  // which covers the whole screen
+        _cutIn->gotoStartFrameAndPause(_out);  // this frame covers the whole screen
         stayCovered();
     } else {
-        _cutIn->playAnimation(_in, false, [this] { stayCovered(); });
+        _cutIn->playAnimation(_in, /*loop=*/false, [this] { stayCovered(); });
     }
 }
 
+// Called when the screen is covered. Keeps it covered for the hold time, and until the new scene is ready.
 void TransitionPW::stayCovered() {
     if (_out.empty())
         uncover();
     else if (_holdTime <= 0)
-        uncoverWhenDecoded();
+        uncoverWhenPicturesAreReady();
     else
-        scheduleOnce(this, "SCHEDULE_ONCE_DELAY_ANIMATION", _holdTime, [this] { uncoverWhenDecoded(); });
+        scheduleOnce(this, "SCHEDULE_ONCE_DELAY_ANIMATION", _holdTime, [this] { uncoverWhenPicturesAreReady(); });
 }
 
-// A frame that shows a new picture waits until the picture is decoded. On a slow phone, the animation would stop
-// halfway. So the screen stays covered instead, but no longer than the timeout, however many pictures are waiting.
-void TransitionPW::uncoverWhenDecoded() {
+// Uncovers the new scene when its pictures are decoded, or after the timeout. Else the animation would stop halfway on
+// a slow phone, as a frame that shows a new picture waits for it.
+void TransitionPW::uncoverWhenPicturesAreReady() {
     constexpr const char* timer = "decoding";
     constexpr float timeout = 0.3f;
     if (arePicturesDecoded()) {
@@ -76,11 +79,12 @@ void TransitionPW::uncoverWhenDecoded() {
     });
 }
 
+// Replaces the old scene by the new one, and uncovers it.
 void TransitionPW::uncover() {
     incoming()->setVisible(true);
     if (outgoing()) outgoing()->setVisible(false);
     if (_out.empty())
         finish();
     else
-        _cutIn->playAnimation(_out, false, [this] { finish(); });
+        _cutIn->playAnimation(_out, /*loop=*/false, [this] { finish(); });
 }

@@ -42,7 +42,7 @@ bool CSCommonShareAlert::init() {
 }
 
 void CSCommonShareAlert::show() {
-    ButtonWick::noticePopup();
+    ButtonWick::onPopupChanged();
     playAnimation("alert_show", /*loop=*/false, [this] { addBtnEvent(); });
 }
 
