@@ -2,15 +2,17 @@
 #include "Native/Callback.h"
 #include <string>
 
-// The cloud storage for backups, and for the data of players who change to another device.
+// The cloud storage for backups, and for saved games that move to another device.
 namespace NativeExt::AWSNativeBridge {
 
 void uploadToS3(const std::string& folder, const std::string& name, const std::string& localPath);
-void validateS3(const std::string& folder, const std::string& name);
+void validateS3(const std::string& folder, const std::string& name);  // asks whether the file exists in the storage
 
-void setAwsCallBack(Callback<int> uploaded);                        // gets the result of uploadToS3(): 0 is success
-void setAwsValidateCallBack(Callback<bool, std::int64_t> checked);  // gets whether the file exists, and its upload time
-void cbAws(int result);                                             // called by the Java side, as is the next
+void setAwsCallBack(Callback<int> uploaded);  // receives the result of uploadToS3(): 0 is success
+// Receives the result of validateS3(): whether the file exists, and when it was uploaded.
+void setAwsValidateCallBack(Callback<bool, std::int64_t> checked);
+// The Java side calls these.
+void cbAws(int result);
 void cbAwsValidate(bool found, std::int64_t time);
 
 }  // namespace NativeExt::AWSNativeBridge

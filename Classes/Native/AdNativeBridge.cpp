@@ -9,7 +9,7 @@ namespace NativeExt::AdNativeBridge {
 
 static Callback<int> adCallBack;
 
-// The events that are reported here when the Java side cannot load or show a video. See the table in CommonService.cpp.
+// The codes of some ad events. If the Java side cannot be called, it sends no event, and these are reported here.
 enum Code { NotLoaded = 101, NotStarted = 103, AdMobClosed = 303, AdMobFailed = 306 };
 
 std::string getSDKId(const std::string& place) {
@@ -47,18 +47,18 @@ void startAdstirRectangle() { javaCall("startAdstirRectangle"); }
 void stopAdstirRectangle() { javaCall("stopAdstirRectangle"); }
 void releaseAdstirRectangle() { javaCall("releaseAdstirRectangle"); }
 
-static void load(const char* method) {
+static void loadVideo(const char* method) {
     engine::askJava(method, {}, [] { cbAd(NotLoaded); });
 }
-static void show(const char* method) {
+static void showVideo(const char* method) {
     engine::askJava(method, {}, [] { cbAd(NotStarted); });
 }
-void loadAdstirVideoDice() { load("loadAdstirVideoDice"); }
-void loadAdstirVideoSquare() { load("loadAdstirVideoSquare"); }
-void loadAdstirVideoCasino() { load("loadAdstirVideoCasino"); }
-void showAdstirVideoDice() { show("showAdstirVideoDice"); }
-void showAdstirVideoSquare() { show("showAdstirVideoSquare"); }
-void showAdstirVideoCasino() { show("showAdstirVideoCasino"); }
+void loadAdstirVideoDice() { loadVideo("loadAdstirVideoDice"); }
+void loadAdstirVideoSquare() { loadVideo("loadAdstirVideoSquare"); }
+void loadAdstirVideoCasino() { loadVideo("loadAdstirVideoCasino"); }
+void showAdstirVideoDice() { showVideo("showAdstirVideoDice"); }
+void showAdstirVideoSquare() { showVideo("showAdstirVideoSquare"); }
+void showAdstirVideoCasino() { showVideo("showAdstirVideoCasino"); }
 void initAdMobVideo() {
     engine::askJava("initAdmobRewardedVideoAd", {}, [] { cbAd(AdMobFailed); });
 }

@@ -2,8 +2,8 @@
 #include "Native/Callback.h"
 #include <string>
 
-// The ads that the Java side shows: a banner, three full-screen interstitials, a rectangle in the shop, and the reward
-// videos of two ad networks. One callback gets the codes of all their events.
+// The ads that the Java side shows: a banner, three full-screen ads ("interstitials"), a rectangle in the shop, and the
+// videos of two ad networks, for which the player gets a reward. One callback receives the codes of all their events.
 namespace NativeExt::AdNativeBridge {
 
 std::string getSDKId(const std::string& place);  // the ad network's id for a place such as "BANNER"; "": none
@@ -49,6 +49,6 @@ void initAdMobVideo();
 void showAdMobVideo();
 
 void setAdCallBack(Callback<int> callback);
-void cbAd(int code);
+void cbAd(int code);  // called by the Java side
 
 }  // namespace NativeExt::AdNativeBridge

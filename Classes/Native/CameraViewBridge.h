@@ -15,6 +15,6 @@ struct PathList {
 // Opens the view. Returns false when it cannot be opened; `closed` is then never called.
 bool createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
                   Callback<int> closed);
-void cbCameraView(int result);
+void cbCameraView(int result);  // called by the Java side
 
 }  // namespace NativeExt::CameraViewBridge

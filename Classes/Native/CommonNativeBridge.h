@@ -16,12 +16,12 @@ bool isInstalledApp(const std::string& package);
 
 void openMail(const std::string& subject, const std::string& body, const std::string& address);
 void showMsgBox(const std::string& text, Callback<> closed = {});
-void cbShowMsgBox();  // calls `closed`; the Java side of this platform never does so
+void cbShowMsgBox();  // the message was closed; on this platform, the Java side never reports that
 void showIndicator(const std::string& text);
 void hideIndicator();
 inline void showReview() {}  // has no effect, as this platform's store has no such popup
 
-// Ask the player. There is only one callback for both: a second request replaces that of the first.
+// These two ask the player. They share one callback, so ask for the second permission when the first is answered.
 void requestStoragePermission(Callback<bool> answered);
 void requestCameraPermission(Callback<bool> answered);
 void cbRequestPermission(bool granted);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Native/Callback.h"
 
-// Screen recording. This platform has no recorder: it reports no support, and the requests do nothing.
+// Recording the screen. This platform has no recorder, so these functions do nothing.
 namespace NativeExt::EveryplayNativeBridge {
 
 enum class CBType { RecordingStarted = 2, RecordingStopped = 3 };  // the game ignores the other codes

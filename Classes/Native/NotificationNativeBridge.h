@@ -5,10 +5,10 @@
 namespace NativeExt::NotificationNativeBridge {
 
 void initNotification();
-// The notification appears once, after `delay` seconds. Several may have the same kind.
+// Shows a notification once, after `delay` seconds. Several may have the same kind.
 void registerNotificationOnce(float delay, const std::string& message, int kind);
 void cancelAll();
-void setSubscription(bool subscribed);
+void setSubscription(bool subscribed);    // turns notifications on or off
 inline void showPushPermissionAlert() {}  // this platform needs no permission
 
 }  // namespace NativeExt::NotificationNativeBridge

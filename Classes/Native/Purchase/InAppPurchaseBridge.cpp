@@ -14,7 +14,7 @@ static Callback<const Prices&> whenPriced;
 
 void initPurhcaseFramework(Callback<> retry) {
     retryReceipts = std::move(retry);
-    whenSucceededWithReceipt = nullptr;  // the game has started over: nobody waits for it any more
+    whenSucceededWithReceipt = nullptr;  // set before the game has started over; the screen that waited for it is gone
     askForPurchases();
 }
 
@@ -67,22 +67,24 @@ void execSuccessCB(const std::string& transaction) {
     runOnce(whenFinished);
 }
 
+// Called when the store delivers a receipt: that of the requested purchase, or of an older one.
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
-    // Emptied first, as the callback may start another purchase.
+    // Emptied before the call, as the callback may start another purchase.
     auto takeReceipt = std::exchange(whenSucceededWithReceipt, nullptr);
-    const bool isAwaited = takeReceipt && takeReceipt(transaction, receipt, signature);
-    if (!isAwaited) {
-        whenSucceededWithReceipt = std::move(takeReceipt);  // the receipt that it waits for may still come
+    const bool isRequested = takeReceipt && takeReceipt(transaction, receipt, signature);
+    if (!isRequested) {
+        whenSucceededWithReceipt = std::move(takeReceipt);  // the requested purchase's receipt may still come
         execRetryValidatingReceipt();
         return;
     }
-    whenFailed = nullptr;  // releases the screen that the callback holds
+    whenFailed = nullptr;  // else the callback would keep its screen in memory
     runOnce(whenFinished);
 }
 
-// The store may still report a success, so whenFinished is kept. It may also have refused the purchase because it does
-// not know that the last one was finished. askForPurchases() has it deliver that one again, which finishes it.
+// Called when a purchase has failed. The store may still report its success later, so whenFinished stays set. A store
+// also refuses a purchase while it believes that the last one is unfinished. askForPurchases() makes it deliver that
+// one again, so that the game can finish it.
 static void fail(bool isCancelled) {
     runOnce(whenFailed, isCancelled);
     runAndKeep(whenFinished);

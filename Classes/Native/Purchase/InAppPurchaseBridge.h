@@ -4,37 +4,38 @@
 #include <string>
 #include <vector>
 
-// The platform's store. A purchase is asked for once and answered once: with a receipt, or as failed.
+// The platform's store, where the player pays with money. The store answers a request for a purchase with a receipt, or
+// reports that it has failed.
 namespace NativeExt::InAppPurchaseBridge {
 
-using Prices = std::map<std::string, std::string>;  // by product id, as the store writes them
-// Returns whether the receipt belongs to the purchase that was asked for. The player may pay for an older purchase only
-// now, and then the store reports that one first.
+using Prices = std::map<std::string, std::string>;  // by product id; texts such as "¥120"
+// Takes a receipt, and returns whether it belongs to the requested purchase. Before that, the store may report an older
+// purchase that the player has paid for only now.
 using TakeReceipt =
     std::function<bool(const std::string& transaction, const std::string& receipt, const std::string& signature)>;
 
-// `retry` sends unconfirmed receipts to the server again. It is called when the store is ready, and when the store
-// reports a purchase that no callback waits for.
+// Connects to the store. `retry` has to send unconfirmed receipts to the game's server again. It is called when the
+// store is ready, and when the store reports a purchase for which the game does not wait.
 void initPurhcaseFramework(Callback<> retry);
-// Has the store deliver again what is paid and not finished, such as a payment that was made outside the game.
+// Asks the store for all purchases that are paid, but not finished, such as a payment that was made outside the game.
 void askForPurchases();
 void restorePurchasing();
 
 // Buys goods that the game's server need not confirm.
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished);
-// Buys goods that the server must confirm. `failed` gets whether the purchase was cancelled; otherwise the player may
-// still pay for it.
+// Buys goods that the server must confirm. `failed` receives whether the purchase was cancelled. If it was not, the
+// player may still pay for it.
 void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
                                 Callback<> finished);
-// Tells the store that the goods were granted. Until then it delivers the receipt again at every start.
+// Tells the store that the player has the goods. Until then, it delivers the receipt again at each start of the game.
 void execFinishTransaction(const std::string& transaction);
 
 void getProductPrice(Callback<const Prices&> answered);
 void clearGetPricesCB();
 
-// For other platforms' stores, which also need an observer and a notice of each validated receipt, let the game finish
-// and resume purchases, and know what the player owns.
+// These are for the stores of other platforms. There, the game has to observe transactions and to finish purchases by
+// itself, and can ask for all that the player has bought.
 inline void addTransactionObserver() {}
 inline void onValidatingReceiptCB() {}
 void setFinishTransactionCB(Callback<> finish);
@@ -43,10 +44,11 @@ inline Callback<const std::string&, const std::string&> _retryPlatformPurchasePr
 void execRetryPlatformPurchaseProcessCB(const std::string& product, const std::string& transaction);
 std::vector<std::string> getPurchasedItems();  // always empty here
 
+// The Java side calls these when the store answers.
 void execSuccessCB(const std::string& transaction);
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt, const std::string& signature);
 void execFailedCB();
-void execCancelledCB();  // failed, and nobody will pay for it later
+void execCancelledCB();  // the purchase has failed, and cannot be paid later
 void execGetPricesCB(const Prices& prices);
 void execRetryValidatingReceipt();
 
