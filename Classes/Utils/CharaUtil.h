@@ -1,7 +1,6 @@
 #pragma once
 
-// The sizes of the story characters' still pictures. Their ids go from 1 to 16; any other id has the sizes of the
-// first.
+// The sizes of the story characters' still pictures. The characters' ids go from 1 to 16.
 namespace ZutaUtils::CharaUtil {
 
 struct StoryCharaMeasures {
@@ -13,7 +12,8 @@ constexpr StoryCharaMeasures measuresOf(int storyChara) {
     constexpr StoryCharaMeasures all[] = {{452, 72}, {452, 75}, {452, 74},  {430, 92},  {452, 72}, {445, 82},
                                           {510, 34}, {465, 65}, {362, 142}, {390, 130}, {440, 98}, {356, 146},
                                           {475, 60}, {468, 74}, {440, 76},  {566, 33}};
-    return all[storyChara >= 1 && storyChara <= 16 ? storyChara - 1 : 0];
+    const bool isKnown = storyChara >= 1 && storyChara <= 16;
+    return isKnown ? all[storyChara - 1] : all[0];
 }
 
 constexpr float getStoryCharaDefaultHeight(int storyChara) { return measuresOf(storyChara).height; }

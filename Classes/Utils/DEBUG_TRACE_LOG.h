@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <source_location>
 
-// For measuring a function in a debugger: declare one as its first variable, and stop in the destructor to read the
-// times. Nothing is logged.
+// For measuring how long a function takes, in a debugger. Declare a DEBUG_TRACE_LOG as the function's first variable,
+// and read its times at a breakpoint in the destructor. Despite its name, it logs nothing.
 struct DEBUG_TRACE_LOG {
     explicit DEBUG_TRACE_LOG(const char* function = std::source_location::current().function_name()) : name(function) {}
     ~DEBUG_TRACE_LOG() { end = microseconds(); }

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <vector>
 
-// Random choices from a list. Each returns null when there is nothing to choose from.
+// Random choices from a list. They return null when there is nothing to choose from.
 namespace Draw {
 
-// The result points into the list, so temporaries are refused.
+// These calls do not compile: the result would point into a temporary list, which is gone by then.
 template <class T> void any(const std::vector<T>&&) = delete;
 template <class T, class Weight> void weighted(const std::vector<T>&&, Weight) = delete;
 
@@ -14,7 +14,8 @@ template <class T> const T* any(const std::vector<T>& from) {
     return from.empty() ? nullptr : &from[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, from.size() - 1)];
 }
 
-// Chooses by weight: weighted(rows, [](auto& row) { return row.probability; })
+// Chooses at random, where each candidate is as likely as its weight tells:
+//     weighted(rows, [](auto& row) { return row.probability; })
 template <class T, class Weight> const T* weighted(const std::vector<T>& from, Weight weight) {
     double sum = 0;
     for (const T& candidate : from) sum += std::max<double>(weight(candidate), 0);
@@ -26,7 +27,7 @@ template <class T, class Weight> const T* weighted(const std::vector<T>& from, W
         random -= weight(candidate);
         if (random < 0) return drawn;
     }
-    return drawn;  // the last candidate: rounding errors may let the loop end
+    return drawn;  // the last candidate, as rounding errors may have left a little of `random`
 }
 
 template <class T> void shuffle(std::vector<T>& list) {

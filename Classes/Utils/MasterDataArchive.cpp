@@ -33,7 +33,7 @@ std::optional<VersionInfoEntity> masterVersions() { return rowById<VersionInfoEn
 
 std::string MasterArchive::versionColumn() const { return std::string(name) + "_version"; }
 
-// Null for "version", which has no version of its own.
+// Returns null for the archive "version", which has no version of its own.
 static const MasterArchive* findVersionedArchive(kMasterType type) {
     const auto archive = std::ranges::find(versionedMasterArchives(), type, &MasterArchive::type);
     return archive == versionedMasterArchives().end() ? nullptr : &*archive;
@@ -45,12 +45,13 @@ std::string masterArchiveUrl(kMasterType type) {
     return "https://" + settings().storageHost + "/prd/json/" + name + ".json.encrypted.zip";
 }
 
+// Whether the server has a newer version of any archive than the player has.
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
     const std::optional<VersionInfoEntity> latest = masterVersions();
     if (!latest) return false;
     for (const MasterArchive& archive : versionedMasterArchives()) {
-        const int latestVersion = (*latest).*archive.wanted;
-        const int installedVersion = player.*archive.stored;
+        const int latestVersion = (*latest).*archive.latest;
+        const int installedVersion = player.*archive.installed;
         if (latestVersion != installedVersion) return true;
     }
     return false;
@@ -74,7 +75,8 @@ Texts readRow(const picojson::value& row, std::size_t columnCount) {
     return texts;
 }
 
-// The first two rows have the names and the types of the columns, and their number. The others are the data.
+// Adds a table of the JSON to `parsed`. Its first two rows have the names and the types of the columns, and how many
+// there are ("num"). The others are the data.
 void readTable(const std::string& name, const object& tables, ParsedArchive& parsed) {
     constexpr std::size_t headerCount = 2;
     try {
@@ -91,6 +93,7 @@ void readTable(const std::string& name, const object& tables, ParsedArchive& par
     }
 }
 
+// Reads all tables of an archive. Throws an exception when one of them is missing or broken.
 ParsedArchive parse(const std::string& json, kMasterType archive) {
     picojson::value root = engine::parseJson(json);
     if (!root.is<object>()) throw std::runtime_error("it holds no JSON object");
@@ -103,21 +106,22 @@ ParsedArchive parse(const std::string& json, kMasterType archive) {
 void storeInstalledVersion(kMasterType type) {
     const MasterArchive* archive = findVersionedArchive(type);
     if (!archive) return;
-    const int version = rowOrBlank<VersionInfoEntity>(1).*archive->wanted;
+    const int version = rowOrBlank<VersionInfoEntity>(1).*archive->latest;
     PlayerDAO<PlayerEntity>::getInstance()->updateBySentence(archive->versionColumn() + " = ?", "id = 1",
                                                              {std::to_string(version)});
 }
 
 }  // namespace
 
+// A downloaded archive is a zip file with one JSON file, whose bytes are scrambled.
 bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
     try {
         const auto file = engine::readFirstFile(download);
         if (!file) throw std::runtime_error("it is no zip file");
         std::string json(file->begin(), file->end());
         for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
-        const int error =
-            importMasterTables(archive, parse(json, archive), [archive] { storeInstalledVersion(archive); });
+        auto onImported = [archive] { storeInstalledVersion(archive); };
+        const int error = importMasterTables(archive, parse(json, archive), onImported);
         return error == 0;
     } catch (const std::exception& error) {
         engine::logWarning("%s cannot be used: %s", masterArchiveUrl(archive).c_str(), error.what());

@@ -84,6 +84,7 @@ static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
     return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
+// Returns "2024/1/31 18:00まで" on the last day, before that "毎週 土・日" if the schedule opens only on some weekdays.
 std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (isOver(time, schedule)) return "";
     if (isOnLastDay(time, schedule)) {
@@ -93,14 +94,17 @@ std::string getClosingText(std::int64_t time, const CommonUnlockEntity& schedule
     return isWeekly(schedule) ? "毎週 " + StringUtil::replaceWord(schedule.unlock_dow, ",", "・") : "";
 }
 
+// The first day of the last opening. A schedule that is open each Saturday and Sunday has opened on the last Saturday.
+static int getLatestWeeklyOpening(std::int64_t time, const std::string& openDays) {
+    auto isOpen = [&openDays](std::int64_t day) { return isUnlockDOW(day, openDays); };
+    std::int64_t day = time;
+    while (!isOpen(day)) day -= dayLength;
+    while (isOpen(day - dayLength)) day -= dayLength;
+    return getDay(day);
+}
+
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule) {
-    if (isWeekly(schedule)) {
-        const std::string& openDays = schedule.unlock_dow;
-        while (!isUnlockDOW(time, openDays)) time -= dayLength;  // back to the last open day
-        while (isUnlockDOW(time - dayLength, openDays))
-            time -= dayLength;  // and to the first of the open days in a row
-        return getDay(time);
-    }
+    if (isWeekly(schedule)) return getLatestWeeklyOpening(time, schedule.unlock_dow);
     if (!hasLimit(schedule.unlock_s_date)) return 0;
     const int startDay = getDay(toStart(time, schedule.unlock_s_date, ""));
     const bool hasOpened = startDay <= getDay(time);
@@ -149,6 +153,8 @@ static int readPart(const std::vector<std::string>& parts, std::size_t index, in
     return isGiven ? std::clamp(std::atoi(parts[index].c_str()), 0, 9999) : current;
 }
 
+// Writes a date such as "2019/12/1" and a clock time such as "18:30" into `time`. Parts that are missing or "*" stay
+// unchanged there, but missing seconds become 0.
 void parseTime(std::tm& time, const std::string& date, const std::string& hour) {
     if (hasLimit(date)) {
         const std::vector<std::string> parts = split(date, "/");
@@ -171,6 +177,7 @@ std::int64_t parceDate(const std::string& date) {
     return TimeUtil::timeLocal(midnight);
 }
 
+// Replaces each "*" in a date such as "*/*/28" by today's year or month.
 std::string getCurrentDate(const std::string& date) {
     if (date.find('*') == std::string::npos) return date;
     std::tm day = TimeUtil::jstTime(TimeUtil::getNow());

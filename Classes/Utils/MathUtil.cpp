@@ -5,11 +5,13 @@ namespace PWUtils::MathUtil {
 
 std::mt19937 getMt() { return std::mt19937(engine::randomSeed()); }
 
+// Divides a random number of 53 bits, all that a double can hold, by 2 to the power of 53.
 double getRandom_0_1() {
     std::mt19937 generator = getMt();
     const std::uint64_t low = generator();
     const std::uint64_t high = generator();
-    const std::uint64_t random53Bits = (high << 32 | low) >> 11;  // a double holds no more
+    const std::uint64_t random64Bits = high << 32 | low;
+    const std::uint64_t random53Bits = random64Bits >> 11;
     return static_cast<double>(random53Bits) * 0x1p-53;
 }
 

@@ -7,7 +7,7 @@
 namespace PWUtils::MathUtil {
 
 std::mt19937 getMt();
-double getRandom_0_1();  // from 0 up to, but never, 1
+double getRandom_0_1();  // at least 0, and less than 1
 
 template <std::floating_point T> T getRandomReal(T a, T b) {
     T low = a < b ? a : b, high = a < b ? b : a;

@@ -17,6 +17,7 @@ PWServerTimeUtil* PWServerTimeUtil::getInstance() {
     return &util;
 }
 
+// Decrypts the server's time, in seconds since 1970. Returns nullopt when it is no number.
 static std::optional<std::int64_t> readTime(const picojson::value& encrypted) {
     if (!encrypted.is<std::string>()) return {};
     std::string text = PWUtils::StringUtil::decryptText(encrypted.get<std::string>());
@@ -27,7 +28,7 @@ static std::optional<std::int64_t> readTime(const picojson::value& encrypted) {
     return isNumber ? std::optional(time) : std::nullopt;
 }
 
-// The status, and the server's time minus the device's.
+// Returns the server's status, and its time minus the device's.
 static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) {
     const picojson::value answer = engine::parseJson(response.text());
     if (!response.succeeded || !answer.is<picojson::object>()) return {Status::Failure, 0};
@@ -39,10 +40,11 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
     return {Status::Success, *serverTime - static_cast<std::int64_t>(std::floor(deviceTime()))};
 }
 
+// Asks the server for its time. Replaces a pending request: the callbacks of both then receive the new answer.
 void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {
     if (!answer) logAssert();
     _callbacks.push_back(std::move(answer));
-    if (_pending) _pending->onAnswer = nullptr;  // the new request replaces it
+    if (_pending) _pending->onAnswer = nullptr;
     auto onAnswer = [this](HttpRequest&, const HttpResponse& response) {
         _pending = nullptr;
         _isDeviceDateDoubtful = response.isCertificateOutOfDate;

@@ -2,8 +2,8 @@
 #include "engine/base/Ref.h"
 #include "engine/io/Http.h"
 
-// Asks the game's server for its time, and whether it is under maintenance. A new request replaces a pending one, as
-// that may have been sent before the app was in the background. Then the answer goes to both callers.
+// Asks the game's server for its time, and whether it is under maintenance. A new request replaces a pending one: if
+// the app was in the background meanwhile, that answer would be too old. Both callers then receive the new answer.
 class PWServerTimeUtil {
 public:
     enum class Status { Success = 0, Failure = 1, Maintenance = 2 };
@@ -11,7 +11,7 @@ public:
     using Answer = std::function<void(Status, std::int64_t difference)>;
 
     static PWServerTimeUtil* getInstance();
-    void getDiffFromServerTime(Answer answer, int connectTimeout);
+    void getDiffFromServerTime(Answer answer, int connectTimeout);  // asks the server for its time
     // Whether the last request failed because the server's certificate is not valid on the device's date.
     bool isDeviceDateDoubtful() const { return _isDeviceDateDoubtful; }
 

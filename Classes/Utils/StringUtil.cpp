@@ -9,8 +9,7 @@
 
 namespace PWUtils::StringUtil {
 
-// Inserts a comma between each three digits, from the end of the whole number on. `fractionLength` characters follow
-// it.
+// Writes 1234567.5 as 1,234,567.5. `fractionLength` is how many characters follow the whole number: here 2.
 static void insertCommas(std::string& number, std::size_t fractionLength) {
     const std::size_t firstDigit = number.starts_with('-') ? 1 : 0;
     std::size_t at = number.size() - fractionLength;
@@ -20,6 +19,7 @@ static void insertCommas(std::string& number, std::size_t fractionLength) {
     }
 }
 
+// split("2024/1/31", "/") is {"2024", "1", "31"}.
 std::vector<std::string> split(const std::string& text, const std::string& delimiters) {
     std::vector<std::string> parts;
     std::size_t begin = 0;
@@ -39,6 +39,7 @@ std::vector<int> split_int(const std::string& text, const std::string& delimiter
     return numbers;
 }
 
+// join_int({1, 0, 1}, ",") is "1,0,1".
 std::string join_int(const std::vector<int>& numbers, const std::string& separator) {
     std::string text;
     for (int number : numbers) {
@@ -63,6 +64,7 @@ std::string withLineBreaks(std::string text) {
     return replaceWord(std::move(text), "¥n", "\n");
 }
 
+// Replaces each "%d" or "%s" by the next value: fill("%d個", {"3"}) is "3個".
 std::string fill(const std::string& text, const std::vector<std::string>& values) {
     std::string filled;
     std::size_t valuesUsed = 0;
@@ -80,6 +82,7 @@ std::string fill(const std::string& text, const std::vector<std::string>& values
     return filled;
 }
 
+// Encodes a text as a part of a URL: "a b" becomes "a%20b".
 std::string getUrlEncodedText(const std::string& text) {
     std::string encoded;
     for (unsigned char c : text) {
@@ -107,6 +110,7 @@ std::string commaFormatDouble(double number) {
     return text;
 }
 
+// Writes 12億3456万. The parameters are the number's parts, from the highest unit down.
 std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest) {
     std::string text;
     for (auto [part, unit] : {std::pair{gai, "垓"}, {kei, "京"}, {cho, "兆"}, {oku, "億"}})
@@ -115,6 +119,7 @@ std::string kanjiFormat(long long gai, long long kei, long long cho, long long o
     return text;
 }
 
+// Like printf, but returns the text. Formats it twice: the first time only to measure its length.
 std::string format(const char* pattern, ...) {
     std::va_list valuesToMeasure, values;
     va_start(valuesToMeasure, pattern);
@@ -133,6 +138,7 @@ std::string padded(std::int64_t number, int digits) {
     return std::string(static_cast<std::size_t>(missingDigits), '0') + text;
 }
 
+// Writes 1日2時間3分. Units that are 0 in front are left out.
 std::string getFormatElapsedTime(std::int64_t seconds) {
     constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
     const std::string minutes = std::to_string(seconds % hour / minute) + "分";
@@ -158,6 +164,7 @@ IntVec2 getIntPosFromString(const std::string& text) {
     return {numbers[0], numbers[1]};
 }
 
+// Reads a colour such as "ff8000": two hexadecimal digits each for red, green and blue.
 engine::Color getColorFromString(const std::string& text) {
     auto readChannel = [&text](std::size_t begin) {
         std::uint8_t channel = 0;
@@ -169,12 +176,14 @@ engine::Color getColorFromString(const std::string& text) {
     return {readChannel(0), readChannel(2), readChannel(4)};
 }
 
+// Cuts a text that is too long. With `ellipsis`, "…" follows it.
 std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis) {
     const std::u16string units = engine::toUtf16(text);
     std::size_t length = static_cast<std::size_t>(std::max(maxLength, 0));
     if (units.size() <= length) return text;
     // Some characters, such as emoji, have two units. The cut must not leave only the first of them.
-    const bool splitsCharacter = length > 0 && units[length - 1] >= 0xD800 && units[length - 1] < 0xDC00;
+    const char16_t lastUnit = length > 0 ? units[length - 1] : u'\0';
+    const bool splitsCharacter = lastUnit >= 0xD800 && lastUnit < 0xDC00;
     if (splitsCharacter) --length;
     const std::string abridged = engine::toUtf8(units.substr(0, length));
     return ellipsis ? abridged + "…" : abridged;

@@ -14,7 +14,7 @@ std::vector<std::string> split(const std::string& text, const std::string& delim
 std::vector<int> split_int(const std::string& text, const std::string& delimiters);
 std::string join_int(const std::vector<int>& numbers, const std::string& separator);
 std::string replaceWord(std::string text, const std::string& word, const std::string& by);
-// Replaces the line breaks that the master data spells as two characters: "\n", or "¥n" from Japanese keyboards.
+// Makes line breaks of what the master data writes as two characters: "\n", or "¥n" from Japanese keyboards.
 std::string withLineBreaks(std::string text);
 // Replaces each "%d" or "%s" in a text of the master data by the next value: fill("%d個", {"3"}) is "3個".
 std::string fill(const std::string& text, const std::vector<std::string>& values);
@@ -24,7 +24,7 @@ std::string getUrlEncodedText(const std::string& text);
 
 std::string commaFormat(long long number);     // 1,234,567
 std::string commaFormatDouble(double number);  // 1,234.5
-// A number by its Japanese units: 1,234,567,890 is 12億3456万. `rest`, the part below 10,000, is not shown.
+// Writes a number by its Japanese units: 1,234,567,890 is 12億3456万. The part below 10,000 (`rest`) is left out.
 std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest);
 std::string padded(std::int64_t number, int digits);     // with zeros in front: 007
 std::string getFormatElapsedTime(std::int64_t seconds);  // 1日2時間3分
@@ -39,8 +39,8 @@ engine::Color getColorFromString(const std::string& text);
 // Cuts the text to `maxLength` UTF-16 units. With `ellipsis`, "…" follows a text that was cut.
 std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis);
 
-// AES-256 with the key that the game and its server share. The encrypted text is Base64; decryptText() returns "" for
-// one that cannot be decrypted.
+// Encrypt and decrypt a text with the key that the game and its server share (AES-256, as Base64). decryptText()
+// returns "" when that fails.
 std::string encryptText(const std::string& text);
 std::string decryptText(const std::string& text);
 

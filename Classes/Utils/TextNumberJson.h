@@ -3,11 +3,11 @@
 #include <charconv>
 #include <string>
 
-// Stored battles are JSON in which all numbers are strings: {"dmg":"805"}. A struct lists its numbers once, in a
-// function that calls a Writer or a Reader for each.
+// Reads and writes JSON in which all numbers are strings, as in stored battles: {"dmg":"805"}. A struct has one
+// function that lists its numbers. It calls a Writer for each, or a Reader.
 namespace TextNumberJson {
 
-// Null when the member is missing, or when `json` is not an object.
+// Returns a member of a JSON object, or a null value if there is none.
 inline const picojson::value& member(const picojson::value& json, const char* name) {
     static const picojson::value none;
     return json.is<picojson::object>() ? json.get(name) : none;

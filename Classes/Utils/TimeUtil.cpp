@@ -10,8 +10,8 @@ using namespace std::chrono;
 namespace PWUtils::TimeUtil {
 
 std::atomic<std::int64_t> _diffTimeFromServer = 0;
-// The device's boot time when _diffTimeFromServer was set. It changes only when somebody sets the device's clock, and
-// by as much as the clock does.
+// When the device was started, by its clock at the last answer of the server. When somebody sets the clock an hour
+// forward, the device seems to have started an hour later. So getNow() can tell by how much the clock was changed.
 static std::atomic<double> bootTime = engine::deviceBootTime();
 
 void setDiffTimeFromServer(std::int64_t difference) {
@@ -32,8 +32,8 @@ std::int64_t getNow() {
 
 double getSecondsSinceStartup() { return engine::deviceTime(); }
 
-// `utcOffset` is that of a time zone, in seconds. Uses the calendar of <chrono>, because gmtime() ends in 2038 on
-// 32-bit phones.
+// Returns the date and the clock time in a time zone, which is `utcOffset` seconds ahead of UTC. Uses the calendar of
+// <chrono>, because gmtime() ends in 2038 on 32-bit phones.
 static std::tm toFields(std::int64_t time, std::int64_t utcOffset) {
     const sys_seconds instant{seconds(time + utcOffset)};
     const sys_days day = floor<days>(instant);
@@ -51,7 +51,8 @@ static std::tm toFields(std::int64_t time, std::int64_t utcOffset) {
     return parts;
 }
 
-// The UTC offset of the device's time zone at this time. For times after the range of time_t, the last known offset.
+// How many seconds the device's time zone is ahead of UTC at this time. It may differ in summer. Times after the range
+// of time_t have the last known offset.
 static std::int64_t getLocalUtcOffset(std::int64_t time) {
     constexpr std::int64_t lastKnown = std::numeric_limits<std::time_t>::max();
     const std::time_t instant = static_cast<std::time_t>(std::min(time, lastKnown));
@@ -79,7 +80,7 @@ std::int64_t timeUTC(const std::tm& time) {
 
 std::int64_t timeLocal(const std::tm& time) {
     const std::int64_t asUtc = timeUTC(time);
-    // The offset depends on the result, due to summer time. The offset at `asUtc` leads close enough to look it up.
+    // The time zone's offset depends on the result, because of summer time. So this looks it up at a first estimate.
     const std::int64_t estimate = asUtc - getLocalUtcOffset(asUtc);
     return asUtc - getLocalUtcOffset(estimate);
 }

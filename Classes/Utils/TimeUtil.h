@@ -7,7 +7,7 @@
 // The game's clock, and conversions of times. A time is in whole seconds since 1970.
 namespace PWUtils::TimeUtil {
 
-// The server's time minus the device's, in seconds, as of the last request for the server's time; 0 before the first.
+// The server's time minus the device's, in seconds, by the last answer of the server. 0 before the first one.
 extern std::atomic<std::int64_t> _diffTimeFromServer;
 void setDiffTimeFromServer(std::int64_t difference);
 
@@ -16,11 +16,11 @@ std::int64_t getNow();
 double getSecondsSinceStartup();  // only for measuring how long something takes
 
 std::tm jstTime(std::int64_t time);               // date and clock time in Japan
-std::tm localTime(std::int64_t time);             // the same in the device's time zone
+std::tm localTime(std::int64_t time);             // date and clock time in the device's time zone
 std::string getJstDate(std::int64_t time);        // "2024-01-31 23:59:59" in Japan
-std::string toStringFromTime(std::int64_t time);  // the same in the device's time zone; "" for 0
-// The reverse. Fields out of range are carried over: the 32nd of January is the 1st of February.
+std::string toStringFromTime(std::int64_t time);  // "2024-01-31 23:59:59" on the device; "" for 0
+// The time of a date and a clock time. The 32nd of January is the 1st of February.
 std::int64_t timeUTC(const std::tm& time);
-std::int64_t timeLocal(const std::tm& time);  // in the device's time zone
+std::int64_t timeLocal(const std::tm& time);  // of a date and a clock time in the device's time zone
 
 }  // namespace PWUtils::TimeUtil

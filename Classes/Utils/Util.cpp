@@ -20,8 +20,9 @@ std::string createUUID() {
     return to_string(boost::uuids::basic_random_generator<std::mt19937>(generator)());
 }
 
+// Shows a photo on white paper in the middle of `frame`, as large as fits there.
 void showPhoto(Node* frame, const std::string& path) {
-    constexpr float borders = 2 * 8;  // on both sides together
+    constexpr float borders = 2 * 8;  // the paper's borders on both sides, together
     constexpr Color white;
     Texture* photo = Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
     if (!photo) return;
@@ -45,6 +46,7 @@ void showPhoto(Node* frame, const std::string& path) {
     addToMiddle(sprite);
 }
 
+// Draws these nodes, and saves an area of the result as a picture.
 void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& file,
                std::function<void(bool, const std::string&)> saved) {
     constexpr Color transparent{0, 0, 0, 0}, white;

@@ -17,15 +17,16 @@ inline bool validateAPIResponse(const engine::HttpResponse& response) {
 
 std::string createUUID();  // a random one (version 4)
 
-// Shows a photo that the game has saved, with a white border, in the middle of `frame` and as large as fits there.
+// Shows a photo that the game has saved in the middle of `frame`. It has a white border, and is as large as fits there.
 void showPhoto(engine::Node* frame, const std::string& path);
 
-// Saves an area of the screen as a JPEG, or as a transparent PNG, in the writable folder. Only these nodes are drawn.
+// Draws these nodes, and saves an area of the result in the writable folder. A file name with ".png" makes a
+// transparent picture, any other a JPEG.
 void saveNodes(const std::vector<engine::Node*>& nodes, engine::Rect area, const std::string& file,
                std::function<void(bool ok, const std::string& path)> saved);
 
-// Decodes a Base64 picture, caches it as `frameName`, and sets it as the button's picture. Returns false when the data
-// is not a picture.
+// Sets a picture that is encoded as Base64 as a button's picture. Keeps it as `frameName` for other nodes. Returns
+// false when the data is no picture.
 bool createImgFromBase64(engine::Button* button, const std::string& base64, const std::string& frameName);
 
 }  // namespace PWUtils::Util

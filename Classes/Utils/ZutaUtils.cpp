@@ -9,6 +9,7 @@ namespace ZutaUtils {
 
 // ---- Sound ----
 
+// Plays the music that the master data calls `key`, or the file `fallback` if there is none.
 void Sound::playBGM(const std::string& key, const std::string& fallback) {
     static const std::map<std::string, std::string> musicByKey{
         {"bgm_sugoroku", ::Sound::roadMusic}, {"bgm_room", ::Sound::roomMusic},        {"bgm_quiz", ::Sound::quizMusic},

@@ -6,12 +6,14 @@
 namespace ZutaUtils {
 
 namespace Sound {
-void playBGM(const std::string& key, const std::string& fallback);  // a key such as "bgm_room", or else this file
-void playVoiceRandom(const std::vector<std::string>& voices);       // plays one of them
+// Plays the music that the master data calls `key`, such as "bgm_room". If there is none, plays the file `fallback`.
+void playBGM(const std::string& key, const std::string& fallback);
+void playVoiceRandom(const std::vector<std::string>& voices);  // plays one of the voices
 }  // namespace Sound
 
 namespace Resource {
-void addDefaultSearchPath(const std::string& root);  // `root` is "" or ends in "/"
-}
+// Lets the game find its files by their names alone, in all folders below `root`, which is "" or ends in "/".
+void addDefaultSearchPath(const std::string& root);
+}  // namespace Resource
 
 }  // namespace ZutaUtils

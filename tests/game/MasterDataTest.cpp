@@ -30,8 +30,9 @@ TEST_F(MasterDataTest, TheGameImportsTheArchivesThatTheBuildMakes) {
     const auto versions = *rowById<VersionInfoEntity>(1);
     const auto player = *rowById<PlayerEntity>(1);
     for (const MasterArchive& archive : versionedMasterArchives()) {
-        EXPECT_GT(versions.*archive.wanted, 0) << archive.name;
-        EXPECT_EQ(versions.*archive.wanted, player.*archive.stored) << "stored with the tables, not with the next save";
+        EXPECT_GT(versions.*archive.latest, 0) << archive.name;
+        EXPECT_EQ(versions.*archive.latest, player.*archive.installed)
+            << "stored with the tables, not with the next save";
     }
 
     SqliteDAOTmpl<VersionInfoEntity>::getInstance()->deleteAll();

@@ -23,7 +23,7 @@ protected:
         start();
         Transaction together;  // saves time: the file is opened only once for all these changes
         const auto versions = *rowById<VersionInfoEntity>(1);
-        for (auto& archive : versionedMasterArchives()) player().*archive.stored = versions.*archive.wanted;
+        for (auto& archive : versionedMasterArchives()) player().*archive.installed = versions.*archive.latest;
         // No login bonus is due; otherwise every move would lead through its screen.
         constexpr long never = 99'999'999'999;
         for (const auto& bonus : allRows<ExtraLoginBonusEntity>())

@@ -141,9 +141,9 @@ void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
 }
 
 // Each archive has its own version, in the player's record and in the table of the latest versions.
-static int& installedVersion(const MasterArchive& archive) { return player().*archive.stored; }
+static int& installedVersion(const MasterArchive& archive) { return player().*archive.installed; }
 static int latestVersion(const MasterArchive& archive, const VersionInfoEntity& versions) {
-    return versions.*archive.wanted;
+    return versions.*archive.latest;
 }
 
 void LogoScene::storeInstalledVersion(kMasterType type) {
