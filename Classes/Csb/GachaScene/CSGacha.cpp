@@ -40,7 +40,7 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
 void CSGacha::show(Ended shown) {
     constexpr int framesUntilStars = 18, framesUntilSparkles = 60;
     _stars->gotoFrameAndPause(0);
-    playAnimation("in", /*loop=*/false, [this, shown = std::move(shown)] {
+    playAnimation("in", [this, shown = std::move(shown)] {
         playWaitAnimation();
         shown();
     });
@@ -58,7 +58,7 @@ void CSGacha::skipEffect() {
 }
 
 void CSGacha::playWaitAnimation() {
-    playAnimation("wait", /*loop=*/true);
+    loopAnimation("wait");
     need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);  // a new item keeps glittering
 }
 

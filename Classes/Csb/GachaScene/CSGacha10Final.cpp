@@ -77,8 +77,8 @@ void CSGacha10Final::addItem(int index, Vec2 cellFromMiddle, float scale) {
 }
 
 void CSGacha10Final::show(Ended shown) {
-    playAnimation("in", /*loop=*/false, [this, shown = std::move(shown)] {
-        playAnimation("wait", /*loop=*/true);
+    playAnimation("in", [this, shown = std::move(shown)] {
+        loopAnimation("wait");
         shown();
     });
 }

@@ -51,9 +51,9 @@ void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(sounds()->p
 
 void CSGachaScene::show() {
     sounds()->playEffect(Sound::machineIn);
-    playAnimation("in", /*loop=*/false, [this] {
-        playAnimation("wait", /*loop=*/true);
-        _switch->playAnimation("wait", /*loop=*/true);
+    playAnimation("in", [this] {
+        loopAnimation("wait");
+        _switch->loopAnimation("wait");
         addButton("//btn_switch", [this] { turnHandle(); })->setPushSE("");  // silent: turnHandle() plays a sound
         addButton("//btn_skip", [this] { skipToResult(); });
     });
@@ -72,7 +72,7 @@ void CSGachaScene::turnHandle() {
         frame += framesBetweenCapsules;
     }
     _switch->playAnimation("in");
-    playAnimation("gacha", /*loop=*/false, [this] { showNextItem(); });
+    playAnimation("gacha", [this] { showNextItem(); });
 }
 
 void CSGachaScene::onTap() {

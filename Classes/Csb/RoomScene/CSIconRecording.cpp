@@ -8,7 +8,7 @@ bool CSIconRecording::init() {
 
 void CSIconRecording::setAnimationVisible(bool visible) {
     if (visible)
-        playAnimation("wait", /*loop=*/true);
+        loopAnimation("wait");
     else
         stopAnimation();
     getCsb()->setVisible(visible);

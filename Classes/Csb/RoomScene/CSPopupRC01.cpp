@@ -164,7 +164,7 @@ void CSPopupRC01::onHeartFilled() {
 // The number grows and shrinks again. onFilledLove changes it while it is large.
 void CSPopupRC01::showRaisedLove() {
     constexpr int framesUntilNumberIsLarge = 5;
-    playAnimation("up", /*loop=*/false, [this] { playAnimation("wait", /*loop=*/true); });
+    playAnimation("up", [this] { loopAnimation("wait"); });
     fireAfterFrameCount(framesUntilNumberIsLarge, [this] { notify(onFilledLove); });
 }
 
@@ -228,7 +228,7 @@ void CSPopupRC01::startPresent() {
     });
     disableStroking();
     sounds()->playVoice(present.voice_path);
-    playAnimation("in_2", /*loop=*/false, [this] { playAnimation("wait_2", /*loop=*/true); });
+    playAnimation("in_2", [this] { loopAnimation("wait_2"); });
 }
 
 void CSPopupRC01::showNextPageOfComment() {

@@ -29,7 +29,7 @@ void CSPopupRCHeart::playKickOut() {
 
 void CSPopupRCHeart::playFilling(const std::string& animation, Ended ended) {
     _isFilled = true;
-    playAnimation(animation, /*loop=*/false, [this, ended = std::move(ended)] {
+    playAnimation(animation, [this, ended = std::move(ended)] {
         playFilled();
         if (ended) ended();
     });

@@ -7,7 +7,7 @@ using namespace engine;
 
 bool CSPopupRCName::init() {
     BaseCsb::init();
-    playAnimation("wait", /*loop=*/true);
+    loopAnimation("wait");
     return true;
 }
 

@@ -12,7 +12,7 @@ bool CSRoomCameraSelect::init() {
         notify(onSelect, toWorld({}) - Vec2{leftMargin, 0});
     });
     getButton("//btn_select")->setSwallowingTouches(false);
-    playAnimation("wait", /*loop=*/true);
+    loopAnimation("wait");
     setUpdating(true);
     return true;
 }

@@ -18,9 +18,9 @@ bool CSRoomCharaCom::init() {
 void CSRoomCharaCom::show() {
     if (getCsb()->isVisible()) return;
     getCsb()->setVisible(true);
-    playAnimation("in", /*loop=*/false, [this] { playAnimation("wait", /*loop=*/true); });
+    playAnimation("in", [this] { loopAnimation("wait"); });
 }
 
 void CSRoomCharaCom::hide() {
-    if (getCsb()->isVisible()) playAnimation("out", /*loop=*/false, [this] { getCsb()->setVisible(false); });
+    if (getCsb()->isVisible()) playAnimation("out", [this] { getCsb()->setVisible(false); });
 }

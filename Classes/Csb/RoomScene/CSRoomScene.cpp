@@ -128,11 +128,11 @@ void CSRoomScene::showNoMoneyAnimation() {
 void CSRoomScene::enterMode(const std::string& animation, Ended ended) {
     _hasUsualButtons = false;
     showNoMoneyAnimation();
-    playAnimation(animation, /*loop=*/false, std::move(ended));
+    playAnimation(animation, std::move(ended));
 }
 
 void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
-    playAnimation(animation, /*loop=*/false, [this, ended = std::move(ended)] {
+    playAnimation(animation, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
         showNoMoneyAnimation();
         getButton("//btn_placement")->setTouchEnabled(true);

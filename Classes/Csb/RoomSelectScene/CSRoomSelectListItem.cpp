@@ -94,7 +94,7 @@ void CSRoomSelectListItem::showUnlockedDoor() {
     const bool isCurrentRoom = _room.id == player().current_room_id;
     const std::string door = isCurrentRoom ? openDoorLook : closedDoorLook;
     if (_hasVisitor)
-        playAnimation(door + "_come", /*loop=*/true);
+        loopAnimation(door + "_come");
     else
         gotoEndFrameAndPause(door);
 }

@@ -58,7 +58,7 @@ void CSCharaCoinAppeal::leave() {
     if (_isLeaving) return;
     _isLeaving = true;
     if (_figure)
-        playAnimation("out", /*loop=*/false, [this] { removeFigure(); });
+        playAnimation("out", [this] { removeFigure(); });
     else
         removeFigure();
 }

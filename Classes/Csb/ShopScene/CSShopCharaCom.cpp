@@ -26,7 +26,7 @@ void CSShopCharaCom::show() {
     fireAfterFrameCount(framesToWait, [this] {
         getCsb()->setVisible(true);
         sounds()->playVoice(greeting);
-        playAnimation("in", /*loop=*/false, [this] { playAnimation("wait", /*loop=*/true); });
+        playAnimation("in", [this] { loopAnimation("wait"); });
     });
 }
 

@@ -2,6 +2,6 @@
 
 bool CSShopIconArrow::init() {
     BaseCsb::init();
-    playAnimation("wait", /*loop=*/true);
+    loopAnimation("wait");
     return true;
 }

@@ -67,7 +67,7 @@ void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
 // ---- The speaker's name ----
 
 void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
-    window()->playAnimation("change", /*loop=*/false, [this] { window()->playAnimation("wait", /*loop=*/true); });
+    window()->playAnimation("change", [this] { window()->loopAnimation("wait"); });
     window()->updateCharaName(StoryLine::speakerOf(line));
 }
 

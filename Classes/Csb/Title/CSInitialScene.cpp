@@ -17,7 +17,7 @@ void CSInitialScene::show(std::function<void()> shown) {
     constexpr const char* greeting = "08_02";
     sounds()->playVoice(greeting);
     BasePopup::show(std::move(shown));
-    _chara->playAnimation("in", /*loop=*/false, [this] { _chara->playAnimation("wait", /*loop=*/true); });
+    _chara->playAnimation("in", [this] { _chara->loopAnimation("wait"); });
 }
 
 void CSInitialScene::addBtnEvent() {

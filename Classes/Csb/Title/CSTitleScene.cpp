@@ -46,29 +46,29 @@ void CSTitleScene::onEnterTransitionDidFinish() {
 
 // The opening has three parts: the picture appears, then the rest of the screen, and last the start button.
 void CSTitleScene::show() {
-    _picture->playAnimation("in", /*loop=*/false, [this] { showScreen(); });
+    _picture->playAnimation("in", [this] { showScreen(); });
 }
 
 void CSTitleScene::showScreen() {
-    _picture->playAnimation("mov", /*loop=*/true);
+    _picture->loopAnimation("mov");
     _openingSound = sounds()->playEffect(Sound::opening);
-    playAnimation("in", /*loop=*/false, [this] { showStartButton(); });
+    playAnimation("in", [this] { showStartButton(); });
 }
 
 void CSTitleScene::showStartButton() {
-    _start->playAnimation("in", /*loop=*/false, [this] { enableButtons(); });
+    _start->playAnimation("in", [this] { enableButtons(); });
 }
 
 void CSTitleScene::forceToShow() {
     if (_openingSound != 0) sounds()->stopEffect(_openingSound);
-    _picture->playAnimation("mov", /*loop=*/true);
+    _picture->loopAnimation("mov");
     gotoEndFrameAndPause("in");
     enableButtons();
 }
 
 void CSTitleScene::enableButtons() {
     _isShown = true;
-    _start->playAnimation("wiat", /*loop=*/true);  // the layout spells "wait" like this
+    _start->loopAnimation("wiat");  // the layout spells "wait" like this
     addBtnEvent();
 }
 

@@ -43,7 +43,7 @@ bool CSCommonShareAlert::init() {
 
 void CSCommonShareAlert::show() {
     ButtonWick::onPopupChanged();
-    playAnimation("alert_show", /*loop=*/false, [this] { addBtnEvent(); });
+    playAnimation("alert_show", [this] { addBtnEvent(); });
 }
 
 // Hands the picture and the edited message to the network's app, where the player posts them.
@@ -55,7 +55,7 @@ void CSCommonShareAlert::openNetworkApp() {
 
 void CSCommonShareAlert::hide() {
     clearBtnFunc();
-    playAnimation("alert_hide", /*loop=*/false, [this] {
+    playAnimation("alert_hide", [this] {
         notify(onClosed);
         removeFromParent();
     });

@@ -17,8 +17,7 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    // Takes a picture of `background` with `nodes` in front of it, cropped to the background, and opens a popup with
-    // it.
+    // Takes a picture of these nodes, cropped to the background, and opens a popup that shares it.
     static void sharePictureOf(engine::Node* background, std::vector<engine::Node*> nodesInFront);
 
     std::function<void()> onTapSaveAlbum;  // has to save the picture in the album; only for Type::Visitor

@@ -13,6 +13,6 @@ void BgEffect::showWeather(int effectGroup) {
     _effect = nullptr;
     if (layout.empty()) return;
     _effect = engine::make<SimpleCsb>(layout);
-    _effect->playAnimation("wait", /*loop=*/true);
+    _effect->loopAnimation("wait");
     addChild(_effect);
 }

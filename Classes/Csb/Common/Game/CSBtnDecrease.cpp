@@ -9,7 +9,7 @@ bool CSBtnDecrease::init() {
 void CSBtnDecrease::show() {
     if (getCsb()->isVisible()) return;
     getCsb()->setVisible(true);
-    playAnimation("wait", /*loop=*/true);
+    loopAnimation("wait");
 }
 
 void CSBtnDecrease::hide() {

@@ -7,7 +7,7 @@ public:
     explicit CSBtnHome(engine::Node* layoutNode) : BaseCsb("btn_home.csb", layoutNode) {}
     void setVisitorWaiting(bool isWaiting) {
         if (isWaiting)
-            playAnimation("come", /*loop=*/true);
+            loopAnimation("come");
         else
             gotoStartFrameAndPause("come");
     }

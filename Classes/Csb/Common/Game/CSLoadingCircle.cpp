@@ -10,5 +10,5 @@ CSLoadingCircle* CSLoadingCircle::create(Node* parent) {
 
 void CSLoadingCircle::onEnterTransitionDidFinish() {
     CSLoading::onEnterTransitionDidFinish();
-    playAnimation("in", /*loop=*/false, [this] { playAnimation("wait", /*loop=*/true); });
+    playAnimation("in", [this] { loopAnimation("wait"); });
 }

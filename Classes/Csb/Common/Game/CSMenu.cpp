@@ -139,7 +139,7 @@ void CSMenu::enableExchangeBtnIfPossible() {
 void CSMenu::showMenu() {
     getBtnOpen()->setTouchEnabled(false);
     _collision->setTouchEnabled(true);
-    playAnimation("menu_in", /*loop=*/false, [this] {
+    playAnimation("menu_in", [this] {
         _isOpen = true;
         getBtnOpen()->setTouchEnabled(true);
     });
@@ -151,7 +151,7 @@ void CSMenu::showMenu() {
 void CSMenu::hideMenu() {
     _isOpen = false;
     for (Button* button : {getBtnOpen(), getButton(bannerButton)}) button->setTouchEnabled(false);
-    playAnimation("menu_out", /*loop=*/false, [this] {
+    playAnimation("menu_out", [this] {
         _collision->setTouchEnabled(false);
         getBtnOpen()->setTouchEnabled(true);
     });
@@ -171,7 +171,7 @@ void CSMenu::showBanners() {
     const bool hasCasinoButton = isEventOpen && isCasinoOpen;
     _casinoButton->setBtnEnable(hasCasinoButton);
     const bool shouldAttractPlayer = hasCasinoButton && !casino()->hasPlayedCasino();
-    if (shouldAttractPlayer) _casinoButton->playAnimation("wait", /*loop=*/true);
+    if (shouldAttractPlayer) _casinoButton->loopAnimation("wait");
     showSmallBanner(isCasinoOpen);
     if (!isEventOpen && !isCasinoOpen) return;
 

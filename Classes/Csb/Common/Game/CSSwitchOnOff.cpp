@@ -33,7 +33,7 @@ void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
     _isOn = on;
     if (animate && hasChanged) {
         _isAnimating = true;
-        playAnimation(on ? "turnOn" : "turnOff", /*loop=*/false, [this, callEndedInNextFrame] {
+        playAnimation(on ? "turnOn" : "turnOff", [this, callEndedInNextFrame] {
             _isAnimating = false;
             callEndedInNextFrame();
         });

@@ -16,11 +16,11 @@ void OutlineGuideChara::replacePlaceholder(engine::Node* placeholder) {
 }
 
 void OutlineGuideChara::show() {
-    playAnimation("in", /*loop=*/false, [this] { showWait(); });
+    playAnimation("in", [this] { showWait(); });
 }
 
 void OutlineGuideChara::hide(Ended hidden) {
-    playAnimation("out", /*loop=*/false, [this, hidden = std::move(hidden)] {
+    playAnimation("out", [this, hidden = std::move(hidden)] {
         setVisible(false);
         if (hidden) hidden();
     });

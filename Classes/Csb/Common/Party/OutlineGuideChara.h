@@ -10,6 +10,6 @@ public:
     bool init() override;
     void replacePlaceholder(engine::Node* placeholder);  // takes the place of a node in the layout
     void show();
-    void showWait() { playAnimation("wait", /*loop=*/true); }  // plays the idle animation
+    void showWait() { loopAnimation("wait"); }  // plays the idle animation
     void hide(Ended hidden = {});
 };

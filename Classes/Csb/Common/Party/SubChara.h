@@ -8,6 +8,6 @@ public:
     explicit SubChara(SubCharaType chara) : SubChara(idOf(chara)) {}
     explicit SubChara(int id) : BaseChara(SubCharaEntity::figureOf(id)) {}
 
-    void playMapIdleAnimation() { playAnimation("map_wait", /*loop=*/true); }  // used beside a town
-    void playMapRewardAnimation(Ended ended) { playAnimation("map_GET", /*loop=*/false, std::move(ended)); }
+    void playMapIdleAnimation() { loopAnimation("map_wait"); }  // used beside a town
+    void playMapRewardAnimation(Ended ended) { playAnimation("map_GET", std::move(ended)); }
 };

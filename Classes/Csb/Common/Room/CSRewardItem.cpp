@@ -14,5 +14,5 @@ bool CSRewardItem::init() {
 
 void CSRewardItem::playGetAnimation(Ended ended) {
     sounds()->playEffect(Sound::stamp);
-    _stampAndDay->playAnimation("in", /*loop=*/false, std::move(ended));
+    _stampAndDay->playAnimation("in", std::move(ended));
 }

@@ -43,7 +43,7 @@ void CoinEffect::playEffect(PicType picture) {
         SimpleCsb* coin = coins[i];
         const float delay = PWUtils::MathUtil::getRandomReal(0.f, rain.drop_interval);
         scheduleOnce(coin, dropTimer, delay,
-                     [coin] { coin->playAnimation("show", /*loop=*/false, [coin] { coin->setVisible(false); }); });
+                     [coin] { coin->playAnimation("show", [coin] { coin->setVisible(false); }); });
     }
 }
 

@@ -11,7 +11,7 @@ public:
     void playInAnimation(Ended covered = {}) { leave("in", std::move(covered)); }  // closes the curtain
     void playOutAnimation(Ended gone = {}) { leave("out", std::move(gone)); }      // opens the curtain
     void playInOutAnimation(Ended covered, Ended gone = {}) {
-        playAnimation("in", /*loop=*/false, [this, covered, gone] {
+        playAnimation("in", [this, covered, gone] {
             engine::RefPtr keepAlive(this);  // `covered` may remove the curtain from its parent
             if (covered) covered();
             playOutAnimation(gone);

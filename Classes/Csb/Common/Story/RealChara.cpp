@@ -65,7 +65,7 @@ void RealChara::findParts(Node* base) {
     if (hasLantern) {
         const std::string figureName = getCsbName().substr(0, getCsbName().rfind('.'));
         auto* lantern = make<SimpleCsb>(figureName + "_item.csb");
-        lantern->playAnimation("loop", /*loop=*/true);
+        lantern->loopAnimation("loop");
         need(getCsb(), "position")->addChild(lantern);
     }
 }
@@ -90,9 +90,9 @@ void RealChara::setAnim(int anim, bool play) {
     }
     const bool isAsleep = _chara.charaId == 4 && anim == 9;
     if (isAsleep)
-        playAnimation(twoDigits(anim), /*loop=*/true);
+        loopAnimation(twoDigits(anim));
     else
-        playAnimation(twoDigits(anim), /*loop=*/false, blinkAgain);
+        playAnimation(twoDigits(anim), blinkAgain);
     const bool holdsLetter = _chara.charaId == 6 && anim == 10;
     if (holdsLetter) {
         constexpr int hands = 4, letter = 5;  // two poses that are shown together
