@@ -6,8 +6,7 @@
 class LoadingScene : public SceneWick {
 public:
     LoadingScene(SceneStackInfo target, bool restartsGame);
-    // Shows the target. If `restartsGame` is true and the server can be reached, restarts the game instead.
-    static void moveTo(const SceneStackInfo& target, bool restartsGame = false);
+    static void moveTo(const SceneStackInfo& target, bool restartsGame = false);  // `restartsGame`: only if online
     // Calls `function` at once or, during a change of screens, when the new one has appeared: an event that is sent
     // before that would reach no screen.
     static void callAfterSceneChange(std::function<void()> function);
@@ -17,8 +16,8 @@ protected:
     void initUI() override;
 
 private:
-    void restartGameIfOnline();
-    void showTarget();
+    void restartGameIfOnline();  // shows the target when the server does not answer
+    void showTarget();           // builds the next screen, and moves to it
 
     SceneStackInfo _target;
     bool _restartsGame;

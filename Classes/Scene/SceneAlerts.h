@@ -11,23 +11,20 @@ public:
     explicit SceneAlerts(engine::Node* screen) : _screen(screen) {}
 
     bool isShowing() const { return !_alerts.empty(); }
-    CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
+    CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);  // follows the earlier ones
 
-    // Shows or removes an alert which says that the server does not answer. The alert's button asks the server again,
-    // and an answer closes the alert.
-    void setCommunicationAlertVisible(bool visible);
+    // The alert's button asks the server again, and an answer closes the alert.
+    void setCommunicationAlertVisible(bool visible);         // says that the server does not answer
     std::function<void(bool isMaintenance)> onServerAnswer;  // called when that alert has closed
 
-    // Asks the player to restart the app, because its data can no longer be saved. The alert has no button, and covers
-    // all others.
-    void showError(int code);
+    void showError(int code);  // the data cannot be saved any more
 
 private:
     void showNextAlert();
-    void queueCommunicationAlert();
-    void removeCommunicationAlert();
-    void requestServerTime();
-    void onServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference);
+    void queueCommunicationAlert();   // tells that the server does not answer
+    void removeCommunicationAlert();  // called when the server has answered
+    void requestServerTime();         // called by the alert's button
+    void onServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference);  // called with the answer
 
     engine::Node* _screen;
     std::vector<engine::RefPtr<CSPopupAlert>> _alerts;  // the first alert is on the screen, the others wait

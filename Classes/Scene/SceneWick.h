@@ -37,7 +37,7 @@ public:
     //
     // Moves to `entry`, from which "back" leads here again. With `menuOpen`, this screen's global menu is open then.
     void moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen = false);
-    void moveToBackScene();
+    void moveToBackScene();  // moves to the previous screen
     // Leaves this screen for what `chooseTarget` returns: the previous screen with other parameters, or another one.
     void moveBack(std::function<SceneStackInfo(const SceneStackInfo& previous)> chooseTarget);
     void moveToHomeScene();        // moves to the board or room where the player was last
@@ -45,50 +45,42 @@ public:
     // Both play the event's opening story first, if the player has not seen that story.
     void moveToEventBoard(bool menuOpen = false);  // moves to the board of the event that is open now
     void moveToEventInfo(int eventId, TransitionPW::Type transition = TransitionPW::Type::Cut);
-    // Moves to `entry`, from which "back" does not lead here.
-    void moveScene(const SceneStackInfo& entry);
-    virtual void cancelMoveScene() { _isMoving = false; }
-    // Both lead to the beginning of the game. "Back" leads from there to no earlier screen.
-    void moveToLogoScene();
-    void moveToTitleScene();
+    void moveScene(const SceneStackInfo& entry);           // moves to a screen from which "back" does not lead here
+    virtual void cancelMoveScene() { _isMoving = false; }  // lets the player start another move
+    void moveToLogoScene();                                // restarts the game
+    void moveToTitleScene();                               // the title's "back" leads to no earlier screen
 
     // ---- Alerts: one at a time (SceneAlerts) ----
-    // Shows an alert, unless the player sees another one: then this returns null, and the alert never appears.
-    CSPopupAlert* setAlertVisible(CSPopupAlert::BtnType type, const std::string& message);
-    // Shows an alert that the player must see, as soon as the earlier ones have closed. Never returns null.
-    CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
-    CSPopupAlert* showAlertAndMoveToLogoScene(const std::string& message);
+    // While the player sees another alert, the first function shows nothing. The second one's alert appears later.
+    CSPopupAlert* setAlertVisible(CSPopupAlert::BtnType type, const std::string& message);  // null if one is open
+    CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);       // follows earlier ones
+    CSPopupAlert* showAlertAndMoveToLogoScene(const std::string& message);  // its button restarts the game
     CSPopupAlert* showAlertAndMoveToTitleScene(const std::string& message);
     virtual void showAlertAndMoveToSettingScene();  // tells a banned player that only the settings stay open
     virtual void showCommunicationAlertPopup();     // tells the player that a request has failed
     void setCommunicationAlertVisible();  // shows the alert about a silent server until the server's time is known
 
     // ---- The global menu ----
-    // Adds the menu at depth `z`; the popups that its buttons open get the depth `giftPopupZ`. The menu is open already
-    // when the player comes back to a screen that they have left through it.
-    virtual void initMenu(int z, int giftPopupZ);
-    CSMenu* getMenu() const { return _menu; }  // null on screens without one
+    // The popups that the menu's buttons open get the depth `giftPopupZ`. The menu is open already when the player
+    // comes back to a screen that they have left through it.
+    virtual void initMenu(int z, int giftPopupZ);  // adds the global menu at depth `z`
+    CSMenu* getMenu() const { return _menu; }      // null on screens without one
 
     // ---- Coins ----
-    // Opens the coin shop over this screen.
-    virtual void showCoinShop();
+    virtual void showCoinShop();  // opens the coin shop over this screen
 
     // ---- Notices ----
     // Shows the announcements one after the other. Calls `markSeen` for each of them, so that the player never sees it
     // again, and `done` when the last one has closed.
     void showAnnouncePopup(std::vector<AnnounceDTO> queue, std::function<void(int id)> markSeen,
                            std::function<void()> done = {});
-    // Tells the player that the party has levelled up in a dungeon.
-    void showLevelUpPopup(int eventId, std::function<void()> hidden = {});
+    void showLevelUpPopup(int eventId, std::function<void()> hidden = {});  // the party has levelled up in a dungeon
     // Shows the gifts that came with a pack of coins. Without any gift, calls `closed` at once.
     void showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed);
-    // When a collaboration with another title has begun or ended, both show an alert and return true. The alert of the
-    // first one restarts the game, that of the second one leads to the title.
-    bool showCollaboPopup();
-    bool showCollaboPopupAfterTutorial();
-    // Asks the server whether there is new master data. If not, calls `upToDate`. If so, shows an alert whose button
-    // restarts the game, which then fetches the data.
-    void updateMasterData(std::function<void()> upToDate);
+    // When a collaboration with another title has begun or ended, both show an alert that says so.
+    bool showCollaboPopup();                                // true: the alert's button restarts the game
+    bool showCollaboPopupAfterTutorial();                   // true: the alert's button leads to the title
+    void updateMasterData(std::function<void()> upToDate);  // calls `upToDate`, or restarts the game for newer data
 
 protected:
     virtual void initUI();  // builds the screen; an override calls this first
@@ -96,24 +88,24 @@ protected:
     // list.
     void keepScrollPosition(engine::ListView* list);
     virtual const char* music() const { return nullptr; }  // null: the previous screen's music plays on
-    // Grants the new extra login bonuses and shows them above everything else. Returns null when there are none, or
-    // when canShowExtraLoginBonus() is false.
-    CSExtraLoginBonusScene* showExtraLoginBonus();
-    virtual bool canShowExtraLoginBonus() const;
+    // Grants the new extra login bonuses, and shows them above everything else. While canShowExtraLoginBonus() is
+    // false, the bonuses wait.
+    CSExtraLoginBonusScene* showExtraLoginBonus();  // null when there is no bonus to show
+    virtual bool canShowExtraLoginBonus() const;    // false during the tutorial
     // Called before the coin shop opens and before each purchase in it. A screen that may have to close instead, such
     // as that of an event, overrides this, leaves itself and returns false.
     virtual bool willSellCoins() { return true; }
     virtual void onCoinShopClosed() {}
     virtual void onPause() {}
     bool isCovered() const;  // whether a popup or a login bonus covers the screen
-    // Called when the player returns to the app. Shows new login bonuses. An override that moves to another screen must
-    // not call this: the bonuses would be granted, but vanish unseen.
-    virtual void onResume();
-    virtual void onExecSceneTransition();  // called when the player leaves for another screen: saves the game
-    virtual void onTapMenu(MenuBtn button);
-    virtual void showLevelUpPopupIfNeeded();
+    // Shows new login bonuses. An override that moves to another screen must not call this: the bonuses would be
+    // granted, but vanish unseen.
+    virtual void onResume();                  // called when the player returns to the app
+    virtual void onExecSceneTransition();     // called when the player leaves for another screen: saves the game
+    virtual void onTapMenu(MenuBtn button);   // called for each button of the global menu
+    virtual void showLevelUpPopupIfNeeded();  // event items may have raised the party's level
     // `banner` holds a "tap_action" (a BannerAction) and, for some actions, an "event_id".
-    virtual void onTapEventBanner(const engine::Value& banner);
+    virtual void onTapEventBanner(const engine::Value& banner);  // moves to what the banner advertises
     virtual void confirmDataMigrationProgress();  // asks the server whether the player has moved to another phone
     virtual void finishMigraion();                // tells the player that the game has moved to the other phone
     // Called when a reward video, or the ad shown in its place, reports its progress. AdService has given the reward by
@@ -121,32 +113,32 @@ protected:
     virtual void onVideoAdFailedToStart() {}
     virtual void onVideoAdRewarded() {}
     virtual void onVideoAdFinished() {}
-    // Called when the server has answered. Shows or removes the maintenance screen; returns false during maintenance.
-    bool onGetServerTime(bool isMaintenance);
-    void setMaintenanceVisible(bool visible);
+    // Called when the server has answered. Shows or removes the maintenance screen.
+    bool onGetServerTime(bool isMaintenance);  // returns false during maintenance
+    void setMaintenanceVisible(bool visible);  // shows that the server is in maintenance
     bool isMaintenanceVisible() const { return _maintenance; }
-    void showErrorPopup(int code);
+    void showErrorPopup(int code);  // tells that the data cannot be saved any more
 
 private:
-    void addSidePicture(float x, engine::Vec2 anchor);
-    void listenToGame();
-    void showUnseenCoinBonus();
-    void resumeFromBackground(bool isMaintenance);
+    void addSidePicture(float x, engine::Vec2 anchor);  // fills the space beside the screen, on a wide display
+    void listenToGame();                                // connects the events to which every screen reacts
+    void showUnseenCoinBonus();                         // shows the gifts that came with a pack of coins
+    void resumeFromBackground(bool isMaintenance);      // called when the player returns to the app
 
-    void moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget);
-    void storeScrollPosition();
-    void moveAfterUrgentScreens(const SceneStackInfo& target);
-    bool moveToUrgentScreen();
-    bool restartGameIfDue();
-    void startMoving(const SceneStackInfo& entry, bool restartsGame = false);
-    void restartGameIfOnline();
+    void moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget);  // the start of every move
+    void storeScrollPosition();                                 // for when the player comes back to this screen
+    void moveAfterUrgentScreens(const SceneStackInfo& target);  // shows a due login bonus first
+    bool moveToUrgentScreen();  // returns false if nothing is due, such as the login bonus
+    bool restartGameIfDue();    // returns false if the game can go on
+    void startMoving(const SceneStackInfo& entry, bool restartsGame = false);  // locks this screen, and leaves it
+    void restartGameIfOnline();                                                // offline, the player can go on
     void showAlertAndRestartGame(const std::string& message);
-    void replaceThisScreen(const SceneStackInfo& entry);
+    void replaceThisScreen(const SceneStackInfo& entry);  // moves at once, also during maintenance
 
-    void moveUnlessCurrent(const SceneStackInfo& entry);
-    void moveToCharaSelect();
+    void moveUnlessCurrent(const SceneStackInfo& entry);  // for a button of the menu
+    void moveToCharaSelect();                             // lets the player dress the party
     void moveToCasino();
-    void moveToOpenEvent();
+    void moveToBoardOfOpenEvent();  // does nothing when the player is there already
 
     engine::Node* _wrapNode = nullptr;
     CSMaintenanceScene* _maintenance = nullptr;

@@ -63,7 +63,7 @@ void SceneWick::onTapMenu(MenuBtn button) {
         if (showsCasino)
             moveToCasino();
         else
-            moveToOpenEvent();
+            moveToBoardOfOpenEvent();
     }
 }
 
@@ -88,7 +88,7 @@ void SceneWick::moveToCasino() {
     moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White), /*menuOpen=*/true);
 }
 
-void SceneWick::moveToOpenEvent() {
+void SceneWick::moveToBoardOfOpenEvent() {
     const bool areFilesMissing = player().should_clear_cache;
     if (areFilesMissing) {  // the restarted game downloads them again
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);

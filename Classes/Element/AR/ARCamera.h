@@ -30,17 +30,17 @@ private:
         std::string file;
         std::function<Subject()> createSubject;  // called just before the rendering, to save memory
     };
-    void requestCameraPermission();
-    void requestStoragePermission();
-    void closeWithMessage(const std::string& message);
-    void planPictures();
+    void requestCameraPermission();                          // the device asks the player
+    void requestStoragePermission();                         // needed to save the photos
+    void closeWithMessage(const std::string& message);       // says why the camera cannot open
+    void planPictures();                                     // lists all poses of all chosen characters
     void addStoryCharaPoses(const StoryCharaSeqDTO& chara);  // for a character as it looks in the stories
     void addFigurePoses(const ARImageDTO& chara);            // for a small figure, as on the boards
-    void addPose(std::function<Subject()> createSubject);
-    void renderNextPose();
-    void openCameraView();
-    void copyStampToFile(const std::string& picture);
-    void close();
+    void addPose(std::function<Subject()> createSubject);    // plans one picture file; the last character gets it
+    void renderNextPose();                                   // writes one picture file, and then the next one
+    void openCameraView();                                   // called when all picture files are there
+    void copyStampToFile(const std::string& picture);        // the stamp is printed on the photos
+    void close();                                            // ends the camera, and calls _onClose
 
     std::function<void()> _onClose;
     engine::RefPtr<CSLoading> _loading;

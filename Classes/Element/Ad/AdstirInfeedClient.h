@@ -17,7 +17,7 @@ public:
     void sendImp();      // reports that the player has seen the ad
 
 protected:
-    virtual void updateUI(const NativeAd& ad);
+    virtual void updateUI(const NativeAd& ad);     // shows the ad's texts and picture
     virtual void sendImpOnceSeen() { sendImp(); }  // called when an ad has loaded; by default, that counts as seen
 
     // The nodes of the layout that show the ad. The subclass sets those that its layout has.

@@ -5,8 +5,8 @@
 class AdstirWebLayout : public engine::Panel {
 public:
     bool init() override;
-    void load() { _web->load(_page); }
-    void reload() { _web->reload(); }
+    void load() { _web->load(_page); }  // loads the page with the ads
+    void reload() { _web->reload(); }   // shows other ads
     void showAd() { setVisible(true); }
     void hideAd() { setVisible(false); }
     bool getIsShowAd() const { return isVisible(); }

@@ -4,15 +4,16 @@
 using namespace engine;
 
 bool CSShopItemInfeed::init() {
-    AdstirInfeedClient::init();
-    getCsb()->setVisible(true);  // without an ad, a paw print fills the cell
-    gotoStartFrameAndPause("list_04");
+    constexpr const char* pawPrint = "list_04";
+    AdstirInfeedClient::init();  // hides the cell until an ad has loaded
+    getCsb()->setVisible(true);  // here that would leave a gap in the list, so the cell shows a paw print instead
+    gotoStartFrameAndPause(pawPrint);
     Node* all = need(getCsb(), "angle/all");
     for (const char* badge : {"node_interior_Text", "node_icon_rarity"}) need(all, badge)->setVisible(false);
     need(getCsb(), "angle/node_login_already")->setVisible(false);
     _title = need<Text>(all, "PR_BG/Text_02");
     _tapped = need<Widget>(all, "collision");
-    _picture = _tapped;
+    _picture = _tapped;  // the ad's picture covers the whole area that can be tapped
     getAdInfeed();
     return true;
 }

@@ -10,9 +10,7 @@ public:
 
 protected:
     void updateUI(const NativeAd& ad) override;
-    void sendImpOnceSeen() override {
-        setUpdating(true);
-    }  // update() reports the ad when the player has scrolled to it
+    void sendImpOnceSeen() override { setUpdating(true); }  // update() waits until the player has scrolled to the ad
 
 private:
     bool isInView() const;  // whether the player has scrolled to this cell

@@ -16,8 +16,7 @@ public:
     void reportSeen() const;  // tells the ad network that the player has seen the ad
     void open() const;        // opens the ad's web page, and tells the ad network of the tap
 
-    // Shows the picture centred in `area` and scaled to it, replacing the previous ad's.
-    void showPicture(engine::Node* area, bool mirrored = false) const;
+    void showPicture(engine::Node* area, bool mirrored = false) const;  // fits the picture into `area`
 
 private:
     std::string _landingUrl;

@@ -13,9 +13,9 @@ public:
 
     void refresh();  // reads the value again
     DebugListItem* setTextColor(engine::Color color);
-    void onTap(std::function<void()> action);
+    void onTap(std::function<void()> action);  // calls `action` at each tap
     // Adds the buttons "+" and "-" at the right edge. They call `action` with 1 and with -1.
-    void addPlusMinus(std::function<void(int direction)> action);
+    void addPlusMinus(std::function<void(int direction)> action);  // 1 for "+", -1 for "-"
 
 private:
     void arrange();  // adapts the height to the text

@@ -13,19 +13,17 @@ public:
 
     explicit DebugMenu(engine::Size size) { setSize(size); }
     bool init() override;
-    void setHeaderCaption(const std::string& text, engine::Color color);
+    void setHeaderCaption(const std::string& text, engine::Color color);  // shows a text at the top of the menu
     Action onTapClose, onRestartGame;
     std::function<void(const SceneStackInfo&)> onMove;  // called by entries that lead to another screen
 
-    // Adds a page to the right of the current one, and shows it. Other pages to the right disappear.
-    DebugPage* addListPage();
+    DebugPage* addListPage();  // shows a new page, in place of those to the right of the current one
 
     void showPopup(const std::string& message, Action ok) { showPopup(message, "CANCEL", "OK", {}, std::move(ok)); }
     void showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
                    Action onRight);
-    // Asks for a line of text. The popup stays until its owner hides it.
-    void showEditBox(std::function<void(const std::string&)> done);
-    void hideEditBox() { removeChild("editbox_popup"); }
+    void showEditBox(std::function<void(const std::string&)> done);  // asks for a line of text
+    void hideEditBox() { removeChild("editbox_popup"); }             // showEditBox() leaves this to its caller
 
 private:
     void initBG();

@@ -6,15 +6,15 @@
 // until each lies on a face. How the player flicks them does not influence the result.
 class DiceField : public engine::Node3D {
 public:
-    explicit DiceField(int count = 1);
+    explicit DiceField(int count = 1);  // `count`: one or two dice
     bool init() override;
-    void throwDice(engine::Vec2 flick);
+    void throwDice(engine::Vec2 flick);  // `flick`: how fast and where to
     void update(float seconds) override;
 
 private:
-    void dropIntoCup();
-    void updateDicePositions();
-    bool haveAllStopped() const;
+    void dropIntoCup();                      // from now on, the dice roll
+    void updateDicePositions();              // moves the drawn dice as the simulation says
+    bool haveAllStopped() const;             // whether the numbers are final
     std::vector<int> getResultList() const;  // the numbers that the dice show
 
     int _count;

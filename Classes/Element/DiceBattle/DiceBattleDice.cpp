@@ -24,6 +24,7 @@ bool DiceBattleDice::init() {
         onTapCancel();
     };
     _layer->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };
+    // At double speed, all throws are automatic, whatever the player has chosen for the usual speed.
     _layer->setAutoModeSwitchVisible(!_isSpeedUp);
     setAutoMode(_isSpeedUp || player().is_auto_battle_dice_mode);
     addChild(_layer);

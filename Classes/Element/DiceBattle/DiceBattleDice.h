@@ -18,13 +18,13 @@ public:
     std::function<void()> onTapCancel;
 
 private:
-    void setAutoMode(bool automatic) { _layer->setAutoMode(automatic); }
-    void onTapAutoSwitch(bool isOn);
-    void darkenBattle();
-    void throwAutomatically();
-    void finishThrow(const std::vector<int>& faces);
-    void playCutIn(const std::vector<int>& faces);
-    void removeTray();
+    void setAutoMode(bool automatic) { _layer->setAutoMode(automatic); }  // true: the game throws the dice
+    void onTapAutoSwitch(bool isOn);                  // the player switches automatic throws on or off
+    void darkenBattle();                              // so that the dice stand out
+    void throwAutomatically();                        // draws the numbers without showing a throw
+    void finishThrow(const std::vector<int>& faces);  // reports the numbers, and shows them
+    void playCutIn(const std::vector<int>& faces);    // shows the numbers in large figures
+    void removeTray();                                // the dice lay on it until the throw
     float speed() const { return _isSpeedUp ? 2 : 1; }
 
     int _count;

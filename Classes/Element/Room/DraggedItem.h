@@ -30,7 +30,7 @@ public:
 protected:
     DraggedItem(RoomBG* room, int roomId, MakeOverItemType type, Origin origin)
         : type(type), origin(origin), _room(room), _roomId(roomId) {}
-    void setPicture(engine::Node* picture, const std::string& name);
+    void setPicture(engine::Node* picture, const std::string& name);  // shows what the player drags
 
     RoomBG* _room;
     int _roomId;
@@ -50,7 +50,7 @@ public:
     void store(bool isPlaced) override;
 
 private:
-    static Origin originOf(const PlayerFurnitureEntity& piece, int roomId);
+    static Origin originOf(const PlayerFurnitureEntity& piece, int roomId);  // where the piece is before the drag
 
     PlayerFurnitureEntity _piece;
     RMGimmick* _gimmick = nullptr;

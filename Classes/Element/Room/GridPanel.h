@@ -28,25 +28,23 @@ public:
     // As the rows are shifted, the area's upper left corner stays empty. With `fillsArea`, more cells fill that corner.
     explicit GridPanel(engine::Size area, bool fillsArea = false);
 
-    // The cell at a point, or with these numbers. Both return null outside the floor.
-    const GridInfo* getGridInfo(engine::Vec2 point) const;
-    const GridInfo* getGridInfo(int column, int row) const;
+    const GridInfo* getGridInfo(engine::Vec2 point) const;   // the cell at this point, or null
+    const GridInfo* getGridInfo(int column, int row) const;  // null outside the floor
 
     // ---- The drawn cells; each call stops the previous animation ----
-    void showGrid(const GridDrawParam& look);
+    void showGrid(const GridDrawParam& look);  // draws the cells
     void hideGrid();
-    void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});
-    void playBlinkAnimation(const GridAnimationInfo& animation);  // fades in and out endlessly
-    // Both draw faint outlines, which fade in or out.
-    void showWidthDefaultAnimation(std::function<void()> shown = {});
-    void hideWidthDefaultAnimation(std::function<void()> hidden = {});
+    void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});  // changes their colours
+    void playBlinkAnimation(const GridAnimationInfo& animation);        // fades in and out endlessly
+    void showWidthDefaultAnimation(std::function<void()> shown = {});   // lets faint outlines fade in
+    void hideWidthDefaultAnimation(std::function<void()> hidden = {});  // lets the faint outlines fade out
 
 protected:
     int _columns, _rows;
 
 private:
-    void drawGrid(const GridDrawParam& look);
-    engine::IntervalAction* createFade(const GridAnimationInfo& animation);
+    void drawGrid(const GridDrawParam& look);                                // draws all cells in these colours
+    engine::IntervalAction* createFade(const GridAnimationInfo& animation);  // from one look to another
 
     std::map<std::pair<int, int>, GridInfo> _cells;  // by column and row
     engine::Drawing* _grid = nullptr;

@@ -11,7 +11,8 @@ bool RMGimmick::init() {
     BaseCsb::init();
     initPositionAndSize();
     findFreeSeats();
-    getCollision()->setTouchEnabled(false);
+    getCollision()->setTouchEnabled(false);  // until the player moves furniture
+    // A finger that goes down on the furniture or on a visitor can also scroll the room.
     getCollision()->setSwallowingTouches(false);
     for (Node* node : findMatching(getCsb(), ".*collision_chara_.*"))
         if (auto* widget = dynamic_cast<Widget*>(node)) widget->setSwallowingTouches(false);
@@ -50,19 +51,22 @@ void RMGimmick::findFreeSeats() {
 
 RMGimmickChara* RMGimmick::addRoomChara(const VisitCharaDTO& visit, float delay) {
     if (!_freeSeats.contains(visit.position)) return nullptr;
-    return seatVisitor(make<RMGimmickChara>(visit, delay), visit.position);
+    auto* chara = make<RMGimmickChara>(visit, delay);
+    seatVisitor(chara, visit.position);
+    return chara;
 }
 
 RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool isGray) {
     if (!_freeSeats.contains(visitor.seat)) return nullptr;
-    auto* chara = seatVisitor(make<RMGimmickChara>(visitor), visitor.seat);
+    auto* chara = make<RMGimmickChara>(visitor);
+    seatVisitor(chara, visitor.seat);
     chara->gotoFrameAndPause(visitor.sample_frame);
     if (isGray) chara->setShader();
     return chara;
 }
 
 // Puts the visitor on the seat. Sub characters are smaller, and may have a place of their own there.
-RMGimmickChara* RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
+void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     const bool isSubChara = chara->getVisit().isSubChara();
     Node* seatNode = _freeSeats.at(seat);
     _freeSeats.erase(seat);
@@ -70,8 +74,7 @@ RMGimmickChara* RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     Node* place = guestNode ? guestNode : seatNode;
     place->addChild(chara);
     _charas.push_back(chara);
-    setNodeVisibleByPosition(seat, isSubChara);
-    return chara;
+    setNodeVisibleByPosition(seat, isSubChara);  // some furniture looks different while this seat is taken
 }
 
 // Some parts of the furniture look different when it has visitors. Their nodes are named after the visitor on whom they

@@ -22,33 +22,33 @@ public:
 
     // ---- Visitors ----
     // Both return null when the visitor's seat is missing or taken.
-    RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);
-    RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);
+    RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);  // starts to move after `delay` seconds
+    RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);  // for a preview, without animation
     const std::vector<RMGimmickChara*>& getCharas() const { return _charas; }
-    void setCharaVisible(bool visible);  // with false, the furniture looks as if it had no visitors
-    void setCharaTouchEnabled(bool enabled);
+    void setCharaVisible(bool visible);             // with false, the furniture looks as if it had no visitors
+    void setCharaTouchEnabled(bool enabled);        // whether a tap on a visitor counts
     void setCameraTargetIconVisible(bool visible);  // shows a mark over each visitor, to tap for a photo
     std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapCameraTarget;
 
     // ---- The furniture ----
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
     engine::Size getPanelSize() const { return engine::need(getCsb(), "Panel")->size(); }
-    engine::Sprite* getGimmickImage() const;
+    engine::Sprite* getGimmickImage() const;  // the furniture's picture, without visitors
     // The visible rectangles in world coordinates: the furniture's picture, then each visitor.
     std::vector<engine::Rect> getImageRectList() const;
 
     // ---- The grid cells under the piece ----
     enum class GridType { Placeable, Refused, Guide, None };
-    void showGrid(GridType type);
-    void showGrid(bool placeable) { showGrid(placeable ? GridType::Placeable : GridType::Refused); }
-    void showGuideGrid() { showGrid(GridType::Guide); }
+    void showGrid(GridType type);  // marks the cells of the floor under the piece
+    void showGrid(bool placeable) { showGrid(placeable ? GridType::Placeable : GridType::Refused); }  // white or red
+    void showGuideGrid() { showGrid(GridType::Guide); }  // while the player drags another piece
     void hideGrid() { showGrid(GridType::None); }
 
 private:
-    void initPositionAndSize();
-    void findFreeSeats();
-    RMGimmickChara* seatVisitor(RMGimmickChara* chara, int seat);
-    void setNodeVisibleByPosition(int seat, bool isSubChara);  // shows and hides what depends on this visitor
+    void initPositionAndSize();                                // takes both from the layout
+    void findFreeSeats();                                      // reads from the layout where visitors can sit
+    void seatVisitor(RMGimmickChara* chara, int seat);         // puts the visitor on that seat
+    void setNodeVisibleByPosition(int seat, bool isSubChara);  // shows the parts that belong to a visitor there
 
     bool _isSample;
     std::map<int, engine::Node*> _freeSeats;

@@ -17,8 +17,8 @@ public:
 
     std::function<void(const VisitCharaDTO&)> onTapChara;
 
-    void show();
-    void hide();
+    void show();  // also starts the animation, after a delay
+    void hide();  // also stops the animation
     void setTouchEnabled(bool enabled) { getCollision()->setTouchEnabled(enabled); }
     void setShader();  // draws the visitor in grey
     const VisitCharaDTO& getVisit() const { return _visit; }

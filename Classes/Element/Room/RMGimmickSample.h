@@ -21,9 +21,9 @@ public:
     bool init() override;
 
 private:
-    void initPositionAndScale();
-    void addVisitors();
-    void fitIntoArea();  // shrinks and moves the furniture until all of it is inside the area
+    void initPositionAndScale();  // leaves some space for the visitors
+    void addVisitors();           // shows visitors who use this furniture
+    void fitIntoArea();           // shrinks and moves the furniture until all of it is inside the area
 
     FurnitureDTO _furniture;
     Gravity _gravity;

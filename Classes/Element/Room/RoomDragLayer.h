@@ -14,7 +14,7 @@ public:
 
     // These three start a drag: from the drawer, from the floor and from a wall. `finger` is the position of the
     // finger, and `world` that of the item.
-    void dragFromDrawer(const MakeOverItemDTO& item, engine::Vec2 finger);
+    void dragFromDrawer(const MakeOverItemDTO& item, engine::Vec2 finger);  // the player pulls an item out of it
     void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Vec2 finger);
     void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Vec2 finger);
     void offerItem(const MakeOverItemDTO& item);  // shows an item in the room, which the player can then drag and place
@@ -30,21 +30,21 @@ private:
     // What the dragged item does. While it is Waiting, no finger holds it.
     enum class State { Waiting, Carried, FlyingBack, FlyingToDrawer };
 
-    void offerFurniture(const MakeOverItemDTO& item);
-    void moveToNearestFreePlace();
-    void offerPoster(const MakeOverItemDTO& item);
+    void offerFurniture(const MakeOverItemDTO& item);  // shows a piece that the player can then drag
+    void moveToNearestFreePlace();                     // so that the offered piece fits
+    void offerPoster(const MakeOverItemDTO& item);     // shows a poster that the player can then drag
     void dragStart(DraggedItem* item, engine::Vec2 place, std::optional<engine::Vec2> finger = {});
-    void pickUp(engine::Touch& finger);
+    void pickUp(engine::Touch& finger);  // from now on, the item follows this finger
     bool isCarriedBy(const engine::Touch& finger) const {
         return _dragged && _state == State::Carried && _finger.get() == &finger;
     }
-    void moveWithFinger(const engine::Touch& finger);
-    void moveDraggedTo(engine::Vec2 place);
-    void drop();          // places the item or, if it does not fit, lets it fly back
-    void flyBack();       // lets the item fly to its old place, or into the drawer
-    void finishFlight();  // ends a flight at once
-    void onFlightEnded();
-    void dragEnd(bool isPlaced);        // stores where the item is now
+    void moveWithFinger(const engine::Touch& finger);  // also scrolls the room at its edges
+    void moveDraggedTo(engine::Vec2 place);            // shows whether the item fits there
+    void drop();                                       // places the item or, if it does not fit, lets it fly back
+    void flyBack();                                    // lets the item fly to its old place, or into the drawer
+    void finishFlight();                               // ends a flight at once
+    void onFlightEnded();                              // the item is back in the drawer, or at its old place
+    void dragEnd(bool isPlaced);                       // stores where the item is now
     void removeDragged(bool isPlaced);  // removes the item from this layer: the room or the drawer shows it now
     bool isFlying() const { return _dragged && (_state == State::FlyingBack || _state == State::FlyingToDrawer); }
 

@@ -5,13 +5,13 @@
 // out. The room always covers the whole screen.
 class RoomGesture : public engine::Node, public GestureDetector {
 public:
-    void setZoomEnabled(bool enabled) { _zoomEnabled = enabled; }
-    void doZoomIn();
-    void doZoomOut();
+    void setZoomEnabled(bool enabled) { _zoomEnabled = enabled; }  // whether the player can magnify the room
+    void doZoomIn();                                               // magnifies the room
+    void doZoomOut();                                              // shows the room in its usual size
     void moveImage(engine::Vec2 place);  // moves the room to this position, or as near as it still covers the screen
     void moveImageByOffset(engine::Vec2 offset) { moveImage(_zoomRoot->position() + offset); }
-    engine::Vec2 getCurrentScrollPos() const;
-    void scrollToPos(engine::Vec2 place);
+    engine::Vec2 getCurrentScrollPos() const;  // where the room's lower left corner is
+    void scrollToPos(engine::Vec2 place);      // moves the room's lower left corner there
 
 protected:
     static constexpr engine::Size screen{640, 1136};

@@ -10,21 +10,21 @@ class RoomPhotos : public engine::Node {
 public:
     RoomPhotos(int roomId, RoomBG* room) : _roomId(roomId), _room(room) {}
 
-    void showPhotoMarks();
+    void showPhotoMarks();  // shows a mark over each visitor, to tap for a photo
     void hidePhotoMarks();  // also closes the frame
-    void showCaptureFrame(const VisitCharaDTO& visit, engine::Vec2 place);
-    void captureAll();       // takes a photo of what is on the screen
-    void capturePanorama();  // takes a photo of the whole room
+    void showCaptureFrame(const VisitCharaDTO& visit, engine::Vec2 place);  // for a photo of this visitor
+    void captureAll();                                                      // takes a photo of what is on the screen
+    void capturePanorama();                                                 // takes a photo of the whole room
 
     std::function<void(CSPopupShare*)> onPhoto;  // called with a popup that shows the new photo, to open that popup
 
 private:
-    void pressShutterWithoutMarks();
-    RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);
+    void pressShutterWithoutMarks();                             // hides the marks, which must not be on the photo
+    RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);  // to call when the photo is saved
     void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);  // takes a photo of what the frame shows
-    void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;
-    void removeCaptureFrame();
-    CSPopupShare* showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path);
+    void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;  // the album sorts photos by visitor
+    void removeCaptureFrame();  // shows the marks over the visitors again
+    CSPopupShare* showPhoto(CSPopupShare::Type type, bool isSaved, const std::string& path);  // null if not saved
 
     int _roomId;
     RoomBG* _room;

@@ -15,7 +15,7 @@ public:
     engine::Vec2 getCaravanOnScreen() const;  // the party's position on the screen
     bool isCaravanOutOfScreen() const;
     bool isCaravanInView() const { return scale() == 1 && !isCaravanOutOfScreen(); }
-    void followParty(const std::vector<CameraMoveInfo>& moves);
+    void followParty(const std::vector<CameraMoveInfo>& moves);  // keeps the walking party on the screen
     // Moves and scales the board until the party is in the middle of the screen, in its usual size.
     void doZoomOutToCenter(float seconds, std::function<void()> then = {});
     void setPosition(engine::Vec2 position) override;
@@ -32,9 +32,9 @@ private:
         float left, right, top, bottom;  // how far the board has moved past each limit; negative: not yet there
     };
 
-    void stopMovement();
-    engine::Vec2 getBoardCenter(engine::Vec2 position) const;
-    DiffInfo getDiffFromBoundary(engine::Vec2 position) const;
+    void stopMovement();                                        // ends a flick or an animation
+    engine::Vec2 getBoardCenter(engine::Vec2 position) const;   // on the screen, for a board at `position`
+    DiffInfo getDiffFromBoundary(engine::Vec2 position) const;  // for a board at `position`
     bool canMoveMaptip(engine::Vec2 target);        // at a slanting edge, slides the board along it and returns false
     void correctMapPos();                           // moves the board away from the limit that it has reached
     void moveImageIfPossible(engine::Vec2 target);  // moves the board, unless it would leave the screen

@@ -23,7 +23,7 @@ struct BoardDesign {
     int firstAd = 208;  // from this tile number on, a building is an ad
     engine::Color background;
 
-    static BoardDesign ofLand(int areaId);
-    static BoardDesign ofEvent(int eventId);
+    static BoardDesign ofLand(int areaId);      // the design of an ordinary board
+    static BoardDesign ofEvent(int eventId);    // the design of an event's board
     static BoardDesign ofDungeon(int eventId);  // the design of the party's current floor
 };

@@ -34,15 +34,15 @@ protected:
     int depthOf(const engine::Node* node, int extra = 0) const;
 
 private:
-    bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;
-    void drawTiles();
-    void drawSquares();
-    float drawSquarePicture(GimmickGID kind, engine::Vec2 place);  // returns the picture's height
-    void drawBuildings();
+    bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;  // whether the layer shows them
+    void drawTiles();                                                                  // draws the ground and the roads
+    void drawSquares();                                                      // draws the squares, and what is on them
+    float drawSquarePicture(GimmickGID kind, engine::Vec2 place);            // returns the picture's height
+    void drawBuildings();                                                    // draws buildings and ads beside the roads
     bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);  // returns false without a picture
     bool drawAd(const engine::MapObject& object, engine::Vec2 place);        // returns false without an ad
-    void drawBridge(const engine::Value& properties, engine::Vec2 position);
-    void addSortedByDepth(engine::Node* node, engine::Vec2 position);
+    void drawBridge(const engine::Value& properties, engine::Vec2 position);  // where the road crosses one
+    void addSortedByDepth(engine::Node* node, engine::Vec2 position);         // behind what is nearer to the player
 
     int _areaId;
     std::string _tmxFile;

@@ -33,7 +33,7 @@ private:
     engine::IntervalAction* createLeaderLeg(int squares, engine::Vec2 distance, float seconds,
                                             std::function<void()> reachSquare);
     engine::IntervalAction* createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to) const;
-    void playStepSound();
+    void playStepSound();  // called for each square
     void addCameraMove(float seconds,
                        engine::Vec2 leaderDistance);  // lets the view follow the leader over this distance
 

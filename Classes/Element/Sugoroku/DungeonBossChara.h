@@ -9,7 +9,7 @@ public:
     bool init() override;  // false when the floor has no boss
 
 private:
-    void addCaptive();
+    void addCaptive();  // adds the character whom the boss has captured
 
     int _eventId;
 };

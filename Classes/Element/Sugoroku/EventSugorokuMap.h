@@ -18,7 +18,7 @@ protected:
     void setStartPos() override;
     std::optional<int> getTotalSteps() const override { return {}; }
     int eventId() const { return _eventId; }
-    PlayerEventEntity& progress() const;
+    PlayerEventEntity& progress() const;  // what the player has reached in this event
 
 private:
     int _eventId;

@@ -12,7 +12,7 @@ public:
     void initClothes();  // puts on the clothes that the player has chosen; call this after each change
 
     enum class Side { Left, Right };
-    void lookAt(Side side);
+    void lookAt(Side side);  // turns the figure to the left or right
     // Plays the walking animation during the movement. The next walk may begin before this one ends.
     void walk(engine::IntervalAction* movement);
     void place(engine::Vec2 position, CaravanDirection direction);  // ends all walks, and puts the figure there at once

@@ -168,28 +168,28 @@ public:
 
 }  // namespace
 
-SGGimmick* SGGimmick::create(GimmickGID gid, const Value& properties, BoardType board) {
-    const SquareKind& kind = squareKindOf(gid);
+SGGimmick* SGGimmick::create(GimmickGID square, const Value& properties, BoardType board) {
+    const SquareKind& kind = squareKindOf(square);
     if (board < kind.from) return nullptr;
-    switch (gid) {
+    switch (square) {
     case Lucky: return make<LuckyGimmick>(properties);
     case Goal: return make<GoalGimmick>(properties);
     case Tunnel: return make<TunnelGimmick>(properties);
     case DungeonMiddleBoss:
-    case DungeonLargeBoss: return make<BossGimmick>(gid, properties);
+    case DungeonLargeBoss: return make<BossGimmick>(square, properties);
     case Mystery:
     case CharaMystery1:
     case CharaMystery2:
     case CharaMystery3:
     case CharaMystery4:
     case CharaMystery5:
-    case CharaMystery6: return make<MysteryGimmick>(gid, properties);
-    default: return kind.hasEffect() ? make<SGGimmick>(gid, properties, layoutOf(gid)) : nullptr;
+    case CharaMystery6: return make<MysteryGimmick>(square, properties);
+    default: return kind.hasEffect() ? make<SGGimmick>(square, properties, layoutOf(square)) : nullptr;
     }
 }
 
-SGGimmick::SGGimmick(GimmickGID gid, const Value& properties, const std::string& layout)
-    : BaseCsb(layout, layout.empty() ? make<Node>() : nullptr), _gid(gid), _properties(properties) {}
+SGGimmick::SGGimmick(GimmickGID square, const Value& properties, const std::string& layout)
+    : BaseCsb(layout, layout.empty() ? make<Node>() : nullptr), _gid(square), _properties(properties) {}
 
 bool SGGimmick::init() {
     BaseCsb::init();

@@ -9,9 +9,9 @@
 class SGGimmick : public BaseCsb {
 public:
     // Returns null for a square that has no effect on this type of board.
-    static SGGimmick* create(GimmickGID gid, const engine::Value& properties, BoardType board);
+    static SGGimmick* create(GimmickGID square, const engine::Value& properties, BoardType board);
     // Without a layout, nothing is drawn on the square's picture.
-    SGGimmick(GimmickGID gid, const engine::Value& properties, const std::string& layout = "");
+    SGGimmick(GimmickGID square, const engine::Value& properties, const std::string& layout = "");
     bool init() override;
     GimmickGID getType() const { return _gid; }
 

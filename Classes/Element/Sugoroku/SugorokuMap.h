@@ -32,9 +32,9 @@ public:
     void sendNativeAdIvwIfNeeded();  // counts each ad as seen that is on the screen and large enough to read
 
     // ---- The party's position in the player's data ----
-    virtual IntVec2 getCaravanPos() const;
+    virtual IntVec2 getCaravanPos() const;           // the party's square
     virtual CaravanDirection getCaravanDir() const;  // the direction in which the party looks
-    virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);
+    virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);  // does not move the figures
 
     // ---- The throw ----
     std::function<void(const std::vector<CameraMoveInfo>&)> onCaravanMove;
@@ -42,11 +42,11 @@ public:
     std::function<void()> onCaravanStop;
     // Lets the party walk. Before its first steps to a new destination, it waits until the player has chosen a
     // direction, unless `atOnce` is true.
-    void moveCaravan(int steps, bool atOnce = false);
+    void moveCaravan(int steps, bool atOnce = false);  // lets the party walk after a throw
     // Lets the party walk on after onCaravanStop. At a junction, `choice` is the direction that the player has chosen.
-    void continueWalk(Indication choice = Indication::None);
-    void addStepCount(int steps) { _walk.stepsLeft += steps; }
-    void clearStepCountLeft() { _walk.stepsLeft = 0; }
+    void continueWalk(Indication choice = Indication::None);    // called after each stop
+    void addStepCount(int steps) { _walk.stepsLeft += steps; }  // lets the party walk further
+    void clearStepCountLeft() { _walk.stepsLeft = 0; }          // the walk ends on this square
     int getStepCountLeft() const { return _walk.stepsLeft; }
     bool isAtJunction() const { return Road::isJunction(grid().roadTile(getCaravanPos())); }
     bool isStoppedBySquare() const { return _walk.isStopped; }  // the party may still have steps left
@@ -57,7 +57,7 @@ public:
     // ---- Squares ----
     bool showGimmickActionIfNeeded();    // starts the effect of the party's square; returns false if there is none
     void showGimmickActionAfterEvent();  // called when the effect is over, for a last animation
-    void moveCaravanToRandomPos();       // only stores the new position; initCaravanPos() shows the party there
+    void moveCaravanToRandomPos();       // stores the new position; the party is not moved yet
 
 protected:
     SugorokuMap(int areaId, std::string tmxFile, BoardDesign design)
@@ -67,13 +67,13 @@ protected:
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
     // The sum of all throws on the way to the current destination, with the last one. Empty on boards without
     // destinations.
-    virtual std::optional<int> getTotalSteps() const;
+    virtual std::optional<int> getTotalSteps() const;  // all steps of this trip
 
 private:
-    void turnPartyToRoad();
+    void turnPartyToRoad();                  // lets the party look along the road
     SGGimmick* getGimmickAtCaravan() const;  // the object on the party's square, or null
-    void showGimmickAgainSoon();
-    void changeMapBeforeArrival();
+    void showGimmickAgainSoon();             // called when the party leaves the square
+    void changeMapBeforeArrival();           // called when the party walks into a tunnel
 
     std::map<IntVec2, SGGimmick*> _gimmicks;
     std::vector<CSNativeAd*> _ads;

@@ -16,13 +16,12 @@ protected:
     WholeMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    // Adds the node in a size that does not depend on the scale of the map.
-    void addChildToMap(engine::Node* node, engine::Vec2 position, float scale = 1);
-    virtual void initCaravan();  // shows the party's leader, if the party is on this board
-    void addLeader(IntVec2 at, CaravanDirection direction);
+    void addChildToMap(engine::Node* node, engine::Vec2 position, float scale = 1);  // the same size on all maps
+    virtual void initCaravan();                              // shows the party's leader, if the party is on this board
+    void addLeader(IntVec2 at, CaravanDirection direction);  // shows the party's first figure there
 
 private:
-    void drawDiamond(engine::Color color, float y, int z);
+    void drawDiamond(engine::Color color, float y, int z);                    // draws the shape of the whole board
     void deployMapPoint(int destinationId, engine::Vec2 position);            // shows a town's name
     void deployTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);  // shows where a tunnel leads
 

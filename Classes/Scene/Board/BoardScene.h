@@ -57,15 +57,13 @@ protected:
     virtual void showInformation() {}       // called when the board has appeared, to show news and ads
     virtual void updateDistanceToGoal() {}  // called for each square that the party reaches
     virtual std::optional<CaravanDirection> getDirectionToGoal() const { return {}; }
-    // Called when the party has stopped on a square with an effect. Each effect must end with a call of
-    // endEventEffect() or leaveBoardFor(), else the turn never ends. showCutin() calls endEventEffect() when the player
-    // has closed it.
-    virtual void startEffect(GimmickGID gid, const engine::Value& square);
+    // Each effect must end with a call of endEventEffect() or leaveBoardFor(), else the turn never ends. showCutin()
+    // calls endEventEffect() when the player has closed it.
+    virtual void startEffect(GimmickGID gid, const engine::Value& square);  // the party has stopped on this square
     virtual void endEventEffect();  // ends the turn, or lets the party walk its remaining steps
-    virtual void startVideoEffect(const engine::Value& /*square*/) { onFinishMove(); }
+    virtual void startVideoEffect(const engine::Value& /*square*/) { onFinishMove(); }  // only events offer videos
     virtual void warpCaravanToAnotherArea() { endTurn(); }  // the effect of a mystery square, in dungeons only
-    // Called while a cut-in covers the board. Stores the party's position at the tunnel's other end.
-    virtual void passTunnel(const TunnelInfo& tunnel);
+    virtual void passTunnel(const TunnelInfo& tunnel);      // stores the party's position at the tunnel's other end
 
     // ---- Helpers for subclasses ----
     SugorokuMap* map() const { return _camera->getMap(); }
@@ -73,9 +71,8 @@ protected:
     CSMapScene* hud() const { return _hud; }
     void showMap();  // builds the board anew, with the party at its stored position
     void moveIfBetweenTurns(const SceneStackInfo& entry);  // does nothing during a turn
-    // Ends the turn and moves to the screen that the party's square opens, such as a quiz. Waits until the player has
-    // closed all popups.
-    void leaveBoardFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
+    // Moves to the screen that the party's square opens, such as a quiz. Waits until the player has closed all popups.
+    void leaveBoardFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);  // ends the turn
     void showNews(std::function<void()> done);        // shows the new announcements, one after the other
     void showPublicNews(std::function<void()> done);  // shows only the announcements to all players
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
@@ -88,21 +85,21 @@ protected:
     bool isInterstitialEnabled = true;
     void showPopupInterstitialIfNeed();           // shows an ad, if enough time has passed and chance wants one
     void showPopupInterstitialIfDiceCountLeft();  // called after each turn; shows an ad every few turns
-    void hidePopupInterstitial();
+    void hidePopupInterstitial();                 // closes the ad, if one is open
 
     // ---- The turn ----
     // Aiming: the player holds the die. Choosing: the party waits at a junction for a direction.
     enum class TurnPhase { BetweenTurns, Aiming, Throwing, Walking, Choosing, OnSquare };
-    void enterPhase(TurnPhase phase);
-    virtual void onTapThrowDice();
+    void enterPhase(TurnPhase phase);  // also sets which buttons the player can use now
+    virtual void onTapThrowDice();     // also scrolls back to the party, when it waits for a direction
     // Called when the player picks up the die, and when they throw it. If the board's event has closed, moves to
     // another screen and returns true.
     virtual bool leaveIfEventClosed() { return false; }
-    CSBgDice* dice() const { return _dice; }  // null when no throw is under way
-    virtual void startMoveCaravan(int steps, Start start = Start::MayWait);
-    void resumeWalking(Indication direction = Indication::None);  // lets the party walk its remaining steps
-    virtual void endTurn();                                       // stores the turn; the player may throw again
-    void onFinishMove();                                          // calls endTurn(), and may show an ad
+    CSBgDice* dice() const { return _dice; }                                 // null when no throw is under way
+    virtual void startMoveCaravan(int steps, Start start = Start::MayWait);  // lets the party walk
+    void resumeWalking(Indication direction = Indication::None);             // lets the party walk its remaining steps
+    virtual void endTurn();  // stores the turn; the player may throw again
+    void onFinishMove();     // calls endTurn(), and may show an ad
 
     // ---- Squares ----
     // Shows a square's cut-in, and calls endEventEffect() when it has closed.
@@ -114,29 +111,29 @@ protected:
 
 private:
     void initHud();
-    void listenToBoard();
-    void showDollRecountNotice(std::function<void()> done);
-    void showPopupInterstitial();
-    void showPopupRecoverDiceCount();  // offers new dice when there are none left
+    void listenToBoard();                                    // connects the events that the squares and dice send
+    void showDollRecountNotice(std::function<void()> done);  // tells of doll tickets that were corrected
+    void showPopupInterstitial();                            // shows a full-screen ad at once
+    void showPopupRecoverDiceCount();                        // offers new dice when there are none left
     void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done);
 
-    void showDiceLayer(bool isAutomatic);
-    void throwAutomatically();
-    void spendDice();  // uses up one of the player's dice for this throw
-    void onDecideDiceSteps(int steps);
-    void walkWhenPartyIsVisible(std::function<void()> walk);
-    void onCaravanStop();
-    void askForDirection();
-    void onChooseDirection(Indication direction);
-    void onReachedDestination();
+    void showDiceLayer(bool isAutomatic);                     // shows a die to throw, or throws one itself
+    void throwAutomatically();                                // throws without the player's help
+    void spendDice();                                         // uses up one of the player's dice for this throw
+    void onDecideDiceSteps(int steps);                        // called when the die lies still
+    void walkWhenPartyIsVisible(std::function<void()> walk);  // scrolls back to the party first
+    void onCaravanStop();                                     // at the end of the steps, or at a junction
+    void askForDirection();                                   // shows arrows around the party
+    void onChooseDirection(Indication direction);             // called when the player has tapped an arrow
+    void onReachedDestination();  // called when the walk is over; starts the square's effect
 
-    void startLuckyEffect(const engine::Value& square);
-    void startDiceEffect();
-    void startMysteryEffect(GimmickGID square, const engine::Value::Map& ownWeights);
-    void applyMysteryEffectBehindCutin(const MysterySquareEntity& effect);
-    void doMysteryEffect(const MysterySquareEntity& effect);         // for a party that has no steps left
-    void doMysteryEffectAndMove(const MysterySquareEntity& effect);  // for a party that still has steps to walk
-    void startGoalEffect(int destinationId);
+    void startLuckyEffect(const engine::Value& square);                                // gives the player money
+    void startDiceEffect();                                                            // gives the player more dice
+    void startMysteryEffect(GimmickGID square, const engine::Value::Map& ownWeights);  // draws one of several effects
+    void applyMysteryEffectWhileCovered(const MysterySquareEntity& effect);  // does what the player must not see
+    void doMysteryEffect(const MysterySquareEntity& effect);                 // for a party that has no steps left
+    void doMysteryEffectAndMove(const MysterySquareEntity& effect);          // for a party that still has steps to walk
+    void startGoalEffect(int destinationId);                                 // called when the party stops in a town
     void onReachedTunnel();  // leads the party to the tunnel's other end
 
     BoardCamera* _camera = nullptr;

@@ -78,7 +78,7 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     const SquareType type = square == GimmickGID::Mystery ? SquareType::Mystery : SquareType::CharaMystery;
     CSSquareCutin* cutin = showCutin(type, {});
     cutin->updateMysteryUI(effect, square);
-    applyMysteryEffectBehindCutin(effect);
+    applyMysteryEffectWhileCovered(effect);
     cutin->onHide = [this, effect] {
         const bool hasStepsLeft = map()->getStepCountLeft() > 0;
         const bool leavesBoard = effect.effect_type == Effect::otherArea;
@@ -90,7 +90,7 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
 }
 
 // The first part of a mystery square's effect. What the player has to see follows when they have closed the cut-in.
-void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect) {
+void BoardScene::applyMysteryEffectWhileCovered(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     if (effect.effect_type == Effect::money) {

@@ -14,8 +14,8 @@ protected:
     void showPopupRecoverTickets(StageId stage);  // shown when the player has too few tickets for a game
 
 private:
-    void onTapTV();  // asks whether to watch a video for tickets
-    void playVideo();
+    void onTapTV();                                            // asks whether to watch a video for tickets
+    void playVideo();                                          // plays an ad video, for which the player gets tickets
     void hideVideoConfirmPopup(std::function<void()> hidden);  // calls `hidden` also when that popup is not open
     void showVideoAdFinishedUI();                              // thanks the player for watching
 

@@ -17,8 +17,8 @@ protected:
     void initUI() override;
 
 private:
-    void showPopupExchange(const CasinoExchangeItemDTO& offer);
-    void showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer);
+    void showPopupExchange(const CasinoExchangeItemDTO& offer);            // asks whether to spend medals on the item
+    void showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer);  // if the item is a story, offers to play it
 
     Tab _tab;
 };

@@ -23,23 +23,22 @@ protected:
     bool willSellCoins() override { return !leaveIfInMaintenance(); }
 
 private:
-    // Both return whether the player leaves this screen, because the event is in maintenance or has closed.
-    bool leaveIfInMaintenance();
-    bool leaveIfEventClosed();
-    void startNextTurn();
-    void goOnAfterTurn(DiceBattleResult result);
+    bool leaveIfInMaintenance();                  // true: moves to another screen
+    bool leaveIfEventClosed();                    // true: moves to another screen
+    void startNextTurn();                         // waits for the player's attack, or repeats an interrupted turn
+    void goOnAfterTurn(DiceBattleResult result);  // shows the end of the battle, or lets the player attack again
 
     // ---- After a win: called one after the other ----
-    void showWin();
-    void showLevelUp();
-    void showBossRewards();
-    void onTapNext();
+    void showWin();          // shows what the party has earned
+    void showLevelUp();      // shows the party's new level, if it has reached one
+    void showBossRewards();  // shows the extra rewards for this boss
+    void onTapNext();        // leaves the battle; the boss may have a last story
 
     // ---- After a loss ----
-    void showLoss();
-    void fightAgain();
+    void showLoss();    // offers to give up, or to pay for another try
+    void fightAgain();  // called when the player has paid for another try
 
-    void finishBattle();
+    void finishBattle();   // stores that the player has seen the result, and returns to the floor
     void returnToFloor();  // moves to the board of the floor
 
     int _eventId;

@@ -26,16 +26,16 @@ protected:
     DebugStrip* addDebugBtn() override;
 
 private:
-    void startDungeonStartPointEffect();
-    void showResumeAlert();
-    void showBossCutin();
-    void moveToDiceBattle();  // goes on with the current battle, on the screen on which it was interrupted
-    void startBattle();
-    void finishBattle();
+    void startDungeonStartPointEffect();  // offers the way back to the previous floor
+    void showResumeAlert();               // says that an interrupted battle goes on now
+    void showBossCutin();                 // introduces the boss, and then starts the battle
+    void moveToDiceBattle();              // goes on with the current battle, on the screen on which it was interrupted
+    void startBattle();                   // moves to the battle, or first to the boss's story
+    void finishBattle();                  // moves to the next floor, or first to the boss's last story
     // Moves to the story's screen. At its end, calls `ended` and returns to the screen `returnTo`.
     void playStory(int storyId, SceneType returnTo, std::function<void()> ended);
-    void moveToBackFloor();  // moves the party to the previous floor
-    void reloadMap(TransitionPW::Type transition = TransitionPW::Type::Cut);
+    void moveToBackFloor();                                                   // moves the party to the previous floor
+    void reloadMap(TransitionPW::Type transition = TransitionPW::Type::Cut);  // shows the party's new floor
 
     bool _hasLost;  // the party has lost its last battle, and the player has not been asked yet whether to go back
     CSDungeonAreaCutin* _areaCutin = nullptr;  // covers a new floor with its name; null once that has been played

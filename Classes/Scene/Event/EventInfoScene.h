@@ -20,10 +20,10 @@ protected:
     void onResume() override;
 
 private:
-    bool hasRanking() const;
-    void leave();
+    bool hasRanking() const;  // whether the players of this event compete
+    void leave();             // called for the button "back"
     void playStory(int storyId);
-    void showRule();
+    void showRule();    // explains how the event is played
     void showRename();  // lets the player choose the name that the ranking shows
     void showRankingList();
     bool leaveIfInMaintenance();  // returns whether the player leaves this screen

@@ -31,20 +31,19 @@ protected:
 
     virtual const char* defaultMusic() const;   // the music of an event for which the master data has none
     virtual void startEventStartPointEffect();  // called when the party has completed a lap
-    virtual void showPopupEventRule();
-    // Grants the rewards for the collected event items, and shows them one after the other.
-    virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
-    enum class Ad { IfDue, None };  // whether an ad may follow the turn
-    void walkOnOrEndTurn(Ad ad = Ad::IfDue);
+    virtual void showPopupEventRule();          // explains how the event is played
+    virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);  // shows newly earned rewards
+    enum class Ad { IfDue, None };            // whether an ad may follow the turn
+    void walkOnOrEndTurn(Ad ad = Ad::IfDue);  // the party walks its remaining steps, if it has any
 
 private:
-    void onRewardsShown(bool wasAnyShown);
-    bool walkRemainingSteps();   // returns false when the party has no steps left
-    void leaveEndedEvent();      // moves to the event's page, or to the land's board
-    void leaveForMaintenance();  // undoes the turn that is under way
-    void startEventItemEffect(const engine::Value& square);
-    void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
-    void showVideoReward();
+    void onRewardsShown(bool wasAnyShown);  // called when the board has appeared and new rewards have been shown
+    bool walkRemainingSteps();              // returns false when the party has no steps left
+    void leaveEndedEvent();                 // moves to the event's page, or to the land's board
+    void leaveForMaintenance();             // undoes the turn that is under way
+    void startEventItemEffect(const engine::Value& square);  // gives the player event items
+    void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);  // one after the other
+    void showVideoReward();                                     // shows what the player has got for watching a video
     SceneStackInfo screenWithParameters(SceneType type) const;  // adds the parameters that such a screen needs
 
     int _eventId;

@@ -22,28 +22,28 @@ private:
     // The player has no code yet, has one already, or can only type the code of another device.
     enum class ViewType { NoCode, HasCode, ReceiveOnly };
 
-    void onMigrationProgress(Result result);
-    void createFirstView(ViewType type);
-    void createView(ViewType type);
+    void onMigrationProgress(Result result);  // `result`: whether another device has the data now
+    void createFirstView(ViewType type);      // called once, when this screen opens
+    void createView(ViewType type);           // shows what the player can do now
     void setBusy(bool busy);  // while a request is running, disables the buttons and shows a loading circle
 
     // ---- The old device: upload the data, and show a code for it ----
-    void pushBtnGenerateId();
-    void generateID();  // shows the player a code for the uploaded data
-    void uploadData();
-    void onGenerateMigrationID(Result result);
-    void onUpdateMigrationID(Result result);
+    void pushBtnGenerateId();                   // called when the player wants to upload the data
+    void generateID();                          // shows the player a code for the uploaded data
+    void uploadData();                          // sends the data of this device to the server
+    void onGenerateMigrationID(Result result);  // called after the first upload
+    void onUpdateMigrationID(Result result);    // called after each later upload
 
     // ---- The new device: check the typed code, and take over the data ----
-    void pushBtnMigrate();
-    void onValidateForMigrate(Result result, const std::string& uploadTime);
-    void migrate();  // replaces the data of this device
-    void onMigrate(Result result);
-    void showWhyRefused(Result result);
+    void pushBtnMigrate();                                                    // called when the player has typed a code
+    void onValidateForMigrate(Result result, const std::string& uploadTime);  // asks whether to go on
+    void migrate();                                                           // replaces the data of this device
+    void onMigrate(Result result);       // called when the data has been replaced, or not
+    void showWhyRefused(Result result);  // says what is wrong with the typed code
 
     // `onClosed` receives the button with which the player has closed the popup.
     void showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> onClosed = {});
-    CSPopupDataMigration* createPopup(CSPopupDataMigration::Type type) const;
+    CSPopupDataMigration* createPopup(CSPopupDataMigration::Type type) const;  // some texts contain the code
     void showErrorPopup(CSPopupDataMigration::ErrorType error, std::function<void()> onClosed = {});
 
     DataMigrationService* _service = DataMigrationService::getInstance();

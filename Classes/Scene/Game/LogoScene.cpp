@@ -260,7 +260,8 @@ void LogoScene::finishLoading() {
     });
 }
 
-// Loads the ads for all places in the game. After a restart, the ads of the last run have to be released first.
+// Loads the ads for all places in the game. When the game restarts, the banner and the full-screen ads of the last run
+// have to be released first.
 void LogoScene::restartAds() {
     using namespace NativeExt::AdNativeBridge;
     releaseAdstirBanner();
@@ -271,7 +272,7 @@ void LogoScene::restartAds() {
     initAdstirInterstitialVideoFailed();
     releaseAdstirInterstitialSlot();
     initAdstirInterstitialSlot();
-    initAdstirVideoDice();
+    initAdstirVideoDice();  // does nothing on Android, like the next two: there, the videos load by themselves
     initAdstirVideoSquare();
     initAdstirVideoCasino();
 }

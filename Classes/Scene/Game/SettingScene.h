@@ -9,6 +9,6 @@ protected:
     void confirmDataMigrationProgress() override {}
 
 private:
-    void askToAttachData();
-    void openMail();  // opens a mail to the support team
+    void askToAttachData();  // asks whether to upload a copy of the player's data for the support team
+    void openMail();         // opens a mail to the support team
 };

@@ -22,22 +22,22 @@ protected:
 
 private:
     void moveTo(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
-    void moveToDataMigration();
-    void startGame();
+    void moveToDataMigration();              // opens the screen for a move to another phone
+    void startGame();                        // called by the start button, when all files are there
     void moveNextSceneAfterCollaboMethod();  // moves to a login bonus, a story or the board
 
     // ---- The resource packs: pictures, boards and sounds ----
-    void checkResourcesVersion();
-    void askForDownload(std::function<void()> confirmed);
-    void showDownloading();
-    void startDownload();
+    void checkResourcesVersion();                          // called by the start button: are any packs old or missing?
+    void askForDownload(std::function<void()> confirmed);  // asks the player whether to download now
+    void showDownloading();                                // shows a progress bar, and starts the download
+    void startDownload();  // downloads the new packs; new players watch a film meanwhile
     void showProgress(float percent);
-    void onFinishedUpdate();  // called when all packs have been downloaded
-    void hideDownloading(std::function<void()> hidden);
-    void onFailedUpdate();
+    void onFinishedUpdate();                             // called when all packs have been downloaded
+    void hideDownloading(std::function<void()> hidden);  // hides the progress bar
+    void onFailedUpdate();                               // called when a download has failed; restarts the game
 
     void playVideo(std::function<void()> onPlaying = {});  // plays the game's opening film
-    void hideVideo(std::function<void()> hidden);
+    void hideVideo(std::function<void()> hidden);          // calls `hidden` also when no film is playing
 
     CSTitleScene* _title = nullptr;
     CSTitleDownloading* _downloading = nullptr;  // shows the progress; null while nothing is downloaded

@@ -14,8 +14,8 @@ protected:
     bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:
-    void showExtraBonusIfNeeded();
-    void moveToNextScene();
+    void showExtraBonusIfNeeded();  // shows the bonuses of special occasions
+    void moveToNextScene();         // moves to the board, or first to a new story
 
     CSLoginBonusScene* _calendar = nullptr;  // shows the day's item; null when the player has it already
 };

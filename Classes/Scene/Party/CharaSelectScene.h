@@ -20,7 +20,7 @@ protected:
     CSCharaSelect* getSelection() const { return _selection; }
 
 private:
-    void moveToAR();
+    void moveToAR();  // opens the camera, to take photos of the party
 
     Trigger _trigger;
     bool _isResumed;

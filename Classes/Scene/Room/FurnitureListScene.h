@@ -8,8 +8,8 @@ protected:
     void initUI() override;
 
 private:
-    void showMakeOverItemPopup(const MakeOverItemDTO& item);
-    void placeInRoom(const MakeOverItemDTO& item);
+    void showMakeOverItemPopup(const MakeOverItemDTO& item);  // offers to place or sell the item
+    void placeInRoom(const MakeOverItemDTO& item);            // moves to the room, where the player can place it
 
     CSInteriorScene* _list = nullptr;
 };

@@ -25,8 +25,7 @@ public:
     static SceneStackInfo at(StartType start, const MakeOverItemDTO& item) {
         return SceneStackInfo(SceneType::Room, TransitionPW::Type::White, start, item);
     }
-    // Plans the visits, and marks the current visitors as seen. Call this before a room is created.
-    static void prepareVisits(StartType startType);
+    static void prepareVisits(StartType startType);  // call this before a room is created
 
     void initMenu(int z, int giftPopupZ) override;
     void onEnterTransitionDidFinish() override;
@@ -43,42 +42,41 @@ protected:
     RoomDragLayer* getDragLayer() const { return _drag; }
 
     // ---- The player's actions; the tutorial overrides these ----
-    virtual void onTapMenuBtn(CSRoomScene::BtnTag button);
+    virtual void onTapMenuBtn(CSRoomScene::BtnTag button);            // called for all buttons of the room
     virtual void dragEnd(bool isPlaced);                              // called when the player has dropped an item
     virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);  // shows a visitor close up, to be stroked
-    // Called when the player has stroked a visitor enough.
-    virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
+    virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);  // the visitor has been stroked enough
     void deployRegisterdItem();  // shows the stored furniture and its current visitors
     // Shows the current furniture and visitors. Also marks the visitors as seen, and gives the player the clothes that
     // they wear. While the player places furniture, takes photos or films, all this waits until they have finished.
     void updateRoom();
     void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }  // opens the furniture's drawer
-    void hideDeployMenu() { leaveMode(); }
+    void hideDeployMenu() { leaveMode(); }                                            // closes the furniture's drawer
 
 private:
     // Each mode but the usual one has its own buttons, until the player taps "back".
     enum class Mode { Usual, Placement, Camera, Movie };
-    void enterMode(Mode mode, bool isAnimated = true);
-    void leaveMode();
-    void startPlacing(bool isAnimated);
-    void stopPlacing();
+    void enterMode(Mode mode, bool isAnimated = true);  // replaces the usual buttons
+    void leaveMode();                                   // brings the usual buttons back
+    void startPlacing(bool isAnimated);  // makes space for the drawer, and lets the player move the furniture
+    void stopPlacing();                  // called when the player has finished placing furniture
 
     void initRoomBG();       // creates the room with its furniture
     void initCSRoomScene();  // creates the HUD
     void addDragAndPhotoLayers();
-    void moveToBoard();
-    void updateYen();  // called when the player's money or possessions have changed
-    void updateVisitors();
+    void moveToBoard();     // moves to the board where the player was last
+    void updateYen();       // called when the player's money or possessions have changed
+    void updateVisitors();  // called every few seconds: visitors come and go
 
-    void onTapChara(const VisitCharaDTO& visit);
-    void showPresentPopup();
-    void showSubCharaPopup(const VisitCharaDTO& visit);
-    void showVisitCharaHistoryPopup();
-    void showRemoveAllPopup();
+    void onTapChara(const VisitCharaDTO& visit);         // shows the tapped visitor close up
+    void showPresentPopup();                             // lets the next visitor hand over a present
+    void showSubCharaPopup(const VisitCharaDTO& visit);  // offers to send away an uninvited guest
+    void showVisitCharaHistoryPopup();                   // lists who was there while the player was away
+    void showRemoveAllPopup();                           // asks whether to put all furniture away
 
-    void startRecording();
-    void onRecordingStarted();
-    void onRecordingStopped();
+    void startRecording();      // starts a film of the room
+    void onRecordingStarted();  // saves the film's first picture
+    void onRecordingStopped();  // plays the finished film
 
     StartType _startType;
     MakeOverItemDTO _startItem;

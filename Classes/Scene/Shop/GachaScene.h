@@ -12,11 +12,11 @@ protected:
     void initUI() override;
 
 private:
-    void showBonuses(const std::vector<BonusItemDTO>& bonuses);
-    void onAllItemsSeen();
-    void showItem(const MakeOverItemDTO& item);
-    void placeInRoom(const MakeOverItemDTO& item);  // moves to the room where the player was last
-    void chooseRoom(const MakeOverItemDTO& item);   // lets the player choose a room for the item
+    void showBonuses(const std::vector<BonusItemDTO>& bonuses);  // shows the gifts that came with the draw
+    void onAllItemsSeen();                                       // from now on, the player can pay for another draw
+    void showItem(const MakeOverItemDTO& item);                  // describes the item, and offers to place or sell it
+    void placeInRoom(const MakeOverItemDTO& item);               // moves to the room where the player was last
+    void chooseRoom(const MakeOverItemDTO& item);                // lets the player choose a room for the item
 
     CSGachaScene* _screen = nullptr;
 };

@@ -20,15 +20,15 @@ protected:
     void onCoinShopClosed() override;
 
     // ---- Room items ----
-    virtual void showPurchasePopup(const MakeOverItemDTO& item);  // describes the item, and offers to buy it
-    virtual void onTapPurchaseItem(const MakeOverItemDTO& item);
+    virtual void showPurchasePopup(const MakeOverItemDTO& item);         // describes the item, and offers to buy it
+    virtual void onTapPurchaseItem(const MakeOverItemDTO& item);         // takes tickets or, if they are too few, coins
     virtual void onTapDeployPurchasePopup(const MakeOverItemDTO& item);  // called when the player wants to place it
     CSShopScene* getShop() const { return _shop; }
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void showNewPurchases();
-    void onTapClosePurchasePopup();
+    void showNewPurchases();                           // called when the player may have bought something
+    void onTapClosePurchasePopup();                    // called when the item's description has closed
     void showShopItemPopup(const ShopItemDTO& offer);  // offers dice and other things that are no room items
 
     ListType _firstTab;

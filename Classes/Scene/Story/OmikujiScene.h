@@ -18,7 +18,7 @@ protected:
     void postStoryFinished() override;
 
 private:
-    void showOmikuji();
+    void showOmikuji();  // shows the fortune slip that the player has drawn
 
     RewardStage* _stage = nullptr;
 };

@@ -17,10 +17,10 @@ protected:
     virtual void moveToNextScene();  // called at the end of the story
 
 private:
-    void setStage(const CommonStoryEntity& line);
+    void setStage(const CommonStoryEntity& line);  // shows the line's place, speakers and text
     void showLineBehind(CSCurtain* curtain, const CommonStoryEntity& line);  // the curtain hides the change of scenery
-    void playVideo();
-    void onVideoEnded(engine::Panel* veil);
+    void playVideo();                        // plays the film that belongs to the current line
+    void onVideoEnded(engine::Panel* veil);  // goes on with the story
 
     CSStoryScene* _stage = nullptr;
 };
