@@ -169,7 +169,8 @@ static bool completeDeal(const Deal& deal) {
     case Deal::Sale: completeSale(deal.item_code); break;
     }
     together.commit();
-    if (!db::isSaving()) return false;
+    const bool isStored = db::isSaving();  // an error while storing ends all saving
+    if (!isStored) return false;
     if (deal.kind == Deal::Purchase) reportSpending(deal.item_code, deal.amount);
     return true;
 }
@@ -207,9 +208,9 @@ void CoinService::startDealAfterCount(const Deal& deal, const Request& request, 
     if (carriedOut.empty()) {
         startDeal(deal, request, done);
     } else if (wasCarriedOut) {
-        reportOutcome(done, Outcome::Done);
+        reportOutcome(done, Outcome::Done);  // the player has tried the same again, and has got it by the first try
     } else if (hasEnoughCoins) {
-        updateScreens();
+        updateScreens();  // they show what the older deals have brought
         startDeal(deal, request, done);
     } else {
         reportOutcome(done, Outcome::Declined);  // the older deals have used up the coins
@@ -291,7 +292,7 @@ void CoinService::onNotAccepted(const Deal& deal, bool isRefused, const Answered
 
 // Finds the open deals that together explain the change from the last counts to the new ones. For example, a change by
 // -50 is explained by one deal for 50 coins, or by two for 20 and 30. Returns nullopt when no deals explain the change,
-// and an empty list when nothing has changed. A pack of coins whose receipt got no answer may be part of the change.
+// and an empty list when nothing has changed.
 static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const Counts& now) {
     constexpr int maxDeals = 8;  // as each further deal doubles the number of combinations
     const auto open = allRows<Deal>();
@@ -305,6 +306,7 @@ static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const
             combinations.try_emplace({counts.first + deal.paid_change, counts.second + deal.free_change}, deals);
         }
     }
+    // The server may also have added the coins of a pack from the store, while its answer to the receipt got lost.
     for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>()) {
         const auto pack = PurchaseService::getPurchaseInfo(receipt);
         if (!pack) continue;
@@ -359,7 +361,7 @@ void CoinService::onCounted(Counts counts) {
     const std::vector<Deal> open = allRows<Deal>();
     Counts last = _expected;
     std::int64_t lastDealAt = _lastDealAt;
-    if (!open.empty()) {
+    if (!open.empty()) {  // then the save has the last counts, too: after a restart, only the save knows them
         last = {open.back().paid_before, open.back().free_before};
         lastDealAt = std::max(lastDealAt, open.back().asked_at);
     }
@@ -379,17 +381,21 @@ void CoinService::onCounted(Counts counts) {
     updateOpenDeals(counts);
     _expected = counts;
 
+    // While this is true, the functions that have waited can start a new deal although older ones are still open.
     _areCountsJustFetched = true;
     if (_waiting.empty()) updateScreens();
     endRequest(carriedOut);
     _areCountsJustFetched = false;
 }
 
-// Called when the server has not told the counts.
+// Called when the server has not told the counts, or has not accepted the receipt of a pack of coins. Tells the player,
+// and everyone who has waited for the counts, that the request has failed.
 void CoinService::onNotCounted() {
     _running = Running::None;
-    if (!_isSure) clearCoinCountCache();  // so that the next screen, or the next return to the app, counts again
-    if (_waiting.empty()) return;         // the player has not asked for anything, and needs no message
+    const bool mayHaveChanged = !_isSure;       // by a deal or a receipt that the server has not answered
+    if (mayHaveChanged) clearCoinCountCache();  // then the next screen, or the next return to the app, asks again
+    const bool isPlayerWaiting = !_waiting.empty();
+    if (!isPlayerWaiting) return;  // a request in the background needs no message
     countAgainLater();
     const std::vector<Waiting> callers = std::exchange(_waiting, {});
     reportFailure([callers](Outcome outcome) {
@@ -551,7 +557,7 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
         endRequest({});
     };
     auto failed = [=, this](bool) {
-        _waiting.push_back({.counted = {}, .done = done});
+        _waiting.push_back({.counted = {}, .done = done});  // so that onNotCounted() also calls `done`
         onNotCounted();
     };
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);

@@ -29,7 +29,7 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
     }
     PlayerDAO<PlayerCompensationEntity>::getInstance()->addRecord(id);
     const auto reason = item.item_type == GoodsCode::coin ? GCoinID::Compensation : GCoinID::None;
-    game()->getGiftBoxSvc()->addGift(reason, item, message, itemId);
+    game()->getGiftBoxSvc()->addGift(reason, item, message, /*eventId=*/itemId);  // only used for the goods of an event
     return true;
 }
 

@@ -6,7 +6,7 @@
 // single player. Each is put into the player's gift box once.
 class CompensationService : public engine::Ref {
 public:
-    void checkTotalCompensation();  // adds the new gifts for all players
+    void checkTotalCompensation();  // puts gifts that all players get into the gift box, each once
     // `itemNumber` is the server's number for the goods, as in Goods::number. Returns false if the gift has to wait.
     bool addItem(int id, int itemNumber, int amount, const std::string& message);  // false: the app is too old for it
 };

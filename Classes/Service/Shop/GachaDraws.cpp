@@ -75,7 +75,8 @@ static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusE
     return drawn;
 }
 
-// Draws the items of a step-up gacha's step. A step either guarantees some items of a rarity, or has odds of its own.
+// Draws the items of a step-up gacha's step. A step either guarantees some items of a rarity, or has odds of its own:
+// then `all` has the items with these odds, and nothing is guaranteed.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const bool hasOwnOdds = step.gacha_prob_rate > 1;
     const int guaranteedCount = hasOwnOdds ? 0 : std::max(step.target_count, 0);
@@ -205,7 +206,19 @@ std::vector<BonusItemDTO> GachaService::getBonusesOf(const GachaDraw& draw) cons
     return {};
 }
 
-// Draws the items before the payment. The player gets them when the server has taken the coins: see grant().
+// What the player pays for: the draw itself as text, and for the server the numbers of the gacha and of its items.
+static CoinPurchase toPurchase(const GachaDraw& draw) {
+    constexpr int codesPerStep = 100'000;  // each step of a step-up gacha has a number of its own
+    CoinPurchase purchase;
+    purchase.itemCode = draw.gachaId;
+    if (draw.kind == Kind::Step) purchase.itemCode += ItemCode::StepGacha + codesPerStep * draw.stepCount;
+    for (const GachaItemDTO& item : draw.items) purchase.yields.push_back({.code = getServerItemId(item)});
+    purchase.draw = draw.serialize();
+    return purchase;
+}
+
+// Called when the player wants to draw. The items are drawn before the payment, but the player only gets them when the
+// server has taken the coins. Returns nullopt when this draw is not possible now.
 std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     const bool isOpen = std::ranges::count(getActiveGachaList(), gachaId, &GachaBaseEntity::id) > 0;
     if (!isOpen) return std::nullopt;
@@ -220,14 +233,7 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
                    .drawnAt = PWUtils::TimeUtil::getNow()};
     if (draw.items.empty()) return std::nullopt;
     draw.bonuses = getBonusesOf(draw);
-
-    constexpr int codesPerStep = 100'000;
-    CoinPurchase purchase;
-    purchase.itemCode = gachaId;
-    if (step) purchase.itemCode += ItemCode::StepGacha + codesPerStep * step->step_count;
-    for (const GachaItemDTO& item : draw.items) purchase.yields.push_back({.code = getServerItemId(item)});
-    purchase.draw = draw.serialize();
-    return purchase;
+    return toPurchase(draw);
 }
 
 static int countSingleDraws(int gachaId) {

@@ -89,7 +89,8 @@ std::vector<StepGachaBaseEntity> GachaService::getStepUpGachaBaseInfoList(int ga
     return openRowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gachaId; });
 }
 
-// The step of a step-up gacha that the player can draw next; nullopt after the last one, and for other gachas.
+// The step of a step-up gacha that the player can draw next; nullopt after the last one, and for other gachas. The
+// shop adds the player's history of a gacha when it lists the gacha, so a new player has one before the first draw.
 std::optional<StepGachaBaseEntity> GachaService::getCurrentStep(int gachaId) const {
     const PlayerGachaHistoryEntity* history = histories().find(gachaId);
     if (!history) return std::nullopt;
@@ -139,6 +140,6 @@ bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
 void GachaService::resetNonpurchasableDisplayCount(int gachaId) {
     PlayerGachaHistoryEntity* history = histories().find(gachaId);
     if (!history) return;
-    history->nonpurchasable_status_display_count = -1;
+    history->nonpurchasable_status_display_count = -1;  // the next look makes it 0, at which the character appears
     histories().save();
 }

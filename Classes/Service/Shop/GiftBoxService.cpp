@@ -100,13 +100,13 @@ static bool isWaitingForEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
-// The gifts for the list in the gift box, the latest first. Those that were received long ago are left out.
+// The gifts for the list in the gift box, the latest first. After `save_term` days, a gift disappears from it. The list
+// has room for `save_amount` gifts: all that wait for the player, and as many received ones as fit in.
 std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     constexpr std::int64_t day = 86'400;
     auto& rows = game()->_playerGiftBoxList;
     const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
-    // How many gifts are still to be added to the list: first all that wait, then as many received ones as there is
-    // room.
+    // How many gifts of each kind are still to be added to the list.
     auto waitingLeft = std::ranges::count_if(
         rows, [oldest](const PlayerGiftBoxEntity& row) { return !row.is_received && row.created_at >= oldest; });
     auto receivedLeft = game()->getCommonParam().save_amount - waitingLeft;

@@ -55,6 +55,6 @@ public:
     void markGCoinsReceived(const std::vector<int>& ids);  // call this when the server has added their coins
 
 private:
-    void receiveAllGCoins(const std::vector<int>& giftIds);  // asks the server to add the coins
+    void receiveAllGCoins(const std::vector<int>& giftIds);  // asks the server for the coins of these gifts
     void dispatchUpdateUIEvent(float delay);                 // sends GameEvent::updateGiftboxUi after so many seconds
 };

@@ -131,7 +131,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoom(const RoomDTO& room) {
 void ShopService::addRoom(int id) {
     game()->addPlayerRoomInfoList(id);
     game()->savePlayerRoomData();
-    earn(MakeOverItemType::Bg, RoomService::firstWallpaper);
+    earn(MakeOverItemType::Bg, RoomService::firstWallpaper);  // each room comes with a copy
     reportTicketPurchase(ItemCode::Room + id);
     CommonService::sendEventMetaps("roomAdd", std::to_string(id), 1);
 }
