@@ -213,7 +213,7 @@ void RoomBG::setDeployMode(bool on) {
         showVisitors(false);
     }
     setZoomEnabled(!on);
-    _background->playAnimation(on ? "placement_in" : "placement_out", /*loop=*/false, [this] {
+    _background->playAnimation(on ? "placement_in" : "placement_out", [this] {
         for (RMGimmick* piece : getPieces()) piece->getCollision()->setTouchEnabled(_isDeployMode);
         if (!_isDeployMode) showVisitors(true);
     });

@@ -41,7 +41,7 @@ void BaseCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
 // Plays the animation with which the part disappears, and then removes the part.
 void BaseCsb::leave(const std::string& animation, Ended gone) {
     setIgnoringTouches(true);
-    playAnimation(animation, /*loop=*/false, [this, gone = std::move(gone)] {
+    playAnimation(animation, [this, gone = std::move(gone)] {
         RefPtr<BaseCsb> alive = this;  // `gone` may remove the part
         if (gone) gone();
         removeFromParent();

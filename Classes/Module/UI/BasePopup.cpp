@@ -35,10 +35,10 @@ void BasePopup::show(std::function<void()> shown) {
     setIgnoringTouches(false);
     if (Node* shade = shadeOf(this)) shade->setVisible(true);
     fadeShades(parent());
-    playAnimation("in", /*loop=*/false, [this, shown = std::move(shown)] {
+    playAnimation("in", [this, shown = std::move(shown)] {
         fadeShades(parent());  // again, as another popup may have opened during the animation
         addBtnEvent();
-        playAnimation("wait", /*loop=*/true);
+        loopAnimation("wait");
         if (shown) shown();
     });
 }

@@ -48,7 +48,7 @@ void TransitionPW::cover() {
         _cutIn->gotoStartFrameAndPause(_out);  // this frame covers the whole screen
         stayCovered();
     } else {
-        _cutIn->playAnimation(_in, /*loop=*/false, [this] { stayCovered(); });
+        _cutIn->playAnimation(_in, [this] { stayCovered(); });
     }
 }
 
@@ -86,5 +86,5 @@ void TransitionPW::uncover() {
     if (_out.empty())
         finish();
     else
-        _cutIn->playAnimation(_out, /*loop=*/false, [this] { finish(); });
+        _cutIn->playAnimation(_out, [this] { finish(); });
 }

@@ -113,8 +113,8 @@ void TitleScene::showDownloading() {
     _shownPercent = 0;
     _downloading = make<CSTitleDownloading>();
     addChild(_downloading);
-    _downloading->playAnimation("in", /*loop=*/false, [downloading = _downloading] {
-        downloading->playAnimation("wait", /*loop=*/true);
+    _downloading->playAnimation("in", [downloading = _downloading] {
+        downloading->loopAnimation("wait");
         packs()->startUpdate();
     });
 }
@@ -160,7 +160,7 @@ void TitleScene::hideDownloading(std::function<void()> hidden) {
     if (!_downloading) return hidden();
     CSTitleDownloading* downloading = std::exchange(_downloading, nullptr);
     downloading->finishUnzipping();
-    downloading->playAnimation("out", /*loop=*/false, [this, downloading, hidden = std::move(hidden)] {
+    downloading->playAnimation("out", [this, downloading, hidden = std::move(hidden)] {
         downloading->removeFromParent();
         hideVideo(hidden);
     });
