@@ -27,6 +27,7 @@ void compareWithExpected(const std::string& error) {
         unexpected = error;
 }
 
+// Like printf, but returns the text.
 std::string formatLine(const char* format, va_list arguments) {
     va_list forLength;  // each list of arguments can be read only once
     va_copy(forLength, arguments);
@@ -37,6 +38,8 @@ std::string formatLine(const char* format, va_list arguments) {
     return line;
 }
 
+// Prints the line, and passes it to the listener. Without a listener, as in tests and scripts, an error that was not
+// expected makes the run fail.
 void log(LogLevel level, const char* format, va_list arguments) {
     const std::string line = formatLine(format, arguments);
     std::lock_guard lock(logMutex);

@@ -96,6 +96,7 @@ Timers& timers = *new Timers;
 
 void stepTimers(float seconds) { timers.step(seconds); }
 
+// The first call comes after `delay`, or after one interval if `delay` is negative. `repeat` further calls follow.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval, int repeat, float delay) {
     Timer timer{.target = target, .key = key, .function = std::move(function)};
     timer.interval = interval;

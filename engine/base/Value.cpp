@@ -18,6 +18,7 @@ int Value::asInt() const {
     return static_cast<int>(std::clamp(number, min, max));
 }
 
+// A text gives the number at its beginning. What is no number, such as a list, gives 0.
 double Value::asDouble() const {
     if (auto* text = std::get_if<std::string>(&_value)) return std::strtod(text->c_str(), nullptr);
     if (auto* value = std::get_if<bool>(&_value)) return *value ? 1 : 0;

@@ -12,8 +12,8 @@ namespace {
 
 class Worker {
 public:
-    // Jobs use OpenSSL, which frees its memory when the process exits. Since it is initialised here, it does so only
-    // after the destructor has ended the thread.
+    // Jobs use OpenSSL, which frees its memory when the process exits. That must not happen before the destructor has
+    // ended the thread. What is initialised first is freed last, so OpenSSL is initialised here.
     Worker() { OPENSSL_init_crypto(0, nullptr); }
 
     void add(std::function<void()> work) {

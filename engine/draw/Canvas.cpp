@@ -6,6 +6,7 @@ namespace engine {
 
 namespace {
 
+// The result when two areas do not overlap. No shape is visible there.
 constexpr Rect nowhere{std::numeric_limits<float>::infinity(), std::numeric_limits<float>::infinity(), 0, 0};
 
 Rect intersection(const Rect& a, const Rect& b) {
@@ -134,7 +135,7 @@ void Canvas::drawPictureWithin(const Rect& part, const SpriteFrame& frame, const
 }
 
 void Canvas::drawRectangle(const Rect& area, const Transform& toWorld, Color color) {
-    if (color.a != 0) addQuad(Kind::Draw, nullptr, cornersOf(area, toWorld), {}, color);
+    if (color.a != 0) addQuad(Kind::Draw, /*texture=*/nullptr, cornersOf(area, toWorld), /*texCoords=*/{}, color);
 }
 
 // Draws a rectangle, which may be rotated, or changes the stencil buffer inside it, according to `kind`.
@@ -152,6 +153,7 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
     for (int corner : triangles) _indices.push_back(static_cast<std::uint16_t>(first + corner));
 }
 
+// Whether a shape hides everything that was drawn before, which need not be drawn then.
 bool Canvas::coversCanvas(const Corners& corners, const Texture* texture, Color color) const {
     const bool isOpaque = color.a == 255 && !_material && (!texture || texture->isOpaque());
     const bool isClipped = _clips.back() != _clips.front();
@@ -201,6 +203,7 @@ std::uint16_t Canvas::extendCall(Kind kind, Texture* texture, std::size_t vertic
     const bool looksLikeLast =
         areBothDrawn && last->texture == texture && last->material == _material && last->clip == clip;
     const bool fitsIntoLast = last && _vertices.size() - last->firstVertex + vertices <= maxVertices;
+    // A 3D node that was added after the last call has to be drawn before this shape.
     const bool isAfterSolid = !_solids.empty() && _solids.back().callsBefore == _calls.size();
     const bool needsNewCall = !looksLikeLast || !fitsIntoLast || isAfterSolid;
     if (needsNewCall) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});

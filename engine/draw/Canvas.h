@@ -93,7 +93,7 @@ private:
     std::vector<Call> _calls;
     std::vector<Solid> _solids;
     std::vector<Clip> _clips;            // first that of the whole canvas, then one for each pushClip()
-    std::vector<Corners> _rotatedClips;  // the corners of each rotated clip
+    std::vector<Corners> _rotatedClips;  // for popClip(), which has to reset the stencil buffer there
     RefPtr<Material> _material;
 };
 

@@ -19,8 +19,8 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// The lines of a text, wrapped to the style's width, and the size of all of them. It is the same in a run that draws
-// nothing, such as a test.
+// The lines of a text, wrapped to the style's width, and the size of the whole text. Lines and size do not depend on
+// the screen, so a test without a window gets the same ones as a player.
 struct TextBlock {
     std::vector<std::string> lines;
     Size size;
@@ -53,7 +53,8 @@ struct TextPicture {
 };
 std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
 
-// How many pixels a text gets for each point; as many as the screen has.
+// How many pixels a rendered text has for each point. drawView() sets this to what the window has, so that letters are
+// sharp.
 float textSharpness();
 void setTextSharpness(float pixelsPerPoint);
 

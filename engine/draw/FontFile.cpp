@@ -43,6 +43,7 @@ bool isMark(char32_t letter) {
     return letter == U'\u3099' || letter == U'\u309A' || (letter >= U'\U000E0100' && letter <= U'\U000E01EF');
 }
 
+// The font is needed until the process ends, so nobody deletes it.
 FontFile* readFont(const char* file) {
     auto* font = new FontFile(readPlainFile(file).value_or(Bytes{}));
     if (!*font) logError("The font %s cannot be read; its letters stay blank", file);
@@ -65,6 +66,7 @@ static std::unique_ptr<FontFile> loadFont(const std::string& name) {
     return nullptr;
 }
 
+// A text that names no font, or one that is missing, is drawn in the Japanese font.
 FontFile& fontNamed(const std::string& name) {
     static auto& fonts = *new std::map<std::string, std::unique_ptr<FontFile>>;
     if (name.empty()) return systemFont();
@@ -87,6 +89,7 @@ FontFile::OpenFont FontFile::openFont(int pixels) const {
     SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
     OpenFont font(file ? TTF_OpenFontRW(file, closesFile, pixels) : nullptr);
     if (!font) return nullptr;
+    // Hinting and kerning would change the widths of the letters, which were measured in another size.
     TTF_SetFontHinting(font.get(), TTF_HINTING_NONE);
     TTF_SetFontKerning(font.get(), 0);
     return font;
@@ -120,7 +123,8 @@ float FontFile::advanceOf(char32_t letter) const {
 // write é, hearts and emoji in their names.
 FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     if (isMark(letter)) return {.advance = 0, .substitute = {}, .font = this};
-    const bool isComma = letter == ',';  // as wide as a digit in a Japanese font: 1,000 would look like two numbers
+    // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers. So it comes from another.
+    const bool isComma = letter == ',';
     if (hasGlyph(letter) && !isComma) return {.advance = advanceOf(letter), .substitute = {}, .font = this};
 
     constexpr const char* invisibleCharacter = "\u200D";
@@ -137,6 +141,7 @@ FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     return {.advance = advanceOf(letter), .substitute = {}, .font = this};
 }
 
+// Splits a line into parts whose letters come from the same font: `font` lacks some letters that players write.
 std::vector<TextRun> runsOf(std::string_view line, FontFile& font) {
     std::vector<TextRun> runs;
     std::size_t position = 0;

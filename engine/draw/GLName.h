@@ -4,8 +4,8 @@
 namespace engine {
 
 // The number by which GL knows an object, such as a texture; 0 while there is no object. While another app is in front,
-// a phone may destroy the GL context with all its objects. This then reads 0 again, so that the code that needs the
-// object makes it anew.
+// a phone may destroy the GL context with all its objects. All GLNames then read 0 again, so that the code that needs
+// an object makes it anew.
 class GLName {
 public:
     operator unsigned() const { return _loss == losses ? _name : 0; }

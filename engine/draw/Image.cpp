@@ -109,7 +109,7 @@ template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Enc
 
 std::optional<Size> imageSize(std::span<const std::uint8_t> file) {
     if (!isPng(file)) return jpegSize(file);
-    constexpr std::size_t width = 16, height = 20;  // their positions
+    constexpr std::size_t width = 16, height = 20;  // where each PNG file has them
     return checkedSize(pngNumber(file, width), pngNumber(file, height));
 }
 
@@ -149,13 +149,15 @@ std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
 }
 
 Bytes encodePng(Size size, const Pixels& pixels) {
-    return encodeToBytes(size, pixels,
-                         [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SavePNG_RW(surface, stream, 0); });
+    return encodeToBytes(size, pixels, [](SDL_Surface* surface, SDL_RWops* stream) {
+        return IMG_SavePNG_RW(surface, stream, /*freedst=*/0);
+    });
 }
 
 Bytes encodeJpeg(Size size, const Pixels& pixels) {
-    return encodeToBytes(
-        size, pixels, [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SaveJPG_RW(surface, stream, 0, 90); });
+    return encodeToBytes(size, pixels, [](SDL_Surface* surface, SDL_RWops* stream) {
+        return IMG_SaveJPG_RW(surface, stream, /*freedst=*/0, /*quality=*/90);
+    });
 }
 
 bool isOpaque(const Pixels& pixels) {
@@ -164,7 +166,7 @@ bool isOpaque(const Pixels& pixels) {
     return true;
 }
 
-// Multiplies each colour by its alpha.
+// Multiplies each colour by its alpha: the renderer expects that of all textures.
 void premultiply(Pixels& pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const int alpha = pixels[i + 3];

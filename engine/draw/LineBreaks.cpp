@@ -31,7 +31,8 @@ struct Gap {
           later(index + 1 < letters.size() ? letters[index + 1] : 0) {}
 };
 
-// Whether a line may end there at all: not within a Latin word or a number, nor before a comma or after a bracket.
+// Whether a line may end in this gap at all: not within a Latin word or a number, nor before a comma or after an
+// opening bracket.
 bool mayBreak(Gap gap) {
     constexpr std::u32string_view neverFirst = U"、。，．・：；？！‼⁉‥…ー〜～々ゝゞヽヾ♪」』）】〕〉》｝］”’％℃"
                                                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;!?)]}%";
@@ -47,8 +48,9 @@ bool mayBreak(Gap gap) {
     return !isAmong(after, neverFirst) && !isAmong(before, neverLast);
 }
 
-// How much it disturbs a reader when a line is broken there. Japanese is written without blanks. But most phrases begin
-// with kanji or katakana and end in hiragana, so the change of script shows where words begin, without a dictionary.
+// How much a line break disturbs a reader: the higher the number, the worse. Japanese is written without blanks. But
+// most phrases begin with kanji or katakana and end in hiragana, so the change of script shows where words begin,
+// without a dictionary.
 enum Harm {
     AfterSentence = 0,
     AfterClause = 2,
@@ -145,8 +147,10 @@ struct Division {
     }
 };
 
-// Finds the best division of the text that begins at the letter `first`. Tries each first line that fits, together with
-// the best division of the rest, which `bestFrom` has for each later letter.
+// Finds the best way to divide the text from the letter `first` on into lines: with as few lines as possible, and among
+// these, with the least harm. The harm is how much the line breaks disturb a reader; `breaks` has that of a break
+// before each letter. Tries each first line that fits, together with the best division of the rest, which `bestFrom`
+// has for each later letter.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     constexpr float rounding = 0.01f;
     const auto& [letters, advances, maxWidth, breaks] = text;
@@ -169,14 +173,15 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
             tryFirstLine(end, static_cast<float>(*breaks[end]) + harmOfEmptyRoom(1 - width / maxWidth));
         nextLetterFits = !isLastLine && (width + advances[end] <= maxWidth + rounding || isBlank(letters[end]));
     }
-    if (!best) tryFirstLine(end, WithinName);  // a single word is wider than the line: it is cut where the line is full
+    // A single word is wider than the line. It has to be cut where the line is full, which is the worst kind of break.
+    if (!best) tryFirstLine(end, WithinName);
     return *best;
 }
 
 }  // namespace
 
-// Finds the best division of the text from each letter on, beginning with the last one. The result is the one from the
-// first letter on.
+// First finds, for each letter, the best way to divide the text from there to the end. This begins at the last letter,
+// since each division continues with one that was found before. Then follows the best lines from the first letter on.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
     const TextToDivide text{letters, advances, width};
     const std::size_t count = letters.size();

@@ -150,6 +150,7 @@ struct Particles::Emitter {
         return p;
     }
 
+    // Emits the particles that belong to this time: as many as keep their number at `maxParticles`.
     void emitFor(float seconds) {
         elapsed += seconds;
         if (rules.duration >= 0 && elapsed > rules.duration) isEmitting = false;
@@ -197,7 +198,7 @@ struct Particles::Emitter {
 };
 
 Particles::Particles() {
-    SeparateRandomness separate;
+    SeparateRandomness separate;  // so that particles do not change the random numbers of the game itself
     _emitter = std::make_unique<Emitter>();
 }
 Particles::~Particles() = default;

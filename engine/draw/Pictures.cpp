@@ -153,6 +153,8 @@ void addPicture(const std::string& name, Texture* texture) {
     if (texture) textures[name] = {texture};
 }
 
+// Called when a screen ends, from time to time while it is shown, and when the phone lacks memory. `dropCount`, which
+// grows with each call, serves as a clock: `lastUse` is the time at which a texture was last in use.
 void dropUnusedPictures(float maxPixels) {
     ++dropCount;
     pixelsSinceDrop = 0;

@@ -43,7 +43,7 @@ RenderTarget::RenderTarget(Size size, Color background) {
     auto wholePixels = [](float length) { return std::clamp(std::floor(length), 1.f, 4096.f); };
     _texture = make<Texture>(Size{wholePixels(size.width), wholePixels(size.height)});
     if (!hasGraphics()) return;
-    _texture->upload(nullptr);
+    _texture->upload(/*pixels=*/nullptr);
     clear(background);
 }
 

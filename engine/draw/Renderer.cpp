@@ -74,7 +74,7 @@ unsigned ordinaryProgram() {
     return program;
 }
 
-// The program of a Material. It is built only once; without it, the ordinary program takes its place.
+// The program of a Material. It is built only once. If that fails, the ordinary program takes its place.
 unsigned programOf(const std::string& vertexFile, const std::string& fragmentFile) {
     static std::map<std::pair<std::string, std::string>, GLName> programs;
     GLName& program = programs[{vertexFile, fragmentFile}];
@@ -91,7 +91,8 @@ unsigned programOf(const std::string& vertexFile, const std::string& fragmentFil
 
 GLName vertexBuffer, indexBuffer;  // for all 2D shapes of a canvas
 
-// The texture of shapes with plain colours. Never destroyed: when the process ends, the GL context is gone before.
+// The texture of shapes with plain colours, which then need no shader program of their own. Never destroyed: when the
+// process ends, the GL context is gone before.
 Texture* whiteTexture() {
     static auto& texture = *new RefPtr<Texture>(Texture::fromPixels(1, 1, {255, 255, 255, 255}));
     return texture;
@@ -108,6 +109,7 @@ void Material::setUniform(const std::string& name, const Uniform& value) {
     redrawView();
 }
 
+// GL's coordinates run from -1 to 1, with 0 in the middle of the viewport.
 Renderer::Renderer(const Canvas& canvas, const Viewport& viewport) : _canvas(canvas), _viewport(viewport) {
     const Rect& world = canvas._world;
     float x = 2 / world.width, y = (viewport.fromTop ? -2 : 2) / world.height;
@@ -120,7 +122,7 @@ void Renderer::show(const Canvas& canvas, const Viewport& viewport) {
     glBindFramebuffer(GL_FRAMEBUFFER, viewport.frameBuffer);
     glViewport(viewport.x, viewport.y, viewport.width, viewport.height);
     glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // all colours are multiplied by their alpha already
     glEnable(GL_SCISSOR_TEST);
     renderer.draw();
     glDisable(GL_SCISSOR_TEST);
@@ -231,8 +233,8 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     const Transform& t = _worldToClip;
     const float camera[] = {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1};
     glUseProgram(program);
-    glUniformMatrix3fv(uniform("u_camera"), 1, false, camera);
-    glUniform1i(uniform("u_texture"), 0);
+    glUniformMatrix3fv(uniform("u_camera"), /*count=*/1, /*transpose=*/false, camera);
+    glUniform1i(uniform("u_texture"), /*unit=*/0);
     glBindTexture(GL_TEXTURE_2D, texture->glName());
     if (!material) return;
     glUniform2f(uniform("u_texel"), 1 / texture->size().width, 1 / texture->size().height);

@@ -65,7 +65,8 @@ void Drawing::addPolygon(const std::vector<Vec2>& corners, Color fill, float bor
 }
 
 void Drawing::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
-    for (const Shape& shape : _shapes) canvas.drawTriangles(nullptr, shape.vertices, shape.indices, toWorld, tint);
+    for (const Shape& shape : _shapes)
+        canvas.drawTriangles(/*texture=*/nullptr, shape.vertices, shape.indices, toWorld, tint);
 }
 
 // ---- RadialProgress ----
@@ -92,6 +93,7 @@ static Vec2 pointOnEdge(const Rect& area, Vec2 centre, float angle) {
     return centre + ray * std::min(lengthInX, lengthInY);
 }
 
+// Draws the part of the picture that a clock's hand has passed: it starts at the top, and has turned by _percent.
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
     const Rect area = _frame.trimmedArea({0, 0, size().width, size().height});

@@ -67,7 +67,7 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
     float width = 0;
     std::size_t start = 0;
     const bool hasLines = !text.empty();
-    while (hasLines && start <= text.size()) {
+    while (hasLines && start <= text.size()) {  // at text.size(), there is an empty line after a last line break
         const std::size_t end = std::min(text.find('\n', start), text.size());
         const std::string_view paragraph = std::string_view(text).substr(start, end - start);
         width = std::max(width, addWrappedLines(paragraph, style, block.lines));

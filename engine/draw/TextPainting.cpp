@@ -33,14 +33,16 @@ void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int to
         std::uint8_t* row = coverage.row(top + y) + left;
         for (int x = 0; x < width; ++x) {
             const auto alpha = static_cast<std::uint8_t>(argb[x] >> 24);
-            row[x] = std::max(row[x], alpha);
+            row[x] = std::max(row[x], alpha);  // letters of two close lines may overlap
         }
     }
 }
 
-// Adds a copy of `shape`, shifted by `dx` pixels to the left and `dy` pixels upwards. With a `weight` of 256, the copy
-// is as opaque as the shape.
+// Adds a copy of `shape`, shifted by `dx` pixels to the left and `dy` pixels upwards; negative numbers shift it to the
+// right and downwards. With a `weight` of 256, the copy is as opaque as the shape. Where the copy overlaps what is
+// there already, each pixel keeps the more opaque value.
 void addShifted(Coverage& coverage, const Coverage& shape, int dx, int dy, int weight) {
+    // The pixels that the copy reaches: the others would come from outside of `shape`.
     const int left = std::max(0, -dx), right = shape.width - std::max(0, dx);
     const int top = std::max(0, -dy), bottom = shape.height - std::max(0, dy);
     for (int y = top; y < bottom; ++y) {
@@ -71,6 +73,7 @@ Coverage blurAndTranspose(const Coverage& shape, int radius) {
     for (int y = 0; y < shape.height; ++y) {
         const std::uint8_t* row = shape.row(y);
         int sum = 0;  // of all pixels from x - radius to x + radius
+        // Begins to the left of the row, so that `sum` has all neighbours of the first pixel in time.
         for (int x = -radius; x < shape.width; ++x) {
             const int entering = x + radius, leaving = x - radius - 1;
             if (entering < shape.width) sum += row[entering];

@@ -25,8 +25,8 @@ struct Texture::Content {
     bool isOpaque = false;
     std::once_flag once = {};
 
-    // Decodes the file at the first call. That comes from the background thread, or from the first frame that shows the
-    // picture. If both call this at the same time, one waits for the other.
+    // Decodes the file at the first call, which comes from the background thread or from the first frame that shows the
+    // picture. If both threads call this at the same time, one waits for the other.
     const Pixels& decode() {
         std::call_once(once, [this] {
             if (pixels.empty()) decodeFile();
@@ -75,7 +75,7 @@ static float screenSharpness() {
 }
 
 Texture* Texture::fromFile(const std::string& path, bool isForList) {
-    const auto written = timeOf(path);
+    const auto written = timeOf(path);  // before reading: if the file changes meanwhile, isOutdated() notices it
     Texture* texture = fromBytes(readFile(path).value_or(Bytes()), path);
     if (!texture) return nullptr;
     texture->_path = path;
@@ -96,6 +96,8 @@ void Texture::reduceForList() {
     _content->resolution = _resolution;
 }
 
+// Creates the texture of a picture file, which is decoded later. The size in points, in which nodes show the picture,
+// is the same on all screens. But on a coarse screen, the decoded picture is reduced to _resolution, which is smaller.
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     const std::optional<Size> pixels = imageSize(file);
     if (!pixels) return nullptr;
@@ -120,12 +122,14 @@ void Texture::decodeInBackground() {
     if (!token) token = std::make_shared<char>();
     decoding = token;
 
+    // The last step, on the main thread: glName() uploads the decoded picture.
     auto uploadContent = whileAlive(this, [this] { glName(); });
+    // The step before, on the background thread.
     auto decode = [weakContent = std::weak_ptr(_content), uploadContent, token] {
         if (auto content = weakContent.lock()) content->decode();
         post(uploadContent);
     };
-    // Begins in the next frame, as the present one needs the processor to build the screen.
+    // The first step. It runs in the next frame, as the present one needs the processor to build the screen.
     post([weakContent = std::weak_ptr(_content), decode] {
         const bool isUploadedOrDropped = weakContent.expired();
         if (!isUploadedOrDropped) runInBackground(decode);
@@ -143,7 +147,7 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
     _content.reset(new Content{.file = {}, .name = {}, .resolution = _resolution, .pixels = std::move(rgba)});
-    _path.clear();
+    _path.clear();  // the file has the old pixels
     _isOpaque = false;
     redrawView();
 }
@@ -165,7 +169,8 @@ unsigned Texture::glName() {
     return _gl;
 }
 
-// Copies the pixels to the graphics card. Null leaves the texture's content undefined.
+// Copies the pixels to the graphics card. If it has no texture for them yet, creates one; otherwise, as for the next
+// picture of a film, only replaces the pixels. RenderTarget passes null for its new texture, and then draws into it.
 void Texture::upload(const std::uint8_t* pixels) {
     const int width = static_cast<int>(_resolution.width), height = static_cast<int>(_resolution.height);
     const bool isNew = !_gl;
@@ -182,6 +187,7 @@ void Texture::upload(const std::uint8_t* pixels) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
+// GL can only read pixels from a frame buffer, so this makes one that consists of the texture.
 Pixels Texture::download() {
     Pixels pixels(byteCount());
     if (!hasGraphics()) return pixels;
@@ -196,13 +202,13 @@ Pixels Texture::download() {
 }
 
 // Called when the app goes to the background, where a phone may destroy the GL context. Textures that are in no file
-// would then be lost.
+// would then be lost. The next glName() uploads them again.
 void Texture::saveAllToMemory() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;
         const bool canBeReadAgain = !texture->_path.empty() && !texture->isOutdated();
         if (!isUploaded || canBeReadAgain) continue;
-        texture->_content.reset(new Content{{}, {}, texture->_resolution, texture->download()});
+        texture->_content.reset(new Content{/*file=*/{}, /*name=*/{}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }
 }
@@ -216,24 +222,26 @@ SpriteFrame frameOf(Texture* texture) {
 }
 
 SpriteFrame frameOf(Texture* texture, const Rect& area) {
-    return {texture, area, false, {}, {area.width, area.height}};
+    return {texture, area, /*rotated=*/false, /*offset=*/{}, {area.width, area.height}};
 }
 
-// `untrimmed` is the area of the picture with its transparent edges, which may be stretched. The result is smaller by
-// these edges.
+// `untrimmed` is the area that the picture would fill together with its transparent edges, which sprite sheets leave
+// out. The result is smaller by these edges. If the node stretches the picture, the edges are stretched, too.
 Rect SpriteFrame::trimmedArea(const Rect& untrimmed) const {
     Size trimmed{area.width, area.height};
-    if (rotated) std::swap(trimmed.width, trimmed.height);
+    if (rotated) std::swap(trimmed.width, trimmed.height);  // `area` is that of the picture on its side
     const float scaleX = untrimmed.width / size.width, scaleY = untrimmed.height / size.height;
     return {untrimmed.x + ((size.width - trimmed.width) / 2 + offset.x) * scaleX,
             untrimmed.y + ((size.height - trimmed.height) / 2 + offset.y) * scaleY, trimmed.width * scaleX,
             trimmed.height * scaleY};
 }
 
+// Where the picture's corners are in the texture: bottom left, bottom right, top right, top left.
 std::array<Vec2, 4> SpriteFrame::texCoords() const {
     const float scaleX = 1 / texture->size().width, scaleY = 1 / texture->size().height;
     const float left = area.x * scaleX, right = area.right() * scaleX;
     const float top = area.y * scaleY, bottom = area.top() * scaleY;  // the texture's y points down, but a Rect's up
+    // After a clockwise turn, the picture's bottom left corner is at the top left.
     if (rotated) return {Vec2{left, top}, {left, bottom}, {right, bottom}, {right, top}};
     return {Vec2{left, bottom}, {right, bottom}, {right, top}, {left, top}};
 }

@@ -69,7 +69,9 @@ struct SpriteFrame {
     Size size;             // the size of the untrimmed picture
     explicit operator bool() const { return texture; }
 
-    Rect trimmedArea(const Rect& untrimmed) const;  // the part of `untrimmed` without the picture's transparent edges
+    // Where a node has to draw the trimmed picture if the untrimmed one would fill `untrimmed`. Both areas are in the
+    // node's coordinates.
+    Rect trimmedArea(const Rect& untrimmed) const;
     // The texture coordinates of the corners, 0 to 1: bottom left, bottom right, top right, top left.
     std::array<Vec2, 4> texCoords() const;
 };
@@ -82,10 +84,10 @@ SpriteFrame frameOf(Texture* texture, const Rect& area);
 SpriteFrame loadPicture(const std::string& name);
 SpriteFrame findFrame(const std::string& name);  // looks only in loaded sprite sheets; logs nothing
 void loadSpriteSheet(const std::string& plist);
-// While an object of this class exists, loadPicture() loads the files of large pictures in a low resolution. For long
-// lists, which show them small: otherwise they could fill the memory.
+// Create an object of this class while you load the pictures of a long list, which shows them small. Until the object
+// is destroyed, loadPicture() loads large picture files in a low resolution: otherwise they could fill the memory.
 struct PicturesForList {
-    PicturesForList() { ++count; }
+    PicturesForList() { ++count; }  // from now on, loadPicture() saves memory
     ~PicturesForList() { --count; }
     static inline int count = 0;  // how many objects of this class exist
 };

@@ -19,7 +19,7 @@ bool visible = false;
 bool isOutdated = true;  // whether redrawView() was called since the window was last drawn
 int lastDrawCalls = 0;
 
-// The largest rectangle with the view's proportions in the middle of an area of that size.
+// The largest rectangle with the view's proportions that fits into `area`, in its middle.
 Rect fitView(Size area) {
     float scale = std::min(area.width / view.width, area.height / view.height);
     Size size = view * scale;
@@ -81,6 +81,7 @@ int noticeContextLoss(void*, SDL_Event* event) {
 Size viewSize() { return view; }
 void setViewSize(Size size) { view = size; }
 
+// Opens the window; or a hidden drawing surface, if the game runs without a player. Returns false if that fails.
 bool openView(const std::string& title, bool shown, Application::GLAttributes attributes) {
     if (!shown) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
@@ -136,7 +137,8 @@ static void showInWindow(const Canvas& canvas, const Rect& area) {
 // the canvas, a picture, or the window's size.
 void drawView() {
     if (!hasGraphics()) return;
-    static Canvas &canvas = *new Canvas, &shownCanvas = *new Canvas;  // static, since they keep their memory
+    // `shownCanvas` has what the window shows at present. Both are static, since they keep their memory.
+    static Canvas &canvas = *new Canvas, &shownCanvas = *new Canvas;
     canvas.beginDrawing({0, 0, view.width, view.height});
     setTextSharpness(pixelsPerPoint());
     if (Scene* scene = runningScene()) scene->visit(canvas, /*parentToWorld=*/{}, /*tint=*/{});
@@ -154,7 +156,8 @@ void drawView() {
 
 int drawCalls() { return lastDrawCalls; }
 
-// The same area in the coordinates of SDL's mouse events. On fine screens, their unit is larger than a pixel.
+// The area of the window in which the game is drawn, in the coordinates of SDL's mouse events. On fine screens, their
+// unit is larger than a pixel.
 static Rect viewInWindow() { return fitView(measureWindow(SDL_GetWindowSize)); }
 
 Vec2 fromWindow(Vec2 point) {
@@ -163,6 +166,7 @@ Vec2 fromWindow(Vec2 point) {
     return {(point.x - area.x) * scale, view.height - (point.y - area.y) * scale};
 }
 
+// Called while the player edits a text field, so that the input method shows its suggestions beside the text.
 void setCaretArea(Rect caret) {
     const Rect area = viewInWindow();
     const float scale = area.width / view.width;

@@ -53,6 +53,7 @@ std::optional<Bytes> fromBase64(const std::string& text) {
     return bytes;
 }
 
+// Encodes a text for a URL or a file name: "a b" becomes "a%20b". The characters in `keep` stay as they are.
 std::string toPercent(const std::string& text, const std::string& keep) {
     const std::string keptPunctuation = "-_" + keep;
     std::string result;

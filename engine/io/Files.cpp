@@ -135,6 +135,7 @@ Descriptor openFolder(const std::string& path) {
     return Descriptor(::open(path.empty() ? "." : path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
 }
 
+// A single call of write() may store only a part of the bytes.
 bool writeAll(int file, std::span<const std::uint8_t> bytes) {
     while (!bytes.empty()) {
         const ssize_t count = ::write(file, bytes.data(), bytes.size());
@@ -182,6 +183,7 @@ void addSearchPath(const std::string& folder) {
     updateFolders();
 }
 
+// Finds a file on the search paths. Returns "" if none of them has it.
 std::string fullPath(const std::string& file) {
     if (file.empty()) return "";
     if (isAbsolute(file)) return isFile(file) ? file : "";
@@ -197,6 +199,7 @@ std::string fullPath(const std::string& file) {
 
 bool fileExists(const std::string& file) { return !fullPath(file).empty(); }
 
+// Returns the bytes as they are on the disk. For the files that come with the game, readFile() also decodes them.
 std::optional<Bytes> readPlainFile(const std::string& file) {
     Descriptor source(::open(fullPath(file).c_str(), O_RDONLY | O_CLOEXEC));
     struct stat status;
@@ -231,6 +234,8 @@ void setScrambleKey(std::uint8_t key) { scrambleKey = key; }
 
 // ---- Writing ----
 
+// Writes a temporary file, which then replaces the old one. So the old file stays complete if the game is killed
+// meanwhile.
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes) {
     constexpr mode_t readableByAll = 0644;     // mkostemp() lets only the owner read the file
     std::string temporary = path + ".XXXXXX";  // mkostemp() replaces the X's
@@ -255,6 +260,7 @@ bool removeFile(const std::string& path) {
     return isRemoved;
 }
 
+// Replaces the file `to` if it exists already. Returns when the disk has stored the change.
 bool moveFile(const std::string& from, const std::string& to) {
     bool isMoved = ::rename(from.c_str(), to.c_str()) == 0;
     const bool isOtherFileSystem = !isMoved && errno == EXDEV;

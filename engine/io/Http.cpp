@@ -90,7 +90,8 @@ std::size_t receiveData(char* data, std::size_t, std::size_t size, void* userDat
     return storeData(transfer, status, data, size) ? size : 0;
 }
 
-// Does not use strftime(), which writes the names in the language of the device. HTTP needs them in English.
+// The header that tells a test's server the test's time. Does not use strftime(), which writes the names in the
+// language of the device: HTTP needs them in English.
 std::string dateHeader() {
     constexpr const char* days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
     constexpr const char* months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
@@ -175,6 +176,7 @@ void addHeader(Transfer& transfer, const std::string& line) {
     transfer.headers = curl_slist_append(transfer.headers, line.c_str());
 }
 
+// Sets the URL, and which redirects are allowed: an encrypted request must not become an unencrypted one.
 void setAddress(Transfer& transfer, const Settings& settings) {
     const std::string& url = transfer.request->url;
     const bool isEncrypted = url.starts_with("https:");
@@ -407,7 +409,7 @@ Network& network() {
 }  // namespace
 
 void send(HttpRequest* request) {
-    request->retain();
+    request->retain();  // until deliver() has passed the answer on
     auto transfer = std::make_unique<Transfer>();
     transfer->request = request;
     network().add(std::move(transfer));

@@ -38,7 +38,7 @@ void send(HttpRequest* request);
 
 // How long a later request waits for a connection to the server; downloads have their own limit. 0 changes nothing.
 void setConnectTimeout(int seconds);
-// Also accepts the certificates of an authority that the system does not know: the one in this file.
+// Lets requests accept the certificates of the authority in this file, which the system does not know.
 void setCertificateAuthority(const std::string& pemFile);
 // For a run that starts its own server: from now on, each request to "localhost" goes to `port`, whatever port its URL
 // names. Each request then also has a Date header with deviceTime(), so that a test's server knows the test's time.

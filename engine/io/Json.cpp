@@ -25,6 +25,7 @@ private:
 
 }  // namespace
 
+// Returns null if the text is no JSON, or is nested too deep.
 picojson::value engine::parseJson(const std::string& text) {
     try {
         picojson::value json;

@@ -28,6 +28,7 @@ template <class Content> std::string sha256(const Content& bytes) {
     return text;
 }
 
+// Writes the manifest in the form that readManifest() reads.
 std::string toJson(const PackManifest& manifest) {
     picojson::object files;
     for (auto& [name, file] : manifest.files) {
@@ -118,6 +119,7 @@ bool PackManifest::hasFile(const std::string& pathEnd) const {
     return false;
 }
 
+// Returns nullopt if the text is no manifest. It may come from a server, so its size and all paths in it are checked.
 std::optional<PackManifest> readManifest(const std::string& json) {
     constexpr std::size_t maxLength = 8 << 20;
     if (json.size() > maxLength) return {};

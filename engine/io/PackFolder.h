@@ -18,7 +18,7 @@ struct PackManifest {
     std::string manifest;               // the URL of the newest manifest
     std::map<std::string, File> files;  // by name
 
-    bool hasFile(const std::string& pathEnd) const;  // whether the path of any installed file ends so
+    bool hasFile(const std::string& pathEnd) const;  // whether a file's path ends in `pathEnd`
 };
 
 // Returns nullopt when the text is not a manifest, or names a file outside the pack's folder.
@@ -50,6 +50,7 @@ public:
 
 private:
     bool replaceFiles() const;  // moves the downloaded files to their places; false if any is then missing
+    // Whether an earlier update has installed this version of the file. `installed` is the manifest of that update.
     bool isInstalled(const std::string& name, const PackManifest::File& file, const PackManifest& installed) const;
     void removeFilesExcept(const PackManifest& wanted) const;
     bool moveStagedFile(const std::string& from, const std::string& to) const;

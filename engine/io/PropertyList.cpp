@@ -63,6 +63,7 @@ std::optional<Value> read(pugi::xml_node node, int depth) {
 
 }  // namespace
 
+// Reads the value in a file of the form <plist>VALUE</plist>. Returns nullopt, and logs the reason, if that fails.
 std::optional<Value> readPropertyList(const std::string& file) {
     std::optional<Bytes> bytes = readFile(file);
     if (!bytes) {

@@ -30,6 +30,7 @@ ResourcePack::ResourcePack(std::string manifest, std::string folder)
 
 ResourcePack::~ResourcePack() = default;
 
+// Reads the manifest of the last update; before the first update, the one that came with the app.
 bool ResourcePack::init() {
     std::optional<PackManifest> shipped = readManifest(readText(_work->shipped).value_or(""));
     if (!shipped) logError("Resource pack %s has no readable manifest", _work->shipped.c_str());
@@ -59,6 +60,7 @@ void ResourcePack::checkForUpdate() {
     fetchManifest();
 }
 
+// Downloads the newest files. If it is not known yet which these are, first downloads the newest manifest.
 void ResourcePack::update() {
     const bool isBusy = _state == State::Checking || _state == State::Updating;
     _state = State::Updating;

@@ -24,8 +24,8 @@ public:
         Failed  // at least one file could not be downloaded; the others were tried, too, unless the server is broken
     };
 
-    // `manifest` is the file that came with the app. If an earlier update has installed another in `folder`, that is
-    // used.
+    // `manifest` is the name of the manifest that came with the app. If an earlier update has installed another one in
+    // `folder`, the pack uses that.
     ResourcePack(std::string manifest, std::string folder);
     ~ResourcePack() override;  // stops downloading and sends no more events
     bool init() override;
@@ -33,14 +33,16 @@ public:
     State state() const { return _state; }
     std::string version() const;     // of the installed files
     std::string packageUrl() const;  // the URL of the folder with the files
-    // Whether the path of any file of the pack ends so. The file itself may be missing if the disk has lost it.
+    // Whether the pack has a file whose path ends in `pathEnd`. It only looks into the manifest: the disk may have lost
+    // the file.
     bool hasFile(const std::string& pathEnd) const;
     std::size_t missingBytes() const;  // how much an update has to download; 0 before checkForUpdate() has ended
 
     // Asks the server whether there is a newer version. Changes the state, but sends no event. When the server does not
     // answer, the state is Unchecked again.
     void checkForUpdate();
-    // Also asks for the newest version, if it is unknown. After a failure, downloads only the missing files.
+    // Downloads the newest files, without a need to call checkForUpdate() before. After a failure, downloads only the
+    // files that are still missing.
     void update();
 
     // Called after state() has changed, and never from inside update().

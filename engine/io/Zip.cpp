@@ -47,7 +47,8 @@ std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t l
 
 }  // namespace
 
-// `limit` holds for the content of all files together.
+// Unpacks all files in memory. The archive may come from a server. So this returns nullopt if it has too many files,
+// more than `limit` bytes of content in total, or a path that leads out of the target folder.
 std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes, std::size_t limit) {
     Archive archive = open(bytes);
     if (bytes.empty() || !archive || zip_get_num_entries(archive.get(), 0) > maxFiles) return {};
@@ -74,6 +75,7 @@ std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> bytes, std::siz
     return readEntry(archive.get(), /*index=*/0, limit);
 }
 
+// Packs the entries into an archive in memory.
 Bytes writeZip(const std::vector<ZipEntry>& entries) {
     Source source(zip_source_buffer_create(nullptr, 0, 0, nullptr), &zip_source_free);
     // The buffer gets two owners. The archive releases the first when it is closed; the second keeps the result.

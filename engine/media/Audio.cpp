@@ -135,12 +135,13 @@ void trimCache() {
     }
 }
 
+// Decodes a whole effect, or only its beginning if it is very long. Returns null if the file cannot be played.
 std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, float pitch) {
     auto stream = open(file, std::clamp(pitch, 0.25f, 4.f));
     if (!stream) return nullptr;
     Mixer::Samples samples;
     while (samples.size() < maxCachedSamples && stream->read(samples)) {}
-    stream->readRest(samples);
+    stream->readRest(samples);  // only the last few of the decoded samples, which the stream has kept back
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 
@@ -186,7 +187,8 @@ void clearCache() {
 
 void startRecording(const std::string& file) {
     const bool hadOutput = ensureOutput();
-    // The mixer can play only for one of both: for the device in real time, or for the recording in game time.
+    // The mixer can play only for one of both: for the device in real time, or for the recording in game time. So the
+    // device stays silent from now on.
     if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
     const bool isMusicMissing = !hadOutput && state.music != State::Stopped;  // without an output it was never decoded
@@ -216,19 +218,19 @@ void playMusic(const std::string& file, bool loop) {
 
 void stopMusic() {
     state.music = State::Stopped;
-    state.mixer.setMusic(nullptr, false);
+    state.mixer.setMusic(nullptr, /*loop=*/false);
 }
 
 void pauseMusic() {
     if (state.music != State::Playing) return;
     state.music = State::Paused;
-    state.mixer.pauseMusic(true);
+    state.mixer.pauseMusic(/*paused=*/true);
 }
 
 void resumeMusic() {
     if (state.music != State::Paused) return;
     state.music = State::Playing;
-    state.mixer.pauseMusic(false);
+    state.mixer.pauseMusic(/*paused=*/false);
 }
 
 void rewindMusic() { state.mixer.rewindMusic(); }
@@ -276,17 +278,18 @@ int playEffect(const std::string& file, Effect effect) {
     return id;
 }
 
+// The id is 0 if the effect could not be played. To the mixer, 0 means all effects, so these functions do nothing then.
 void stopEffect(int id) {
     if (id != Mixer::all) state.mixer.endEffect(id);
 }
 void pauseEffect(int id) {
-    if (id != Mixer::all) state.mixer.pauseEffect(id, true);
+    if (id != Mixer::all) state.mixer.pauseEffect(id, /*paused=*/true);
 }
 void resumeEffect(int id) {
-    if (id != Mixer::all) state.mixer.pauseEffect(id, false);
+    if (id != Mixer::all) state.mixer.pauseEffect(id, /*paused=*/false);
 }
 void stopAllEffects() { state.mixer.endEffect(Mixer::all); }
-void pauseAllEffects() { state.mixer.pauseEffect(Mixer::all, true); }
-void resumeAllEffects() { state.mixer.pauseEffect(Mixer::all, false); }
+void pauseAllEffects() { state.mixer.pauseEffect(Mixer::all, /*paused=*/true); }
+void resumeAllEffects() { state.mixer.pauseEffect(Mixer::all, /*paused=*/false); }
 
 }  // namespace engine::audio

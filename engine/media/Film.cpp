@@ -86,7 +86,7 @@ void Film::setFile(const std::string& file) {
 void Film::play() {
     if (_playing) return;
     if (!_reel) _reel = std::make_unique<Reel>(_file);
-    if (_time >= _reel->duration()) _time = 0;
+    if (_time >= _reel->duration()) _time = 0;  // a film that has ended begins again
     _playing = true;
     _startFrame = frameNumber();
     notify(onEvent, this, Event::Playing);

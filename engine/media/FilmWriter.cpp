@@ -69,6 +69,7 @@ FilmWriter::FilmWriter(const std::string& path, Size size, int picturesPerSecond
 
 FilmWriter::~FilmWriter() = default;
 
+// Appends a picture to the film. Once a picture has failed, all later ones fail, too.
 bool FilmWriter::addPicture(const std::vector<std::uint8_t>& pixels) {
     Work& work = *_work;
     work.isGood = work.isGood && av_frame_make_writable(work.frame) >= 0;

@@ -25,7 +25,7 @@ public:
 
     void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // null: no music
     void rewindMusic();                                            // the music begins again
-    void pauseMusic(bool paused);
+    void pauseMusic(bool paused);                                  // false: resumes it
     void setMusicVolume(float volume);
 
     struct Effect {

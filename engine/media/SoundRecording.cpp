@@ -33,6 +33,7 @@ void SoundRecording::start(const std::string& file) {
     _file.open(file, std::ios::in | std::ios::out | std::ios::binary);
 }
 
+// Mixes the sound of the next `seconds`, and appends it to the file. A fraction of a sample is kept for the next call.
 void SoundRecording::record(Mixer& mixer, double seconds) {
     if (!isRunning()) return;
     _dueSamples += seconds * SoundStream::rate;

@@ -38,6 +38,7 @@ void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int s
     if (converter && swr_init(converter) < 0) _converter = nullptr;
 }
 
+// Appends the next few samples of the file to `to`. Returns false at the end.
 bool SoundStream::read(std::vector<Sample>& to) {
     if (!_stream || !_stream->decodeNextFrame()) return false;
     const AVFrame& frame = _stream->frame();

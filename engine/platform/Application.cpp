@@ -34,6 +34,7 @@ bool launch(const SteppedRun& run) {
     return true;
 }
 
+// Called when the player leaves the app. No frames run until enterForeground().
 void enterBackground() {
     cancelTouches();
     stopFrameLoop();
@@ -42,6 +43,7 @@ void enterBackground() {
     Texture::saveAllToMemory();  // the phone may destroy all textures while another app is in front
 }
 
+// Called when the player comes back to the app.
 void enterForeground() {
     startFrameLoop();
     resumeGame();  // an ad may have paused the game, and have disappeared without reporting its end

@@ -35,6 +35,8 @@ static void printCalls(std::span<void* const> calls) {
     dladdr(reinterpret_cast<void*>(printCalls), &game);
     char addresses[maxCalls][20];
     constexpr int fixedArguments = 3;
+    // "-Cpifse" asks for one readable line for each call, and says that the library's name follows. The addresses come
+    // after that. The unused rest of the array is null, which ends the list.
     const char* arguments[fixedArguments + maxCalls + 1] = {"addr2line", "-Cpifse", game.dli_fname};
     int argumentCount = fixedArguments;
     for (std::size_t i = 0; i < calls.size(); ++i) {
@@ -70,6 +72,7 @@ static void handleCrash(int crash, siginfo_t* info, void* context) {
     std::raise(crash);
 }
 
+// Called when the game starts. From then on, the system calls handleCrash() after a crash.
 void reportCrashes() {
     if (!JVM_handle_linux_signal) return;  // another Java VM: only its own report is printed
     static char handlerStack[65536];       // after an endless recursion, the usual stack has no room for the handler

@@ -107,6 +107,8 @@ std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     return {};
 }
 
+// Waits until a finger can reach the target, and then for the moment that a person needs to find it. If something has
+// covered the target meanwhile, begins again.
 Driver& Driver::lookFor(const Target& target) {
     constexpr double moment = 0.6;  // seconds that a person needs to find the target
     for (double waited = 0; waited < timeout; waited += moment) {
@@ -195,6 +197,7 @@ Driver& Driver::type(const std::string& text) {
     return *this;
 }
 
+// Waits until the player can see the node. With `words`, these must be visible in it, too.
 Driver& Driver::see(const std::string& path, const std::string& words) {
     std::string fault;
     auto isSeen = [&] {
@@ -213,7 +216,7 @@ Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>
     constexpr double maxSeconds = 600, pause = 0.3;
     for (double waited = 0; _error.empty(); waited += pause) {
         if (findVisible({goal})) break;
-        if (waited > maxSeconds) fail(goal + " does not come");
+        if (waited > maxSeconds) fail(goal + " does not come");  // this is the last round: touch() then does nothing
         for (const std::string& path : paths) {
             auto place = findTouchPoint(Target{path});
             if (!place) continue;
@@ -230,6 +233,7 @@ Driver& Driver::scene(const std::string& title) {
     return *this;
 }
 
+// Saves a picture of the screen, and waits until the file is complete.
 Driver& Driver::picture(const std::string& file) {
     if (!_error.empty()) return *this;
     if (!takesPictures) {

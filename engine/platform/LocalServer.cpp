@@ -53,6 +53,8 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     return isReady;
 }
 
+// The game reaches the local server at any port of "localhost", and with encryption. A browser needs the server's real
+// port, and does not know its certificate.
 std::string addressForBrowser(const std::string& url) {
     constexpr std::string_view localhost = "https://localhost";
     if (serverPort == 0 || !url.starts_with(localhost)) return url;

@@ -32,6 +32,7 @@ std::string nameOf(const Node* node) {
 RandomPlayer::RandomPlayer(std::uint32_t seed, std::function<void(const std::string&)> setServerFault)
     : _driver(frame), _chance(seed), _setServerFault(std::move(setServerFault)) {}
 
+// Plays for that long, or until there is a fault in the game. Returns the fault, or "".
 std::string RandomPlayer::play(double seconds) {
     const double end = _now + seconds;
     std::string fault;
@@ -41,7 +42,7 @@ std::string RandomPlayer::play(double seconds) {
         mendServersIfDue();
         fault = findFault();
     }
-    _setServerFault("");
+    _setServerFault("");  // the servers work again, if breakServers() has made them fail
     return fault;
 }
 
@@ -73,7 +74,7 @@ void RandomPlayer::mendServersIfDue() {
 
 // Called after each move. Returns what is wrong with the game, or "".
 std::string RandomPlayer::findFault() {
-    if (!_driver) return _driver.error();
+    if (!_driver) return _driver.error();  // the game has logged an error
     Scene* scene = runningScene();
     if (isInputEnabled()) _lastInputTime = _now;
     const bool isNewScene = _scene.lock() != scene->lifeToken().lock();
@@ -104,10 +105,10 @@ void RandomPlayer::tapTwice() {
 // Puts one finger down, and taps with another one before the first lifts.
 void RandomPlayer::tapWithTwoFingers() {
     Vec2 held = pickTarget(), other = oneOf({held, pickTarget()});
-    feedTouch(1, TouchPhase::Began, held);
+    feedTouch(/*finger=*/1, TouchPhase::Began, held);
     slide(other, other, 0);
     wait(oneOf({0., 0., 0.3, 0.7}));
-    feedTouch(1, TouchPhase::Ended, held);
+    feedTouch(/*finger=*/1, TouchPhase::Ended, held);
     wait(frame);
 }
 
@@ -130,11 +131,12 @@ void RandomPlayer::carry() {
     slide(from, {oneOf({0.f, to.x, screen.width - 1}), oneOf({0.f, to.y, screen.height - 1})}, 0.5, longPress);
 }
 
+// One finger rests, and another one moves.
 void RandomPlayer::pinch() {
     Vec2 held = anywhere(), from = anywhere(), to = anywhere();
-    feedTouch(1, TouchPhase::Began, held);
+    feedTouch(/*finger=*/1, TouchPhase::Began, held);
     slide(from, to, 0.3);
-    feedTouch(1, TouchPhase::Ended, held);
+    feedTouch(/*finger=*/1, TouchPhase::Ended, held);
     wait(frame);
 }
 
@@ -142,6 +144,7 @@ void RandomPlayer::typeText() { TextField::type(oneOf({"1", "たびびと\n", "%
 
 void RandomPlayer::leaveApp() { _driver.background(oneOf({1., 5., 60., 600., 7200., 90'000.})); }
 
+// Makes the servers fail for a while. Each text is a line for the file that controls them, and says what goes wrong.
 void RandomPlayer::breakServers() {
     if (_serversMendAt) return;
     _setServerFault(oneOf({"/ = refuse 1", "/ = silent 2", "/ = cut 1", "/ = page 1", "/ = 500", "/api/sp = silent",
@@ -159,8 +162,8 @@ static bool isReachable(Widget* widget, Vec2 point) {
     return std::ranges::find(reached, widget) != reached.end();
 }
 
-// Returns the middle of a widget. Of three that are picked at random, that is the one that was picked least often
-// before, so that the player also finds what is rare. If there is no widget to touch, returns any point.
+// Returns the point to touch next: the middle of a widget. Compares three random widgets, and chooses the one that was
+// chosen least often before, so that the player also finds what is rare. If there is no widget, returns any point.
 Vec2 RandomPlayer::pickTarget() {
     std::vector<Widget*> widgets;
     collectTouchable(runningScene(), widgets);
@@ -180,7 +183,7 @@ Vec2 RandomPlayer::pickTarget() {
         ++candidates;
         if (candidates == maxCandidates) break;
     }
-    if (fewestTries) ++*fewestTries;
+    if (fewestTries) ++*fewestTries;  // counts this choice in _tries
     return best;
 }
 
@@ -191,14 +194,14 @@ Vec2 RandomPlayer::anywhere() {
 
 // Touches the screen with one finger. It rests first, then moves, and lifts. With 0 seconds, that is a tap.
 void RandomPlayer::slide(Vec2 from, Vec2 to, double seconds, double rest) {
-    feedTouch(0, TouchPhase::Began, from);
+    feedTouch(/*finger=*/0, TouchPhase::Began, from);
     wait(frame + rest);
     for (double passed = frame; passed < seconds; passed += frame) {
-        feedTouch(0, TouchPhase::Moved, from + (to - from) * static_cast<float>(passed / seconds));
+        feedTouch(/*finger=*/0, TouchPhase::Moved, from + (to - from) * static_cast<float>(passed / seconds));
         wait(frame);
     }
     const bool isCancelled = _chance() % 50 == 0;  // as when a phone call comes in
-    feedTouch(0, isCancelled ? TouchPhase::Cancelled : TouchPhase::Ended, to);
+    feedTouch(/*finger=*/0, isCancelled ? TouchPhase::Cancelled : TouchPhase::Ended, to);
     wait(frame);
 }
 

@@ -46,7 +46,7 @@ private:
     Driver _driver;
     std::mt19937 _chance;
     std::function<void(const std::string&)> _setServerFault;
-    std::map<std::string, int> _tries;     // how often a node was picked, by the names of its scene and the node
+    std::map<std::string, int> _tries;     // how often a node was chosen, by the names of its scene and the node
     std::weak_ptr<void> _scene;            // the lifeToken() of the present scene
     double _now = 0;                       // how many seconds have been played; the times below count in the same way
     double _sceneStart = 0;                // when the present scene began

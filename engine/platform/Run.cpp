@@ -38,7 +38,7 @@ struct Options {
     int device = 1;                // the device on which it continues
 };
 
-// ./play --help explains the first seven. The script ./play and restart() add the others.
+// ./play --help explains the first seven. The script ./play and restart() add the other options.
 constexpr option optionNames[] = {
     {"headless", no_argument, nullptr, 'h'},
     {"data", required_argument, nullptr, 'd'},
@@ -64,7 +64,8 @@ template <class Number> bool readNumber(const std::string& text, Number& number)
     return false;
 }
 
-// Stores the option's value. Returns false if the option is unknown, or its value should be a number and is none.
+// Stores the value of an option. `name` is its letter in `optionNames`. Returns false if the option is unknown, or its
+// value should be a number and is none.
 bool readOption(int name, Options& options) {
     switch (name) {
     case 'h': options.isHeadless = true; return true;
@@ -260,7 +261,7 @@ void openWindow(const Options& options) {
 // Runs the game in a window until the player closes it.
 [[noreturn]] void runForPlayer(const Options& options) {
     setWritablePath(options.run.data);
-    setStepped(false);
+    setStepped(false);  // follows the real clock
     if (options.clock) shiftDeviceTime(*options.clock - deviceTime());
     if (options.hasSeed) seedRandom(options.run.seed);
     if (!Application::instance()->launched()) end(options, 1);

@@ -51,7 +51,7 @@ struct Play {
     const Stage& stage;
     std::vector<Line> lines = {};
     std::size_t nextLine = 0;
-    std::string fault = "";  // why the last command has failed, if it does not use the driver
+    std::string fault = "";  // why the last command has failed; a failure of the driver is in driver.error()
 
     // The file that stores a note. Notes are files, since they are still needed after a restart.
     std::string noteFile(const std::string& name) const { return stage.data + "/note_" + name; }
@@ -243,12 +243,16 @@ std::string insertNote(const Play& play, const std::string& line) {
 
 }  // namespace
 
+// Plays the script from `firstLine` on, which is above 0 after a restart. Returns where the script has failed and why,
+// or
+// "".
 std::string playScript(const std::string& file, const Stage& stage, std::size_t firstLine) {
     Driver driver;
     Play play{driver, stage};
     const std::string missingFile = readScript(file, play.lines);
     if (!missingFile.empty()) return missingFile + ": cannot be read";
 
+    // If the command "listen" has begun a recording before a restart, continues it.
     const std::optional<Bytes> recording = readPlainFile(play.noteFile("listening"));
     const bool isRestarted = firstLine > 0;
     if (isRestarted && recording) audio::startRecording({recording->begin(), recording->end()});

@@ -46,6 +46,7 @@ void collectNodes(Node* root, std::string_view path, std::vector<Node*>& nodes) 
     }
 }
 
+// All nodes with that path, back to front. "//" and one name may also mean the running scene itself.
 std::vector<Node*> findNodes(const std::string& path) {
     Scene* scene = runningScene();
     const bool isScene = scene && path.starts_with("//") && isCalled(*scene, path.substr(2));

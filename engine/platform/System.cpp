@@ -55,6 +55,8 @@ static bool runBrowser(std::string address) {
     return status == 0;
 }
 
+// Opens the address in the browser. If that fails, shows the address to the player. Returns false if the game
+// must not open such an address.
 bool openUrl(const std::string& url) {
     constexpr const char* schemes[] = {"http://", "https://", "market://"};
     const bool isAllowed = std::ranges::any_of(
@@ -63,7 +65,7 @@ bool openUrl(const std::string& url) {
         logWarning("This is no address to open: %s", url.c_str());
         return false;
     }
-    if (!isViewVisible()) {
+    if (!isViewVisible()) {  // for tests, which look at systemRequests()
         requests.push_back({SystemRequest::Kind::Url, url, ""});
         return true;
     }

@@ -18,7 +18,7 @@ ScrollView* listAt(Vec2 place) {
     return nullptr;
 }
 
-// Whether both fingers would reach the same node, and that has a touch listener, like the board, which can be zoomed.
+// Whether both fingers would reach the same node, and that node has a touch listener. Other nodes cannot be zoomed.
 bool canPinch(const std::vector<Vec2>& fingers) {
     const std::vector<Node*> first = nodesAt(fingers[0]), second = nodesAt(fingers[1]);
     if (first.empty() || second.empty()) return false;
@@ -66,8 +66,8 @@ std::vector<Vec2> Wheel::fingers() const {
 // Called in each frame while the wheel turns, and some frames longer.
 void Wheel::moveFingers() {
     if (!_isTurning) return;
-    // The wheel turns in jerks, but the fingers that it moves follow it smoothly: after each sixtieth of a second, 70
-    // percent of their way remain.
+    // The wheel turns in jerks. The fingers that this class imitates follow it smoothly: after each sixtieth of a
+    // second, 0.7 of their way remains.
     constexpr float remainingShare = 0.7f, minNotches = 0.005f;
     const float movedShare = 1 - std::pow(remainingShare, frameInterval() * 60);
     const bool isAtRest = std::abs(_remainingNotches) < minNotches;

@@ -26,7 +26,8 @@ bool showingStatistics = false, isOnScreen = true;
 double screenOnUntil = 0;  // by deviceTime()
 Wheel wheel;
 
-// Called each frame with its length. Updates the title once a second.
+// Called in each frame. Once a second, writes the frame rate into the window's title. `seconds`: how long the frame
+// took.
 void updateStatistics(float seconds) {
     static float passed = 0;  // since the last update
     static float frames = 0;
@@ -56,8 +57,8 @@ void moveMouse(TouchPhase phase, int x, int y) {
     if (phase != TouchPhase::Moved) isDown = phase == TouchPhase::Began;
     if (phase == TouchPhase::Began) isPinching = SDL_GetModState() & KMOD_CTRL;
     const Vec2 world = fromWindow({static_cast<float>(x), static_cast<float>(y)});
-    feedTouch(0, phase, world);
-    if (isPinching) feedTouch(1, phase, Vec2{viewSize().width, viewSize().height} - world);
+    feedTouch(/*finger=*/0, phase, world);
+    if (isPinching) feedTouch(/*finger=*/1, phase, Vec2{viewSize().width, viewSize().height} - world);
 }
 
 // Called when the window may have been shown or hidden.
@@ -92,8 +93,8 @@ void goBack() {
     for (const std::string& button : Application::instance()->backButtons()) {
         const std::optional<Vec2> place = Driver::placeOf({button});
         if (!place) continue;
-        feedTouch(0, TouchPhase::Began, *place);
-        feedTouch(0, TouchPhase::Ended, *place);
+        feedTouch(/*finger=*/0, TouchPhase::Began, *place);
+        feedTouch(/*finger=*/0, TouchPhase::Ended, *place);
         return;
     }
 }
@@ -170,13 +171,14 @@ void keepScreenOn() {
     screenOnUntil = deviceTime() + seconds;
 }
 
+// Called once in each frame. Returns false when the player has closed the window.
 bool processWindowEvents() {
     constexpr int maxSleep = 1000;  // milliseconds
     const bool isInBackground = !isOnScreen;
     if (isInBackground) SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);  // sleeps until the player comes back
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        keepScreenOn();
+        keepScreenOn();  // for five more minutes: sets screenOnUntil
         if (event.type == SDL_QUIT) {
             setOnScreen(false);
             return false;
@@ -187,10 +189,11 @@ bool processWindowEvents() {
         SDL_DisableScreenSaver();
     else
         SDL_EnableScreenSaver();
-    wheel.moveFingers();
+    wheel.moveFingers();  // goes on scrolling or zooming if the mouse wheel was turned
     return true;
 }
 
+// Returns the seconds since the last frame. After a slow frame it returns less, so that animations do not jump.
 float waitForNextFrame() {
     using Clock = std::chrono::steady_clock;
     constexpr float maxSeconds = 0.1f;

@@ -6,7 +6,9 @@
 
 namespace engine {
 
-// Steps the actions of all nodes, in the order in which the nodes got their first action.
+// Steps the actions of all nodes, in the order in which the nodes got their first action. Meanwhile, the lists of nodes
+// and actions must not become shorter, as the loops go by index: what has stopped is only set to null, and removed when
+// all actions were stepped.
 class ActionRunner {
 public:
     static void add(Node* node, Action* action) {
@@ -16,7 +18,7 @@ public:
         nodes.push_back(node);
     }
 
-    // Stops the actions for which `isWanted` returns true.
+    // Stops some of the node's actions: `isWanted` returns true for an action that is to be stopped.
     template <class Predicate> static void stop(Node* node, Predicate isWanted) {
         for (auto& running : node->_actions) {
             if (!running.action || !isWanted(running.action.get())) continue;
@@ -104,7 +106,7 @@ void IntervalAction::start(Node* target) {
 }
 
 void IntervalAction::step(float seconds) {
-    constexpr double rounding = 1e-5;
+    constexpr double rounding = 1e-5;  // the sum of many frames may be a little less than the duration
     _elapsed += seconds;
     _done = _elapsed + rounding >= _duration;
     update(_done ? 1 : static_cast<float>(_elapsed / _duration));
@@ -212,6 +214,7 @@ public:
         for (Part& part : _parts) part.action->stop();
     }
 
+    // A part that begins and ends within one long frame still gets its last update, so that no call() is left out.
     void update(float progress) override {
         float now = progress * _duration;
         for (Part& part : _parts) {
@@ -261,7 +264,7 @@ public:
         const int lastRound = _times - 1;
         while (_round < lastRound && position >= static_cast<float>(_round + 1)) {
             ++_round;
-            _action->update(1);
+            _action->update(/*progress=*/1);
             if (!target()) return;  // a callback at the end of that round has stopped this action
             _action->start(target());
         }
@@ -332,11 +335,12 @@ IntervalAction* delay(float duration) {
 }
 
 IntervalAction* call(std::function<void()> function) {
-    return tween(0, [function = std::move(function)](float) { notify(function); });
+    return tween(/*duration=*/0, [function = std::move(function)](float) { notify(function); });
 }
 
-IntervalAction* place(Vec2 position) { return moveTo(0, position); }
+IntervalAction* place(Vec2 position) { return moveTo(/*duration=*/0, position); }
 
+// Each action begins when the one before it ends.
 IntervalAction* sequence(std::vector<IntervalAction*> actions) {
     std::vector<Composite::Part> parts;
     float end = 0;
@@ -347,6 +351,7 @@ IntervalAction* sequence(std::vector<IntervalAction*> actions) {
     return make<Composite>(end, std::move(parts));
 }
 
+// All actions begin at once. The whole takes as long as the longest of them.
 IntervalAction* together(std::vector<IntervalAction*> actions) {
     std::vector<Composite::Part> parts;
     float end = 0;

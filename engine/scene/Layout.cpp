@@ -11,7 +11,7 @@ Node* build(const LayoutFile& file);
 // Creates the node with its settings, and all its children.
 Node* build(const NodePlan& plan) {
     Node* node = plan.layout ? build(*plan.layout) : plan.make();
-    node->setCascading(true);
+    node->setCascading(true);  // so that a whole layout can be faded out
     for (const Setting& setting : plan.settings) setting(*node);
     for (const NodePlan& childPlan : plan.children) {
         Node* child = build(childPlan);
@@ -32,13 +32,14 @@ Node* build(const LayoutFile& file) {
 }  // namespace
 
 Node* loadLayout(const std::string& file) {
-    auto layout = layoutFile(file, "loadLayout");
+    auto layout = layoutFile(file, /*referrer=*/"loadLayout");
     return layout ? build(*layout) : nullptr;
 }
 
 Timeline* loadTimeline(const std::string& file) {
-    auto layout = layoutFile(file, "loadTimeline");
+    auto layout = layoutFile(file, /*referrer=*/"loadTimeline");
     if (layout) return make<Timeline>(layout);
+    // So the caller need not check for null.
     auto withoutAnimations = std::make_shared<LayoutFile>();
     withoutAnimations->name = file;
     return make<Timeline>(withoutAnimations);

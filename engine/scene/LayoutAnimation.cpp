@@ -71,6 +71,7 @@ bool readKeys(Track& track, const Node& sample, std::string_view attribute, std:
 
 class AnimationReader {
 public:
+    // First collects the nodes that any animation shows: readShow() has to know those of all animations.
     explicit AnimationReader(const LayoutElement& root) : _root(root) {
         for (auto& element : root.children) {
             if (!element.isAnimation()) continue;
@@ -79,6 +80,7 @@ public:
         }
     }
 
+    // Each animation begins after the last frame of the one before, unless its attribute "from" says otherwise.
     std::vector<Animation> readAll() const {
         std::vector<Animation> animations;
         int firstFrame = 0;
@@ -95,7 +97,7 @@ public:
 private:
     // The animation begins at `firstFrame`, unless the element has an attribute "from".
     Animation read(const LayoutElement& element, int firstFrame) const {
-        Animation animation{element["name"], {}, {}};
+        Animation animation{element["name"], /*frames=*/{}, /*tracks=*/{}};
         int length = 0;
         for (auto& [attribute, value] : element.attributes) {
             bool isRead = true;
@@ -113,6 +115,7 @@ private:
         for (auto& move : element.children)
             for (auto& [attribute, value] : move.attributes)
                 if (attribute != "node") readTrack(animation, move, move["node"], attribute, value);
+        // An animation lasts at least until its last key, also if its attribute "frames" is lower or missing.
         for (auto& track : animation.tracks) length = std::max(length, track.keys.back().frame);
         animation.frames = {firstFrame, firstFrame + length};
         return animation;
@@ -128,6 +131,7 @@ private:
         }
     }
 
+    // Reads how the animation changes one attribute of one node, and adds that to its tracks.
     void readTrack(Animation& animation, const LayoutElement& element, std::string_view node,
                    const std::string& attribute, const std::string& value) const {
         auto elements = findNode(element, node);
@@ -149,6 +153,7 @@ private:
         return elements;
     }
 
+    // The path on which Track::findNode() will find the node, when the layout has been built.
     std::vector<Track::Step> pathOf(const std::vector<const LayoutElement*>& elements) const {
         std::vector<Track::Step> path;
         const LayoutElement* parent = &_root;

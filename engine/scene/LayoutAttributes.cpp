@@ -206,6 +206,8 @@ Setting readSetting(const Node& sample, std::string_view name, std::string_view 
     return {};
 }
 
+// Goes through the table `attributes`, and not through those of the element: the table has the order in which they must
+// be set. Last, logs the attributes that the element has, but its class does not.
 std::vector<Setting> readSettings(const LayoutElement& element, const Node& sample) {
     std::vector<Setting> settings;
     std::set<std::string_view> knownNames(std::begin(fileAttributes), std::end(fileAttributes));

@@ -171,6 +171,8 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
     return Reader().read(file, referrer);
 }
 
+// Searches level by level: of several elements with that name, finds the one nearest to the root. Returns the path to
+// it, without the root.
 std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::string_view name) {
     std::deque<Path> queue = {{}};  // begins with the path to the root, which is empty
     while (!queue.empty()) {        // a breadth-first search

@@ -22,7 +22,9 @@ Vec2 readOrigin(const LayoutElement& element) {
 // Reads from an XML element how to build a node and its descendants. `depth` is 0 for the root.
 void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
     node.make = findNodeFactory(element.kind);
-    Node* sample = node.make();  // its class decides which attributes are valid
+    // Only shows which attributes are valid for a node of this class. Nobody owns it, so it is deleted after this
+    // frame.
+    Node* sample = node.make();
     node.settings = readSettings(element, *sample);
     if (element.has("origin")) node.origin = readOrigin(element);
     ++file.nodes;
@@ -30,7 +32,9 @@ void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, in
     if (node.layout) file.nodes += node.layout->nodes;
 
     for (auto& child : element.children) {
-        const bool isRootAnimation = child.isAnimation() && depth == 0;  // readAnimations() reads these
+        // Only the root may contain animations, which readAnimations() reads. Elsewhere, they count as unknown
+        // elements.
+        const bool isRootAnimation = child.isAnimation() && depth == 0;
         if (isRootAnimation) continue;
         if (!findNodeFactory(child.kind)) {
             logError("%s: there is no element <%s>", child.place.c_str(), child.kind.c_str());
@@ -65,6 +69,8 @@ std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElem
 
 }  // namespace
 
+// Reads a layout file at the first call. If the file is mentioned again while it is still being read, the layout
+// contains itself, maybe through other layouts. Then this returns null, so that the reading comes to an end.
 std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std::string& referrer) {
     auto [entry, isNew] = cache.try_emplace(file);
     CachedFile& cached = entry->second;

@@ -86,6 +86,7 @@ void Node::setZ(int z) {
     if (_parent) _parent->_orderDirty = true;
 }
 
+// The children in drawing order. They are only sorted when the order may have changed.
 const std::vector<RefPtr<Node>>& Node::children() const {
     if (!_orderDirty) return _children;
     std::sort(_children.begin(), _children.end(), [](const RefPtr<Node>& a, const RefPtr<Node>& b) {
@@ -125,7 +126,9 @@ void Node::detach(Node* child, bool cleanUp) {
         child->onExit();
     }
     if (cleanUp) child->cleanUp();
-    const bool wasMoved = child->_parent != this;  // its onExit(), or the end of an action, has added it elsewhere
+    // The child's onExit(), or the end of an action, may have added it to another node. Then attach() has called this
+    // function again, which has removed the child here.
+    const bool wasMoved = child->_parent != this;
     if (wasMoved) return;
     child->_parent = nullptr;
     std::erase_if(_children, [child](auto& other) { return other.get() == child; });
@@ -154,8 +157,8 @@ void Node::cleanUp() {
 
 // ---- Entering and leaving a scene ----
 
-// Calls a function, such as onEnter(), of all children in that stage. Iterates over a copy of the children, since the
-// functions may add and remove some.
+// Calls a function, such as onEnter(), of all children that are in the given stage. Iterates over a copy of the
+// children, since the functions may add and remove some.
 template <class Hook> void Node::callOnChildren(Stage stage, Hook hook) {
     for (auto& child : std::vector(children()))
         if (child->_parent == this && child->_stage == stage) (child.get()->*hook)();
@@ -208,13 +211,14 @@ void Node::setTouchListener(std::unique_ptr<TouchListener> listener) { _touchLis
 
 Color Node::tintForChildren(Color tint) const { return _cascading ? tint : Color{}; }
 
+// Called in each frame: draws the node and its descendants. `tint` is what it inherits from its parent.
 void Node::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     if (!_visible) return;
     const Color ownTint = Color{_color.r, _color.g, _color.b, _opacity} * tint;
     const Color childTint = tintForChildren(ownTint);
     const Transform toWorld = parentToWorld * toParent();
 
-    // First the children that lie behind the node, then the node itself, then the others.
+    // First the children behind the node, then the node itself, then the children in front of it.
     for (auto& child : children())
         if (child->_z < 0) child->visit(canvas, toWorld, childTint);
     if (_material) canvas.setMaterial(_material);

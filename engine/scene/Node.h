@@ -47,7 +47,7 @@ public:
     virtual void setOpacity(int opacity);  // 0 to 255; a node with opacity 0 still gets touches
     // Whether an action or animation has faded the node out. Then it gets no touches, until its opacity is set again.
     bool isFadedOut() const { return _fadedOut; }
-    void setFadedOut();  // also sets the opacity to 0
+    void setFadedOut();  // makes isFadedOut() true, and the opacity 0
     Color color() const { return _color; }
     virtual void setColor(Color color);  // ignores the alpha: use setOpacity()
     // Whether opacity and colour also apply to the children. True for nodes from a layout, false for others.
@@ -70,8 +70,8 @@ public:
     void setTag(int tag) { _tag = tag; }
 
     // ---- Tree ----
-    // Children with a higher z are drawn in front of the others; with the same z, those that were added later. A child
-    // with a negative z is drawn behind its parent.
+    // The drawing order among siblings, not a position in space. Children with a higher z are drawn in front; with the
+    // same z, those that were added later. A child with a negative z is drawn behind its parent.
     int z() const { return _z; }
     void setZ(int z);
     Node* parent() const { return _parent; }
@@ -79,8 +79,8 @@ public:
     void addChild(Node* child) { addChild(child, child->z(), child->name()); }
     void addChild(Node* child, int z) { addChild(child, z, child->name()); }
     void addChild(Node* child, int z, const std::string& name) { attach(child, z, name); }
-    // With `cleanUp`, this also ends all actions and timers of the child and its descendants. Without, they continue
-    // when the child is added again.
+    // In all functions that remove a child, `cleanUp` says what becomes of the actions and timers of the child and its
+    // descendants. If it is true, they end; otherwise, they continue when the child is added again.
     void removeChild(Node* child, bool cleanUp = true) { detach(child, cleanUp); }
     void removeChild(const std::string& name, bool cleanUp = true) { detach(child(name), cleanUp); }
     void removeAllChildren(bool cleanUp = true);
@@ -104,7 +104,7 @@ public:
     bool isTicking() const override { return isRunning(); }
     bool isRunning() const { return _stage != Stage::Outside; }
     class Scene* scene() const;  // the root of the tree, if that is a scene; or null
-    // Calls `handler` for each such event, until this node is removed or another scene begins.
+    // Calls `handler` each time that `event` is sent, until this node is removed or another scene begins.
     template <class Payload, class Function> void listen(Event<Payload> event, Function handler) {
         _eventListeners.emplace_back(event, std::move(handler));
     }

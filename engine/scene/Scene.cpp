@@ -32,6 +32,7 @@ private:
     void replaceBy(const RefPtr<Scene>& next) {
         RefPtr<Scene> old = std::exchange(running, next);
         if (old) old->onExitTransitionDidStart();
+        // During a transition, both scenes are shown. The old one gets its onExit() later, from endTransition().
         if (auto* transition = dynamic_cast<TransitionScene*>(next.get())) {
             transition->_outgoing = old;
             transition->onEnter();

@@ -86,8 +86,9 @@ std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     return {reached.begin(), reached.end()};
 }
 
-// Called when the finger lifts there. Returns whether it taps the widget: not if it has left the widget, or if a popup
-// has covered the widget meanwhile.
+// Called when the finger lifts at the point `world`. Returns whether it taps the widget: not if it has left the widget,
+// or if a popup has covered the widget meanwhile. A finger that lifts a little beside the widget still taps it. Whether
+// a popup covers the widget is then checked at the nearest point inside the widget.
 bool isTapped(Widget* widget, Vec2 world) {
     if (!widget->isTappedAt(world)) return false;
     const Vec2 nearestInside = widget->nearestPointInside(world);
@@ -109,7 +110,8 @@ struct TapSeries : Ref {
 TapSeries& series = *new TapSeries;
 const std::string justLifted = "just_lifted";  // a timer that runs for a moment after the last tap
 
-// Called when a finger comes down. Returns the frame in which the series of taps began to which this tap belongs.
+// Called when a finger comes down. If this tap continues a series of taps, returns the frame in which the first tap of
+// the series began; otherwise the present frame, as the tap begins a new series.
 unsigned addTap(Vec2 point) {
     constexpr float maxDistance = 50;  // 5 mm on a phone
     const bool continuesSeries = isScheduled(&series, justLifted) && point.distance(series.lastTap) <= maxDistance;
@@ -121,7 +123,7 @@ unsigned addTap(Vec2 point) {
 void endTouch(Touch& touch) {
     constexpr float maxPause = 0.6f;  // seconds until the next tap of a series
     touch.end();
-    scheduleOnce(&series, justLifted, maxPause, /*function=*/{});
+    scheduleOnce(&series, justLifted, maxPause, /*function=*/{});  // addTap() checks whether this timer still runs
 }
 
 // ---- Delivery ----
@@ -159,6 +161,7 @@ struct Reaction {
 
 // Notifies a node that a finger has come down on it.
 Reaction beginTouchOn(Node* node, Touch& touch) {
+    // For example, a popup that is closing does not react, but still keeps touches from the nodes behind it.
     if (ignoresTouches(node)) return {.follows = false, .swallows = swallows(node, touch.location())};
     Reaction reaction;
     if (Widget* widget = widgetAt(node, touch.location())) {
@@ -234,6 +237,7 @@ void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target) {
     queue.push_back({finger, phase, world, target});
 }
 
+// Called in each frame: notifies the nodes of all touches that feedTouch() has received since the last frame.
 void deliverTouches() {
     if (queue.empty()) return;
     for (TouchEvent& event : std::exchange(queue, {})) {
@@ -252,8 +256,8 @@ void cancelTouches() {
     }
 }
 
-// For example, a list claims the touch when the finger begins to drag it: the button under the finger must not be
-// tapped.
+// Takes the touch away from all nodes below `claimer`: for them, it is cancelled. For example, a list claims the touch
+// when the finger begins to drag the list: the button under the finger must not be tapped.
 void claimTouch(Touch& touch, Node* claimer) {
     touch.setClaimer(claimer);
     auto active = activeTouches.find(touch.id());

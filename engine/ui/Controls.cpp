@@ -51,6 +51,7 @@ void Slider::setPictures(const std::string& bar, const std::string& filled, cons
 
 void Slider::setPercent(int percent) { _percent = std::clamp(percent, 0, 100); }
 
+// The knob follows the finger, from the moment at which that touches the bar.
 void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     const int before = _percent;
     if (phase == TouchPhase::Began) {
@@ -58,8 +59,8 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
         _percentBeforeTouch = _percent;
     }
     const bool isDown = phase == TouchPhase::Began || phase == TouchPhase::Moved;
-    // If a list around the slider was moving, it has claimed the touch in place of the slider: the player only wanted
-    // to stop the list.
+    // The slider has claimed the touch above, when the finger came down. If the touch has another claimer now, that is
+    // a list around the slider, which was moving: the player only wanted to stop the list, so the knob moves back.
     const bool hasStoppedList = touch.claimer() != this;
     if (isDown)
         setPercent(static_cast<int>(std::lround(fromWorld(touch.location()).x / size().width * 100)));

@@ -24,8 +24,8 @@ void ListView::attach(Node* child, int, const std::string& name) {
     arrange();
 }
 
-// Inserts the new item before the one at `index`. The list is sorted by z: so the new item gets the z of that one,
-// which moves up by 1, with all later items.
+// Inserts the new item before the one at `index`. The list is sorted by z. So the new item gets the z of the item at
+// `index`, and the z of that item and of all later ones grows by 1.
 void ListView::insert(Node* newItem, int index) {
     if (index >= count()) {
         append(newItem);
@@ -106,6 +106,7 @@ void ListView::jumpToItem(int index) {
     jumpToOffset(startOf(index));
 }
 
+// Called when the player has tapped the list. Does nothing if the tap was between two items.
 void ListView::tapItemAt(Vec2 world) {
     for (int i = 0; i < count(); ++i) {
         const Rect area{0, 0, item(i)->size().width, item(i)->size().height};

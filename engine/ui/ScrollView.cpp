@@ -101,6 +101,7 @@ void ScrollView::detach(Node* child, bool cleanUp) {
         _content->removeChild(child, cleanUp);
 }
 
+// Shows a scroll bar in that colour, in place of an earlier one. Nullopt only removes the earlier one.
 void ScrollView::setScrollBar(std::optional<Color> color) {
     if (_bar) Node::detach(_bar, /*cleanUp=*/true);
     _bar = nullptr;
@@ -226,6 +227,7 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     Panel::handleTouch(touch, phase);
 }
 
+// Called when a finger has come down on the view. While another finger drags the content, this one has no effect yet.
 void ScrollView::beginTouch(Touch& touch) {
     const bool isDraggedByOther = _dragging && !_touch->isOver();
     if (isDraggedByOther) return;
@@ -234,6 +236,7 @@ void ScrollView::beginTouch(Touch& touch) {
     if (_animation && _animation->isInertia) stopInertia(touch);
 }
 
+// Called when a finger has lifted, or its touch was cancelled. If the finger has hardly moved, it has tapped an item.
 void ScrollView::endTouch(Touch& touch, TouchPhase phase) {
     if (_touch != &touch) return;
     const bool hasMoved = touch.start().distance(touch.location()) >= minDragDistance();
@@ -257,7 +260,7 @@ void ScrollView::stopInertia(Touch& touch) {
     constexpr float noticeableSpeed = 60;
     if (std::abs(_animation->speed()) > noticeableSpeed) claim(touch);
     _animation.reset();
-    _wasStopped = true;
+    _wasStopped = true;  // for releaseContent(): content that was stopped beyond its ends has to return
 }
 
 // How far the finger has moved along the view's axis since it came down. Positive when it scrolls towards the end.

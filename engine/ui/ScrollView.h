@@ -79,7 +79,7 @@ private:
     void beginTouch(Touch& touch);                  // called when a finger has come down on the view
     void endTouch(Touch& touch, TouchPhase phase);  // called when the finger has lifted; that may be a tap
     void claim(Touch& touch);                       // the buttons under the finger do not get this touch any more
-    void stopInertia(Touch& touch);                 // called when this finger has come down on the moving content
+    void stopInertia(Touch& touch);                 // stops the moving content; usually, the touch then taps no button
     bool isDragStarted(const Touch& touch) const;   // whether the finger has moved far enough to drag the content
     void beginDrag(Touch& touch);                   // called once the finger has moved far enough
     void drag(Touch& touch);                        // called when the finger has moved: the content follows it

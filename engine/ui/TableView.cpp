@@ -71,6 +71,8 @@ void TableView::recycleCell(Row& row) {
     if (!hasEnough) _unusedCells.push_back(cell);
 }
 
+// For cellAt(): returns a cell that has left the screen, so that only its contents have to change. Null if there is
+// none.
 Node* TableView::reusableCell() {
     if (_unusedCells.empty()) return nullptr;
     RefPtr<Node> cell = _unusedCells.back();
@@ -105,6 +107,7 @@ void TableView::onContentMoved() {
     ScrollView::onContentMoved();
 }
 
+// Called when the player has tapped the table. Notifies its owner which cell is at that point.
 void TableView::tapItemAt(Vec2 world) {
     for (int i = _first; i < _end; ++i) {
         RefPtr<Node> cell = this->cell(i);

@@ -35,7 +35,7 @@ Text* Text::clone() const {
 // is drawn.
 void Text::layOutLines() {
     _block = layOut(_text, _style);
-    _sharpness = 0;
+    _sharpness = 0;  // makes draw() paint the text again
     Node::setSize(_block.size);
 }
 
@@ -54,7 +54,7 @@ void Text::setStyle(const TextStyle& style) {
 void Text::setPaint(const TextPaint& paint) {
     if (paint == _paint) return;
     _paint = paint;
-    _sharpness = 0;
+    _sharpness = 0;  // makes draw() paint the text again
 }
 
 void Text::setFont(const std::string& font) {
@@ -112,6 +112,7 @@ void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
         _sharpness = 0;
         return;
     }
+    // The sharpness follows from the window's size. It is 0 if the text has changed since it was painted.
     const bool isOutdated = _sharpness != textSharpness();
     if (isOutdated) {
         _pictures = paint(_block, _style, _paint);

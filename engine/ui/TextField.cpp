@@ -131,7 +131,7 @@ void TextField::beginEditing() {
         showKeyboard();  // the player may have closed it
         return;
     }
-    pressReturn();  // if another field is being edited, ends that
+    pressReturn();  // ends the editing of another field, if there is one
     editedField = this;
     updateLabel();
     showKeyboard();
@@ -142,12 +142,13 @@ void TextField::beginEditing() {
     notify(onBegan, this);
 }
 
+// Hides the keyboard and the caret. The unfinished text of an input method is lost: pressReturn() keeps it.
 void TextField::endEditing() {
     if (!isEditing()) return;
     editedField = nullptr;
     surplus.clear();
     composed.clear();
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();  // a test without graphics has no keyboard
     _caret->stopAllActions();
     updateLabel();
 }
@@ -183,6 +184,7 @@ void TextField::compose(const std::string& text) {
     editedField->updateLabel();
 }
 
+// Deletes the last character that the field shows, which may be beyond the length limit.
 void TextField::backspace() {
     RefPtr<TextField> field = editedField;
     if (!field || field->_text.empty()) return;
@@ -192,7 +194,8 @@ void TextField::backspace() {
     field->changeText(text);
 }
 
-// Ends the editing.
+// Called for the return key, and when the player touches another place or begins to edit another field. Ends the
+// editing, and notifies the field's owner.
 void TextField::pressReturn() {
     RefPtr<TextField> field = editedField;
     if (!field) return;

@@ -27,7 +27,7 @@ public:
     // Calls the function for each phase of a touch, in place of an earlier function. Also calls setTouchEnabled(true).
     // An empty function only removes the earlier one.
     void onTouch(TouchFunction function);
-    // These are for that function: they describe the present touch.
+    // The present touch, for the function that onTouch() has received.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
     unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }

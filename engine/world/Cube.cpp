@@ -145,6 +145,7 @@ template <class Item> GLName uploadBuffer(GLenum target, const std::vector<Item>
     return buffer;
 }
 
+// Builds the grids of all six faces.
 Mesh::Mesh() {
     program = linkProgram(vertexShader, fragmentShader, "for cubes");
     std::vector<Corner> grid;
@@ -189,9 +190,10 @@ void setUniform(const Mesh& mesh, const char* name, Vec3 value) {
     glUniform3f(glGetUniformLocation(mesh.program, name), value.x, value.y, value.z);
 }
 void setUniform(const Mesh& mesh, const char* name, const Matrix3& value) {
-    glUniformMatrix3fv(glGetUniformLocation(mesh.program, name), 1, false, value.data());
+    glUniformMatrix3fv(glGetUniformLocation(mesh.program, name), /*count=*/1, /*transpose=*/false, value.data());
 }
 
+// Makes the next draw calls use the mesh's shader program, corners and triangles.
 void useMesh(const Mesh& mesh) {
     glUseProgram(mesh.program);
     glBindBuffer(GL_ARRAY_BUFFER, mesh.corners);
@@ -241,6 +243,7 @@ void Cube::draw(Canvas& canvas, const Transform&, Color tint) {
     if (tint.a > 0) canvas.drawNode3D(this);
 }
 
+// The renderer calls this when all shapes behind the cube have been drawn.
 void Cube::draw3D(const Transform& worldToClip) const {
     static Mesh mesh;
     const bool isMeshLost = !mesh.corners;  // a phone may destroy all GL objects while another app is in front
@@ -253,7 +256,9 @@ void Cube::draw3D(const Transform& worldToClip) const {
     setUniform(mesh, "u_tint", toVector(_tint));
     setUniform(mesh, "u_opacity", _tint.a / 255.f);
 
-    glEnable(GL_CULL_FACE);
+    glEnable(GL_CULL_FACE);  // the renderer disables it again
+    // In a texture, the first row is the top one, so the cube is drawn upside down. Then GL sees the corners of each
+    // triangle in the opposite order.
     const bool isMirrored = worldToClip.a * worldToClip.d < worldToClip.b * worldToClip.c;
     glFrontFace(isMirrored ? GL_CW : GL_CCW);
     for (std::size_t face = 0; face < _faces.size(); ++face)

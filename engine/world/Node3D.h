@@ -33,7 +33,8 @@ public:
     virtual void draw3D([[maybe_unused]] const Transform& worldToClip) const {}
 
 protected:
-    // The node's placement and lights in the world, when the present frame was drawn.
+    // For draw3D(): where the node is in the world, as visit() has found out for the frame that is being drawn, and the
+    // lights that shine on it.
     const Placement& placement() const { return _placement; }
     Lights lightsInWorld() const;
 

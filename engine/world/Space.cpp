@@ -9,6 +9,7 @@ float dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
 }  // namespace
 
+// Rotates about the x axis first, then about the y axis, and then about the z axis.
 Rotation Rotation::byDegrees(Vec3 angles) {
     constexpr float radians = static_cast<float>(M_PI / 180);
     const float cosX = std::cos(angles.x * radians), sinX = std::sin(angles.x * radians);
@@ -26,8 +27,8 @@ Placement::Placement(const Transform& flat, float depth) : origin{flat.tx, flat.
     axes = {{Vec3{flat.a, flat.b, 0}, Vec3{flat.c, flat.d, 0}, Vec3{0, 0, scale}}};
 }
 
-// Compares the direction with the cube's three axes. The nearest axis points out of one face, and its opposite out of
-// another.
+// Returns the face of the cube that points in this direction, or most nearly so, and by how many degrees it is off.
+// Each of the cube's three axes points out of one face, and its opposite out of another.
 Facing facing(const Rotation& cube, Vec3 direction) {
     int face = 0;
     float largestCosine = -1;  // that of the smallest angle between the direction and an axis

@@ -252,7 +252,7 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
                          size().height + picture.height * 2};
     if (!_picture || !canvas.isVisible(toWorld.apply(drawnArea))) return;
 
-    // The limits of x - y and of x + y for the tiles on the screen.
+    // The limits of x - y and of x + y for the tiles on the screen. They follow from tilePosition().
     const Size half = _map->tileSize * 0.5f;
     const Rect visible = toWorld.inverse().apply(canvas.visibleArea());
     const float width = static_cast<float>(_map->width), height = static_cast<float>(_map->height) * 2;
@@ -270,6 +270,7 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     }
 }
 
+// Draws the tile at one place of the map. All tiles of a set are in one picture, row by row.
 void TileLayerNode::drawTile(Canvas& canvas, int x, int y, const Transform& toWorld, Color tint) {
     const std::uint32_t gid = _layer.gid(x, y);
     if (!_tiles.contains(gid)) return;  // there is no tile, or another TileLayerNode draws it
@@ -280,6 +281,7 @@ void TileLayerNode::drawTile(Canvas& canvas, int x, int y, const Transform& toWo
     tile.area = {_picture.area.x + picture.width * static_cast<float>(index % _tiles.columns),
                  _picture.area.y + picture.height * static_cast<float>(index / _tiles.columns), picture.width,
                  picture.height};
+    // The bottom left corner of the rectangle around the tile's diamond. A tall picture, as of a tree, is higher.
     const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};
     canvas.drawPicture(tile, {corner.x, corner.y, picture.width, picture.height}, toWorld, tint);
 }

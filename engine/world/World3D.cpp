@@ -35,11 +35,12 @@ struct World3D::Bullet {
             for (Solid& solid : *solids) world.removeRigidBody(solid.body.get());
     }
 
+    // Adds a body to the world. With a mass of 0, it never moves.
     btRigidBody& add(std::vector<Solid>& solids, std::unique_ptr<btCollisionShape> shape, float mass,
                      const btTransform& place, Surface surface) {
         btVector3 inertia(0, 0, 0);
         if (mass > 0) shape->calculateLocalInertia(mass, inertia);
-        btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, shape.get(), inertia);
+        btRigidBody::btRigidBodyConstructionInfo info(mass, /*motionState=*/nullptr, shape.get(), inertia);
         info.m_startWorldTransform = place;
         info.m_restitution = surface.restitution;
         info.m_friction = surface.friction;
@@ -56,12 +57,12 @@ World3D::World3D(Vec3 gravity) : _bullet(std::make_unique<Bullet>()) { _bullet->
 World3D::~World3D() = default;
 
 void World3D::addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation, Surface surface) {
-    _bullet->add(_bullet->fixed, std::make_unique<btBoxShape>(toBullet(size * 0.5f)), 0, toBullet(position, rotation),
-                 surface);
+    _bullet->add(_bullet->fixed, std::make_unique<btBoxShape>(toBullet(size * 0.5f)), /*mass=*/0,
+                 toBullet(position, rotation), surface);
 }
 
 void World3D::addFixedCylinder(float radius, float height, Vec3 position, Surface surface) {
-    _bullet->add(_bullet->fixed, std::make_unique<btCylinderShape>(btVector3(radius, height / 2, radius)), 0,
+    _bullet->add(_bullet->fixed, std::make_unique<btCylinderShape>(btVector3(radius, height / 2, radius)), /*mass=*/0,
                  toBullet(position, {}), surface);
 }
 
