@@ -24,6 +24,7 @@ HttpRequest* getData(const std::string& url, Answer answer, int connectTimeout, 
     return sendAfterFrame(request, std::move(answer), connectTimeout);
 }
 
+// Sends `body` to a server, as a form or as JSON. `answer` gets the response.
 HttpRequest* postData(ContentType type, const std::string& url, const std::string& body, Answer answer,
                       int connectTimeout) {
     auto* request = make<HttpRequest>(url, HttpRequest::Method::Post);

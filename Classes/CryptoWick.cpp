@@ -8,6 +8,7 @@ using engine::Bytes;
 
 namespace CryptoWick {
 
+// Converts a text such as "0aff" to the bytes 10 and 255. Returns nullopt if it has other characters.
 std::optional<Bytes> hexStringToBinary(const std::string& hex) {
     Bytes bytes(hex.size() / 2);
     for (std::size_t i = 0; i < bytes.size(); ++i) {
@@ -21,6 +22,7 @@ std::optional<Bytes> hexStringToBinary(const std::string& hex) {
 
 enum Operation { Decrypt = 0, Encrypt = 1 };  // OpenSSL's numbers
 
+// Returns nullopt if the key or its initialisation vector is invalid, or if the data cannot be decrypted with them.
 static std::optional<Bytes> encryptOrDecrypt(Operation operation, const Bytes& data, const std::string& key,
                                              const std::string& iv) {
     const std::optional<Bytes> keyBytes = hexStringToBinary(key);

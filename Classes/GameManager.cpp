@@ -152,6 +152,7 @@ bool GameManager::init() {
     return true;
 }
 
+// Reads the master tables that have only one row, with the rules and texts of the game.
 void GameManager::loadParameters() {
     auto read = []<class Row>(Row& row) { SqliteDAOTmpl<Row>::getInstance()->getEntityDataById(onlyRowId, row); };
     read(*_commonParam);
@@ -196,6 +197,7 @@ void GameManager::addNewPlayerCharacters() {
     PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(party, false);
 }
 
+// The album has a page for each character of the stories.
 void GameManager::addNewPlayerAlbum() {
     std::vector<PlayerAlbumCharaEntity> pages;
     for (int id = 1; id <= storyCharacterCount; ++id) {
@@ -245,8 +247,8 @@ void GameManager::initPlayerVolume() {
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
 
-// A row names either one folder with files, or a folder that contains one folder for each layout or event. In those,
-// the files are in certain subfolders.
+// Returns the folders to which a row refers. A row names either one folder with files, or a folder that contains one
+// folder for each layout or event, whose files are in certain subfolders.
 static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& row, const std::string& downloads) {
     enum Type { SingleFolder = 2, Layouts = 3, Events = 4 };
     std::vector<std::string> subfolders;
@@ -294,6 +296,8 @@ void GameManager::storeTurn() {
     savePlayerData();
 }
 
+// Saves the player's record, the characters, and the progress in events and the casino. During a turn on the board,
+// nothing is saved until storeTurn() is called.
 void GameManager::savePlayerData() {
     if (_isPreventingSave) return;
     Transaction together;
@@ -367,6 +371,7 @@ void GameManager::addPlayerRoomInfoList(int roomId) {
     _playerRoomList.add(room);
 }
 
+// Gives the player clothes, except those already owned. With `isNew`, they are marked as new.
 void GameManager::addPlayerClothes(const std::set<int>& clothes, bool isNew) {
     bool hasAdded = false;
     for (int id : clothes) {

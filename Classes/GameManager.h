@@ -82,8 +82,8 @@ public:
     static inline bool canCallGMI = false;
 
     ~GameManager();
-    // Returns false when a table could not be read.
-    bool init();                   // loads the rest, and creates the services
+    // Call this when the master data was downloaded. Returns false when a table could not be read.
+    bool init();                   // loads all other data, and creates the services
     void backFromTheBackground();  // called at the start, and after each return to the app
     void addSearchPath();          // adds the resource folders that the master data names
 
@@ -110,11 +110,10 @@ public:
     void storeTurn();  // saves again, at the end of a turn on the board
     bool getIsPreventingSave() const { return _isPreventingSave; }
 
-    // One of the six characters; null for any other id, and when the master data has no clothes for the character.
-    CharaDTO* findPlayerChara(int id);  // null for an unknown id
+    // Returns null, too, when the master data has no clothes for the character.
+    CharaDTO* findPlayerChara(int id);  // one of the six characters; null for any other id
     CharaDTO* findPlayerChara(CharaType chara) { return findPlayerChara(idOf(chara)); }
-    // The same for reading only, with a blank record instead of null.
-    const CharaDTO& getPlayerCharaInfo(int id);  // a blank record for an unknown id
+    const CharaDTO& getPlayerCharaInfo(int id);  // the same for reading only; a blank record instead of null
     const CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
     int getExpForNextLevel(const PlayerCharaEntity& chara) const;     // for the whole level
     void addPlayerRoomInfoList(int roomId);                           // gives the player a new room
@@ -158,7 +157,7 @@ public:
     void setSugorokuParam(const SugorokuParamEntity& param);  // only until the game restarts
     const RoomParamEntity& getRoomParam() const { return *_roomParam; }
     const DungeonParamEntity& getDungeonParam() const { return *_dungeonParam; }
-    CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;
+    CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;  // in a battle
 
     // ---- The services. Before init(), all but CommonService are null ----
 #define SERVICE(Class, getter)                                                                                         \

@@ -32,7 +32,7 @@ public:
         Builder(SceneType type, const Traits& traits, std::function<engine::Scene*(const SceneStackInfo&)> build);
     };
     static const Traits& traitsOf(SceneType type);  // what the navigation has to know of the screen
-    // Builds the screen. If the entry has too few parameters, clears the back stack and builds the logo instead.
+    // If the entry has too few parameters, this clears the back stack, and builds the logo instead.
     engine::Scene* getScene(const SceneStackInfo& entry);  // builds the screen
     bool isMenuOpen() const { return _isMenuOpen; }        // whether the screen built last should open its menu
 
@@ -59,7 +59,7 @@ public:
     static SceneStackInfo getTitleSceneStackInfo();
     // Where the casino button leads: the introduction story on the first visit, later the slot machine if a game is in
     // progress, else the lobby.
-    SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);  // where its button leads
+    SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);
     // The screen that has to be shown before the board, if any: a limited story, which this also prepares, or the
     // roulette when there is no destination.
     std::optional<SceneStackInfo> prepareSceneBeforeBoard() const;  // nullopt: the board can be shown

@@ -12,6 +12,7 @@ static std::string trim(const std::string& text) {
     return text.substr(first, last - first + 1);
 }
 
+// Stores the value of one line of settings.txt.
 static void applySetting(Settings& settings, const std::string& name, const std::string& value) {
     const std::map<std::string, std::string*> texts{
         {"api_host", &settings.apiHost},

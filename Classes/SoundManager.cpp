@@ -7,6 +7,7 @@ using namespace engine;
 
 namespace {
 
+// Every fadeInterval seconds, a fade changes the volume by one step. The full volume is 1.
 constexpr float fadeInterval = 0.1f, fadeOutStep = 0.0375f, fadeInStep = 0.00625f;
 constexpr const char *fadeOutKey = "fade_out_scheduler", *fadeInKey = "fade_in_scheduler";
 
@@ -40,6 +41,7 @@ void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
     });
 }
 
+// Plays this music without fading, unless it is playing already. An empty name stops the music.
 void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop) {
     if (name == _music) return;
     _music = name;
@@ -71,6 +73,7 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent, float 
     schedule(this, fadeOutKey, std::move(step), fadeInterval);  // calls step() again and again
 }
 
+// Raises the volume step by step to that which the player has chosen.
 void SoundManager::fadeInBackgroundMusic() {
     stopFades();
     auto step = [this](float) {

@@ -11,8 +11,7 @@ public:
     static SoundManager* getInstance();
 
     // ---- Music ----
-    // Fades the current music out, and this music in. Does nothing if it is already playing. An empty name stops the
-    // music.
+    // These two functions do nothing if this music is already playing. An empty name stops the music.
     void playBackgroundMusic(const std::string& name, bool loop = true);        // fades from the last music to this
     void playBackgroundMusicAtOnce(const std::string& name, bool loop = true);  // without fading
     void stopBackgroundMusic();
@@ -24,10 +23,10 @@ public:
     void preloadBackgroundMusic(const std::string& name);  // so that it starts without a delay
     void removeLoadedSound(const std::string& name);       // frees the memory of a preloaded sound
     void setBGMVolume(float volume);                       // changes only the current volume, not the player's setting
-    // Keeps the music at or below this volume, for a screen that has to be quiet; 1 removes the limit.
-    void limitBackgroundMusicVolume(float limit);  // 1: no limit
+    // For screens that have to be quiet. A limit of 1 ends this.
+    void limitBackgroundMusicVolume(float limit);  // keeps the music at or below this volume
     // Fades the music out and stops it, then sets the volume to `volume` and calls `onSilent`.
-    void fadeOutBackgroundMusic(std::function<void()> onSilent, float volume = 0);  // volume: afterwards
+    void fadeOutBackgroundMusic(std::function<void()> onSilent, float volume = 0);  // volume: set at the end
 
     // ---- Effects and voices. Each play function returns the sound's id, or 0 when nothing plays ----
     int playEffect(const std::string& name, bool loop = false, float pitch = 1);

@@ -65,7 +65,7 @@ void initAdMobVideo() {
 void showAdMobVideo() {
     engine::askJava("showAdmobRewardedVideoAd", {}, [] {
         cbAd(AdMobFailed);
-        cbAd(AdMobClosed);
+        cbAd(AdMobClosed);  // the game waits for the video's end
     });
 }
 

@@ -10,6 +10,8 @@
 using picojson::array;
 using picojson::object;
 
+// The archives of master data that are downloaded again when their version has changed. Each names the columns with the
+// server's newest version and with the version on this device.
 const std::vector<MasterArchive>& versionedMasterArchives() {
     using V = VersionInfoEntity;
     using P = PlayerEntity;
@@ -113,7 +115,8 @@ void storeInstalledVersion(kMasterType type) {
 
 }  // namespace
 
-// A downloaded archive is a zip file with one JSON file, whose bytes are scrambled.
+// Replaces tables of the master data by those in a download: a zip file with one JSON file, whose bytes are scrambled.
+// Returns false if that fails, and then changes nothing.
 bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
     try {
         const auto file = engine::readFirstFile(download);

@@ -46,6 +46,7 @@ bool isInLimitedPeriod(std::int64_t time, const CommonUnlockEntity& schedule) {
            isUnlockDOW(time, schedule.unlock_dow);
 }
 
+// Whether the app has the version `wanted` or a newer one. "" and "0" stand for any version.
 bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersion) {
     const bool isForAllVersions = std::atoi(wanted.c_str()) < 1;
     return isForAllVersions || parseVer(appVersion) >= parseVer(wanted);
@@ -125,6 +126,7 @@ bool isOver(std::int64_t time, const CommonUnlockEntity& schedule) {
     return !isUnlockEDateTime(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
+// Reads the days of the week, which count from Sunday: "土,日" is {6, 0}.
 std::vector<int> parseDow(const std::string& daysOfWeek) {
     constexpr const char* names[] = {"日", "月", "火", "水", "木", "金", "土"};
     std::vector<int> days;

@@ -15,6 +15,7 @@ double getRandom_0_1() {
     return static_cast<double>(random53Bits) * 0x1p-53;
 }
 
+// Returns how many decimal digits the number has: 3 for 805, and none for 0.
 int getDigit(unsigned number) {
     int digits = 0;
     while (number > 0) {

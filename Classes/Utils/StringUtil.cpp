@@ -49,6 +49,7 @@ std::string join_int(const std::vector<int>& numbers, const std::string& separat
     return text;
 }
 
+// Replaces each `word` in the text. What was inserted is not searched again, since `by` may contain the word.
 std::string replaceWord(std::string text, const std::string& word, const std::string& by) {
     if (word.empty()) return text;
     std::size_t at = text.find(word);

@@ -5,7 +5,8 @@
 
 // A character as it appears in an AR photo or on a card.
 struct ARImageDTO {
-    enum class Type { Empty = 0, Chara, SubChara, StoryChara };  // the camera groups its pictures by these numbers
+    // The device's camera view also gets these numbers, so they must not change.
+    enum class Type { Empty = 0, Chara, SubChara, StoryChara };
 
     ARImageDTO() = default;
     ARImageDTO(CharaType chara, int clothes) : type(Type::Chara), charaType(chara), clothesId(clothes) {}

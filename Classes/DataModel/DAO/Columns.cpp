@@ -29,7 +29,7 @@ std::string Column::definition() const {
     return "";
 }
 
-// These copy the bytes, since the field may also be an enum of the same size.
+// set() and get() copy the bytes of a field, since it may also be an enum of the same size.
 template <class F> static void set(void* field, F value) { std::memcpy(field, &value, sizeof value); }
 
 template <class F> static F get(const void* field) {

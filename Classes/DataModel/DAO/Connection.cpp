@@ -26,7 +26,8 @@ static std::recursive_mutex access;  // locked by each connection to the save, s
 // one open SQLite transaction. Meanwhile, every connection to the save uses its handle. Lock `access` before you use
 // these variables.
 //
-// The first two are never destroyed. This would close the file when the process exits, after SQLite has cleaned up.
+// The first two variables are never destroyed: when the process exits, this would close the file after SQLite has
+// cleaned up.
 static auto& pending = *new std::shared_ptr<sqlite3>;  // null: no writes are pending
 static auto& whenPendingStored = *new std::vector<std::function<void()>>;
 static bool isHeldBack = false;             // whether the pending writes are those of a turn
@@ -80,6 +81,7 @@ Connection::Connection(const std::source_location& operation)
     if (result() == SQLITE_OK && !pending && engine::runAtFrameEnd(storeFrame)) beginPending();
 }
 
+// Opens the game's own database.
 void Connection::openSave() {
     open(databasePath());
     if (!_handle) return;

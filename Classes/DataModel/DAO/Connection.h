@@ -36,12 +36,13 @@ public:
     // For Transaction. After begin(), all operations of this thread use this connection. Returns false, and does
     // nothing, within another transaction. Where begin() has returned true, the transaction must end with commit() or
     // cancel(). Within another one, cancel() makes that fail as a whole.
-    bool begin();                                     // of a transaction
+    bool begin();                                     // begins a transaction; false: there is one already
     int commit();                                     // stores the transaction, or adds it to the pending writes
     void cancel();                                    // undoes the transaction
     void whenStored(std::function<void()> callback);  // called when the whole transaction is on the disk, or never
 
-    // Stores or drops all pending writes (see Connection.cpp). Within a Transaction, this happens when it ends.
+    // Connection.cpp tells which writes are pending. Within a Transaction, endPending() waits until the Transaction
+    // ends.
     void endPending(bool isStored);  // stores the pending writes, or undoes them
 
 private:

@@ -202,6 +202,8 @@ bool replaceDatabase(const std::string& file) {
 
 // ---- Damage ----
 
+// Called at each start. Finds out whether the save can be used. If somebody has added SQL to it, the save is set aside,
+// and counts as missing.
 DatabaseState checkDatabase() {
     if (engine::fileSize(databasePath()).value_or(0) == 0) return DatabaseState::NoPlayer;
     db::Connection database(databasePath());
@@ -218,6 +220,8 @@ DatabaseState checkDatabase() {
     }
 }
 
+// Reads all tables, and returns the names of those that cannot be read. Returns nullopt when even the list of tables is
+// damaged.
 std::optional<Texts> damagedTables() {
     Texts damaged;
     db::Connection list(databasePath());
@@ -250,6 +254,8 @@ static void keepPhotos(db::Connection& restored) {
     restored.run("COMMIT");
 }
 
+// Replaces a damaged save by its backup. The damaged file is kept for the support team. If the backup cannot be used
+// either, returns false, and changes nothing.
 bool restoreDatabase(const engine::Bytes& copy) {
     const std::string restored = databasePath() + ".restored";
     auto prepare = [&] {

@@ -12,7 +12,7 @@ MasterTable::MasterTable(kMasterType archive, db::Table* table) { tablesByArchiv
 
 const std::vector<db::Table*>& masterTables(kMasterType archive) { return tablesByArchive()[archive]; }
 
-// Returns the names of the tables that could not be read.
+// Reads master tables from the file into memory. Returns the names of those that could not be read.
 static Texts readIntoMemory(const std::vector<db::Table*>& tables) {
     Texts unreadable;
     // One connection for all tables, since opening the file takes longer than reading one.

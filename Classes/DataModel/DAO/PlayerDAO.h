@@ -16,8 +16,9 @@ public:
     int addRecord(int id);         // the other columns get their defaults
     int addRecord(const T& row);   // an AutoIncrement table ignores row.id
     int put(const T& row);         // updates the row with row.id, or adds it when there is none
-    // Adds all rows (0) or none (1). With isDeleteAll, they replace what the table has.
-    int insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll);  // true: deletes all others
+    // Adds all rows, and returns 0. If one of them fails, returns 1, and changes nothing. With isDeleteAll, the table
+    // has only these rows afterwards.
+    int insertMultipleRecords(const std::vector<T>& rows, bool isDeleteAll);  // true: deletes all other rows
 
 private:
     PlayerDAO() = default;

@@ -17,9 +17,8 @@ template <class T> class SqliteDAOTmpl : public db::Table {
 public:
     static SqliteDAOTmpl* getInstance();  // for a player's table, the same object as PlayerDAO's
 
-    // Reads all rows by ascending id. Rows from the file are appended to `list`; cached rows replace its contents.
-    // Returns false when the table could not be read completely.
-    bool getAllEntityDataList(std::vector<T>& list) const;  // reads all rows; false: unreadable
+    // Rows from the file are appended to `list`, while rows from memory replace its contents.
+    bool getAllEntityDataList(std::vector<T>& list) const;  // false: the table could not be read completely
     void getEntityDataBySentence(std::vector<T>& list, const std::string& condition, int limit = 0,
                                  const Texts& values = {}) const;
     void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;  // rows with these values

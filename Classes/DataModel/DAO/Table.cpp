@@ -297,6 +297,7 @@ int Table::readRows(const std::string& where, const Texts& values, const std::fu
     return read("SELECT * FROM " + dbTableName + where, values, onRow, operation);
 }
 
+// Returns the row that a query has just read, with all values as texts.
 RowMap textsOf(sqlite3_stmt* row) {
     RowMap texts;
     for (int i = 0; i < sqlite3_column_count(row); ++i) {

@@ -49,6 +49,7 @@ static bool read(const value& json, DiceBattleTurnInfoDTO& turn) {
     return std::all_of(turn.diceNumList.begin(), turn.diceNumList.end(), [](int die) { return die >= 1 && die <= 6; });
 }
 
+// Writes the turn as a text. The save keeps it, so that a restart shows the same turn again.
 std::string DiceBattleTurnInfoDTO::serialize() const {
     picojson::array steps;
     for (const DiceBattleTurnSeqDTO& step : seqList)

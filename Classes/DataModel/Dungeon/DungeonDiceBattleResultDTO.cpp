@@ -1,7 +1,7 @@
 #include "DataModel/Dungeon/DungeonDiceBattleResultDTO.h"
 #include "Utils/TextNumberJson.h"
 
-// These two call visit(name, field) for each number, to write or to read it.
+// eachCount() and eachParameter() call visit(name, field) for each number, to write or to read it.
 static void eachCount(auto& result, auto& visit) {
     visit("earnedItemCount", result.earnedItemCount);
     visit("earnedBonusItemCount", result.earnedBonusItemCount);
@@ -40,6 +40,7 @@ std::string DungeonDiceBattleResultDTO::serialize() const {
     return picojson::value(json).serialize();
 }
 
+// Reads what a won battle has brought from the text that serialize() has written.
 void DungeonDiceBattleResultDTO::parse(const std::string& text) {
     *this = {};
     picojson::value json = engine::parseJson(text);

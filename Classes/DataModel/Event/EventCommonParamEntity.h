@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Numbers and switches of all events. The table has one row.
+// Numbers and switches that all events share. The table has one row.
 struct EventCommonParamEntity {
     TABLE("event_common_param")
     COLUMN(int, id)

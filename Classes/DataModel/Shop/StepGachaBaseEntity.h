@@ -10,8 +10,8 @@ struct StepGachaBaseEntity : CommonUnlockEntity {
     COLUMN(int, gacha_count_at_once)
     COLUMN(int, price_of_coin)
     COLUMN(int, target_rarity)
-    COLUMN(float, gacha_prob_rate)
-    COLUMN(int, target_count)
-    COLUMN(int, scope_of_items)
+    COLUMN(float, gacha_prob_rate)  // above 1: the step has odds of its own, in StepGachaItemProbEntity
+    COLUMN(int, target_count)       // how many items of target_rarity the step guarantees
+    COLUMN(int, scope_of_items)     // 1: only items of the event count for the guarantee
     COLUMNS_OF(CommonUnlockEntity)
 };

@@ -16,6 +16,8 @@ std::string StoryCharaSeqDTO::figureOf(int charaId, int clothesId) {
     return PWUtils::StringUtil::format("npc_%02d_%03d", charaId - lastOfParty, clothesId);
 }
 
+// Finds the name and the files of a character in a story. If the files of the clothes are missing, the character wears
+// the usual ones.
 StoryCharaSeqDTO::StoryCharaSeqDTO(int charaId, int clothesId) {
     const std::optional<std::string> knownName =
         charaId <= lastOfParty ? nameOf<CharaEntity>(charaId) : nameOf<NpcEntity>(charaId - lastOfParty);

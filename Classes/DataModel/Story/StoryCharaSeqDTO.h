@@ -9,8 +9,7 @@ struct StoryCharaSeqDTO {
 
     StoryCharaSeqDTO() = default;
     StoryCharaSeqDTO(int charaId, int clothesId);
-    static std::string figureOf(int charaId,
-                                int clothesId);  // the file name of its layout and picture, without extension
+    static std::string figureOf(int charaId, int clothesId);  // the name of its files, without extension
 
     int charaId = 0;  // 1 to 6: the party; above: NpcEntity of this number - 6; 0: nobody
     int clothesId = 0;

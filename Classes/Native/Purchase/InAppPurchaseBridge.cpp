@@ -6,6 +6,8 @@ using engine::askJava, engine::javaCall;
 
 namespace NativeExt::InAppPurchaseBridge {
 
+// What the game has to be told when the store answers. The Java side calls the functions at the end of this file, which
+// run these callbacks.
 static Callback<const std::string&> whenSucceeded;
 static TakeReceipt whenSucceededWithReceipt;
 static Callback<bool> whenFailed;

@@ -55,7 +55,7 @@ std::vector<ARImageDTO> ARService::getSmallFigures() {
 
 // The same character in each of its clothes that the player owns or has unlocked.
 std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& chara) {
-    if (chara.type == ARImageDTO::Type::SubChara) return {chara};  // it has no other clothes
+    if (chara.type == ARImageDTO::Type::SubChara) return {chara};  // sub characters have no other clothes
     const AlbumService* album = game()->getAlbumSvc();
     std::vector<ARImageDTO> variants;
     if (chara.type == ARImageDTO::Type::Chara) {

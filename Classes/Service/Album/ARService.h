@@ -24,7 +24,7 @@ public:
     // The characters to choose from, in their usual clothes: as they look in the stories, or as small board figures.
     static std::vector<ARImageDTO> getStoryCharas();
     static std::vector<ARImageDTO> getSmallFigures();
-    // One character in all the clothes that the player has for it.
+    // The same character in each of the clothes that the player has for it.
     static std::vector<ARImageDTO> getClothesVariants(const ARImageDTO& chara);
 
     std::string getARStampImagePath() const;  // the picture that is printed on the photos; "": none

@@ -20,7 +20,7 @@ static bool isPhotoName(const std::string& file) {
 }
 static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
 
-// Stores a photo as the first of its page. Returns false when that fails.
+// Stores a photo as the first of its page, whose other photos each move down by a place. Returns false when that fails.
 template <class Row, class Condition> static bool save(Row photo, Condition isOnSamePage) {
     auto rows = allRows<Row>();
     for (Row& row : rows)
@@ -109,8 +109,8 @@ void AlbumService::finishAlbumTutorial() {
     game()->savePlayerData();
 }
 
-// Called before a photo is taken. If the game is killed before the player has decided to keep it, its file stays
-// behind, and the next start has to delete it.
+// Called before a photo is taken. If the game is killed before the player has decided to keep the photo, its file stays
+// behind, and the next start has to delete the file.
 void AlbumService::scheduleUnusedFileCleanup() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;
     if (!isCleanupDone) return;
@@ -118,15 +118,18 @@ void AlbumService::scheduleUnusedFileCleanup() {
     game()->savePlayerData();
 }
 
-// Called at the game's start. Deletes the photo files that the album does not list.
+// Called at the game's start. Deletes the photo files that the album does not list. The first start does so, and each
+// start after a photo was taken.
 void AlbumService::deleteUnusedCaptureFile() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;
     if (isCleanupDone) return;
     std::set<std::string> used;
     for (const Photo& photo : allRows<Photo>()) used.insert(photo.filePath);
     for (const SubPhoto& photo : allRows<SubPhoto>()) used.insert(photo.filePath);
-    const bool areRowsComplete = db::isSaving();  // a table that cannot be read ends all saving
-    if (!areRowsComplete) return;                 // else the files of missing rows would be deleted
+    // If a table could not be read, rows are missing, and their files must not be deleted. Such an error ends all
+    // saving, by which it is noticed here.
+    const bool areRowsComplete = db::isSaving();
+    if (!areRowsComplete) return;
 
     static const std::regex photoName("[0-9]{10}\\.jpg");  // photos are named by the time when they were taken
     for (const std::string& file : engine::filesIn(engine::writablePath()))

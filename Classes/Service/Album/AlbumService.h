@@ -24,7 +24,7 @@ struct AlbumPresentInfo : PresentEntity {
 };
 
 // What the player has collected: clothes, costumes, voices, presents and photos. Characters wear clothes on the boards,
-// and costumes in the stories.
+// and costumes in the stories. Costumes are called "real clothes" in the functions' names.
 //
 // `storyChara` is a number from 1 to 16: the party's six characters, the six sub characters in another order than that
 // of SubCharaType, and others who only appear in the stories.

@@ -35,7 +35,7 @@ struct SquareKind {
     const char* sign;                         // its name in the sources of the boards
     BoardType from = BoardType::Land;         // the first type of board that has it
     engine::Event<engine::Value> effect{""};  // sent when the party stops here; "" for a square without an effect
-    int leader = 0;                           // the square works only while this character, 1 to 6, leads the party
+    int leader = 0;                           // works only while this character, 1 to 6, leads the party; 0: always
     bool stops = false;                       // the party stops here even with steps left
     bool isStoredLater = false;  // the turn is not stored on arrival, but after the square's story or question
     bool isWarpTarget = true;    // a mystery square may take the party here

@@ -37,6 +37,7 @@ SquareReport SugorokuService::earnLuckyFind() {
 
 void SugorokuService::earnMysteryMoney(const MysterySquareEntity& effect) { earnMoney(effect.param_1); }
 
+// What the leader of the party says about the dice that were found.
 static std::string getPhrase(const CommonDiceSquareEntity& find, CharaType leader) {
     switch (leader) {
     case CharaType::First: return find.phrase_qzo;
@@ -110,6 +111,8 @@ SquareReport SugorokuService::earnEventFind(int eventId) {
     return {describe(items, find.text), find.image_path};
 }
 
+// Called when the party has finished a round on the board of an event. Gives the player items of the event, and returns
+// the text to show.
 SquareReport SugorokuService::earnRoundReward(int eventId) {
     const EventWordParamEntity words = rowOrBlank<EventWordParamEntity>(1);
     const std::string roundCount = std::to_string(events()->getProgress(eventId).round_count);
@@ -142,6 +145,8 @@ void SugorokuService::earnVideoItems() {
 
 SquareReport SugorokuService::getVideoFailedReport() const { return {getLeaderLines().video_square_failed_comment}; }
 
+// What the leader of the party says when a video could not be played for which the player would have got items of an
+// event. `kind` names the reward of the square: nullopt for other rewards.
 std::optional<SquareReport> SugorokuService::getVideoFailedReport(int eventId, int base,
                                                                   const std::string& kind) const {
     constexpr const char* eventItems = "I";

@@ -51,7 +51,8 @@ static std::optional<CaravanDirection> sideOf(const std::string& text) {
     return {};
 }
 
-// Reads what stands on the squares, such as towns and tunnels. Their numbers are converted, too, as those of the roads.
+// Reads what stands on the squares, such as towns and tunnels. The maps of events number them differently, so their
+// numbers are converted to those of GimmickGID.
 void SugorokuGrid::readSquares(const engine::TileMap& map) {
     const engine::ObjectGroup* group = map.group("square");
     if (!group) {

@@ -11,7 +11,7 @@ struct SquareInfo {
     int roadTile = 0;
     GimmickGID kind = GimmickGID::None;
     engine::Properties properties;
-    std::map<CaravanDirection, IntVec2> links;  // the squares next to it
+    std::map<CaravanDirection, IntVec2> links;  // the neighbouring squares, by the direction to them
 };
 
 // One end of a tunnel. The other end has the same tunnelId, and is on the board of the area `areaId`.
@@ -80,7 +80,7 @@ public:
     };
     // Continues the walk until no steps are left, or until the party reaches a junction, a tunnel, the goal or one of
     // the `stops`. Returns the straight parts of the way.
-    std::vector<MoveActionInfo> continueWalk(Walk& walk) const;  // returns the straight parts of the way
+    std::vector<MoveActionInfo> continueWalk(Walk& walk) const;  // moves the party on
 
 private:
     void readRoads(const engine::TileMap& map);                       // from the layer "road"

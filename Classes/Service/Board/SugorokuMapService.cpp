@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <deque>
 
+// Reads the boards of all areas. Called whenever a board is shown, as the destination may have changed.
 void SugorokuMapService::initMapList() {
     _grids.clear();
     for (const AreaEntity& area : allRows<AreaEntity>()) {

@@ -5,16 +5,15 @@
 // The boards of all areas, and the shortest path to the destination across them. Tunnels connect the areas.
 class SugorokuMapService : public engine::Ref {
 public:
-    // Reads all boards. Call this whenever a board is shown, since the goal may have changed.
+    // Call this whenever a board is shown, since the destination may have changed.
     void initMapList();                             // reads the boards of all areas
     const SugorokuGrid* getGrid(int areaId) const;  // null if the area has no board
-    // The area on whose board the town is; 0: none. Use this, not DestinationEntity::area_id: new master data may name
-    // an area whose board was not downloaded yet.
+    // Use this, not DestinationEntity::area_id: new master data may name an area whose board was not downloaded yet.
     int getAreaOfTown(int destinationId) const;  // the area whose board has this town; 0: none
 
     // ---- The party's position. Changes are stored with the next save ----
     void leaveMissingArea();  // if the party's area has no board, moves the party to the first area that has one
-    // Moves the party to the other end of the tunnel. If that end has no board, the party comes back out of this end.
+    // If there is no board at the other end of the tunnel, the party comes back out of this end.
     void passTunnel(int areaId, const TunnelInfo& tunnel);  // moves the party to the other end
     int getTownOfParty();  // the destination id of the town where the party is; 0: the party is in no town
 
@@ -23,10 +22,9 @@ public:
     // can start in any direction if `mayTurn` is true, or if it has not taken a step since the last goal.
     std::optional<int> getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction,
                                          bool mayTurn = false) const;
-    // The direction in which the path begins at `at`.
-    CaravanDirection getShortestPathDirection(int areaId, IntVec2 at, CaravanDirection direction) const;  // to the goal
-    // Whether the party's path leaves the area through this tunnel.
-    bool isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const;  // whether the party's way to the goal takes it
+    // The direction in which a party has to leave the square `at` to get to the goal.
+    CaravanDirection getShortestPathDirection(int areaId, IntVec2 at, CaravanDirection direction) const;
+    bool isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const;  // whether the party has to take this tunnel
 
 private:
     struct Position {

@@ -41,6 +41,7 @@ void SugorokuService::updateDiceCountRecoveryTime() {
     // New master data may have shortened the interval. Then the missing dice come sooner than planned.
     recoveredAt = std::min(recoveredAt, getNow() + (maxCount - player().dice_count) * interval);
 
+    // Each interval that is not over yet stands for a missing die.
     const std::int64_t wait = recoveredAt - getNow();
     const std::int64_t missingCount = wait < 0 ? 0 : wait / interval + 1;
     player().dice_count = std::max(player().dice_count, static_cast<int>(maxCount - missingCount));
@@ -167,6 +168,7 @@ CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
 
 // ---- The party ----
 
+// Called when a board is shown: that of an event, or the land's (0). The next start of the game returns to it.
 void SugorokuService::enterBoard(int eventId) {
     events()->enterBoard(eventId);
     player().is_in_event_sugoroku = eventId != 0;

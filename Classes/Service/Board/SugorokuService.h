@@ -45,10 +45,11 @@ public:
     void decreaseDiceCount();            // uses one die up
     void updateDiceCountRecoveryTime();  // adds the dice that have recovered since the last call
     void increaseDiceCount(int count);   // adds dice from a square, even beyond the maximum
-    // These two only set the recovery time. The next updateDiceCountRecoveryTime() adds the dice.
+    // These two functions only bring the time forward at which the dice have recovered. The next
+    // updateDiceCountRecoveryTime() adds them.
     void recoverDiceCount(int count);  // as if the time for so many dice had passed
     void recoverDiceCountMax();        // as if the time for all dice had passed
-    // These return false, and use nothing up, when the player already has the maximum of dice.
+    // The next three functions return false, and use nothing up, when the player already has the maximum of dice.
     bool earnVideoDice();           // the reward for watching a video
     bool useGoldDice();             // brings the player to the maximum
     bool useSilverDice(int count);  // uses fewer if they are enough to reach the maximum
@@ -64,16 +65,16 @@ public:
     int getEarnedExp() const;       // the experience for the steps since the last goal
     std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);  // adds experience; returns the animation
     bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }
-    // Grants the rewards of the levels that were reached since the last call, and returns them.
-    std::map<CharaType, std::vector<TripRewardEntity>> getTripLvRewardTextList();  // also gives them
-    std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;       // for all trip levels
-    std::string getLevelUpHintText(const CharaDTO& chara) const;                   // how much experience is missing
+    // Gives the player the rewards for all levels that were reached since the last call, and returns these rewards.
+    std::map<CharaType, std::vector<TripRewardEntity>> getTripLvRewardTextList();
+    std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;  // for all trip levels
+    std::string getLevelUpHintText(const CharaDTO& chara) const;              // how much experience is missing
 
     // ---- Destinations ----
     static constexpr int tutorialDestination = 12;
     void setDestId(int id);  // also dispatches GameEvent::onDecideDest
     void resetDestId();      // ends the trip, and decides whether to ask the player for a review of the game
-    // Despite its name, true while there is no destination, or when the master data no longer has it.
+    // The name says the opposite. This is also true when the master data no longer has the destination.
     bool isDecidedDestId() const;                                         // true if there is NO destination
     bool isGoal(int destinationId) const;                                 // whether this is the present destination
     int getGoalAreaId() const;                                            // the area of the present destination
@@ -85,8 +86,8 @@ public:
     std::string getAreaName(int areaId) const;
     int getTicketCount() const;      // the tickets that the destination gives
     void increaseTicket(int count);  // gives the player tickets for the shop
-    // Gives the party the rewards of the trip. They are not stored before the player has seen them all:
-    // StoryInvokeService::arriveAtGoal() does so. If the game is killed before, the party arrives again.
+    // The rewards are not stored before the player has seen them all: StoryInvokeService::arriveAtGoal() does so. If
+    // the game is killed before, the party arrives again.
     GoalReport reachGoal();                    // gives the party the rewards of the trip
     bool canStartGoalStory() const;            // whether all six characters travel
     int getReachedDestCount() const;           // how many towns the player has reached
@@ -103,11 +104,10 @@ public:
     int getSelectedClothesId(CharaType chara) const;  // the clothes on the present board
     // In the character selection, the player can undo all changes. So each such screen begins with a copy of the party.
     // There may be several copies, as one such screen can open another.
-    void keepPrevPlayerInfo();    // adds a copy of the party
-    void rewindPrevPlayerInfo();  // replaces the party by the last copy, and removes the copy
-    void acceptPlayerInfo();      // call this when the player has accepted the changes
-    void acceptClothes(CharaType chara,
-                       int clothesId);  // changes the clothes in all copies, too: they stay after an undo
+    void keepPrevPlayerInfo();                           // adds a copy of the party
+    void rewindPrevPlayerInfo();                         // replaces the party by the last copy, and removes the copy
+    void acceptPlayerInfo();                             // call this when the player has accepted the changes
+    void acceptClothes(CharaType chara, int clothesId);  // changes all copies, too, so that no undo changes them back
 
     // The party's position. These functions change it in memory only. The next savePlayerData() stores it.
     IntVec2 getCaravanPos() const;                                       // the square of the party
@@ -120,13 +120,13 @@ public:
     void setEventCaravanPos(int eventId, IntVec2 position);  // on the event's board; not saved yet
     void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);  // not saved yet
 
-    // Undoes the unfinished turn on an event's board, if there is one, as if the game had been killed.
-    void undoTurn(int eventId);  // gives the die back
+    // Called when the player leaves the board in the middle of a turn. The player usually gets the die back.
+    void undoTurn(int eventId);  // undoes the unfinished turn on this event's board, if there is one
 
     // ---- Squares ----
     // Some mystery squares work only for a party that a certain character leads.
-    bool canFireCharaMysteryEffect(GimmickGID gid) const;  // true only for such squares
-    bool canFireSquareEffect(GimmickGID gid) const;        // true also for all other squares
+    bool canFireCharaMysteryEffect(GimmickGID gid) const;  // whether this is one of them, and works now
+    bool canFireSquareEffect(GimmickGID gid) const;        // false if another character has to lead
     enum class LuckySquareType { Given, Drawn };
     enum class EventItemSquareType { Given, Drawn, Video };
     LuckySquareEntity getLuckySquareInfo(LuckySquareType type) const;                       // draws a reward
@@ -141,8 +141,8 @@ public:
     SquareReport earnLuckyFind();                              // draws an amount of money
     SquareReport earnDiceAtSquare();                           // draws a number of dice
     void earnMysteryMoney(const MysterySquareEntity& effect);  // the money of this effect
-    // These three give items of an event, and a bonus if the player owns furniture of the event. They give nothing
-    // while the event is under maintenance.
+    // These three functions give items of an event, and a bonus if the player owns furniture of the event. They give
+    // nothing while the event is under maintenance.
     SquareReport earnEventItems(int eventId, int base);  // gives `base` times item_count_factor
     SquareReport earnEventFind(int eventId);             // draws how many event items the party finds, and gives them
     SquareReport earnRoundReward(int eventId);           // for a round on the event's board
@@ -152,12 +152,12 @@ public:
     void earnVideoItems();                                // gives the player the items of the last offer
     // What earnVideoItems() has given. Only the first call returns it, so that it is shown once.
     std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }
-    // What the leader says when a video could not be played.
-    SquareReport getVideoFailedReport() const;  // the player gets nothing
+    SquareReport getVideoFailedReport() const;  // what the leader says when a video could not be played
+    // What the leader says if that video would have brought items of an event; nullopt for other rewards.
     std::optional<SquareReport> getVideoFailedReport(int eventId, int base, const std::string& kind) const;
 
-    // Call this when a board is shown: that of an event, or the land's (0). The next start of the game returns to it.
-    void enterBoard(int eventId);  // the game will start on this board next time
+    // Call this when a board is shown: that of an event, or the land's (0).
+    void enterBoard(int eventId);  // the next start of the game returns to this board
 
     // ---- Scenery ----
     static constexpr int sdkAdCount = 2;  // the places for billboards with ads of an ad network
@@ -178,7 +178,7 @@ private:
     };
 
     void saveDice(const PlayerDiceEntity& dice);                         // gold and silver dice
-    void addTripLvReward(const std::vector<TripRewardEntity>& rewards);  // gives them to the player
+    void addTripLvReward(const std::vector<TripRewardEntity>& rewards);  // gives the player these rewards
 
     std::map<CharaType, LevelUp> _levelUps;  // whose rewards the player has not got yet
     std::vector<Parties> _previousParties;

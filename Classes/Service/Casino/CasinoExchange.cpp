@@ -48,7 +48,8 @@ static CasinoExchangeItemDTO makeListLine(const CasinoExchangeItemEntity& offer,
     return {item, offer, stock, name};
 }
 
-// The offers that the exchange lists. If the player has bought all of one, it only stays if it has an end date.
+// The offers that the exchange lists. An offer that the player cannot buy any more stays in the list only if it has an
+// end date.
 std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     auto offers = allRows<CasinoExchangeItemEntity>();
     updateStocks(offers);
@@ -83,7 +84,8 @@ bool CasinoService::canExchange(const CasinoExchangeItemDTO& line) const {
            game()->isUnlockedCommon(line.exchangeItem, PWUtils::TimeUtil::getNow());
 }
 
-// Buys an item for medals, and updates `line`, in which the screen shows how many are left.
+// Buys an item for medals. `line` is the offer as the screen lists it. Its stock, which is how many more the player can
+// buy, becomes one less.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     const CasinoExchangeItemEntity& offer = line.exchangeItem;
     PlayerCasinoExchangeItemEntity& stock = line.playerExchangeItem;
@@ -91,7 +93,7 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     const bool isStockRead = stockTable->getEntityDataById(stock.id, stock);  // the screen's may be out of date
     if (!isStockRead || !canExchange(line)) return false;
 
-    Transaction together;
+    Transaction together;  // so that the medals are not spent without the item
     ++stock.exchanged_count;
     --stock.available_count_left;
     stock.has_expired = stock.available_count_left == 0;

@@ -48,7 +48,8 @@ bool CasinoService::isInExchangeTerm() const {
     return std::ranges::count(openRows<CasinoTermEntity>(), exchangeTerm, &CasinoTermEntity::id) > 0;
 }
 
-// Called when the player comes to the casino. In a new term, games and fevers of the last one are gone.
+// Called when the player comes to the casino. In a new term, the games and the fever (slot_state) of the last one are
+// gone.
 void CasinoService::resetCasinoStatusIfNeeded() {
     const auto terms = getCurrTermInfoList();
     const bool hasNewTerm = !terms.empty() && terms.back().id != playerCasino.casino_ver;
@@ -111,7 +112,8 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
     return std::nullopt;
 }
 
-// Buys games at the slot machine for tickets.
+// Buys games at the slot machine for tickets. The payment and the games change only the data in memory at first.
+// savePlayerData() then stores both together.
 bool CasinoService::fillSlotCountByTicket() {
     const std::optional<CasinoCostEntity> price = getSlotCostInfo();
     if (!isInCasinoTerm() || !price) return false;
@@ -119,7 +121,7 @@ bool CasinoService::fillSlotCountByTicket() {
     if (!isPaid) return false;
     assignGamesToCurrentTerm();
     playerCasino.slot_count_left += price->fill;
-    playerCasino.slot_nope_count_streak = 0;
+    playerCasino.slot_nope_count_streak = 0;  // misses in a row, on which the host's comments depend
     Transaction together;
     game()->savePlayerData();
     Goods::of(GoodsCode::ticket).logUse(price->cost);

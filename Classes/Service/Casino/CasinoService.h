@@ -73,7 +73,7 @@ public:
 
     // ---- Fevers ----
     bool startUltraFever();  // spends a ticket; false: there is none, or a game is being played
-    // Starts a fever, raises the current one by a stage, or ends it (None). The caller has to save.
+    // None ends the fever. The other types start a fever or, during one, raise its stage. The caller has to save.
     void setFever(SlotLotteryService::FeverType type);
     // Call when the machine's screen opens. If the app was closed while the last reels were turning, their game has its
     // result, but may still have to begin or end a fever.

@@ -36,7 +36,7 @@ std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
     return pictures;
 }
 
-// How likely each result is now. This depends on the kind of fever and its stage.
+// How likely each result is now. This depends on the kind of fever and its stage, which is stored as slot_state.
 static std::optional<PictureProbDetailEntity> currentOdds() {
     const int kind = lottery()->isFever() ? feverKind() : noFever;
     for (const PictureProbEntity& stage : openRows<PictureProbEntity>()) {

@@ -26,11 +26,12 @@ public:
         Event,
     };
     static PicType getPicType(Result result);  // the picture that appears three times on the pay line
+    // Whether the pay line shows three equal pictures, other than skulls.
     static bool isHitResult(Result result) { return result < Result::SkullAll || result == Result::Event; }
     std::vector<PicType> getShuffledPictures() const;  // all pictures that are on the reels
     std::int64_t getPrize(Result result) const;        // in medals; skulls take some away
-    std::vector<Result>
-    getTravellerHitsByPrize() const;  // the hits with three equal travellers, the highest prize first
+    // The results with three equal travellers, the highest prize first.
+    std::vector<Result> getTravellerHitsByPrize() const;
 
     Result determineResult();         // draws a game's result, pays it and logs it; the caller has to save the casino
     Result result = Result::NopeAll;  // the last result; an ultra fever sets it to the jackpot

@@ -72,7 +72,7 @@ ReelStop CasinoService::stopReel(int reel) {
 std::int64_t CasinoService::payPrize(SlotLotteryService::Result result, std::int64_t prize) {
     int& missesInRow = playerCasino.slot_nope_count_streak;
     missesInRow = SlotLotteryService::isHitResult(result) ? 0 : missesInRow + 1;
-    playerCasino.is_fever_owed = result == Hit666;
+    playerCasino.is_fever_owed = result == Hit666;  // the fever begins when the last reel has stopped
     return earnMedal(prize);
 }
 
@@ -121,7 +121,7 @@ bool CasinoService::startUltraFever() {
     setFever(FeverType::UltraFever);
     decUltraFeverTicketCount();  // also saves the fever
     const bool showsJackpot = lottery()->result == Hit666;
-    if (!showsJackpot) {  // the reels show one at the start of an ultra fever
+    if (!showsJackpot) {  // an ultra fever begins with a jackpot on the reels, which wins nothing
         lottery()->result = Hit666;
         chooseReelPictures();
     }

@@ -55,7 +55,7 @@ DiceBattleTurnSeqDTO DiceBattleService::attackBoss(int diceSum) const {
     return step;
 }
 
-// The boss's attack, which may miss. It follows the party's, from which it takes the HP of both sides.
+// The boss's attack, which may miss. It begins with the HP that the party's attack has left to both sides.
 DiceBattleTurnSeqDTO DiceBattleService::attackParty(const DiceBattleTurnSeqDTO& partyAttack) const {
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
     DiceBattleTurnSeqDTO step = partyAttack;

@@ -15,6 +15,7 @@ public:
     void setRetry();        // restores the party's HP, but not the boss's
 
 private:
-    DiceBattleTurnSeqDTO attackBoss(int diceSum) const;
-    DiceBattleTurnSeqDTO attackParty(const DiceBattleTurnSeqDTO& partyAttack) const;
+    // Compute an attack, but do not change the HP in diceBattleInfo.
+    DiceBattleTurnSeqDTO attackBoss(int diceSum) const;                               // the party attacks
+    DiceBattleTurnSeqDTO attackParty(const DiceBattleTurnSeqDTO& partyAttack) const;  // the boss attacks
 };

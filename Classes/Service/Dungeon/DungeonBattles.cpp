@@ -43,7 +43,7 @@ const Battle* DungeonService::findLastBattle(int eventId) const {
     return last;
 }
 
-// The last battle of the dungeon that is played. Outside of a dungeon, it is the last battle of all.
+// The last battle in the dungeon that is played. Outside of dungeons, the last battle in any dungeon.
 const Battle* DungeonService::currentBattle() const {
     return isInDungeonMap() ? findLastBattle(events()->getPlayedEventId()) : _battles.last();
 }
@@ -140,7 +140,7 @@ bool DungeonService::isConquered(int eventId) const {
 
 // ---- Before the battle ----
 
-// Adds what a member of the party says on each occasion. An empty text means that it says nothing.
+// Adds what a member of the party says on each occasion. An empty text means that the member says nothing.
 static void addVoices(DiceBattleDTO& battle, int charaId) {
     auto add = [&battle](PartyVoiceType occasion, const std::string& voice) {
         if (!voice.empty()) battle.partyVoiceMap[occasion].push_back(voice);
@@ -200,8 +200,8 @@ void DungeonService::loadParty(DiceBattleDTO& battle, const Battle& record) cons
     }
 }
 
-// Called when the battle's screen opens, also to go on with a battle after a restart. Loads both sides, and stores
-// their HP until the battle is decided.
+// Called when the battle's screen opens, also to go on with a battle after a restart. Loads the HP and strength of both
+// sides. Unless the battle is decided, also stores the HP in its record.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
         bothSides() = {};
@@ -358,7 +358,8 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     return result;
 }
 
-// Gives the player the event items for beating the boss. They are the party's experience, so its level may rise.
+// Gives the player the event items for beating the boss. Event items are the party's experience, so its level may rise.
+// `result` receives what the screen shows: the items, and the party's level before and after.
 void DungeonService::earnEventItems(int eventId, DungeonDiceBattleResultDTO& result) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     result.prevPartyParamInfo = getPartyParameter(eventId, progress.item_count);
@@ -384,11 +385,12 @@ void DungeonService::updateLastDiceBattleToAfterStory() {
     });
 }
 
-// Called when the player leaves the battle's screen: after the rewards and the story, or when giving up after a loss.
+// Called when the player has seen all that follows a battle. After a win, these are the rewards and the boss's last
+// story, if it has one. After a loss, the player has given up: another try would have made the battle active again.
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
-        const bool hasGivenUp = record.state == Battle::Decided && isLost(record);  // no other try after a loss
-        if (hasGivenUp) record.battle_ended_at = getNow();                          // the boss recovers from now on
+        const bool hasGivenUp = record.state == Battle::Decided && isLost(record);
+        if (hasGivenUp) record.battle_ended_at = getNow();  // the boss recovers from now on
         const int storyId = getCurrDiceBattleAfterStoryId(record.event_id);
         const bool hasSeenStory = record.state == Battle::AfterStory && storyId > 0;
         if (hasSeenStory) game()->addPlayerEventStory(storyId, record.event_id);

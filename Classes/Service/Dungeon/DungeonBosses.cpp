@@ -28,6 +28,7 @@ DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     DungeonBossRecoverDTO recovery;
     recovery.bossMaxHp = currentFloor(eventId) * boss.hp_base;
     const PlayerDungeonDiceBattleEntity* battle = findLastBattleOnFloor(eventId);
+    // The boss recovers until the party reaches it again, but not during a battle.
     const bool isBossWaiting = battle && battle->state == battle->Registered;
     const int fullRecoveryTime = boss.dice_battle_full_recover_duration;
     if (!isBossWaiting || fullRecoveryTime <= 0 || recovery.bossMaxHp <= 0) return recovery;

@@ -34,7 +34,8 @@ void DungeonService::initEventInfoIfNeeded(int eventId) {
     together.commit();
 }
 
-// Called before the board opens. Returns the result of the battle before. A win has led the party to the next floor.
+// Called before the board opens. Returns the result if the party comes from a finished battle, else Undecided. After a
+// win, the party is on the next floor now.
 DiceBattleResult DungeonService::enterFloor(int eventId) {
     fixCaravan(eventId);
     initMapInfoIfNeeded(eventId);

@@ -121,7 +121,7 @@ private:
     std::vector<BonusItemDTO> getBossRewardList(int eventId, int groupId, int detailId) const;  // all of one reward
     void earnEventItems(int eventId, DungeonDiceBattleResultDTO& result);      // `result` tells what was granted
     void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);      // `result` tells what was granted
-    void sendEventWithBossInfo(int eventId, const std::string& action) const;  // tells the analytics of the boss
+    void sendEventWithBossInfo(int eventId, const std::string& action) const;  // logs `action` for the analytics
 
     void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
     void updateLastDiceBattleToRetry();                                      // the party fights on

@@ -20,6 +20,7 @@ using namespace PWUtils;
 
 // ---- The period ----
 
+// The collaborations that run now, except those that need newer resource packs than the game has downloaded.
 std::vector<CollaboBaseEntity> CollaborationService::getCurrTermInfoList() const {
     const long resources = std::atol(player().resource_ver.c_str());
     return openRowsWhere<CollaboBaseEntity>([=](auto& row) { return row.collabo_resource_ver <= resources; });
@@ -84,9 +85,11 @@ int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId, int clothe
     return belongToOpenCollabo ? openCollaboId : roles.front().collabo_id;
 }
 
+// Whether the screens show this collaboration now. The id 0 stands for usual clothes, which belong to none.
 bool CollaborationService::isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const {
     return collaboId != 0 && collaboId == getOpenCollaboId();
 }
+// Whether the character wears clothes of the collaboration that the screens show.
 bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const {
     return isCollaboCharaModeWithCollaboIdInCollaboTerm(getCollaboIdIfCollaboClothesId(charaId));
 }
@@ -98,20 +101,21 @@ CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type,
         return candidate.collabo_id == collaboId && candidate.chara_id == charaId;
     });
     const bool hasRole = role.id != 0;
-    if (!hasRole) {
+    if (!hasRole) {  // fills in only the lines, which both tables have
         CommonCharaLinesEntity& lines = role;
         lines = rowOrBlank<CharaEntity>(charaId);
     }
     return role;
 }
 
+// What a character says: the lines of a role while it wears the open collaboration's clothes, else the usual lines.
 CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
     const bool wearsOpenCollabo = isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(chara));
     return getCurrCollaboCharaData(chara, wearsOpenCollabo ? getOpenCollaboId() : 0);
 }
 
-// How the character selection introduces a character. One in a collaboration's clothes is introduced by the text of
-// these clothes, and speaks only if the collaboration still runs or allows its voice for good.
+// How the character selection introduces a character. A character in a collaboration's clothes is introduced by the
+// text of these clothes, and speaks only if the collaboration still runs or allows its voices for good.
 CollaborationService::Introduction CollaborationService::getIntroduction(CharaType chara) const {
     const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // 0 if the character wears usual clothes
     const bool wearsCollaboClothes = collaboId != 0;
@@ -178,7 +182,8 @@ void CollaborationService::cachePlayerCollaboInfo() {
     if (!rows.empty()) _player = rows.front();
 }
 
-// If the player has not seen the collaboration's story, prepares it, and calls `onStory`, which has to open its scene.
+// Called when the game leaves the title screen. If the player has not seen the collaboration's story, prepares it, and
+// calls `onStory`, which has to open the story's scene.
 void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                                     const std::function<void()>& onNoStory) {
     const CollaboBaseEntity* open = getOpenCollabo();
@@ -187,6 +192,7 @@ void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const st
         onNoStory();
         return;
     }
+    // A player who closes the game during the story sees it again at the next start.
     auto onStoryEnd = [this] {
         _player->is_show_collabo_story = true;
         PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
@@ -202,9 +208,9 @@ template <class Party> static void dressForRole(Party& party, const CollaboChara
         if (chara.id == role.chara_id) chara.clothes_id = role.collabo_clothes_id;
 }
 
-// Gives the player the clothes of all roles, and dresses the characters in them, on the event's board, too. If new
-// master data adds a role while the collaboration runs, the next start gives that role's clothes. The other characters
-// then keep what they wear.
+// Called when the game leaves the title screen during a collaboration. Gives the player the clothes of all roles, and
+// dresses the characters in them, also in the party for event boards. If new master data adds a role while the
+// collaboration runs, the next start gives that role's clothes. The other characters then keep what they wear.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     if (!_player) return;
     const bool isEventOpen = events()->isLatestEventMapOpen();

@@ -38,7 +38,7 @@ public:
     int getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const;    // by these clothes; 0: usual ones
     bool isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const;  // this collaboration is open
     bool isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const;      // wears the open collaboration's clothes
-    // What the character says in a collaboration. A character without a role in it says the usual lines.
+    // What the character says in a collaboration. Returns the usual lines if the character has no role in it.
     CollaboCharaEntity getCurrCollaboCharaData(CharaType chara, int collaboId) const;
     CollaboCharaEntity getLines(CharaType chara) const;  // what the character says in its present clothes
     // How the character selection introduces a character, by text and voice.

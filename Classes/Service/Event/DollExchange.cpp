@@ -32,7 +32,8 @@ static bool hasWonTickets(int eventId) {
     return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isPlaceFinal);
 }
 
-// Opens the exchange now, and closes it when the event starts again, or on its own last day if that comes first.
+// Changes the period so that the exchange is open now (an empty column sets no limit), and closes when the event starts
+// again, or on its own last day if that comes first.
 static void openUntilNextStart(ReceiptInfoEntity& receipt, const EventBaseEntity& event, std::int64_t nextStart) {
     receipt.unlock_dow = receipt.unlock_s_date = receipt.unlock_s_time = "";
     const bool closesBefore = PWUtils::MasterUtil::isOver(nextStart, receipt);
@@ -146,7 +147,8 @@ std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(in
 
 // ---- Exchanging ----
 
-// Pays the price in tickets, and calls `give`, which has to grant the item. `itemName` is for the analytics.
+// Pays the price in doll tickets, and calls `give`, which has to grant the item. Returns false if the player has too
+// few tickets. `itemName` is for the analytics.
 template <class Give> bool DollExchange::exchange(int eventId, int price, const std::string& itemName, Give give) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.doll_ticket_count < price) return false;
@@ -188,7 +190,7 @@ void DollExchange::addDollTickets(int eventId, int tickets, int compensation) {
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, game()->getIsPreventingSave());
 }
 
-// Also true if the player has sold the furniture since.
+// Whether the player has ever bought this furniture, even if it was sold again.
 static bool wasBought(int furnitureId) {
     const auto furniture = furnishings()->getFurnitureDTO(furnitureId);
     return furniture && furniture->purchasedAt != 0;
@@ -204,7 +206,9 @@ static bool hasBoughtFromExchange(int eventId) {
     return false;
 }
 
-// Whether the player has lost tickets: the reward was granted, but there are no tickets, and none were spent.
+// Whether an older version has lost the player's doll tickets: the reward for the final rank was granted, but the
+// player has no tickets, and has spent none. Tickets are not lost while they are still in the gift box, and are not
+// given back if another gift has made up for them. Only events whose exchange has both dolls and clothes are checked.
 static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
     const bool hasTickets = progress.doll_ticket_count != 0;
     if (!progress.is_doll_ticket_received || hasTickets || progress.has_spent_doll_tickets) return false;
@@ -219,14 +223,15 @@ static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
     return offersBoth && !hasBoughtFromExchange(progress.event_id);
 }
 
-// Gives back tickets that older versions have lost after the player had taken them from the gift box.
+// Called when the player looks at the event's rewards for ranks. Gives back tickets that older versions have lost after
+// the player had taken them from the gift box.
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
     for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
         if (gift.type == GoodsCode::dollTicket && gift.param_1 == eventId && gift.is_received)
             changeBalance(progress.doll_ticket_count, gift.amount);
-    if (progress.doll_ticket_count == 0) return;
+    if (progress.doll_ticket_count == 0) return;  // the gift box lists none that the player has taken
     events()->savePlayerEventInfo();
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {/*rt=*/1});
 }
@@ -237,7 +242,8 @@ void DollExchange::validateDollCount() {
     engine::dispatchEvent(GameEvent::validateDollTicketCount);
 }
 
-// Returns the text that tells the player of a recount. The next call returns "", so that it is shown only once.
+// Returns a text that tells the player of recounted dolls or, if there are none, of restored tickets. Each text is
+// returned once, and then "".
 std::string DollExchange::popRecountNotice() {
     if (wereDollsRecounted) {
         wereDollsRecounted = false;

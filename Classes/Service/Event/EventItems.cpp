@@ -19,7 +19,8 @@ int EventService::getBaseEarnings(int eventId, int steps) const {
     return steps * getEventInfo(eventId).item_count_factor * debug().eventItemFactor;
 }
 
-// The sum of the bonuses of all event furniture that is in use in the rooms.
+// How much the event furniture in the rooms adds to the event items that the player wins: 0.1 is 10 %. Each piece in
+// use counts.
 double EventService::getAddItemCountFactor() const {
     const auto bonuses = openRows<EventFurnitureEntity>();
     if (bonuses.empty()) return 0;
@@ -65,7 +66,8 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
 }
 
 // Gives the player event items: `base`, and `bonus` for event furniture. The number of all items is the player's score
-// in the event's ranking and, in a dungeon, the party's experience.
+// in the event's ranking and, in a dungeon, the party's experience. Returns false, and gives nothing, when no event is
+// open or played. Where the items come from makes no difference.
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType /*source*/) {
     const bool isOnEventBoard = getIsEventMapMode();  // still true if the event has ended during the turn
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
@@ -75,7 +77,8 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType /
     // shows the new level if the party has reached one.
     if (!progress.prev_item_count) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, std::int64_t{base} + bonus);
-    // If the event was extended after the final rank had been rewarded, a new score may earn another reward.
+    // "Received" means that the final rank was rewarded. If the event was extended after that, the new score may earn
+    // another reward.
     const bool hasGained = base + bonus != 0;
     if (hasGained && isEventMapOpen(eventId)) progress.is_doll_ticket_received = false;
 
@@ -88,6 +91,7 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType /
     return true;
 }
 
+// How many event items the lap that has just ended gives: more after each lap, up to a limit.
 int EventService::getRoundReward(int eventId) {
     const EventBaseEntity event = getEventInfo(eventId);
     const int countedRounds = std::min(event.round_count_limit, getProgress(eventId).round_count);
@@ -166,7 +170,7 @@ void EventService::updateLastShowneEarnedEventItemRewardId(int eventId, int rewa
 void EventService::recieveItemFromGift(int eventId, int count) {
     if (!isRunning(eventId)) return;
     cachePlayerEventInfo(eventId);
-    addItemCount(eventId, count, 0, AddScoreType::Gift);
+    addItemCount(eventId, count, /*bonus=*/0, AddScoreType::Gift);
 }
 
 void EventService::recieveStoryFromGift(int storyId) {

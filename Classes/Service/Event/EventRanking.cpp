@@ -189,7 +189,7 @@ void EventRanking::prepareNextOpening(PlayerEventEntity& progress) {
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onPlace) {
     const int openEventId = events()->getOpenEventId();
     if (openEventId == 0 || !hasRanking(eventId)) return;
-    if (openEventId != eventId) {
+    if (openEventId != eventId) {  // another event is open now
         api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, openEventId, {eventId});
         return;
     }
@@ -222,7 +222,8 @@ void EventRanking::sendMissingScore(int eventId, const std::optional<RankingList
     const int sentScore = place ? place->score : 0;
     if (!events()->isEventMapOpen(eventId) || progress.item_count <= sentScore) return;
     if (!place) {
-        // A dungeon's score includes earlier openings. It is only sent once something was won in this one.
+        // In a dungeon, the player keeps the items of earlier openings. They alone must not earn a place in this
+        // opening's ranking. So the score is first sent when the player wins an item.
         const bool isDungeonThatReturns = events()->kindOf(eventId).hasFloors && progress.opened_on != 0;
         if (isDungeonThatReturns) return;
         sendCurrUserName(eventId);  // a new account has no name yet
@@ -371,6 +372,8 @@ void EventRanking::reportPlace(const PlaceSearch& search, std::optional<RankingL
     search.onPlace(place);
 }
 
+// Stores the name and score that the ranking has for the player. If its score is higher than the stored one, as when
+// the items were won on another phone, the player gets as many items.
 void EventRanking::storeNameAndScore(int eventId, const RankingList& place) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setUserName(place.name);
@@ -471,7 +474,7 @@ void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
 void EventRanking::recieveRankReward(int giftId) {
     GiftBoxService* box = game()->getGiftBoxSvc();
     for (const GiftDTO& gift : box->getGiftDTOList())
-        if (gift.id == giftId) box->receiveItem(gift, 0);
+        if (gift.id == giftId) box->receiveItem(gift, /*uiDelay=*/0);
 }
 
 std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId) {
@@ -520,6 +523,7 @@ template <class Callback> static auto untilCleared(const std::shared_ptr<void>& 
     };
 }
 
+// Called by screens that show the player's place. Also sends the score if the ranking service lacks it.
 void EventRanking::getRank(int eventId, RankInfoCB onPlace) {
     const RankInfoCB show = untilCleared(_callbackToken, std::move(onPlace));
     requestPlace(eventId, [=, this](const std::optional<RankingList>& place) {
@@ -528,6 +532,7 @@ void EventRanking::getRank(int eventId, RankInfoCB onPlace) {
     });
 }
 
+// Returns a callback that parses a list of places and passes it on, but ignores a list of another ranking.
 static RankAPIService::Answer listReader(const std::string& rankingId, EventRanking::RankListCB onList) {
     return [rankingId, onList = std::move(onList)](const std::string& answer) {
         if (auto list = RankingAnswers::readList(answer, rankingId)) onList(*list);

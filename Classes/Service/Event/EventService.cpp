@@ -64,7 +64,7 @@ bool EventService::isPostponed(int eventId) const {
     const std::int64_t start = PWUtils::MasterUtil::getStart(now, getEventInfo(eventId));
     const bool isInFuture = start > now;
     if (!progress || !isInFuture) return false;
-    // Otherwise the player took part in an earlier opening, and the event only returns.
+    // If the player took part in an earlier opening, the event was not moved, but will return.
     const bool isSameOpening = getLatestOpening(eventId, start) <= progress->opened_on;
     return isSameOpening;
 }
@@ -118,6 +118,7 @@ PlayerEventEntity& EventService::getProgress(int eventId) {
     return neverStored;
 }
 
+// Called when the player leaves the board in the middle of a turn, which is then undone.
 void EventService::reloadProgress(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
@@ -139,25 +140,26 @@ void EventService::cachePlayerEventInfo(int eventId) {
     logParticipation(eventId);
 }
 
-// The day on which the event last opened, as 20240131. It is 0 for an event that runs only once. The ranking and the
-// player's progress are stored under this number, and with a date would be lost when the event's dates are changed.
+// The day on which the event last opened, as 20240131, by which an opening's ranking and progress are found. An event
+// that runs only once has 0 instead, so that both are still found if the event's dates are changed.
 int EventService::getLatestOpening(int eventId, std::int64_t time) const {
     const EventBaseEntity event = getEventInfo(eventId);
     return PWUtils::MasterUtil::isRecurring(event) ? PWUtils::MasterUtil::getLatestOpening(time, event) : 0;
 }
 
-// Whether the event has started again since the player's last visit, so that the progress must start again, too.
+// Whether the event has started again since the player's last visit. Then the player's progress has to start again.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    // An opening in the future was stored while the clock was wrong. The progress then starts again, too.
+    // The player cannot have visited an opening of a later day. It was stored while the clock was wrong, and the
+    // progress would not start again before that day.
     const bool wasClockWrong = progress.opened_on > PWUtils::MasterUtil::getDay(now);
     if (wasClockWrong) return true;
 
     const int opening = getLatestOpening(progress.event_id, now);
     const bool isRecurring = opening != 0;
     if (!isRecurring || !isRunning(progress.event_id)) return false;
-    // Saves of older versions lack the day of the opening. There, a received reward tells that the last opening is
-    // over.
+    // Older versions did not store the day on which the player's opening began. In their saves, that opening is known
+    // to be over if its final rank was rewarded (is_doll_ticket_received).
     const bool isOpeningKnown = progress.opened_on != 0;
     return isOpeningKnown ? opening > progress.opened_on : progress.is_doll_ticket_received;
 }
@@ -229,9 +231,9 @@ PlayerEventEntity EventService::makeProgress(int eventId, int opening, const Pla
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
-    progress.earned_item_reward_id = idBeforeFirstReward;
+    progress.earned_item_reward_id = idBeforeFirstReward;  // none is earned yet
     progress.floor_count = 1;
-    progress.can_join_party_flags = "000000";
+    progress.can_join_party_flags = "000000";  // in a dungeon, none of the six characters has joined yet
     return progress;
 }
 
@@ -363,8 +365,8 @@ std::string EventService::getStoryPicture(int storyId) const {
     return "";
 }
 
-// Called before the player comes to the event. Returns whether its opening story has to be shown first, and then makes
-// it the one that the story's scene tells next.
+// Called before the player comes to the event. If the player has not seen the event's opening story, makes it the next
+// one that the story's scene tells, and returns true.
 bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
     const int storyId = getEventInfo(eventId).first_event_story_id;
     if (storyId == 0 || isEventMaintenance(eventId)) return false;

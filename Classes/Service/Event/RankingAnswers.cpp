@@ -66,7 +66,7 @@ std::optional<std::vector<RankingList>> RankingAnswers::readList(const std::stri
     return list;
 }
 
-// Adds an account's answer, and keeps the highest of all its and the other accounts' places in each ranking.
+// Adds the answer for one of the player's accounts. In each ranking, only the highest place of all accounts is kept.
 void AccountAnswers::add(const std::string& account, const RankingAnswers::Places& places) {
     accounts.insert(account);
     for (const auto& [rankingId, place] : places) {

@@ -134,11 +134,13 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
 
 // ---- The events of the ad networks ----
 
-// Whether Adstir had already loaded a video, or failed to, when the game last restarted. Then that failure was counted.
+// Whether Adstir had tried to load a video before the game last restarted. If that has failed, the failure was counted
+// then, and must not be counted again.
 static bool hadLoadedBeforeRestart = false;
 
 AdService::~AdService() { hadLoadedBeforeRestart = CommonService::video(CommonService::Video::Adstir).isInitialized; }
 
+// Listens to what the ad networks report: counts failures, grants rewards, and starts the music again after a video.
 AdService::AdService() {
     using namespace GameEvent;
     auto listen = [this](auto event, auto handler) { _listeners.emplace_back(event, handler); };

@@ -24,21 +24,21 @@ public:
 
     // ---- Reward videos ----
     bool canRecoverByVideo() const;  // whether the player can watch another video for dice today
-    // The character who offers the video in a popup, with an animation for each state of the popup.
-    static std::vector<CharaAnimEntity> getVideoHost(VideoRewardType type);  // the character who offers it
+    // Each row is an animation of the character, for a state of the popup.
+    static std::vector<CharaAnimEntity> getVideoHost(VideoRewardType type);  // the character who offers the video
     void playVideoAd(VideoRewardType type);                                  // shows a video, if one is loaded
     // Call this when the player taps the button for a video. `presses` counts these taps. If there is no video, or
     // after too many taps, `fallback` is called, which may show an interstitial ad instead. If the video appears, too,
     // the player gets only one reward.
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
     VideoRewardType getVideoRewardType() const { return _type; }
-    bool getIsReceivedVideoReward() const { return _isRewarded; }
+    bool getIsReceivedVideoReward() const { return _isRewarded; }  // whether the last video has been rewarded
     // Whether the last video was of this type, and has been rewarded.
     bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }
     void setIsReceivedVideoReward(bool received) { _isRewarded = received; }
 
     // AdMob replaces Adstir, the first ad network, after too many failures.
-    bool shouldPlayAdMobRewardedVideo() const;  // instead of one from Adstir
+    bool shouldPlayAdMobRewardedVideo() const;  // whether AdMob plays the videos now
     bool shouldInitializeAdMobRewardedVideo() const { return shouldPlayAdMobRewardedVideo() && !_isAdMobInitialized; }
     void setIsInitializedAdMobRewardedVideo(bool initialized) { _isAdMobInitialized = initialized; }
 

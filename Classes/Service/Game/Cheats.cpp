@@ -84,6 +84,7 @@ static void setLevel(CharaDTO& chara, int level) {
     chara.nextLevelExp = game()->getExpForNextLevel(chara);
 }
 
+// Brings a character to the beginning of a trip level.
 void Cheats::setTripLevel(CharaType type, int level) {
     CharaDTO* chara = game()->findPlayerChara(type);
     if (!chara) return;
@@ -169,6 +170,7 @@ void Cheats::releaseAllGoalStories() {
 
 // ---- Rooms and shop ----
 
+// Gives the player all rooms, each with its extension, without a payment.
 void Cheats::buyAndExtendAllRooms() {
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
         const auto purchase = shop()->purchaseRoom(room);
@@ -186,6 +188,7 @@ void Cheats::earnEventFurniture(int eventId) {
         if (row.event_id == eventId) shop()->addMakeOverItemForDebug(row.type, row.item_id);
 }
 
+// Starts all step-up gachas from the first step, and makes today's daily draws available again.
 void Cheats::resetGachaCounts() {
     game()->_playerGachaHistoryMap.forEach([](PlayerGachaHistoryEntity& history) {
         history.stepGachaCount = 0;
@@ -203,6 +206,7 @@ void Cheats::addRounds(int eventId, int amount) {
     save();
 }
 
+// Moves the party up or down in the dungeon of an event.
 void Cheats::addFloors(int eventId, int amount) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     const int maxFloor = std::max(game()->getDungeonParam().floor_max, 1);

@@ -130,7 +130,7 @@ void CommonService::onMaintenanceStatus(const HttpResponse& response, double sec
     _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
     _answerTime = _isOnline ? static_cast<float>(seconds) : 0;
 
-    // The callbacks ask isOnline(), which is up to date by now.
+    // The callbacks only need isOnline(), which is up to date by now.
     const std::vector<std::function<void()>> callbacks = std::exchange(_onMaintenanceChecked, {});
     for (const std::function<void()>& checked : callbacks) notify(checked);
 
@@ -138,6 +138,7 @@ void CommonService::onMaintenanceStatus(const HttpResponse& response, double sec
     const bool wasMaintenance = _isMaintenance;
     _isMaintenance = answer.get(field::isMaintenance).get<double>() != 0;
     const bool hasMaintenanceEnded = wasMaintenance && !_isMaintenance;
+    // The present screen then removes its notice, and goes on to where the player wanted to go.
     if (hasMaintenanceEnded) dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
 }
 

@@ -15,9 +15,9 @@ public:
     bool hasServerTime() const { return _hasServerTime; }
     // `difference`: how many seconds the server's clock is ahead of the device's
     void onGetServerTime(bool isKnown, std::int64_t difference);  // the server has answered, or not
-    // Whether the game has to restart: it was started long ago, or there is new data. If the server cannot be reached,
-    // the game cannot restart yet, and this stays true.
-    bool shouldStartOver() const;                       // whether the game has to restart soon
+    // The game restarts when it was started long ago, or when there is new data. While the server cannot be reached, it
+    // cannot restart, and this stays true.
+    bool shouldStartOver() const;                       // whether the game has to restart
     void setStartOverDue() { _isStartOverDue = true; }  // the game restarts at the next change of scene
     void onStartPlaying();                              // called at the start, and after each return to the app
     void onExecSceneTransition();                       // called before each change of scene: saves everything
@@ -36,8 +36,9 @@ public:
     float getAnswerTime() const { return _answerTime; }  // the seconds until that answer; 0 if there was none
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }
     void checkMasterVersion(std::function<void()> checked);  // asks for newer master data
-    // Asks only if the last check was more than `interval` seconds ago.
-    void checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked = {});  // asks less often
+    // Asks for newer master data, unless the last check was less than `interval` seconds ago. `checked` is called in
+    // any case.
+    void checkMasterVersionIfDue(std::int64_t interval, std::function<void()> checked = {});
     bool getShouldUpdateMasterData() const { return _isMasterOutdated; }
     bool checkVersionUp() const;    // whether the app has been updated since the last start
     void replaseLocalAppVersion();  // then checkVersionUp() returns false

@@ -11,6 +11,7 @@ void SettingService::applyQuality(bool isDiceRolling) {
     engine::setFrameInterval(1.f / static_cast<float>(game()->getFPS(isDiceRolling)));
 }
 
+// Switches between 60 frames a second (High) and 30 (Low).
 void SettingService::switchQuality() {
     switch (player().quality) {
     case Quality::Low: player().quality = Quality::High; break;

@@ -5,9 +5,8 @@
 // Applies some of the player's settings, and writes the mail to the game's support team.
 class SettingService : public engine::Ref {
 public:
-    // Sets the frame rate that belongs to the player's quality setting. With Quality::HighForDice, it is higher while
-    // the dice roll.
-    static void applyQuality(bool isDiceRolling = false);  // sets the frame rate
+    // With Quality::HighForDice, the frame rate is higher while the dice roll.
+    static void applyQuality(bool isDiceRolling = false);  // sets the frame rate that the player has chosen
     static void switchQuality();               // switches between Quality::Low and High; has no effect on HighForDice
     static void setAutoDice(bool isOn);        // whether the dice on the board are thrown by themselves
     static void setAutoBattleDice(bool isOn);  // whether the dice in battles are thrown by themselves

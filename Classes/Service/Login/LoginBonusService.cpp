@@ -43,8 +43,8 @@ bool LoginBonusService::init() {
 
 static bool isDue() { return TimeUtil::getNow() >= player().next_login_bonus_earned_at; }
 
-// Called on each change of screens. A player who has finished the last series sees no screen of the login bonus,
-// which would begin the new day otherwise.
+// Called on each change of screens. A new day usually begins when the player gets the login bonus. A player who has
+// finished the last series gets none any more, so the day begins here.
 void LoginBonusService::startDayWithoutBonus() {
     const bool hasFinishedSeries = player().login_bonus_phase > 1;
     if (!isDue() || !hasFinishedSeries || hasDayLeft()) return;
@@ -141,7 +141,8 @@ std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
 
 // ---- What the party's leader says ----
 
-// What the party's leader says with the login bonus. In the clothes of a collaboration, that may be something else.
+// What the party's leader says with the login bonus. While the leader wears the open collaboration's clothes, the
+// collaboration's phrase comes first, if there is one.
 CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType type) {
     const int leaderId = idOf(sugoroku()->getLeadCharaType());
     auto findPhrase = [=](const auto& phrases) -> const CommonLoginBonusPhraseEntity* {

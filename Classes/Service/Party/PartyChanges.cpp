@@ -18,8 +18,9 @@ template <class Change> static void changeMember(CharaType chara, Change change)
     }
 }
 
+// Sets a character's position in the caravan, and whether the character travels (isActive) or rests.
 void PartyChanges::place(CharaType chara, int place, bool isActive) {
-    // In a dungeon, the player cannot choose who travels: all characters do that have been freed.
+    // In a dungeon, all characters that have been freed travel, and the player cannot let any of them rest.
     const bool canChooseParty = !dungeon()->isInDungeonMap();
     changeMember(chara, [=](auto& member) {
         member.pos = place;

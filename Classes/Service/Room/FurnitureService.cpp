@@ -203,7 +203,8 @@ void FurnitureService::sell(int furnitureId) {
     if (piece) _pieces.remove({piece->id});
 }
 
-// Takes pieces away from the player. `counts` has their number for each furniture id. Returns the ids of the pieces.
+// Takes pieces away from the player, the newest first. `counts` tells how many of each furniture id. Returns the ids of
+// the pieces.
 std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
     DEBUG_TRACE_LOG trace;
     std::vector<int> pieceIds;

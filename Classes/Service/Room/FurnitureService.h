@@ -18,8 +18,8 @@ public:
     std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;         // of which a piece is placed in a room
     std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;  // nullopt for an unknown id
     bool hasFurniture(int furnitureId) const;                            // whether the player owns a piece of this kind
-    // In the shop, a picture of the furniture shows visitors on it. These functions choose them: at random, or as the
-    // master data says. If it says nothing, both choose at random.
+    // In the shop, a picture of the furniture shows visitors on it. These functions choose the visitors: at random, or
+    // as the master data says. If the master data says nothing, both choose at random.
     std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;  // random visitors
     std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;   // chosen visitors
 
@@ -28,7 +28,7 @@ public:
     std::optional<PlayerFurnitureEntity> getPlayerFurnitureEntity(int pieceId) const;            // nullopt: it was sold
     std::optional<PlayerFurnitureEntity> getUnusedPlayerFurnitureEntity(int furnitureId) const;  // not in a room
     std::vector<PlayerFurnitureEntity> getInUsePlayerFurnitureEntityListByRoomId(int roomId) const;  // in this room
-    // Saves the piece. If it is placed in a room, its kind loses the "new" badge.
+    // If the piece is placed in a room now, its kind loses the "new" badge.
     void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);  // saves its new place
 
     // ---- Buying and removing ----

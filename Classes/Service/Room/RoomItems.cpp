@@ -41,7 +41,7 @@ static int countOnWalls(const MakeOverItemDTO& item, int roomId) {
     return count;
 }
 
-// Adds to a wallpaper or poster what the player has of it.
+// Adds to a wallpaper or poster whether the player owns it, can buy it, and uses it in this room.
 template <class Row, class PlayerRow>
 static MakeOverItemDTO toDto(const Row& row, const PlayerTableCache<PlayerRow>& possessions, int roomId) {
     MakeOverItemDTO item(row);
@@ -128,6 +128,7 @@ template <class PlayerRow> static int countCopies(const PlayerTableCache<PlayerR
     return owned ? owned->count : 0;
 }
 
+// How many copies of a room item the player owns, used or not.
 int RoomItems::getTotalCount(const MakeOverItemDTO& item) const {
     switch (item.type) {
     case MakeOverItemType::Furniture: return getFurniture(item).ownedCount;
@@ -164,7 +165,7 @@ template <class PlayerRow> static void sellCopy(PlayerTableCache<PlayerRow>& pos
     possessions.save();
 }
 
-// Removes a copy that the player has sold.
+// Called when the server has paid the player for a copy. Removes it.
 void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
     switch (item.type) {
     case MakeOverItemType::Furniture:
@@ -223,7 +224,7 @@ void RoomItems::removeItems(ItemCounts counts) {
         if (posters.contains(room.poster_1_id)) room.poster_1_id = 0;
         if (posters.contains(room.poster_2_id)) room.poster_2_id = 0;
     });
-    removePieces(removedPieces);
+    removePieces(removedPieces);  // ends the visits to this furniture, and saves the rooms
     together.commit();
 }
 

@@ -16,7 +16,7 @@ public:
     std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;  // nullopt for an unknown id
     std::vector<MakeOverItemDTO> getMakeOverItemDTOList() const;  // wallpapers, then posters, as the shop orders them
     std::vector<MakeOverItemDTO> getInUseAllMakeOverItemInfoList() const;  // the items that are placed in any room
-    // The last bought first.
+    // These three lists begin with the items that were bought last.
     std::vector<MakeOverItemDTO> getFurnituireListForRoom() const;  // the furniture that the player owns
     std::vector<MakeOverItemDTO> getBGListForRoom() const;          // the wallpapers that the player owns
     std::vector<MakeOverItemDTO> getPosterListForRoom() const;      // the posters that the player owns
@@ -41,8 +41,8 @@ public:
     void recallMakeOverItem();  // removes items that the operator takes back from this player, as after an error
 
 protected:
-    // Called after pieces of furniture have left a room: ends the visits to them, and saves the rooms.
-    virtual void removePieces(const std::vector<int>& pieceIds) = 0;  // of furniture
+    // Called after pieces of furniture have left a room. Also saves the rooms.
+    virtual void removePieces(const std::vector<int>& pieceIds) = 0;  // ends the visits to these pieces
 
 private:
     using ItemCounts = std::map<MakeOverItemType, std::map<int, int>>;  // the number of copies, by type and item id

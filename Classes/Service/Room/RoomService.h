@@ -18,7 +18,7 @@ public:
     void updateVisitPlan();  // ends the visits whose time is over, and plans new ones; does nothing during the tutorial
     void updateVisitPlan(std::int64_t now);                                       // the same at another time, for tests
     void updateTutorialVisitPlan();                                               // makes a visitor come at once
-    std::vector<VisitCharaDTO> getVisitCharaDtoList(int furniturePieceId) const;  // the piece's visitors
+    std::vector<VisitCharaDTO> getVisitCharaDtoList(int furniturePieceId) const;  // the visits to this piece
     bool hasVisitCharaInStay(int roomId) const;         // whether the player has yet to see a visitor in this room
     void updateVisitCharaNotifiedIfIsStay(int roomId);  // the player has seen the visitors in this room
     void addPlayerClothesIfInStay(int roomId);          // gives the player the clothes that the visitors wear
@@ -26,8 +26,8 @@ public:
     // characters by name.
     std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;            // visitors in new clothes
     std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;  // uninvited guests
-    // Between start and stop, these send GameEvent::charaCameToRoom when there is a visitor whom the player has not
-    // seen yet, and when there is none any more. The second pair ignores visitors in the current room.
+    // From start to stop, GameEvent::charaCameToRoom is sent when there is a visitor whom the player has not seen yet,
+    // and again when there is none any more.
     void startMonitoringVisitChara();  // watches for new visitors in all rooms
     void stopMonitoringVisitChara();
     void startMonitoringOtherRoomVisitChara();  // watches for new visitors in the other rooms
@@ -36,7 +36,7 @@ public:
     // ---- Visitors ----
     bool isStillHere(const VisitCharaDTO& shown) { return _plan.findShownVisit(shown) != nullptr; }
     void addLoveRateByStroke(const VisitCharaDTO& visit);  // call this when the player has stroked a visitor
-    // The presents that the character can give now. Each needs a certain love for the player, and is given once.
+    // Each present needs a certain love for the player, and is given once.
     std::vector<PresentEntity> getGivePresentList(int charaId) const;  // what this character can give now
     struct Giver {                                                     // a visitor who has presents for the player
         VisitCharaDTO visit;
@@ -48,7 +48,7 @@ public:
     std::string getKickOutVoice(int subCharaId) const;  // what an uninvited guest says when sent away
     std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // returns the reward
     bool hasVisitCharaHistoryList(int roomId) const;           // whether there are past visits to tell the player of
-    // The past visits of which the player has not been told yet. Returns each visit only once, as it deletes them.
+    // The past visits of which the player has not been told yet. Each visit is returned only once.
     std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // deletes what it returns
 
     // ---- Rooms ----
@@ -83,7 +83,7 @@ public:
     struct TestVisitPlanResult {
         VisitCharaDTO visit;
         std::string furnitureName;
-        std::map<std::int64_t, std::int64_t> visits;  // the times of departure, by the time of arrival
+        std::map<std::int64_t, std::int64_t> visits;  // from the time of arrival to that of departure
         std::map<int, int> unVisitFactors;            // how often each UnVisitFactor prevented a visit
         std::set<std::int64_t> checkedAt;             // the planned times of the next tries
 
@@ -95,10 +95,10 @@ public:
                                                    std::int64_t subCharaKickOutInterval) const;
 
 private:
-    void chargeVisit(PlayerVisitCharaHistoryEntity bill);              // for a past visit
-    void saveHistory();                                                // keeps only the latest visits to each room
-    void savePlayerVisitCharaInfo();                                   // saves the plan
-    void savePlayerRoomInfo();                                         // also saves the visits
+    void chargeVisit(PlayerVisitCharaHistoryEntity bill);  // takes the money for a past visit from the player
+    void saveHistory();                                    // keeps only the latest visits to each room
+    void savePlayerVisitCharaInfo();                       // saves the plan
+    void savePlayerRoomInfo();                             // also saves the visits
     void startMonitoring(const char* timer, bool ignoresCurrentRoom);  // watches for new visitors
 
     void removePieces(const std::vector<int>& pieceIds) override;

@@ -9,7 +9,7 @@ public:
     void remove(int seat);     // the seat is taken
     bool has(int seat) const;  // whether the seat is free
 
-    // Both return the number of the seat, or 0 if no seat that is allowed is free.
+    // take() and takeAny() return the number of the seat, or 0 if no seat that is allowed is free.
     int take(const std::string& rule);  // takes a free seat that the rule allows
     int takeAny();                      // takes any free seat
 

@@ -210,13 +210,15 @@ static PlayerVisitCharaHistoryEntity makeCharaBill(const VisitCharaDTO& visit, s
     return bill;
 }
 
+// Whether the visitor has to go now.
 static bool isOver(const VisitCharaDTO& visit, std::int64_t now) {
     const bool hasToLeave = !visit.isSubChara() && !isUnlocked(visit, now);  // for example when a season is over
     if (hasToLeave) return visit.isInStay(now);
     return visit.leaveAt != 0 && visit.leaveAt <= now;
 }
 
-// Ends the visits whose time is over. Returns a bill for each.
+// Ends the visits whose time is over. Returns a bill for each: the money that the player has to pay for it, and the
+// love that it has brought.
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& rooms) {
     std::vector<PlayerVisitCharaHistoryEntity> bills;
     for (VisitCharaDTO& visit : _visits) {
@@ -252,7 +254,7 @@ static bool clearFarVisits(std::vector<VisitCharaDTO>& visits, std::int64_t now)
     return hasCleared;
 }
 
-// Plans new visits, as long as the money suffices. Returns whether the plan has changed.
+// Plans new visits, as long as the player's money suffices for them. Returns whether the plan has changed.
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     engine::SeparateRandomness separate;  // as the number of draws depends on the time
     Draw::shuffle(_visits);               // else the same visitors would always be planned first, and get all the money
@@ -346,7 +348,8 @@ static bool isLocked(int roomId, const VisitPlan::Rooms& rooms) {
     return room && room->isLocked;
 }
 
-// Tries to plan a visit for each slot without one. Returns whether anything has changed.
+// Tries to plan a visit for each slot that has none, that is, for each visitor whom a piece of furniture attracts.
+// Returns whether anything has changed.
 bool VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
     bool isChanged = false;
     for (VisitCharaDTO& visit : _visits) {

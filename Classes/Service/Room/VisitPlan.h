@@ -7,9 +7,9 @@
 class Seats;
 struct PlayerRoomEntity;
 
-// Who visits the player's rooms, when, and for how long. Each piece of furniture that is placed in a room attracts
-// certain visitors, and has a slot for each of them. Visits cost the player money, and are planned ahead as long as it
-// suffices. This class changes nothing but the plan, so a copy can be used for a simulation.
+// The plan of visits to the player's rooms: by whom, when, and for how long. Each piece of furniture that is placed in
+// a room attracts certain visitors, and has a slot for each of them. Visits cost the player money, and are planned
+// ahead as long as it suffices. This class changes nothing but the plan, so a copy can be used for a simulation.
 class VisitPlan {
 public:
     using Rooms = PlayerTableCache<PlayerRoomEntity>;
@@ -23,9 +23,9 @@ public:
     std::vector<PlayerVisitCharaEntity> getRows();                        // for storing; gives new slots their ids
 
     // ---- Planning ----
-    // Ends the visits whose time is over. Returns a bill for each, with its price and the love that it has brought.
-    std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(std::int64_t now, Rooms& rooms);  // returns bills
-    // Plans new visits that cost at most `money`. Returns whether the plan has changed.
+    // Returns a bill for each visit that has ended, with its price and the love that it has brought.
+    std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(std::int64_t now, Rooms& rooms);  // ends visits
+    // All new visits together cost at most `money`.
     bool update(std::int64_t now, Rooms& rooms, std::int64_t money);  // plans new visits; false: nothing has changed
     void planTutorialVisit(std::int64_t now, const Rooms& rooms);     // a visitor, or a set of them, arrives at once
 
@@ -42,14 +42,14 @@ private:
     void addSlots(const PlayerFurnitureEntity& piece);                   // for a piece that was placed in a room
     void moveSlots(const PlayerFurnitureEntity& piece);                  // for a piece that was moved to another room
     std::vector<VisitCharaDTO*> getMembersOfSet(VisitCharaDTO& visit);   // the visitors who come together
-    bool isOccupied(const VisitCharaDTO& slot, std::int64_t now) const;  // whether nobody else can come
+    bool isOccupied(const VisitCharaDTO& slot, std::int64_t now) const;  // whether the furniture is full
     Seats getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const;             // of the same furniture
     std::int64_t calculateAvailableMoney(std::int64_t money, std::int64_t now) const;  // for new visits
     bool isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const;          // whether one may come again
     VisitCharaDTO* drawSubCharaSlot(int roomId, std::int64_t now);                     // null: no uninvited guest comes
     bool updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);            // for an uninvited guest
     bool updateCharaVisitPlan(std::int64_t now, const Rooms& rooms);                   // for the six characters
-    const VisitCharaDTO* findSetLeader(const VisitCharaDTO& visit);  // who decides when the set comes; null: missing
+    const VisitCharaDTO* findSetLeader(const VisitCharaDTO& visit);  // its times count for the whole set; null: missing
     UnVisitFactor planVisit(const std::vector<VisitCharaDTO*>& members, const VisitCharaDTO& leader, std::int64_t now);
     UnVisitFactor planStay(std::vector<VisitCharaDTO*> members, std::int64_t now, std::int64_t wait,
                            std::int64_t minutes);

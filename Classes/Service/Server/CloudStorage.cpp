@@ -49,6 +49,7 @@ bool CloudStorage::isFileName(const std::string& name) {
     return std::regex_match(name, safe);
 }
 
+// Uploads `content` as a file, when all earlier requests have ended. `done` gets false if this has failed.
 void CloudStorage::upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
                           std::function<void(bool)> done) {
     const std::string copy = engine::writablePath() + "upload.db";  // the phone can only upload files
@@ -66,6 +67,7 @@ void CloudStorage::upload(const std::string& folder, const std::string& name, co
     add({send, ended});
 }
 
+// Asks for the time at which a file was uploaded. `done` gets 0 if the cloud storage does not have the file.
 void CloudStorage::askWhenStored(const std::string& folder, const std::string& name,
                                  std::function<void(std::int64_t)> done) {
     auto send = [=](Answer answer) {

@@ -29,7 +29,7 @@ enum class Outcome {
 // Called exactly once for each request, however it ends.
 using Answered = std::function<void(Outcome)>;
 
-// What the server answers; see ServerService.
+// Called with the player's new counts of coins, when the server has carried out a request.
 using CoinCounts = std::function<void(int paid, int free)>;
 using FreeCoinCount = std::function<void(int free)>;
-using PaidCoinCount = std::function<void(int paid, bool hasCount)>;  // after a purchase in the store
+using PaidCoinCount = std::function<void(int paid, bool hasCount)>;  // hasCount: whether the server has told `paid`

@@ -43,6 +43,7 @@ static std::string dateText(const char* format, std::int64_t time) {
     return {text, std::strftime(text, sizeof text, format, &parts)};
 }
 
+// The folder in cloud storage for this kind of copy. Those named "Staging" are for tests.
 static std::string folderOf(Target target) {
     const std::string &moves = settings().migrationBucket, &backups = settings().backupBucket;
     switch (target) {
@@ -65,7 +66,7 @@ struct Upload {
 };
 using Uploaded = std::function<void(Upload)>;
 
-// Uploads a file, and then asks whether the cloud storage really has it.
+// Uploads a file, and then asks whether the cloud storage really has it. `done` gets the answer.
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
     CloudStorage::upload(folder, name, content, [=](bool isSent) {
         if (!isSent) {
@@ -245,12 +246,8 @@ void DataMigrationService::validateForMigrate(const std::string& id,
     });
 }
 
-enum class DownloadProblem {
-    None = 0,
-    NoAnswer = 1,
-    NoData = 2,
-    NotWritten = 4
-};  // the numbers are for the server's log
+// Why a download has failed. The numbers are for the server's log.
+enum class DownloadProblem { None = 0, NoAnswer = 1, NoData = 2, NotWritten = 4 };
 
 // Stores a downloaded database, if it is intact and holds a player.
 static DownloadProblem storeDownload(const HttpResponse& response) {
@@ -262,6 +259,7 @@ static DownloadProblem storeDownload(const HttpResponse& response) {
     return None;
 }
 
+// Downloads the database of another device. If this fails, the server's log gets the reason.
 static void download(const std::string& folder, const std::string& name, DataMigrationService::Done done) {
     if (!CloudStorage::isFileName(name)) {
         post([done] { done(Failed); });
@@ -444,7 +442,8 @@ static bool hasRoomForRepair(const Bytes& backup) {
     return freeSpace() >= 2 * copySize;
 }
 
-// Called at each start. If the data is damaged, repairs it, or replaces it by the backup.
+// Called at each start, before the player is loaded. If only master data is damaged, deletes it, as the game can
+// download it again. If the player's own data is damaged, replaces everything by the last backup on this device.
 void DataMigrationService::restoreDamagedData() {
     _isRestored = false;
     _isLost = false;
@@ -471,7 +470,7 @@ void DataMigrationService::restoreBackup(const Bytes& backup) {
         return;
     }
     _isRestored = restoreDatabase(backup);
-    _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));
+    _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));  // shown to the player after a success
     _isLost = !_isRestored;
     logError("The player's data is damaged, and %s", _isLost ? "lost" : "was restored");
     if (_isLost)
@@ -516,7 +515,8 @@ static void uploadForSupport(std::vector<File> files, std::function<void(bool ar
     });
 }
 
-// Called when the player sends the data to the support team. `done` gets the id by which the team finds it.
+// Called when the player sends the data to the support team. `done` gets the id by which the team finds it. With
+// `isReadable`, the copy is not encrypted.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     constexpr std::size_t idLength = 8;

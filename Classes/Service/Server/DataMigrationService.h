@@ -40,7 +40,7 @@ public:
     // Checks an id that the player has typed. `done` also gets the time of the upload.
     void validateForMigrate(const std::string& id, std::function<void(Result, const std::string& time)> done);
     void migrate(const std::string& sid, const std::string& id, Done done);  // downloads another device's data
-    // Call this before the player is loaded.
+    // Call this at each start, before the player is loaded.
     void adoptMovedData();  // replaces the data by what migrate() has downloaded
 
     // ---- Damaged data ----
@@ -55,7 +55,7 @@ public:
     void backup();  // makes a backup on the device, unless the last one has more progress
     // Sends GameEvent::onDoneRegularBackup at the end.
     void regularBackup();  // makes a backup, and uploads it if that is due
-    void deleteBackup();
+    void deleteBackup();   // only the one on the device
     // Call this when the server has given the player another sid. Otherwise backup() would take the old backup for that
     // of another player, and never replace it.
     void renameBackup(const std::string& sid, const std::string& newSid);  // for the player's new id

@@ -22,6 +22,7 @@ void ServerService::requestMigration(const std::string& sid, const std::string& 
     send(request.encoded(field::typedSid, sid).platform(), answered, [done](bool) { done({}); });
 }
 
+// Asks whether the player has typed this id on another device, and so has moved there.
 void ServerService::requestConfirmMigrationProgress(const std::string& id,
                                                     std::function<void(std::optional<bool>)> done) {
     auto answered = [done](const ServerReply& reply) {

@@ -47,11 +47,13 @@ template <class Row> static bool hasRowOf(const std::string& transactionId) {
 
 // ---- Offers: what a pack holds when the player orders it ----
 
-// Notes what the pack holds now. Returns false if this cannot be stored: then the pack must not be sold.
+// Called before the player pays in the store. Notes what the pack holds now, as the payment may come days later, when
+// it holds something else. Returns false if this cannot be stored: then the pack must not be sold.
 static bool storeOffer(const VirtualCoinEntity& pack) {
     constexpr std::int64_t year = 365 * 86'400;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     auto* offers = PlayerDAO<Offer>::getInstance();
+    // If a pack is paid for even later, the player gets what it holds then: see findOffer().
     offers->deleteBySentence("asked_at < ?", {std::to_string(now - year)});
     const int status = offers->addRecord({.product_id = PurchaseService::getPurchaseItemId(pack.type),
                                           .coins = pack.getCoins(),

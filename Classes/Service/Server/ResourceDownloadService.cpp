@@ -73,9 +73,11 @@ void ResourceDownloadService::openPacks() {
 
 // ---- Which packs need an update ----
 
+// Whether the pack was never downloaded.
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
-// Whether the pack is outdated, or may be and has to be checked.
+// Whether an update has to include this pack. The server may not have told the newest version yet. Then the game starts
+// with the version that it has, unless that is known to be too old: `takesUnchecked`.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {

@@ -49,7 +49,7 @@ private:
 
     std::vector<engine::RefPtr<Pack>> _packs;
     struct Run {                      // an update of all outdated packs
-        bool takesUnchecked = false;  // whether it waits for packs whose newest version the server has not told yet
+        bool takesUnchecked = false;  // whether it includes packs whose newest version is still unknown
         bool isBusy = false;
         int finishedPacks = 0;
         double seconds = 0;

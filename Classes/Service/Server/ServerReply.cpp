@@ -58,6 +58,7 @@ int ServerReply::obfuscated(const char* name) const {
     return *value;
 }
 
+// Returns the entries of a list. Each can be read like a reply of its own.
 std::vector<ServerReply> ServerReply::list(const char* name) const {
     std::vector<ServerReply> list;
     for (const picojson::value& element : field<picojson::array>(name)) {

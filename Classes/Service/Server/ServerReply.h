@@ -17,8 +17,9 @@ public:
     };
 
     explicit ServerReply(const engine::HttpResponse& response);
-    // Sets the token that decrypts the reply's obfuscated numbers, unless the reply has one of its own.
-    void setCurrentToken(std::string token) { _token = std::move(token); }  // for obfuscated()
+    // Call this before obfuscated(): the server has encrypted these numbers with the player's token. If the reply
+    // brings a new token, that one is used instead.
+    void setCurrentToken(std::string token) { _token = std::move(token); }  // needed by obfuscated()
 
     bool has(const char* name) const { return _fields.contains(name); }
     std::string text(const char* name) const;               // the field with this name

@@ -36,5 +36,5 @@ private:
     std::string protectedText(long long value) const;  // a number, encrypted with the player's token
 
     PlayerPurchaseEntity _credentials;
-    std::string _fields = "gad=1";
+    std::string _fields = "gad=1";  // each request begins with this field, which means nothing
 };

@@ -36,7 +36,7 @@ void ServerService::store(const PlayerPurchaseEntity& credentials) {
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
-// Sends a request, and calls one of the two functions when it has ended.
+// Sends a request. Calls `succeeded` with the server's reply or, if there is none that can be used, `failed`.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     auto refused = [path = request.path, failed](const std::exception& why) {
         logWarning("%s: %s", path.c_str(), why.what());

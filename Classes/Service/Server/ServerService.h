@@ -33,8 +33,8 @@ enum class LogType {
     ReceiptDeliveredTwice = 3004,  // the store has delivered the receipt of the transaction "tid" again
     UserTableUnreadable = 3005,    // the table with the player's id cannot be read
     VideoFailed = 4000,            // no video ad could be shown
-    ItemExchanged = 5000,      // the player has bought the casino's offer "itd"; "avc" of it and "mc" medals are left
-    MigrationIdIssued = 6000,  // the player wants to move; "sc" photos of "sz" KiB stay on this device
+    ItemExchanged = 5000,  // the casino has sold its offer "itd"; "avc" of it are left, and the player has "mc" medals
+    MigrationIdIssued = 6000,     // the player wants to move; "sc" photos of "sz" KiB stay on this device
     MigrationDataUpdated = 6001,  // the data for a move was uploaded again; "sc" and "sz" are the same
 };
 
@@ -54,7 +54,7 @@ public:
 
     // ---- The player at the server ----
     std::optional<bool> hasInitialzedUserData();  // whether the server has given the player an id; nullopt: unreadable
-    // Both ask for the player's new token, and for gifts from the server.
+    // These two functions ask the server for a new token for the player, and for gifts.
     void initUserData();                            // call this at the start of the game
     void resume(std::function<void()> whenBanned);  // call this after a return to the app
     bool getIsBanned() const { return _isBanned; }
@@ -103,7 +103,7 @@ private:
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = tellPlayer);
     void onResponse(const engine::HttpResponse& response, const Succeeded& succeeded, const Refused& refused);
     void onReply(ServerReply reply, const Succeeded& succeeded, const Refused& refused);  // calls one of the two
-    void sendLog(const ServerRequest& request, std::function<void()> done = {});
+    void sendLog(const ServerRequest& request, std::function<void()> done = {});          // ignores a failure
     void updateToken(const ServerReply& reply);   // saves the new token, if the reply has one
     void setToken(const std::string& token);      // saves a new token
     Succeeded readFreeCount(FreeCoinCount done);  // returns the callback for a reply that has the count of free coins
@@ -111,8 +111,8 @@ private:
     void requestUserData(StageId stage, LogType withoutUser, Succeeded succeeded, Failed failed = tellPlayer);
     void onLaunchGetUserData(const ServerReply& reply, const std::function<void()>& whenBanned);
     struct Compensation;  // a gift from the server that makes up for something
-    static std::vector<Compensation> readCompensations(const ServerReply& reply);
-    void grantCompensations(const std::vector<Compensation>& compensations);  // puts them into the gift box
+    static std::vector<Compensation> readCompensations(const ServerReply& reply);  // the gifts in a reply
+    void grantCompensations(const std::vector<Compensation>& compensations);       // puts them into the gift box
     void requestPartialComp(const std::vector<int>& ids);  // tells the server that the gifts have arrived
 
     void buyInStore(const VirtualCoinEntity& pack, const Answered& done);                   // the player pays there

@@ -42,6 +42,8 @@ void ServerService::initUserData() {
     requestUserData(stage, LogType::NoUserAtLaunch, received);
 }
 
+// Called after each return to the app. Asks the store for purchases that were paid meanwhile, and the server for a new
+// token and for gifts. `whenBanned` is called if the server has banned the player.
 void ServerService::resume(std::function<void()> whenBanned) {
     NativeExt::InAppPurchaseBridge::askForPurchases();
     auto received = [this, whenBanned](const ServerReply& reply) { onLaunchGetUserData(reply, whenBanned); };

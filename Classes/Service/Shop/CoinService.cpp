@@ -58,6 +58,7 @@ void CoinService::addExpectedChange(int paid, int free) {
 
 // ---- What a deal brings ----
 
+// Gives the player what was bought: the items of a gacha's draw, another try in a battle, or something from the shop.
 void CoinPurchase::grant() const {
     if (!draw.empty())
         gachas()->grant(draw, coinType);
@@ -445,6 +446,8 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
     tellOwnedChanged();  // of the coins, and of the things that were bought or sold
 }
 
+// Called when a deal or a request for the counts has failed. Shows the player a message, unless the screen has one of
+// its own, and then calls `done`.
 void CoinService::reportFailure(const Answered& done) {
     const bool isDiskFull = !db::isSaving();
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
@@ -496,6 +499,7 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     startDeal(deal, request, done);
 }
 
+// Called when the player receives gifts of coins from the gift box. `type` lists the reasons for the gifts.
 void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done) {
     const Deal deal{.kind = Deal::Gifts, .details = join_int(giftIds, ","), .free_change = amount};
     auto request = [=, this](auto accepted, auto failed) {
@@ -505,6 +509,7 @@ void CoinService::earnGCoin(int amount, const std::string& type, const std::vect
     startDeal(deal, request, done);
 }
 
+// Called when the player sells a room item. It is removed when the server has added the coins.
 void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
     const Deal deal{.kind = Deal::Sale, .item_code = itemCode, .free_change = coins};
     auto request = [=, this](auto accepted, auto failed) {
@@ -516,6 +521,7 @@ void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
 
 // ---- Packs from the store ----
 
+// Called when the player buys a pack of coins in the platform's store.
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     auto answered = [=, this](Outcome outcome) {
         notify(done, outcome);
@@ -543,7 +549,7 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
     const bool wereSure = _isSure;
-    _isSure = false;
+    _isSure = false;  // until the answer comes: without one, nobody knows whether the server has added the coins
     _running = Running::Change;
     auto accepted = [=, this, paidBefore = _paid](int paid, bool hasCount) {
         // The count stays the same if it has included these coins already: an earlier try has succeeded without an
@@ -551,8 +557,8 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
         const bool wereCoinsCounted = hasCount && paid == paidBefore;
         if (!wereCoinsCounted) addExpectedChange(pack.getCoins(), /*free=*/0);
         if (hasCount) _paid = paid;
-        _isSure = wereSure && hasCount;
-        _lastDealAt = _isSure ? getNow() : 0;
+        _isSure = wereSure && hasCount;        // the answer has no free coins: they are only as certain as before
+        _lastDealAt = _isSure ? getNow() : 0;  // 0: else the next counts could be taken for outdated ones
         reportOutcome(done, Outcome::Done);
         endRequest({});
     };

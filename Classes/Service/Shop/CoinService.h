@@ -20,7 +20,7 @@ struct CoinPurchase {
     std::string draw = {};               // of a gacha: GachaDraw::serialize()
     CoinType coinType = CoinType::Paid;  // known after the payment; Free: no paid coin was needed
 
-    // Gives the player the goods. Called when the server has taken the coins, which may be after a restart.
+    // Called when the server has taken the coins, which may be after a restart.
     void grant() const;  // gives the player what was bought
 };
 
@@ -71,20 +71,21 @@ public:
     void getCoinAmountFromServer(StageId stage, Answered done);  // fetches the counts for this screen
 
     CoinShares getShares(int price, bool isPaidOnly = false) const;  // needs the counts to be known
-    // Pays for the purchase, and then grants it. This is the only way to spend coins.
+    // This is the only way to spend coins. The player gets the goods when the server has taken the coins.
     void useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done);  // pays for a purchase
-    // Both earn free coins. The gifts count as received, and the item as sold, when the server has added the coins.
+    // These two functions earn free coins. The gifts count as received, and the item as sold, when the server has added
+    // the coins.
     void earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done);
     void sellForGCoin(int itemCode, int coins, Answered done);     // sells a room item for free coins
     void earnPCoin(const VirtualCoinEntity& pack, Answered done);  // buys a pack of paid coins in the store
     // Sends the receipt of a pack that the store has sold to the server, which adds the coins.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done);
-    // Otherwise that change could not be explained, or would be taken for an open deal.
+    // Without this call, the next counts could not be explained, or the change would be taken for an open deal.
     void addExpectedChange(int paid, int free);  // the server has changed the counts without a deal
 
     void settleDeals(Answered done);  // finds out whether open deals were carried out
     // Called at the start, and after each return to the app.
-    void finishOpenDeals(Answered done);  // also sends stored receipts again
+    void finishOpenDeals(Answered done);  // like settleDeals(); also sends stored receipts again
 
 private:
     using Deal = PlayerCoinDealEntity;

@@ -33,6 +33,8 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
     return true;
 }
 
+// Puts the gifts that the master data has for all players into the gift box, each once. Older versions of the app noted
+// only the id of the last one, in curr_total_comp_id.
 void CompensationService::checkTotalCompensation() {
     Transaction together;  // so that a gift cannot be granted twice
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {

@@ -7,6 +7,7 @@
 class CompensationService : public engine::Ref {
 public:
     void checkTotalCompensation();  // puts gifts that all players get into the gift box, each once
-    // `itemNumber` is the server's number for the goods, as in Goods::number. Returns false if the gift has to wait.
+    // `id` is that of the compensation, which is given only once. `itemNumber` is the server's number for the goods, as
+    // in Goods::number.
     bool addItem(int id, int itemNumber, int amount, const std::string& message);  // false: the app is too old for it
 };

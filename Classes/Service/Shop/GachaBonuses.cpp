@@ -18,6 +18,7 @@
 
 using PWUtils::TimeUtil::getNow;
 
+// Adds the names and pictures by which the screens show the bonuses. Some tables also have a message for the gift box.
 template <class Row> static std::vector<BonusItemDTO> toBonusItems(const std::vector<Row>& rows) {
     std::vector<BonusItemDTO> items;
     for (const Row& row : rows) {
@@ -108,8 +109,8 @@ void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) 
         PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.pack_type = packType, .bought_at = boughtAt});
 }
 
-// The bonuses of the oldest pack of coins for which the player has not seen them yet. setCoinBonusSeen() then removes
-// it.
+// Returns the bonuses of the oldest pack of coins for which the player has not seen them yet. They are returned again
+// until setCoinBonusSeen() is called.
 std::optional<std::vector<BonusItemDTO>> GachaService::takeUpUnseenCoinBonus() {
     if (!db::isSaving()) return std::nullopt;  // else the same bonus would be shown again and again
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {

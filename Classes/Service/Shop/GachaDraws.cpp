@@ -52,7 +52,7 @@ static bool isInScope(const GachaItemDTO& item, int scope) {
     constexpr int onlyEventItems = 1;
     return scope != onlyEventItems || item.isEventItem;
 }
-// False for an error in the master data.
+// The rarities are 0 to 3. Any other number is an error in the master data.
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
 static constexpr int maxBonusItems = 9;  // of ten items, as the gacha itself always guarantees one
 
@@ -80,6 +80,7 @@ static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusE
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const bool hasOwnOdds = step.gacha_prob_rate > 1;
     const int guaranteedCount = hasOwnOdds ? 0 : std::max(step.target_count, 0);
+    // After an error in the master data, nothing is drawn, and the player pays nothing.
     if (!isRarity(step.target_rarity) || guaranteedCount > maxBonusItems) return {};
     const Items guaranteed = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
@@ -149,6 +150,7 @@ static picojson::array readList(const value& json, const char* name) {
     return list.is<picojson::array>() ? list.get<picojson::array>() : picojson::array();
 }
 
+// Writes the draw as a text, which the save keeps until the player has paid for the items and seen them.
 std::string GachaDraw::serialize() const {
     picojson::array itemList, bonusList;
     for (const GachaItemDTO& item : items)
@@ -168,7 +170,8 @@ std::string GachaDraw::serialize() const {
         .serialize();
 }
 
-// Returns nullopt when the text holds no draw. The gacha itself may have closed since the draw.
+// Reads a draw that serialize() has written, maybe long ago: items that the game no longer has are left out. Returns
+// nullopt when the text holds no draw.
 std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
     const value json = engine::parseJson(text);
     GachaDraw draw{.kind = Kind(readNumber(json, "kind")),
@@ -272,7 +275,8 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
     shop()->earn(item.type, id);
-    static_cast<MakeOverItemDTO&>(item) = ZutaUtils::DataUtil::getMOItem(item.type, id);  // with the new count
+    // Reads the room item again, as the player now has one more. The rest of `item` tells how it was drawn, and stays.
+    static_cast<MakeOverItemDTO&>(item) = ZutaUtils::DataUtil::getMOItem(item.type, id);
     PlayerDAO<DrawnItem>::getInstance()->addRecord({.gacha_id = draw.gachaId,
                                                     .gacha_type = toHistoryType(draw.kind),
                                                     .item_type = static_cast<int>(item.type),
@@ -297,7 +301,8 @@ static int updateHistory(const GachaDraw& draw) {
     return history.gacha10Count;
 }
 
-// Called when the server has taken the coins for a draw, which may be after a restart.
+// Called when the server has taken the coins for a draw, which may be after a restart. Gives the player the drawn
+// items, and puts the bonuses into the gift box.
 void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
     const std::optional<GachaDraw> parsed = GachaDraw::parse(storedDraw);
     if (!parsed) {
@@ -324,6 +329,8 @@ bool GachaService::hasUnseenDraw() const {
                                [](auto& deal) { return GachaDraw::parse(deal.draw).has_value(); });
 }
 
+// Finds the oldest draw that was paid for but not shown yet, and copies it to `lastDraw`, which the gacha's scene
+// shows. Returns false when there is none.
 bool GachaService::takeUpUnseenDraw() {
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
         const std::optional<GachaDraw> draw = GachaDraw::parse(deal.draw);
@@ -349,6 +356,7 @@ void GachaService::deleteUnseenDeal(int id) {
 
 // ---- History ----
 
+// The latest items that the player has drawn, the newest first. Items that the game no longer has are left out.
 std::vector<GachaHistoryDTO> GachaService::getDrawHistory() const {
     const std::vector<DrawnItem> drawn = allRows<DrawnItem>();
     const int maxItems = std::max(game()->getCommonParam().gacha_history_amount, 0);

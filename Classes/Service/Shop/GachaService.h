@@ -66,8 +66,7 @@ public:
     std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;  // packs that the player can buy in a sale
     bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t since) const;  // with the same bonuses
     bool isInCoinBonusTerm() const;  // whether packs of coins come with gifts now
-    // The gifts that come with a pack bought at that time.
-    std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;  // gifts with the pack
+    std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;  // its gifts at that time
     void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);  // adds these gifts to the gift box
 
     // ---- Draws and coin bonuses that the player has not seen yet. A payment may have succeeded on another screen, or

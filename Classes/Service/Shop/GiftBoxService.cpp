@@ -165,7 +165,7 @@ static void markReceived(PlayerGiftBoxEntity& gift) {
 // Gives the player what the gifts contain, except coins. Returns the ids of the gifts of coins.
 static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     std::vector<int> coinGiftIds;
-    Transaction together;  // so that a gift cannot be received twice
+    Transaction together;  // else a gift could be received twice: the goods stored, but not that it was received
     for (const GiftDTO& listed : gifts) {
         PlayerGiftBoxEntity* gift = findWaiting(listed.id);
         if (!gift || isWaitingForEvent(*gift)) continue;
@@ -217,7 +217,7 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     }
     if (waitingIds.empty()) return;
     auto answered = [this](Outcome outcome) {
-        // After a success, markGCoinsReceived() has already sent the event.
+        // After a success, CoinService has called markGCoinsReceived(), which sends the same event.
         if (outcome != Outcome::Done) dispatchUpdateUIEvent(atOnce);
     };
     const std::string reasonList = PWUtils::StringUtil::join_int(reasons, ",");

@@ -52,7 +52,7 @@ public:
     // has answered.
     void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
     void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);  // uiDelay: in seconds
-    void markGCoinsReceived(const std::vector<int>& ids);  // call this when the server has added their coins
+    void markGCoinsReceived(const std::vector<int>& ids);  // the server has added the coins of these gifts
 
 private:
     void receiveAllGCoins(const std::vector<int>& giftIds);  // asks the server for the coins of these gifts

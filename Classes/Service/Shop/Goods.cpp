@@ -63,7 +63,7 @@ static constexpr Goods allGoods[] = {
      .give = giveRoomItem<Furniture>},
     {.code = "B", .number = 200'000, .ids = 100'000, .isCounted = false, .thing = Bg, .saleName = "bg",
      .give = giveRoomItem<Bg>},
-    // The server has no poster 99'999.
+    // One id less than furniture and wallpapers have: the server has no poster 99'999.
     {.code = "P", .number = 300'000, .ids = 99'999, .isCounted = false, .thing = Poster, .saleName = "poster",
      .give = giveRoomItem<Poster>},
     {.code = "C", .number = 1'000'000, .ids = 100'000, .isCounted = false,

@@ -35,7 +35,7 @@ struct Goods {
     // An unknown code returns goods without a name, which cannot be given to the player.
     static const Goods& of(std::string_view code);   // for a code of the master data, such as "GD"
     static const Goods& of(MakeOverItemType thing);  // furniture, wallpapers or posters
-    // These return null when there are no such goods.
+    // The next three functions return null when there are no such goods.
     static const Goods* ofNumber(int number);               // for the server's number of a gift or reward
     static const Goods* ofSale(int saleNumber);             // for the server's number of a purchase with coins
     static const Goods* ofShopItem(ShopItemType shopItem);  // for an item of the item shop

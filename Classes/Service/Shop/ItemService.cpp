@@ -12,6 +12,7 @@ std::int64_t ItemService::getCount(std::string_view item) const {
     return 0;
 }
 
+// Stores how many of these goods the player owns.
 void ItemService::setCount(std::string_view item, std::int64_t count) {
     DEBUG_TRACE_LOG trace;
     tellOwnedChanged();

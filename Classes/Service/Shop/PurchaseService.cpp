@@ -50,6 +50,7 @@ template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t
     return packs.empty() ? std::nullopt : std::optional(packs.back());
 }
 
+// Finds the pack that the store sold as this product at that time.
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::string& productId, std::int64_t boughtAt) {
     const auto ids = getPurchaseItemIdList();
     const int type = static_cast<int>(std::ranges::find(ids, productId) - ids.begin()) + 1;  // the types begin at 1
@@ -96,6 +97,7 @@ void PurchaseService::execPurchasing(int packType, std::function<void()> failed,
     execPurchasingRequest(getPurchaseItemId(packType), std::move(failed), std::move(done));
 }
 
+// Lets the player buy a product in the store, and tells the store that the game has received it.
 void PurchaseService::execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                             std::function<void()> done) {
     auto bought = [done = std::move(done)](const std::string& transaction) {

@@ -24,6 +24,7 @@ static bool isForSale(const MakeOverItemDTO& item) {
     return item.getCommonMakeOverItemEntity().type == soldInShop && ZutaUtils::DataUtil::isAvailable(item);
 }
 
+// The furniture that the shop offers: all that is sold there and that the player does not own yet.
 std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(std::int64_t now) const {
     std::vector<MakeOverItemDTO> offers;
     for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList()) offers.emplace_back(furniture);
@@ -66,6 +67,7 @@ bool ShopService::costsCoins(const MakeOverItemDTO& item) const {
     return takesCoins(price) && !price.isPayableInTickets();
 }
 
+// Buys a room item for tickets. Returns false when nothing was bought.
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     const bool isStillOffered = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isStillOffered || !canPurchaseByTicket(item)) return false;
@@ -155,6 +157,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
     return CoinPurchase{ItemCode::RoomExtension + room.id};
 }
 
+// Makes a room larger for tickets. Returns false when nothing was bought.
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     if (!canExtend(room.id)) return false;
     const bool isPaid = getExtensionPrice(room).payInTickets();
@@ -169,6 +172,7 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
 
 // ---- The item shop ----
 
+// What the item shop offers now, such as dice, tickets and money, with the number that the player owns.
 std::vector<ShopItemDTO> ShopService::getShopItemDetailList() const {
     std::vector<ShopItemDTO> offers;
     for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>()) {

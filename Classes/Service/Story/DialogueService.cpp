@@ -21,7 +21,8 @@ template <class Row> static std::vector<CommonStoryEntity> readLines(int storyId
     return {rows.begin(), rows.end()};
 }
 
-// Finds a story's lines. Each type of story has a table of its own, and so has the tutorial.
+// Finds a story's lines. Each type of story has a table of its own, and so have the stories that are told during the
+// tutorial.
 static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);

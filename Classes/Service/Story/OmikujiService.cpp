@@ -27,7 +27,8 @@ OmikujiService::OmikujiType OmikujiService::drawSlip() const {
     return drawn ? drawn->first : Small;
 }
 
-// Called when the player draws a slip. The screen also shows the two others.
+// Called when the player draws a slip. Returns the drawn slip, followed by the two others, which the screen shows, too.
+// Grants the reward at once, else a player who leaves the game now would lose it. Later calls draw nothing.
 const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
     if (!_slips.empty()) return _slips;
     _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};

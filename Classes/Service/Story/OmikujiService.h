@@ -15,7 +15,7 @@ public:
     void loadStoryData() override;
     // The first call draws the slip and grants its reward, else a player who leaves the game now would lose it. Later
     // calls return the same slips.
-    const std::vector<OmikujiType>& genRandomTypeList();  // draws a slip; returns it, and then the others
+    const std::vector<OmikujiType>& genRandomTypeList();  // all three slips, the drawn one first
     void loadStoryDataAfterDraw();                        // starts the lines for the drawn slip
     StoryReward endWithReward();  // ends the story, and returns the reward to show; it has been granted already
 

@@ -71,7 +71,7 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
     });
 }
 
-// Called when the player has chosen the difficulty. Starts the lines of the question.
+// Called when the player has chosen the difficulty. Draws the question, and starts its lines.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : drawQuiz(difficulty);
     _quizId = 0;
@@ -85,7 +85,8 @@ void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     startPhase(Phase::Question, getQuizLines(AnswerType::None));
 }
 
-// Returns the answers to choose from, the right one at a random place. A harder quiz has more wrong ones, up to three.
+// Returns the answers to choose from, and remembers at which random place the right one is. There are one, two or three
+// wrong answers, depending on the difficulty.
 std::vector<std::string> QuizeService::getChoiceList() {
     const QuizeStoryDetailEntity question = getStoryInfo();
     std::vector<std::string> choices{question.choice_incorrect, question.choice_incorrect_2,

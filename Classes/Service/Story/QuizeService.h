@@ -17,13 +17,15 @@ public:
 
     bool init() override;
 
-    void
-    setQuiz(int quizId);  // for the debug menu: asks this quiz instead of a random one. Call before loadStoryData()
+    // For the debug menu: asks this quiz instead of a random one. Call before loadStoryData().
+    void setQuiz(int quizId);
 
     // ---- The steps, in order. Each load...() starts the lines of its step ----
     void loadStoryData() override;                      // the greeting; also draws the character who asks
     void loadQuestionData(QuizeDifficulty difficulty);  // the question, which is drawn now
-    std::vector<std::string> getChoiceList();  // the answers to choose from, shuffled. Call on the question's last line
+    // Returns the answers to choose from, in a new order each time, and remembers which one is right. Call once, on the
+    // question's last line, which holds the answers.
+    std::vector<std::string> getChoiceList();
     AnswerType getAnswerTypeWithTapIndex(int choice) const;  // whether this choice is right
     void loadAnswerData(AnswerType answer);                  // also grants the reward for a right answer
     void loadTimeupData();                                   // the player has not answered in time

@@ -70,7 +70,9 @@ static void reportAllStoriesComplete() {
     CommonService::sendEvent("storyAllComp", std::to_string(version));
 }
 
-// Chooses the town's next story, and stores that the player has unlocked it.
+// Chooses the town's next story, and stores that the player has unlocked it. The player's row has three phases: that of
+// the last story that was told (curr_phase), the highest that was unlocked (reached_phase), and the highest that the
+// town had on the last visit (max_phase).
 int StoryInvokeService::getSugorokuGoalStoryId() {
     const int destId = player().dest_id;
     const auto stories = rowsWhere<GoalStoryEntity>([destId](auto& story) { return story.destination_id == destId; });
@@ -98,6 +100,7 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
 
 // ---- Special stories ----
 
+// Adds a special story to the story list when the player comes to it for the first time.
 static void unlockSpecialStory(int storyId) {
     const auto unlocked = allRows<PlayerGoalSpecialStoryEntity>();
     const bool isUnlocked = std::ranges::count(unlocked, storyId, &PlayerGoalSpecialStoryEntity::story_id) > 0;
@@ -108,7 +111,8 @@ static void unlockSpecialStory(int storyId) {
     CommonService::sendEvent("specialStory", std::to_string(storyId));
 }
 
-// Special stories come in a certain town for a certain party. Such a story replaces the town's own.
+// Called on the arrival in a town. Some towns have a special story for a certain party. If this party has arrived, the
+// special story replaces the town's usual one.
 void StoryInvokeService::loadGoalSPStory() {
     std::vector<int> states;  // for each character, whether it travels (1) or rests (0)
     for (const CharaDTO& chara : game()->_playerCharaList) states.push_back(chara.state);
@@ -133,10 +137,12 @@ std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo() cons
     return {};
 }
 
+// Called before the board opens. If there is an unread story that can only be read now, makes it the next one that the
+// story's scene plays, and returns true.
 bool StoryInvokeService::prepareLimitedStory() {
     const std::optional<LimitedStoryEntity> story = getLimitedStoryInfo();
     if (!story) return false;
-    // Marked as read only at its end. A player who leaves before could not read it again otherwise.
+    // The story is marked as read only at its end. Else a player who leaves before could not read it again.
     auto markAsRead = [id = story->id] { PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->put({id}); };
     setStorySceneOriginInfo(StoryType::Limited, ParamType::StoryId, story->id, SceneType::Sugoroku, markAsRead);
     return true;

@@ -53,6 +53,7 @@ bool StoryLine::isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEn
     return isMobChara || getSpeakerIds(line) == getSpeakerIds(other);
 }
 
+// A line of a story stores only what changes in a character's pose, face and animation. 0 means unchanged.
 static void inherit(int& value, int previous) {
     constexpr int unchanged = 0;
     if (value == unchanged) value = previous;
@@ -64,6 +65,7 @@ void StoryLine::inheritPoses(CommonMonologueEntity& line, const CommonMonologueE
     inherit(line.left_face, previous.left_face);
 }
 
+// Fills in the poses, faces and animations that have not changed since the previous line.
 void StoryLine::inheritPoses(CommonStoryEntity& line, const CommonStoryEntity& previous) {
     inherit(line.left_anim, previous.left_anim);
     inherit(line.left_pose, previous.left_pose);

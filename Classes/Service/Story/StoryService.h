@@ -17,7 +17,8 @@ inline bool isMovie(const CommonMonologueEntity&) { return false; }
 std::string speakerOf(const CommonStoryEntity& line);  // the speaker's name, as the speech window shows it
 bool isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other);
 
-// A line stores a pose, face or animation only when it changes. These functions take the others from the previous line.
+// A line stores a pose, face or animation only when it changes. These functions fill in what has not changed since the
+// previous line.
 void inheritPoses(CommonStoryEntity& line, const CommonStoryEntity& previous);
 void inheritPoses(CommonMonologueEntity& line, const CommonMonologueEntity& previous);
 

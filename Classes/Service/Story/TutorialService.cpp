@@ -44,12 +44,13 @@ void TutorialService::setPhase(Phase phase) {
     game()->savePlayerData();
 }
 
-// Ends the phase `from`, and starts the next one.
+// Ends the phase `from`, and starts the next one. Returns false, and does nothing, if the tutorial is in another phase,
+// as after a second tap.
 bool TutorialService::proceedTutorial(Phase from) {
     const bool isInPhase = _phase == from && player().tutorial_phase == from;
     if (!isInPhase) return false;
     const Phase next = nextOf(from);
-    const bool isMainTutorialFinished = next == SeeOff;
+    const bool isMainTutorialFinished = next == SeeOff;  // what follows is the part about the album
     // Stored as if an ad had just been shown. Else a new player would see one at once.
     if (isMainTutorialFinished) player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
     setPhase(next);
