@@ -16,6 +16,8 @@ static BaseChara* createFigure(const ARImageDTO& chara) {
     return nullptr;
 }
 
+// Replaces the character on a card. The characters of the board are shown as figures. For one of the stories,
+// createFigure() returns null, and the card gets a picture.
 void ARThumb::show(Node* card, const ARImageDTO& chara) const {
     Node* figurePlace = need(card, "chara_node");
     figurePlace->removeAllChildren();
@@ -30,7 +32,7 @@ void ARThumb::show(Node* card, const ARImageDTO& chara) const {
 void ARThumb::addFigure(Node* place, BaseChara* figure) const {
     figure->setScale(figureScale);
     figure->setY(figureY);
-    figure->gotoFrameAndPause(0);  // it stands still
+    figure->gotoFrameAndPause(0);  // the figure stands still
     figure->hideShadow();
     place->addChild(figure);
 }
@@ -45,5 +47,5 @@ void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     picture->setAnchor({0.5f, 1});
     picture->setScale(pictureScale);
     picture->setPosition({card->size().width / 2, card->size().height + spaceAboveHead - pictureDrop});
-    card->addChild(picture, 0, pictureName);
+    card->addChild(picture, /*z=*/0, pictureName);
 }

@@ -22,13 +22,14 @@ void CSARScene::leaveOnce(const std::function<void()>& onLeave) {
     onLeave();
 }
 
+// Adds a card for each of the six places that a photo has for characters.
 void CSARScene::initListView() {
     constexpr Size itemSize{193, 340};
     constexpr float gap = 15.25f;
     Node* area = need(getCsb(), "ListView");
     auto* grid = make<TableViewWick>();
     grid->setSize(area->size());
-    grid->setMargin(0, 0, gap, gap);
+    grid->setMargin(/*top=*/0, /*bottom=*/0, gap, gap);
     grid->rowMargin = 10;
     grid->columnMargin = gap;
     for (int place = 0; place < ARService::placeCount; ++place) {
@@ -49,14 +50,14 @@ void CSARScene::showPlaces() {
     const ARService::Places& charas = chosenCharas()->getSelectInfoList();
     for (std::size_t place = 0; place < _items.size(); ++place) _items[place]->updateViewByDto(charas[place]);
     updateDecideButton();
-    _isEnabled = true;
+    _isEnabled = true;  // taps may leave this view again
 }
 
 // The characters behind the removed one do not move up, else a second quick tap would remove the next one.
 void CSARScene::cancel(int place) {
     if (!_isEnabled) return;
     chosenCharas()->cancelSelectInfoAtIndex(place);
-    _items[place]->updateViewByDto({});
+    _items[place]->updateViewByDto(/*chara=*/{});
     updateDecideButton();
 }
 

@@ -33,7 +33,7 @@ void CSARSelectPopup::initList() {
     _table->setAxis(Axis::Horizontal);
     _table->setBouncing(false);
     _table->setSize(getListSize(area->size()));
-    if (isSingleEntry()) _table->setScale(scaleOfSingleEntry);
+    if (isSingleEntry()) _table->setScale(scaleOfSingleEntry);  // a character with only one costume
     _table->setAnchor(area->anchor());
     _table->setPosition(area->position());
     _table->cellCount = [this] { return countCells(); };

@@ -17,7 +17,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void initList();
+    void initList();  // adds the list of clothes
     // Each cell holds two entries, one above the other. A single entry gets a lower cell, and is enlarged.
     int countCells() const { return static_cast<int>(_entries.size() + 1) / 2; }
     bool isSingleEntry() const { return _entries.size() == 1; }

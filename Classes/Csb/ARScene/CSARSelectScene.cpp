@@ -26,6 +26,8 @@ void CSARSelectScene::setTab(Tab tab) {
     showCharas(isReal ? ARService::getStoryCharas() : ARService::getSmallFigures());
 }
 
+// Shows a slightly tilted card for each character. The state WithoutNumber2 leaves out the place in the party, which
+// means nothing here.
 void CSARSelectScene::showCharas(const std::vector<ARImageDTO>& charas) {
     constexpr float rowMargin = 20, columnMargin = 22, maxTilt = 2;
     auto* list = need<ListView>(getCsb(), "ListView");
@@ -43,5 +45,5 @@ void CSARSelectScene::showCharas(const std::vector<ARImageDTO>& charas) {
     grid->pack();
     list->removeAllItems();
     list->append(grid);
-    list->jumpTo(0);
+    list->jumpTo(/*percent=*/0);
 }

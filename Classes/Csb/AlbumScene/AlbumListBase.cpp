@@ -4,6 +4,7 @@
 
 using namespace engine;
 
+// All lists of the album use the same page view, arrows and dots, one list after the other.
 bool AlbumListBase::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView");
@@ -88,6 +89,7 @@ TableViewWick* AlbumListBase::createGrid() const {
     return grid;
 }
 
+// The pictures begin at the upper edge of the page, however few they are.
 Node* AlbumListBase::createPage(TableViewWick* grid) {
     auto* page = make<Panel>();
     page->setSize(_pages->size());

@@ -12,6 +12,7 @@
 
 using namespace engine;
 
+// Finds the photos of a character. Each one also gets the function that deletes it from the album.
 std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) {
     AlbumService* album = game()->getAlbumSvc();
     std::vector<Photo> photos;
@@ -26,6 +27,7 @@ std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) 
     return photos;
 }
 
+// If the player has photos but has never used the bin, a hand points at it.
 bool AlbumPhotoList::init() {
     AlbumListBase::init();
     _photos = findPhotosOf(_chara);
@@ -53,6 +55,8 @@ void AlbumPhotoList::addTutorialHand(Node* bin) {
     _hand->playTapAnimation();
 }
 
+// Only this list uses the bin and the notice. They belong to the album's screen, and would stay visible behind the
+// next list.
 void AlbumPhotoList::onExit() {
     for (const char* name : {"btn_dustBOX", "no_photos"}) need(getCsb(), name)->setVisible(false);
     if (_hand) _hand->removeFromParent();
@@ -88,6 +92,7 @@ void AlbumPhotoList::loadPictures() {
 
 // ---- Deleting ----
 
+// Called for a tap on the bin. The first tap ever also explains how to delete photos.
 void AlbumPhotoList::onTapDustBox() {
     const bool isTutorial = _hand != nullptr;
     if (isTutorial)
@@ -114,8 +119,9 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
     for (const Photo& photo : _photos) photo.picture->setDeleteMode(canDelete);
 }
 
+// Asks whether to delete the photo. If the player agrees, deletes its file and removes its cell from the list.
 void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
-    if (_isRemovingPage) return;
+    if (_isRemovingPage) return;  // the view is turning away from the empty last page
     RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());
     auto* popup = make<CSPopupSelect>("削除しますか？");
     popup->onTapYes = [this, cell, erase = photo.erase] {
@@ -156,6 +162,8 @@ void AlbumPhotoList::fillGapOnPage(std::size_t page) {
     grids[page]->packWithAnimation();
 }
 
+// Called when a photo has been deleted. It may have been the only photo on the last page. The first page always
+// stays.
 void AlbumPhotoList::removeEmptyLastPage() {
     const bool isLastPageEmpty = !getGrids().back()->getItem(0);
     if (!isLastPageEmpty || getGrids().size() == 1) return;

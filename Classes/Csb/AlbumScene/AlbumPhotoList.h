@@ -30,9 +30,9 @@ private:
     void setDeleteMode(bool canDelete);  // in this mode a tap on a photo deletes it
     void showTutorialPopup();
     void showDeleteConfirmPopup(const Photo& photo);
-    void removeCell(engine::Panel* cell);
-    void fillGapOnPage(std::size_t page);
-    void removeEmptyLastPage();
+    void removeCell(engine::Panel* cell);  // call when the photo in this cell has been deleted
+    void fillGapOnPage(std::size_t page);  // moves up the photos behind a deleted one
+    void removeEmptyLastPage();            // does nothing if the last page has photos
 
     int _chara;
     bool _canDelete = false;

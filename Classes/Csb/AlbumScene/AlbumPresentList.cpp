@@ -28,6 +28,7 @@ public:
 
 }  // namespace
 
+// A present that the player has not received yet is grey, and a tap on it does nothing.
 bool AlbumPresentList::init() {
     AlbumListBase::init();
     std::vector<Panel*> items;
@@ -69,7 +70,7 @@ Node* AlbumPresentList::createPage(TableViewWick* grid) {
     page->addChild(ad);
     ad->getAdInfeed();
     reportWhenSeen(ad, page);
-    page->jumpTo(0);
+    page->jumpTo(/*percent=*/0);
     return page;
 }
 

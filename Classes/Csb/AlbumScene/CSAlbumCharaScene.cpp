@@ -53,7 +53,7 @@ void CSAlbumCharaScene::initRealChara() {
 
     constexpr int tallestChara = 7;
     _figure = make<OutlineRealChara>(StoryCharaSeqDTO(_chara, clothesId));
-    _figure->setTalkingState(true);
+    _figure->setTalkingState(true);  // else the character would be darker, like a listener
     _figure->setPosition({480, _chara == tallestChara ? 470.f : 500.f});
     _figure->setScale(0.9f);
     need(getCsb(), "chara")->addChild(_figure);
@@ -63,6 +63,7 @@ void CSAlbumCharaScene::initRealChara() {
     });
 }
 
+// Called for a tap on a costume. The character puts it on, or a popup says how to unlock it.
 void CSAlbumCharaScene::onSelectClothes(const AlbumRealClothesInfo& costume) {
     auto* album = game()->getAlbumSvc();
     if (costume.isUnlocked) {
@@ -94,6 +95,7 @@ void CSAlbumCharaScene::playNextVoice() {
     ++_nextVoice;
 }
 
+// Opens the list of costumes. From then on, none of them counts as new.
 void CSAlbumCharaScene::showRealClothes() {
     onTapBtn(BtnTag::RealClothes);
     playAnimation("out");
@@ -147,6 +149,7 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     showNewBadges(chara);
 }
 
+// Shows how much the character likes the player. A number with more than three digits gets smaller ones, to fit.
 void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const CharaColors colours = colorsOf(chara);
     need<Sprite>(getCsb(), "right/heart01")->setPicture(picturesOf(chara) + "popup_RoomChara_heart01.png");
@@ -160,6 +163,7 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     recolor(need<Text>(getCsb(), "right/Text_like"), colours.background, colours.bar, colours.bar);
 }
 
+// A badge marks clothes or costumes that the player has not looked at yet.
 void CSAlbumCharaScene::showNewBadges(CharaType chara) {
     auto markNewClothes = [this, chara] {
         need(getCsb(), "right/btn_clothes_SD/new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));

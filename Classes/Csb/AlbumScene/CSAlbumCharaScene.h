@@ -37,5 +37,5 @@ private:
     CSAlbumRealClothesList* _costumes = nullptr;
     std::vector<AlbumCharaDetail2ndEntity> _poses;
     std::vector<AlbumVoiceEntity> _voices;
-    std::size_t _nextPose = 0, _nextVoice = 0;  // count on after the last one, which the first follows
+    std::size_t _nextPose = 0, _nextVoice = 0;  // after the last one, the first comes again
 };

@@ -40,6 +40,7 @@ void CSAlbumCos::addFigure() {
     need(getCsb(), "cos_node/chara_wrap/charaIMG")->addChild(_figure);
 }
 
+// Adds the row with all of the traveller's clothes. A tap on clothes puts them on.
 void CSAlbumCos::addWardrobe() {
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
     auto* wardrobe = make<CSWardrobe>(place->size());

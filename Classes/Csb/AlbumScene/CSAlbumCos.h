@@ -14,7 +14,7 @@ public:
 
 private:
     void addFigure();
-    void addWardrobe();
+    void addWardrobe();  // adds the row of clothes
     void showDescription(const ClothesEntity& clothes);
 
     CharaType _chara;

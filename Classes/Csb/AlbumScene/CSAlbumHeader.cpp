@@ -12,6 +12,7 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
+// The photos of all sub characters share one page, and its header has all their names.
 bool CSAlbumHeader::init() {
     BaseCsb::init();
     constexpr const char *oneName = "01", *namesOfSubCharas = "02";  // the layout's animations
@@ -67,6 +68,6 @@ static int getNamePictureNumber(int storyChara) {
 void CSAlbumHeader::showOnlyName() {
     for (const char* name : {"node/Text_Lv", "node/Text_01", "node/Text_02", "node/btn_reward"})
         need(getCsb(), name)->setVisible(false);
-    const std::string number = padded(getNamePictureNumber(_chara), 2);
+    const std::string number = padded(getNamePictureNumber(_chara), /*digits=*/2);
     need<Sprite>(getCsb(), "node/name")->setPicture("material/CharaSelect/sub_chara/name_" + number + ".png");
 }

@@ -39,7 +39,7 @@ static void setImage(Node* frame, Sprite* picture) {
 void CSAlbumListItem::setPhotoImage(const std::string& file) {
     if (file == _photo) return;
     _photo = file;
-    setImage(need(getCsb(), "angle/all/IMG_phot"), nullptr);
+    setImage(need(getCsb(), "angle/all/IMG_phot"), /*picture=*/nullptr);
     playAnimation(photoLook);
     if (!file.empty()) loadPhoto(file);
 }
@@ -64,7 +64,7 @@ void CSAlbumListItem::loadPhoto(const std::string& file) {
     });
 }
 
-// Meanwhile the player may have turned to another page, for which this cell shows another photo or none.
+// While the photo was loading, the player may have turned the pages. Then this cell needs another photo, or none.
 void CSAlbumListItem::onPhotoLoaded(const std::string& file, Size size, Pixels& pixels) {
     const bool isStillNeeded = _photo == file;
     if (isStillNeeded) setImage(need(getCsb(), "angle/all/IMG_phot"), createSprite(size, pixels));
@@ -81,6 +81,7 @@ void CSAlbumListItem::setPresentPopupImage(const std::string& picture) {
     playAnimation(framelessLook);
 }
 
+// While photos can be deleted, each one wobbles and has a button that deletes it.
 void CSAlbumListItem::setDeleteMode(bool canDelete) {
     need(getCsb(), "angle/all/btn_close")->setVisible(canDelete);
     constexpr int wobbleTag = 1;

@@ -16,7 +16,7 @@ public:
     std::function<void()> onTapDelete;
 
 private:
-    void loadPhoto(const std::string& file);
+    void loadPhoto(const std::string& file);  // in the background; then onPhotoLoaded() shows it
     void onPhotoLoaded(const std::string& file, engine::Size size, engine::Pixels& pixels);
 
     std::string _photo;  // the file that is shown or being loaded

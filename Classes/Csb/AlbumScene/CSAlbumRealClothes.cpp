@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Placeholders are blank cards. With them, the lists of all travellers have the same number of cards.
 bool CSAlbumRealClothes::init() {
     // The layout's animations
     constexpr const char* unlocked = "01";

@@ -13,7 +13,7 @@ bool CSAlbumRealClothesList::init() {
 
     _costumes = game()->getAlbumSvc()->getRealClothesList(_chara);
     auto* table = need<TableView>(getCsb(), "BG_menu/ListView");
-    table->cellCount = [this] { return static_cast<int>(_costumes.size() + 1) / 2; };
+    table->cellCount = [this] { return static_cast<int>(_costumes.size() + 1) / 2; };  // two in a row
     table->cellSize = [](int) { return rowSize; };
     table->cellAt = [this](int row) { return makeRow(row); };
     shrinkWindowToRows(table->cellCount());

@@ -30,6 +30,7 @@ void CSAlbumScene02::setTab(Tab tab) {
     notify(onChangeTab, tab);
 }
 
+// Shows the current tab. All tabs use the same page view, and so it is emptied first.
 void CSAlbumScene02::replaceContent() {
     // The layout's animations
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};  // in the order of Tab
@@ -45,6 +46,7 @@ void CSAlbumScene02::replaceContent() {
     need(getCsb(), "content")->addChild(_content);
 }
 
+// Makes the content of the current tab. Sub characters have only photos.
 Node* CSAlbumScene02::createContent() {
     if (!isInParty() || _tab == Tab::Photos) return make<AlbumPhotoList>(_chara, getCsb());
     const CharaType chara = AlbumService::convertToCharaType(_chara);

@@ -39,6 +39,7 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
     return row;
 }
 
+// Called for a tap on the list. Opens the news of that row, which then no longer counts as new.
 void CSMenuInfoScene::open(int index) {
     const bool isSpaceBelow = index >= static_cast<int>(_news.size());
     if (isSpaceBelow) return;
@@ -46,7 +47,7 @@ void CSMenuInfoScene::open(int index) {
     sounds()->playEffect(Sound::tap);
     need(_list->item(index), "//new")->setVisible(false);
     game()->getAnnounceSvc()->setWatched(entry.id, entry.isNever);
-    if (!AnnounceService::isKnown(entry.type)) return;
+    if (!AnnounceService::isKnown(entry.type)) return;  // only a newer version of the app can show it
     auto* popup = make<CSPopupMenuInfo>(entry, /*showNever=*/false);
     popup->onTapEvent = onTapEvent;
     popup->onTapGacha = onTapGacha;

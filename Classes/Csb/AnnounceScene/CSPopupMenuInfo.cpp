@@ -30,6 +30,8 @@ static std::string layoutOf(const AnnounceDTO& news) {
 CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
     : BasePopup(layoutOf(news)), _news(std::move(news)), _showNever(showNever) {}
 
+// Each kind of news has a layout of its own, and not every layout has all of these nodes. For a missing node, find()
+// returns null.
 bool CSPopupMenuInfo::init() {
     constexpr float neverBoxHeight = 60;
     BasePopup::init();
@@ -53,6 +55,7 @@ bool CSPopupMenuInfo::init() {
 
 // ---- The contents ----
 
+// Shows the text. If it needs more room than the layout has, the window becomes higher.
 void CSPopupMenuInfo::setInfo() {
     auto* text = need<Text>(_window, "Text_02");
     const float heightInLayout = text->size().height;
@@ -60,6 +63,7 @@ void CSPopupMenuInfo::setInfo() {
     growWindow(_window, std::max(0.f, height - heightInLayout), {neverBox});
 }
 
+// Shows the pictures of the event and the gacha that the news is about. Some layouts have only one of them, or none.
 void CSPopupMenuInfo::setBanners() {
     auto* gacha = find<Sprite>(_window, "banner_gacha");
     if (gacha && !_news.gachaBannerPath.empty()) gacha->setPicture(_news.gachaBannerPath);
@@ -93,6 +97,7 @@ void CSPopupMenuInfo::setNever() { _never->playAnimation(_news.isNever ? "on" : 
 
 // ---- Buttons ----
 
+// Only some layouts have the buttons that lead to an event or a gacha, and the box for not seeing the news again.
 void CSPopupMenuInfo::addBtnEvent() {
     addButton("//btn_close", [this] { hide([this] { notify(onTapClose); }); });
     if (find(getCsb(), "//btn_eve")) addButton("//btn_eve", [this] { notify(onTapEvent, _news.id_for_image); });

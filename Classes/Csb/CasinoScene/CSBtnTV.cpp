@@ -16,6 +16,7 @@ static std::string withState(const std::string& animation) {
     return animation + (casino()->canShowVideoInCasino() ? "_01" : "_02");
 }
 
+// The button offers tickets for watching a video. A tap does nothing until the next video is available.
 bool CSBtnTV::init() {
     BaseCsb::init();
     addButton("//btn_casino_TV_01", [] {
@@ -26,7 +27,7 @@ bool CSBtnTV::init() {
 }
 
 void CSBtnTV::show() {
-    auto startCountdown = [this] { schedule(this, countdown, [this](float) { updateTimeLeft(); }, 1); };
+    auto startCountdown = [this] { schedule(this, countdown, [this](float) { updateTimeLeft(); }, /*interval=*/1); };
     showMinutes();
     playAnimation(withState("show"), startCountdown);
 }
@@ -44,5 +45,5 @@ void CSBtnTV::updateTimeLeft() {
 void CSBtnTV::showMinutes() {
     if (casino()->canShowVideoInCasino()) return;
     need<Text>(getCsb(), "btn_node/Text_01")
-        ->setText(PWUtils::StringUtil::padded(casino()->getTimeLeftToShowVideo(), 2));
+        ->setText(PWUtils::StringUtil::padded(casino()->getTimeLeftToShowVideo(), /*digits=*/2));
 }

@@ -14,7 +14,7 @@ public:
     std::function<void(bool hasPaid)> onTapPlay;  // false: the player has too few tickets, or the casino has closed
 
 private:
-    void play();  // pays for some games, and opens the slot machine
+    void play();  // pays the shown price in tickets, and opens the slot machine
 
     engine::Text* _price = nullptr;
 };

@@ -24,6 +24,7 @@ bool CSCasinoScene::init() {
     return true;
 }
 
+// Adds the buttons at the top. Each stays at the first frame of its animation until show() plays that animation.
 void CSCasinoScene::initHeader(Node* header) {
     _return = addPart<CSBtnReturn>(this, need(header, "node_btn_Return"));
     _return->onTap = [this] { onTapReturn(); };
@@ -36,6 +37,7 @@ void CSCasinoScene::initHeader(Node* header) {
     _rule->gotoStartFrameAndPause("show");
 }
 
+// Adds the character who receives the player in the casino, and says what the games cost.
 void CSCasinoScene::initHost() {
     const CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     auto* figure = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
@@ -46,6 +48,7 @@ void CSCasinoScene::initHost() {
         ->setText(casino()->fillInSlotPrice(host.message_slot));
 }
 
+// First the lobby appears, and then the buttons and the speech balloon of the host.
 void CSCasinoScene::show(std::function<void()> onShown) {
     playAnimation("show", [this, onShown = std::move(onShown)] {
         _balloon->playAnimation("show", [this] { _balloon->loopAnimation("wait"); });

@@ -20,8 +20,8 @@ public:
     std::function<void(bool hasPaid)> onTapPlay;
 
 private:
-    void initHeader(engine::Node* header);
-    void initHost();  // adds the character who explains the prices
+    void initHeader(engine::Node* header);  // adds the buttons at the top
+    void initHost();                        // adds the character who explains the prices
 
     CSBtnReturn* _return = nullptr;
     CSBtnExchange* _exchange = nullptr;

@@ -33,6 +33,7 @@ void CSCharaName::updateUI(CharaType chara) {
     hint->setTextColor(colours.background);
 }
 
+// Each traveller has a folder with these pictures in another colour.
 void CSCharaName::updatePictures() {
     const std::string folder = picturesOf(_chara);
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");

@@ -35,7 +35,8 @@ bool CSCharaSelect::init() {
         setEventMode();
         getButton("//btn_pause")->setVisible(false);  // until a character is selected
     }
-    const bool isBeforeTrip = _canPause, canGoBack = !isBeforeTrip || isEvent;
+    const bool isBeforeTrip = _canPause,
+               canGoBack = !isBeforeTrip || isEvent;  // `_canPause` is true only before a trip
     getButton("//btn_return")->setVisible(canGoBack);
     // The hint that appears while travellers rest. Before a trip it says that the town's story needs all six, and on a
     // trip when the others can travel again.
@@ -94,6 +95,7 @@ void CSCharaSelect::leaveScreen(const std::function<void()>& onLeave) {
     if (!_party->isDragging()) notify(onLeave);
 }
 
+// Shows the event's banner in place of the traveller's name and level, and the event's background if it has one.
 void CSCharaSelect::setEventMode() {
     EventBaseEntity event = events()->getEventInfo(events()->getPlayedEventId());
     need(getCsb(), "header/node_name")->setVisible(false);
@@ -112,6 +114,7 @@ void CSCharaSelect::onSelected() {
     playVoice();
 }
 
+// Shows the selected traveller: the figure, the name and level, and the description.
 void CSCharaSelect::updateUI() {
     const CharaType chara = _party->getSelected();
     setDescription(collaboration()->getIntroduction(chara).description);
@@ -143,6 +146,7 @@ void CSCharaSelect::playVoice() {
     _voice = voice ? sounds()->playVoice(*voice) : 0;
 }
 
+// Gives the party the order that the cards have now, and who travels or rests.
 void CSCharaSelect::updateCharaOrder() {
     const PartyOrder& order = _party->getOrder();
     for (int place = 0; place < order.size(); ++place)
@@ -214,6 +218,7 @@ void CSCharaSelect::closeClothes() {
 
 // ---- Pictures ----
 
+// The camera begins with the selected traveller, in the clothes that the traveller wears.
 void CSCharaSelect::openARCamera() {
     if (_party->isDragging()) return;
     const CharaType chara = _party->getSelected();

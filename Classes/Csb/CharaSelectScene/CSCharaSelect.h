@@ -15,9 +15,9 @@ public:
     void updateCharaOrder();  // gives the party the order of the cards
 
 private:
-    void initParty();
-    void initHeader();
-    void addBtnEvent();                                      // connects the buttons
+    void initParty();    // adds the travellers' cards
+    void initHeader();   // adds the name of the selected traveller, and the camera button
+    void addBtnEvent();  // connects the buttons
     void leaveScreen(const std::function<void()>& onLeave);  // does nothing while a card is dragged
     void setEventMode();                                     // shows the event's banner and background
 

@@ -10,6 +10,7 @@ void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
     notify(onTouched, phase, finger);
 }
 
+// Shows what the traveller adds to the party's strength in the dungeon of this event.
 void CSCharaSelectPanel::setSpEffect(int eventId) {
     if (_effect) _effect->removeFromParent();
     auto* effect = make<CSSpEffect>(dungeon()->getPartyBonusParameter(eventId, getType()));

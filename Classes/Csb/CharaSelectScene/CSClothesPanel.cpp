@@ -35,6 +35,7 @@ void CSClothesPanel::setState(State state) {
     if (state == State::Unacquired) addQuestionMark();
 }
 
+// Marks clothes that the player does not own.
 void CSClothesPanel::addQuestionMark() {
     Node* picture = need(getCsb(), "angle/all/collision");
     PWUtils::Util::applyGrayShaderToChildren(picture);

@@ -27,6 +27,7 @@ CSCharaPanel::State CSParty::getStateAt(int place) const {
     return isSelected ? CSCharaPanel::State::Selected : CSCharaPanel::State::Unselected;
 }
 
+// Only one card can be dragged at a time.
 void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) {
     if (phase == TouchPhase::Began) {
         if (isIdle()) pickUpCard(panel);
@@ -72,6 +73,7 @@ void CSParty::releaseCard() {
     notify(onSettled);
 }
 
+// The list of panels keeps the order that the party had when the screen opened.
 bool CSParty::isReordered() const {
     for (int place = 0; place < _order.size(); ++place)
         if (_panels[place]->getType() != _order.at(place)) return true;
@@ -81,7 +83,7 @@ bool CSParty::isReordered() const {
 void CSParty::pauseSelected() {
     if (!isIdle()) return;
     _order.pause(_order.placeOf(_selected));
-    _selected = _order.at(0);
+    _selected = _order.at(0);  // the leader
     updateCards();
 }
 

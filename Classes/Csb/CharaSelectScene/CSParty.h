@@ -15,8 +15,8 @@ public:
 
     const PartyOrder& getOrder() const { return _order; }
     const std::vector<CSCharaSelectPanel*>& getPanels() const { return _panels; }
-    CharaType getSelected() const { return _selected; }
-    bool isDragging() const { return _dragged; }  // whether a finger holds a card
+    CharaType getSelected() const { return _selected; }  // whose card was touched last
+    bool isDragging() const { return _dragged; }         // whether a finger holds a card
     bool isIdle() const { return isTouchable && !isDragging(); }
     bool isReordered() const;  // whether the order has changed since the screen opened
     void pauseSelected();      // sends the selected traveller to rest; does nothing unless isIdle()
@@ -26,7 +26,7 @@ private:
     void pickUpCard(CSCharaSelectPanel* panel);
     void dragCard(engine::Vec2 finger);
     void releaseCard();
-    void updateCards();
+    void updateCards();  // moves each card to its place in the party
     CSCharaPanel::State getStateAt(int place) const;
 
     PartyOrder _order;

@@ -36,6 +36,7 @@ void CSWardrobe::playInAnimation() {
     for (auto* panel : getPanelsInView()) panel->playInAnimation();
 }
 
+// Hides the clothes. Before that, the row jumps so that the first card in view is whole.
 void CSWardrobe::close() {
     setIgnoringTouches(true);
     const int firstCard = static_cast<int>(std::max(offset(), 0.f) / cardSize.width);
@@ -55,10 +56,11 @@ Node* CSWardrobe::makeCell(int index) {
     Node* cell = reusableCell();  // one that was scrolled out of view, or null
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
-    cell->addChild(panel, 0, panelName);
+    cell->addChild(panel, /*z=*/0, panelName);
     return cell;
 }
 
+// Called for a tap on a card. If the player owns these clothes, the callback dresses the traveller in them.
 void CSWardrobe::selectClothes(int index) {
     AlbumClothesInfo& clothes = _clothes[index];
     if (!clothes.isOwned || clothes.id == _wornId) return;
@@ -66,5 +68,5 @@ void CSWardrobe::selectClothes(int index) {
     clothes.isNew = false;
     game()->setPlayerClothesWatched(clothes.id);
     notify(onClothesSelected, clothes);
-    for (int card = 0; card < cellCount(); ++card) refresh(card);
+    for (int card = 0; card < cellCount(); ++card) refresh(card);  // marks the new clothes as selected
 }

@@ -20,7 +20,7 @@ public:
 private:
     engine::Node* makeCell(int index);
     std::vector<CSClothesPanel*> getPanelsInView() const;
-    void selectClothes(int index);
+    void selectClothes(int index);  // called for a tap on a card
 
     CharaType _chara = CharaType::First;
     int _wornId = 0, _dungeonEventId = 0;

@@ -1,6 +1,7 @@
 #include "Csb/CharaSelectScene/PartyOrder.h"
 #include <algorithm>
 
+// Moves the resting travellers behind the active ones.
 PartyOrder::PartyOrder(std::vector<Member> members) : _members(std::move(members)) {
     std::ranges::stable_partition(_members, &Member::isActive);
 }
@@ -11,6 +12,7 @@ int PartyOrder::placeOf(CharaType chara) const {
 
 int PartyOrder::activeCount() const { return static_cast<int>(std::ranges::count_if(_members, &Member::isActive)); }
 
+// Moves an active traveller to the place `to`, but never behind a resting one. Returns the new place.
 int PartyOrder::move(int from, int to) {
     if (!isActive(from)) return from;
     to = std::clamp(to, 0, activeCount() - 1);
@@ -18,6 +20,7 @@ int PartyOrder::move(int from, int to) {
     return to;
 }
 
+// Sends a traveller to rest, and so to the end of the order. The last active traveller cannot rest.
 void PartyOrder::pause(int place) {
     const bool isLastActive = activeCount() == 1;
     if (!isActive(place) || isLastActive) return;
@@ -33,6 +36,7 @@ int PartyOrder::wake(int place) {
     return newPlace;
 }
 
+// Moves one traveller. All travellers between the two places move by one place, to close the gap.
 void PartyOrder::shift(int from, int to) {
     auto at = [this](int place) { return _members.begin() + place; };
     if (from < to)

@@ -37,7 +37,7 @@ void CSDiceBattle::initSpeedUp(bool isSpeedUp) {
 
 DiceBattleHPGuage* CSDiceBattle::addHpGauge(LoadingBar* front, LoadingBar* back, Text* numbers) {
     auto* gauge = make<DiceBattleHPGuage>(front, back, numbers);
-    addChild(gauge);
+    addChild(gauge);  // draws nothing, but moves the bars in its update()
     return gauge;
 }
 
@@ -53,6 +53,8 @@ void CSDiceBattle::initBoss() {
     need(getCsb(), "node_chara")->addChild(_boss);
 }
 
+// Each member has a label with the bonus that the member gives. If the party has fewer than six members, the other
+// labels are hidden.
 void CSDiceBattle::initParty() {
     constexpr std::size_t maxMembers = 6;
     Node* panel = need(getCsb(), "node_player");
@@ -115,6 +117,7 @@ void CSDiceBattle::playPartyVoice(PartyVoiceType type) const {
 
 // ---- Effects ----
 
+// Plays the opening of the battle. The boss strikes a pose for a moment.
 void CSDiceBattle::playStartCutIn(std::function<void()> onEnded) {
     constexpr int framesOfPose = 50;
     setBossAction(RealCharaActionType::CutIn);
@@ -132,6 +135,7 @@ void CSDiceBattle::playButtonEnableWithNoAnimation(bool enabled) {
     gotoEndFrameAndPause(enabled ? "btn_enable" : "btn_disable");
 }
 
+// Plays an animation, twice as fast if the player has chosen that.
 void CSDiceBattle::playAtBattleSpeed(const char* animation, std::function<void()> onEnded) {
     getActionTimeline()->setSpeed(_isSpeedUp ? 2.f : 1.f);
     playAnimation(animation, [this, onEnded = std::move(onEnded)] {
@@ -142,6 +146,7 @@ void CSDiceBattle::playAtBattleSpeed(const char* animation, std::function<void()
 
 void CSDiceBattle::playWait(std::function<void()> onEnded) { playAtBattleSpeed("wait", std::move(onEnded)); }
 
+// In each step of a turn one side attacks, and the other may lose HP.
 void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, std::function<void()> onEnded) {
     if (step.seqType == DiceBattleTurnSeqDTO::Party)
         playBossDamage(step.bossInfo, std::move(onEnded));
@@ -164,7 +169,7 @@ static constexpr int framesUntilHpFalls = 12;
 // The party attacks: it runs towards the boss, the blow lands, and the boss loses HP.
 void CSDiceBattle::playBossDamage(const Status& boss, std::function<void()> onEnded) {
     const bool isCritical = boss.dmgType == Status::Critical;
-    setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);
+    setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the smile
     const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));
     playDamage(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onPartEnded);
     callWhenBlowLands([this, isCritical, hp = boss.nextHp, onPartEnded] {
@@ -181,17 +186,18 @@ void CSDiceBattle::playPartyDamage(const Status& party, std::function<void()> on
     const std::function<void()> onPartEnded = afterBothParts(std::move(onEnded));
     playDamage("attack_enemy", party.dmg, onPartEnded);
     callWhenBlowLands([this, hp = party.nextHp, onPartEnded] {
-        setPartyFace(BaseChara::FaceType::Expel, /*loop=*/false);
+        setPartyFace(BaseChara::FaceType::Expel, /*loop=*/false);  // the surprised face
         sounds()->playEffect(Sound::hit);
         _partyHp->updateCurrentHp(hp, framesUntilHpFalls, onPartEnded);
     });
 }
 
+// The boss attacks, but the party loses no HP.
 void CSDiceBattle::playMiss(const Status& party, std::function<void()> onEnded) {
     setBossAction(RealCharaActionType::Miss);
     playDamage("attack_enemy_miss", party.dmg, std::move(onEnded));
     callWhenBlowLands([this] {
-        setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);
+        setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the smile
         sounds()->playEffect(Sound::miss);
     });
 }

@@ -31,8 +31,8 @@ public:
     void initSpeedUp(bool isSpeedUp);  // sets the switch for faster animations
 
 private:
-    void initBoss();
-    void initParty();
+    void initBoss();   // adds the boss, with name, level and HP
+    void initParty();  // adds the party, with level and HP
     void playBossDamage(const DiceBattleTurnStatusDTO& boss, std::function<void()> onEnded);  // the party hits the boss
     void playPartyDamage(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);  // the boss attacks
     void playMiss(const DiceBattleTurnStatusDTO& party, std::function<void()> onEnded);  // the boss misses the party

@@ -9,7 +9,7 @@ public:
     explicit CSDiceBattleAttackUI(engine::Node* drawn) : BaseCsb("ui_attack.csb", drawn) {}
     bool init() override;
     std::function<void()> onTapAttack, onTapDoubleDice;
-    void setTouchEnabled(bool enabled) { _isEnabled = enabled; }
+    void setTouchEnabled(bool enabled) { _isEnabled = enabled; }  // whether the buttons react to taps
     // `ownedCount`: how many second dice the player owns. `isChosen`: the next throw has one already.
     void setDoubleDice(std::int64_t ownedCount, bool isChosen, bool canPurchase);  // updates the button for two dice
 

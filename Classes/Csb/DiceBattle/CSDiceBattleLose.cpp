@@ -32,12 +32,14 @@ bool CSDiceBattleLose::init() {
 
 // ---- What the player can pay with ----
 
+// First asks the server how many coins the player has. Then onCoinCountAnswered() lets the screen appear.
 void CSDiceBattleLose::show() {
     listen(GameEvent::updateCoinCount, [this] { onCoinCountChanged(); });
     updateCoinAmount();
 }
 
-// A payment for another try makes the battle active again, and also changes the coin counts.
+// Called when the coins have changed. One cause is that the player has paid for another try. The battle is then
+// active again, and goes on.
 void CSDiceBattleLose::onCoinCountChanged() {
     showCoinsAndPrice();
     const auto battle = dungeon()->getLastPlayerDiceBattleInfo();
@@ -74,6 +76,7 @@ static std::string getPriceText() {
     return replaceWord(param.retry_coin_text, "{retry_cost_coin}", std::to_string(param.retry_cost_coin));
 }
 
+// There are free coins ("G") and paid ones ("P"). Oden can be spent instead of coins.
 void CSDiceBattleLose::showCoinsAndPrice() {
     constexpr float maxWidth = 80;
     Node* panel = need(getCsb(), "node_ui");
@@ -95,10 +98,11 @@ void CSDiceBattleLose::onTapRetry() {
         askToPayCoins();
 }
 
+// Another try costs oden, an item of the game.
 void CSDiceBattleLose::askToPayOden() {
     auto* question = make<CSPopupSelect>("ポコ丸のおでんを使用して\n「リトライ」しますか？");
     question->onTapYes = [this] {
-        if (!mayRetry()) return;
+        if (!mayRetry()) return;  // the event may have closed since the question was asked
         const bool isPaid = dungeon()->retryByOden();
         if (isPaid) retry();
     };
@@ -126,6 +130,7 @@ void CSDiceBattleLose::retry() {
     onRetry();
 }
 
+// The music is quieter while the sound of the animation plays.
 void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     constexpr int framesUntilSound = 35;
     constexpr float quiet = 0.2f, normal = 1;

@@ -18,8 +18,8 @@ public:
     std::function<void()> onRetry;  // the player has paid, and the party has its HP back
 
 private:
-    void onCoinCountChanged();
-    void onCoinCountAnswered(Outcome outcome);
+    void onCoinCountChanged();                  // also called when the player has paid for another try
+    void onCoinCountAnswered(Outcome outcome);  // called when the request for the coins has ended
     void showCoinsAndPrice();
     bool mayRetry() const;  // false if the owner prevents it, or the player has decided already
     void onTapRetry();

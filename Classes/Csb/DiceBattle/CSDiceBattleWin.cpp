@@ -33,10 +33,11 @@ bool CSDiceBattleWin::init() {
     for (const char* name : sparks) need<Particles>(getCsb(), name)->stop();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
     _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);
-    showProgress(0);
+    showProgress(/*progress=*/0);
     return true;
 }
 
+// Shows how many event items the battle has brought. Bonus items stand behind them in brackets.
 void CSDiceBattleWin::showEarnedItems() {
     constexpr float maxWidth = 236;  // between the item's picture and the words
     const EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -49,6 +50,7 @@ void CSDiceBattleWin::showEarnedItems() {
     need<Sprite>(panel, "ossan")->setPicture(event.event_item_image);
 }
 
+// Lets the screen appear, with sparks and a flash that go on until the player leaves.
 void CSDiceBattleWin::show(std::function<void()> onShown) {
     constexpr int framesUntilSparks = 35;
     constexpr float endless = -1;
@@ -70,7 +72,7 @@ void CSDiceBattleWin::playEarnItemAndExpAnimaton(std::function<void()> onEnded) 
     _onCountEnded = std::move(onEnded);
     _seconds = 0;
     _total->loopAnimation("hit");
-    setUpdating(true);
+    setUpdating(true);  // from now on, update() counts up in each frame
 }
 
 // Called in each frame while the items are counted up.

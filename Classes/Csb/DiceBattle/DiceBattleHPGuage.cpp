@@ -19,6 +19,7 @@ void DiceBattleHPGuage::show(std::int64_t hp) {
     _numbers->setText(std::to_string(hp) + "/" + std::to_string(_max));
 }
 
+// The numbers and the front bar change at once. The back bar follows after the delay, and shows how much was lost.
 void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delayInFrames, std::function<void()> onEnded) {
     show(hp);
     _onSunk = std::move(onEnded);

@@ -14,7 +14,7 @@ class DiceBattleHPGuage : public engine::Node {
 public:
     DiceBattleHPGuage(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers)
         : _front(front), _back(back), _numbers(numbers) {}
-    void initHP(std::int64_t max, std::int64_t current);
+    void initHP(std::int64_t max, std::int64_t current);  // sets both bars at once
     // The back bar begins to sink after `delayInFrames`. `onEnded` is called when it has reached the new value.
     void updateCurrentHp(std::int64_t hp, int delayInFrames, std::function<void()> onEnded);
     void update(float seconds) override;

@@ -24,7 +24,7 @@ void CSDungeonMapScene::initHeaderUI(Node* header) {
 
 void CSDungeonMapScene::onEnterTransitionDidFinish() {
     CSEventMapScene::onEnterTransitionDidFinish();
-    schedule(this, "boss", [this](float) { updateBossRecoverInfo(); }, 1);
+    schedule(this, "boss", [this](float) { updateBossRecoverInfo(); }, /*interval=*/1);
 }
 
 void CSDungeonMapScene::onUpdateValue() {

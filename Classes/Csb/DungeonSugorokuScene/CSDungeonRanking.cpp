@@ -18,6 +18,7 @@ void CSDungeonRanking::updateParameter() {
     showRewards();
 }
 
+// Shows the party's level, and its attack (A) and HP (H) with their bonuses.
 void CSDungeonRanking::showParty() {
     const int experience = events()->getProgress(getEventId()).item_count;  // event items are the party's experience
     const DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), experience);
@@ -36,6 +37,7 @@ void CSDungeonRanking::showParty() {
         ->setText("A+" + attackPercent + "%  H+" + std::to_string(party.hpBonus));
 }
 
+// Shows the party's attack or HP. The bonus stands in brackets behind the value.
 void CSDungeonRanking::showStat(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color) {
     auto* label = need<Text>(need(getCsb(), row), "Text_ATK_HP");
     auto* value = need<Text>(need(getCsb(), row), "Text_01");
@@ -58,6 +60,7 @@ void CSDungeonRanking::showMissingExp(int exp) {
     _expDigits = digits;
 }
 
+// Shows the name of the floor, and what the player may receive for beating its boss.
 void CSDungeonRanking::showRewards() {
     constexpr std::size_t maxRewards = 6;
     need<Text>(getCsb(), "dungeon_LEVEL_text_03/Text_01")->setText(dungeon()->getCurrAreaName(getEventId()));

@@ -15,6 +15,7 @@ static Panel* makeRulePage(const std::string& picture, Size size) {
     return page;
 }
 
+// Each rule is a picture on a page of its own. Dots below the pages show which page is open.
 bool CSPopupDungeonRule::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -25,7 +26,7 @@ bool CSPopupDungeonRule::init() {
     _guide = make<PageGuide>();
     _guide->setVisible(false);  // until show() has opened the popup
     need(window, "node_guide")->addChild(_guide);
-    updatePageGuide();
+    updatePageGuide();  // sets the number of dots, which stay hidden
     return true;
 }
 
@@ -61,5 +62,5 @@ void CSPopupDungeonRule::updatePageGuide() {
     need(getCsb(), "//btn_left")->setVisible(page > 0);
     need(getCsb(), "//btn_right")->setVisible(page < _pages->count() - 1);
     _guide->setPageGuide(page, _pages->count());
-    _guide->setX(-_guide->size().width / 2);
+    _guide->setX(-_guide->size().width / 2);  // centres the dots
 }

@@ -23,6 +23,7 @@ bool CSEventInfoItemRewardRow::init() {
     return true;
 }
 
+// A received reward has a stamp. A tap on furniture, a wallpaper or a poster shows it in detail.
 void CSEventInfoItemRewardRow::initIcon() {
     const EventItemRewardEntity& reward = _reward.reward;
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
@@ -33,6 +34,7 @@ void CSEventInfoItemRewardRow::initIcon() {
     if (isRoomItem) icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
 }
 
+// A story is shown with its title and, once the player has received it, with a button that plays it.
 void CSEventInfoItemRewardRow::initStory() {
     constexpr const char* layoutForStory = "02";
     const int story = _reward.reward.param;

@@ -2,6 +2,7 @@
 
 using namespace engine;
 
+// initRankingUI() is virtual: a dungeon adds a larger panel than other events.
 bool CSEventInfoRankCommonRow::init() {
     BaseCsb::init();
     _ranking = initRankingUI(need(getCsb(), "node_eve_ranking"));

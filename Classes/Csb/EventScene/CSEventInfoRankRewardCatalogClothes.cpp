@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Shows some characters in the clothes that the player can buy after the event.
 bool CSEventInfoRankRewardCatalogClothes::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);

@@ -6,6 +6,7 @@
 
 using namespace engine;
 
+// Shows some of the dolls that the player can buy after the event.
 bool CSEventInfoRankRewardCatalogItem::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);

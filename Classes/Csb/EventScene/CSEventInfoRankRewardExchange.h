@@ -8,7 +8,7 @@ public:
     bool init() override;
 
 private:
-    void updateTicketCount();
+    void updateTicketCount();  // shows how many doll tickets the player has
 
     int _eventId;
 };

@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Shows a prize of the ranking, and which ranks receive it.
 bool CSEventInfoRankRewardRow::init() {
     BaseCsb::init();
     const BonusItemDTO prize = ZutaUtils::DataUtil::getBonusItem(_reward);

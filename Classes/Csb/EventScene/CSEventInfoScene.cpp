@@ -17,6 +17,7 @@
 
 using namespace engine;
 
+// An event with floors is a dungeon. Its panel also shows the strength of the party.
 bool CSEventInfoScene::init() {
     EventPage::init();
     if (events()->kindOf(_eventId).hasFloors)
@@ -81,6 +82,7 @@ void CSEventInfoScene::addCatalog() {
     addPlainRow("shop_gacha_list3_6.csb");
 }
 
+// Sells clothes and dolls for the tickets that the player's rank has earned.
 void CSEventInfoScene::addExchange() {
     auto onSelectClothes = [this](const EventExchangeClothesDTO& offer) {
         showExchangePopup(make<CSPopupExchangeClothes>(offer));

@@ -19,6 +19,7 @@ static std::int64_t getGoalScore(int eventId) {
     return lastFurniture != 0 ? lastFurniture : lastReward;
 }
 
+// Shows the picture of the event, and how many event items earn the last piece of furniture.
 bool CSEventInfoTopicRow::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);

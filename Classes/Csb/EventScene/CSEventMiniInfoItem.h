@@ -7,7 +7,7 @@ class CSEventMiniInfoItem : public BaseCsb {
 public:
     CSEventMiniInfoItem(int eventId, engine::Node* drawn) : BaseCsb("eve_ranking_mini.csb", drawn), _eventId(eventId) {}
     bool init() override;
-    void updateUserName(const std::string& name);
+    void updateUserName(const std::string& name);  // shows the name that the player has in the event
 
 private:
     int _eventId;

@@ -9,8 +9,8 @@ public:
     CSEventRanking(int eventId, engine::Node* drawn) : CSEventRanking(eventId, "eve_ranking.csb", drawn) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void updateRank();  // requests the rank from the ranking service, and shows it
-    void updateUserName(const std::string& name);
+    void updateRank();                             // requests the rank from the ranking service, and shows it
+    void updateUserName(const std::string& name);  // shows the name that the player has in the event
     // Shows which items the event has, and the bonus that furniture adds. `panel` is this panel's layout, or that of a
     // mini event, which has the same nodes.
     static void showItemAndBonus(engine::Node* panel, int eventId);

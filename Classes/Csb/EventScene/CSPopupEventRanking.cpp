@@ -25,6 +25,7 @@ void CSPopupEventRanking::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
+// Does nothing while the popup waits for the list of the current tab.
 void CSPopupEventRanking::onTapTab(ListType type) {
     const bool isWaiting = isScheduled(this, noAnswer);
     if (isWaiting || type == _type) return;
@@ -40,6 +41,7 @@ void CSPopupEventRanking::setTab(ListType type) {
     _type = type;
     _list->removeAllItems();
     _noAnswer->setVisible(false);
+    // `noAnswer` is the name of the text's node, and also of this timer.
     scheduleOnce(this, noAnswer, secondsToWait, [this] { _noAnswer->setVisible(true); });
     const auto showList = whileAlive(this, [this](const std::vector<EventService::RankingList>& entries) {
         unschedule(this, noAnswer);

@@ -9,6 +9,7 @@ using namespace engine;
 // Animations of the button's layout
 static constexpr const char *forSale = "01", *owned = "10";
 
+// Shows the clothes on the character who can wear them, with a button that buys them for doll tickets.
 bool CSPopupExchangeClothes::init() {
     ExchangePopup::init();
     auto* wearer = make<SGChara>(charaOf(_offer.clothes.chara_id), _offer.clothes.id);

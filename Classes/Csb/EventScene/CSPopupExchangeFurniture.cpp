@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Shows a doll in two sizes. Each size has its own price and its own button.
 bool CSPopupExchangeFurniture::init() {
     ExchangePopup::init();
     addPart<CSIconRarity>(this, need(window(), "node_icon_rarity"))->setRarity(_offer.rarity);

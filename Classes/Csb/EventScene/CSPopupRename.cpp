@@ -9,6 +9,8 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
+// The current name is the placeholder of the text field. getButtonWick() returns the object that locks and unlocks a
+// button.
 bool CSPopupRename::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

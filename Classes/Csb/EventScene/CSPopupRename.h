@@ -13,14 +13,14 @@ public:
     explicit CSPopupRename(std::string name) : BasePopup("popup_rename.csb"), _name(std::move(name)) {}
     bool init() override;
     std::function<void(const std::string& name)> onTapModify;
-    void setMaxLength(int characters);
+    void setMaxLength(int characters);  // of the new name
 
 protected:
     void addBtnEvent() override;
 
 private:
     bool isNameAllowed() const;
-    void onTypingEnded();
+    void onTypingEnded();  // clears a name that is not allowed
 
     std::string _name;  // the current name
     engine::TextField* _field = nullptr;

@@ -24,6 +24,7 @@ bool EventPage::init() {
     return true;
 }
 
+// Shows the banner of the event and its period. The master data of the event choose the colours.
 void EventPage::initHeader() {
     using PWUtils::StringUtil::getColorFromString;
     EventBaseEntity event = events()->getEventInfo(_eventId);

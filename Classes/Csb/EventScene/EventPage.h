@@ -21,9 +21,9 @@ protected:
     engine::ListView* _list = nullptr;
 
 private:
-    void initHeader();
+    void initHeader();                                           // shows the banner and the period of the event
     void showPeriod(engine::Text* title, engine::Text* period);  // shows until when the event is open
     class CSEventInfoItemRewardRow* addItemReward(const EventItemRewardDTO& reward, bool isReceived);
     void showMakeOverItemPopup(const MakeOverItemDTO& item);  // shows furniture, a wallpaper or a poster
-    void askToPlayStory(int story);
+    void askToPlayStory(int story);                           // calls onEventStory() if the player agrees
 };

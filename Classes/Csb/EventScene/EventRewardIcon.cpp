@@ -21,8 +21,9 @@ void EventRewardIcon::setLimitedItemState() {
     playAnimation(hopIntoView);
 }
 
+// Puts this icon's nodes in the place of `placeholder`, a node of another layout, and removes that node.
 void EventRewardIcon::updateCsbTree(Node* placeholder) {
-    getCsb()->removeFromParent(false);
+    getCsb()->removeFromParent(/*cleanUp=*/false);
     getCsb()->setPosition(placeholder->position());
     getCsb()->setScale(placeholder->scaleX());
     placeholder->parent()->addChild(getCsb());

@@ -39,7 +39,7 @@ static Widget* makeGrid(int eventId, const std::vector<Offer>& offers, std::func
 
 // Clothes can be bought only once. So the cell gets a stamp when the player owns them.
 static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& offer) {
-    cell->initUIByType(offer.item_type, 0, {}, offer.clothes);
+    cell->initUIByType(offer.item_type, /*count=*/0, /*item=*/{}, offer.clothes);
     auto stampIfOwned = [cell, clothes = offer.clothes.id] {
         cell->setCompleteUI(game()->_playerClothesMap.has(clothes));
     };

@@ -17,6 +17,7 @@ void ExchangePopup::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
+// The price is in doll tickets. A tap first asks the player to confirm, and then calls `buy`.
 CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int price, std::function<void()> buy) {
     auto* button = addPart<CSBtnDescription>(this, need(window(), node), CSBtnDescription::Type::Exchange);
     button->setExchangeTicket(events()->getEventInfo(offer().event_id).exchange_ticket_line_image);
@@ -26,11 +27,12 @@ CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int 
     return button;
 }
 
+// Buys the doll or the clothes if the player confirms it. The popup stays open, as the player may want more.
 void ExchangePopup::askToBuy(std::function<void()> buy) {
     auto* question = make<CSPopupSelect>(events()->getWords().doll_exchange_confirm, CSPopupSelect::Type::OneButton);
     question->onTapYes = [this, buy = std::move(buy)] {
         buy();
-        updateButtons();
+        updateButtons();  // fewer tickets are left
     };
     openPopup(this, question);
 }

@@ -21,5 +21,5 @@ protected:
     bool canPay(int price) const;  // in doll tickets
 
 private:
-    void askToBuy(std::function<void()> buy);
+    void askToBuy(std::function<void()> buy);  // calls `buy` if the player confirms
 };

@@ -31,7 +31,7 @@ bool CSEventItemReward::init() {
     }
     auto* playStory = addButton("//btn_play", [this] { onTapStartStory(); });
     playStory->getButton()->setVisible(isStory(_reward));
-    need(getCsb(), "node_text/where")->setVisible(!isStory(_reward));
+    need(getCsb(), "node_text/where")->setVisible(!isStory(_reward));  // says that the reward is in the gift box
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
     need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) onTapCollision();
@@ -65,7 +65,7 @@ static Node* makeWearer(const ClothesEntity& clothes) {
 Node* CSEventItemReward::makeRewardPicture() const {
     const std::string& code = _reward.reward.item_type;
     if (code == GoodsCode::furniture) return makeSample(_reward.furniture, need(getCsb(), "item_node/gimmick_IMG"));
-    if (code == GoodsCode::wallpaper) return makeSprite(_reward.bg.image, 0.25f);
+    if (code == GoodsCode::wallpaper) return makeSprite(_reward.bg.image, /*scale=*/0.25f);
     if (code == GoodsCode::poster) return makeSprite(_reward.poster.image);
     if (code == GoodsCode::clothes) return makeWearer(_reward.clothes);
     return makeSprite(isStory(_reward) ? _reward.reward.image_path : ZutaUtils::ItemUtil::getItemImagePath(code));
@@ -86,6 +86,7 @@ void CSEventItemReward::show() {
     fireAfterFrameCount(rewardFrame, [this] { playItemSE(); });
 }
 
+// Called when the reward appears, or when a tap skips the animation. Plays the sound only once.
 void CSEventItemReward::playItemSE() {
     if (_isItemSEPlayed) return;
     _isItemSEPlayed = true;
@@ -116,6 +117,7 @@ void CSEventItemReward::hide() {
     leave("out", onHide);
 }
 
+// Plays the story that the player has earned. The story's scene then returns to the event's board.
 void CSEventItemReward::onTapStartStory() {
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event,

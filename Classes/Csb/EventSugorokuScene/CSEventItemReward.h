@@ -19,8 +19,8 @@ private:
     std::string getRewardName() const;
     void onTapCollision();  // called for a tap anywhere on the screen
     void hide();
-    void playItemSE();  // plays the sound of a reward, once
-    void onTapStartStory();
+    void playItemSE();       // plays the sound of a reward, once
+    void onTapStartStory();  // called for the button that plays the story
 
     EventItemRewardDTO _reward;
     CSIconTap* _tapHint = nullptr;

@@ -6,7 +6,7 @@ class CSEventPoint : public BaseCsb {
 public:
     CSEventPoint(int eventId, engine::Node* drawn) : BaseCsb("eve_point.csb", drawn), _eventId(eventId) {}
     bool init() override;
-    void updateItemCount(int count);
+    void updateItemCount(int count);  // shows how many event items the player has
 
 private:
     int _eventId;

@@ -37,7 +37,7 @@ void CSExchangeScene::setTab(Tab tab) {
     _medals->setVisible(tab == Tab::Medal);
     _dolls->setVisible(tab == Tab::Doll);
     ListView* shownList = tab == Tab::Medal ? _medals : _dolls;
-    shownList->jumpTo(0);
+    shownList->jumpTo(0);  // scrolls to the top
 }
 
 // Fills the list of the things that can be bought with medals. If all are sold out, the list only has a notice, and

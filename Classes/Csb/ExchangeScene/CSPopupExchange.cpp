@@ -9,6 +9,8 @@
 
 using namespace engine;
 
+// Asks whether to buy the offer for medals. A notice says that the item will be in the gift box. Only a story does
+// not go there.
 bool CSPopupExchange::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -20,7 +22,7 @@ bool CSPopupExchange::init() {
     giftBoxNotice->setVisible(goesToGiftBox);
     auto* button = addPart<CSBtn>(this, need(window, "btn"), "btn_text_ClearingHouse.png");
     button->onTap = [this] { onTapYes(); };
-    button->getButtonWick("//btn")->setDeliberate();
+    button->getButtonWick("//btn")->setDeliberate();  // ignores quick taps right after the popup has opened
     return true;
 }
 

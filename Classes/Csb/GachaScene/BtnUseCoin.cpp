@@ -74,6 +74,8 @@ void BtnUseCoin::updateCoinCount() {
     setBtnType(needsPaidCoins ? PaidDraw : SingleDraw, label);
 }
 
+// Called for a tap on the button. The popup asks for the payment, and only calls `prepare` when the player has
+// confirmed.
 void BtnUseCoin::openPaymentPopup() {
     const Offer offer = getOffer(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);

@@ -2,8 +2,8 @@
 #include "Csb/Common/Shop/CSBtnGacha.h"
 #include "Service/Shop/GachaService.h"
 
-// A button that draws from a gacha, with the price of the draw. It is disabled until the coin counts are known, and the
-// button of a daily draw also from the draw to the next day. The player pays in a popup, and then GachaScene opens and
+// A button that draws from a gacha, with the price of the draw. It is disabled until the coin counts are known. After a
+// daily draw, its button is disabled until the next day. The player pays in a popup, and then GachaScene opens and
 // shows the draw.
 class BtnUseCoin : public CSBtnGacha {
 public:

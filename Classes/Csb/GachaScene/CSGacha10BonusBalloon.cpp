@@ -7,7 +7,7 @@ using namespace engine;
 bool CSGacha10BonusBalloon::init() {
     constexpr float shiftOfShortText = 60;  // to the middle of the balloon
     BaseCsb::init();
-    const bool isOfEvent = _bonus.scope_of_items == 1;
+    const bool isOfEvent = _bonus.scope_of_items == 1;  // any other value: all furniture
     Node* guarantee = need(getCsb(), "balloon/promise");
     if (!isOfEvent) guarantee->setX(guarantee->position().x + shiftOfShortText);
     const std::string stars = std::to_string(_bonus.target_rarity + 1);

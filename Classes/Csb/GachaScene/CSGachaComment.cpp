@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// Writes the item's name and description. The description stands higher when there are buttons below it.
 void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
     gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");
     _item = item;
@@ -24,6 +25,7 @@ void CSGachaComment::updateBtn(bool offersSale) {
     _buttons->setCount(rooms()->getTotalCount(_item));
 }
 
+// Adds the buttons that place the item in a room and sell it.
 void CSGachaComment::addButtons() {
     Node* layoutNode = need(getCsb(), "comBG_01/node_btn_Description");
     _buttons = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Place);

@@ -7,8 +7,8 @@
 
 using namespace engine;
 
-// A gacha with only one draw a day, and a step-up gacha, cannot be drawn again from here: then only the way back is
-// shown.
+// Adds the buttons that draw again from the same gacha. After a step of a step-up gacha, and in a premiere gacha, which
+// has only one draw a day, there is only the button that leads back.
 bool CSGachaFooter::init() {
     BaseCsb::init();
     addPart<CSBtnReturn>(this, need(getCsb(), "top/node_btn_Return"))->onTap = [this] { onReturn(); };
@@ -16,7 +16,7 @@ bool CSGachaFooter::init() {
     const GachaBaseEntity gacha = gachas()->getGacha(_draw.gachaId);
     Node* buttons = need(getCsb(), "btn_node");
     Node* coins = need(getCsb(), "top/coin_node");
-    const bool isPremiere = !gachas()->haveDailyPCoinGacha(gacha);  // such a gacha has only one draw a day
+    const bool isPremiere = !gachas()->haveDailyPCoinGacha(gacha);  // has a single draw a day
     const bool canDrawAgain = !isPremiere && _draw.kind != GachaDraw::Kind::Step;
     buttons->setVisible(canDrawAgain);
     coins->setVisible(canDrawAgain);

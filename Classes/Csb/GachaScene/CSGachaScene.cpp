@@ -49,6 +49,7 @@ void CSGachaScene::initMachine() {
 
 void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(sounds()->playEffect(sound)); }
 
+// The machine appears. Then the player can turn its handle, or skip to the result.
 void CSGachaScene::show() {
     sounds()->playEffect(Sound::machineIn);
     playAnimation("in", [this] {
@@ -98,6 +99,8 @@ void CSGachaScene::showNextItem() {
     _card->show([this] { onCardShown(); });
 }
 
+// Called when an item has appeared on the card. After a single item, the draw is over; otherwise a tap shows the next
+// one.
 void CSGachaScene::onCardShown() {
     if (isSingle()) {
         showResult();
@@ -127,6 +130,7 @@ void CSGachaScene::endAnimations() {
     if (isSingle()) _card->skipEffect();
 }
 
+// Called after the last item, and when the player skips the rest. Adds the buttons to go back or to draw again.
 void CSGachaScene::showResult() {
     if (_phase == Phase::Result) return;
     _phase = Phase::Result;
@@ -150,6 +154,7 @@ void CSGachaScene::showSingleItem() {
     onFinished();
 }
 
+// Shows all items together, in place of the card.
 void CSGachaScene::showSummary() {
     _card->removeFromParent();
     auto* summary = make<CSGacha10Final>(_draw.items);

@@ -5,6 +5,7 @@
 
 using namespace engine;
 
+// Says from how many stars on the furniture will bring a bonus in the next event.
 bool CSNextEventFactorAnnouce::init() {
     BaseCsb::init();
     const std::optional<std::string> stars = rarityDigit(_rarity);

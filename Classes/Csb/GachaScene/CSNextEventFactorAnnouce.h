@@ -1,7 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The notice that a gacha's limited furniture, from the given rarity upwards, will raise what the next event earns.
+// The notice in the shop that some of a gacha's furniture will bring the player a bonus in the next event: the limited
+// furniture of the given rarity or a higher one.
 class CSNextEventFactorAnnouce : public BaseCsb {
 public:
     explicit CSNextEventFactorAnnouce(int rarity, engine::Node* layoutNode = nullptr)

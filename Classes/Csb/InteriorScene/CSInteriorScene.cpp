@@ -42,6 +42,7 @@ void CSInteriorScene::onEnterTransitionDidFinish() {
     listen(GameEvent::ownedChanged, [this] { updateItemCells(); });  // a copy may have been sold
 }
 
+// Called for each opened tab: shows its first page. A single page needs no arrows.
 void CSInteriorScene::showItems() {
     _items = _tabs->getItems();
     const int pageCount = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;  // rounded up

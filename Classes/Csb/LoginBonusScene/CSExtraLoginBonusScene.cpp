@@ -18,6 +18,7 @@ bool CSExtraLoginBonusScene::init() {
     return true;
 }
 
+// The title appears first, and then the card with the first bonus.
 void CSExtraLoginBonusScene::show() {
     sounds()->playEffect(Sound::bigReward);
     playAnimation("in", [this] {

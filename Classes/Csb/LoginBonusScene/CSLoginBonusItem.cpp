@@ -8,6 +8,7 @@ static constexpr const char* specialLook = "login_01";
 static constexpr const char* plainLook = "login_02";
 static constexpr const char* moneyLook = "login_03";
 
+// Shows the item of one day, with a stamp if the player has received it.
 bool CSLoginBonusItem::init() {
     CSRewardItem::init();
     initUIByType(_day.item_type, _day.param, _day.item, _day.item.clothes);

@@ -29,7 +29,7 @@ void CSLoginBonusLimitedItem::show(std::function<void()> onShown) {
 static Node* createFurniture(const BonusItemDTO& item) {
     constexpr Size area{450, 400};
     auto* furniture = make<RMGimmickSample>(item.furniture, area, RMGimmickSample::Gravity::Center);
-    furniture->setPosition({-area.width / 2, -area.height / 2});
+    furniture->setPosition({-area.width / 2, -area.height / 2});  // puts the middle at the origin
     return furniture;
 }
 

@@ -17,7 +17,7 @@ static LoginBonusService* loginBonus() { return game()->getLoginBonusSvc(); }
 
 bool CSLoginBonusScene::init() {
     BaseCsb::init();
-    const int series = player().login_bonus_phase;
+    const int series = player().login_bonus_phase;  // the calendars are numbered
     const bool hasTwoDigits = series > 9;
     need<Text>(getCsb(), "header/Text_01")->setText(std::to_string(series));
     if (hasTwoDigits) need<Text>(getCsb(), "header/Text_02")->setText("第　　 弾");  // a wider gap for the number
@@ -40,6 +40,7 @@ static Widget* wrapInCell(CSLoginBonusItem* item) {
     return cell;
 }
 
+// Fills the calendar with the days around today, and shows the next special item above it.
 void CSLoginBonusScene::initItemList() {
     constexpr int daysAround = 9;  // how many days the calendar shows before today, and how many after it
     const std::vector<LoginBonusItemDTO> series = loginBonus()->getLoginBonusItemInfolist();
@@ -141,6 +142,7 @@ void CSLoginBonusScene::announceSpecialItem(bool isForRoom) {
     });
 }
 
+// Called when today's item is the special one. Shows it on a large card, with a button to go on.
 void CSLoginBonusScene::showSpecialItem() {
     const LoginBonusItemDTO& today = _today->getItemInfo();
     const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);

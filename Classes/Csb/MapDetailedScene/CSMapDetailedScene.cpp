@@ -32,6 +32,7 @@ void CSMapDetailedScene::updateMap(int areaId) {
     showMap(map, sugoroku()->getAreaName(areaId));
 }
 
+// Replaces the map that is shown. The new one is centred, and the player can scroll it sideways.
 void CSMapDetailedScene::showMap(WholeMap* map, const std::string& name) {
     constexpr float bothMargins = 160, middleInPercent = 50;
     const float scale = map->getScaleToFitScreen();
@@ -46,6 +47,7 @@ void CSMapDetailedScene::showMap(WholeMap* map, const std::string& name) {
     need<Text>(getCsb(), "header/Text_01")->setText(name);
 }
 
+// Called for a tap on a tunnel. An animation covers the screen while the map is replaced.
 void CSMapDetailedScene::changeMap(int areaId) {
     auto* cutin = make<CSCutinTandy>();
     addChild(cutin);

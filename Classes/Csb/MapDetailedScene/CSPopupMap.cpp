@@ -11,7 +11,7 @@ using PWUtils::StringUtil::padded;
 // One area of the world map. A pin with the town's name marks the area of the party's destination.
 class CSMapArea : public BaseCsb {
 public:
-    CSMapArea(int areaId, Node* drawn) : BaseCsb("map_" + padded(areaId, 2) + ".csb", drawn) {}
+    CSMapArea(int areaId, Node* drawn) : BaseCsb("map_" + padded(areaId, /*digits=*/2) + ".csb", drawn) {}
     bool init() override {
         BaseCsb::init();
         _point = addPart<CSMapPoint>(this, need(getCsb(), "node_map_point"));
@@ -29,6 +29,7 @@ private:
     CSMapPoint* _point = nullptr;
 };
 
+// Shows the map of the world, the name of the destination, and how many destinations the party has reached so far.
 bool CSPopupMap::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -48,7 +49,7 @@ bool CSPopupMap::init() {
 void CSPopupMap::initAreas(Node* window) {
     constexpr int areaCount = 10, aboveOthers = 1, aboveAll = 2;
     for (int id = 1; id <= areaCount; ++id) {
-        auto* area = addPart<CSMapArea>(this, need(window, "node_map_" + padded(id, 2)), id);
+        auto* area = addPart<CSMapArea>(this, need(window, "node_map_" + padded(id, /*digits=*/2)), id);
         const bool isPartyHere = id == player().area_id;
         const bool isDestinationHere = id == sugoroku()->getGoalAreaId();
         if (isPartyHere) {

@@ -12,5 +12,5 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void initAreas(engine::Node* window);
+    void initAreas(engine::Node* window);  // marks where the party and its destination are
 };

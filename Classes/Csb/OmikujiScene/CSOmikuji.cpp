@@ -11,15 +11,16 @@ using OmikujiType = OmikujiService::OmikujiType;
 
 static void showPicture(BaseCsb* slip, OmikujiType type) {
     need<Sprite>(slip->getCsb(), "all/IMG")
-        ->setPicture("omikuji_" + PWUtils::StringUtil::padded(static_cast<int>(type), 2) + ".png");
+        ->setPicture("omikuji_" + PWUtils::StringUtil::padded(static_cast<int>(type), /*digits=*/2) + ".png");
 }
 
+// An omikuji is a slip of paper with a fortune. The player chooses one of three.
 bool CSOmikuji::init() {
     BaseCsb::init();
     constexpr int slipCount = 3;
     _light = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_ef"), "roulette_ef.csb");
     for (int index = 0; index < slipCount; ++index) {
-        Node* place = need(getCsb(), "node_btn_omikuji_" + PWUtils::StringUtil::padded(index + 1, 2));
+        Node* place = need(getCsb(), "node_btn_omikuji_" + PWUtils::StringUtil::padded(index + 1, /*digits=*/2));
         _slips.push_back(addPart<SimpleCsb>(this, place, "btn_omikuji.csb"));
         _slips.back()->addButton("//btn_omikuji", [this, index] { onTapSlip(index); });
     }
@@ -96,6 +97,7 @@ void CSOmikuji::waitForTap() {
     });
 }
 
+// Called for the tap that closes the view.
 void CSOmikuji::onFinishAnimation() {
     _light->playAnimation("stop_02");
     _iconTap->hide();

@@ -37,7 +37,7 @@ void BasePopupAnswer::addBtnEvent() {
 
 void BasePopupAnswer::show(std::function<void()> onShown) {
     BasePopup::show([this, onShown = std::move(onShown)] {
-        setUpdating(true);
+        setUpdating(true);  // starts the countdown
         if (onShown) onShown();
     });
 }
@@ -66,6 +66,7 @@ void BasePopupAnswer::update(float seconds) {
     if (_secondsLeft < 0) onTimeUp();
 }
 
+// The player has not answered in time. The popup says so for a moment, and then closes.
 void BasePopupAnswer::onTimeUp() {
     constexpr int noChoice = -1;
     setUpdating(false);  // stops the countdown
@@ -89,6 +90,7 @@ void BasePopupAnswer::dimAllChoicesBut(int index) {
         if (i != index) _choices[i]->setOpacity(dim);
 }
 
+// Called for a tap on a choice. The answer is marked as right or wrong after a moment.
 void BasePopupAnswer::onTap(int index) {
     constexpr float secondsUntilMark = 0.5f;
     setUpdating(false);  // stops the countdown

@@ -4,6 +4,7 @@
 
 using namespace engine;
 
+// The header shows the player's money and, once something was won, how much.
 bool RewardStage::init() {
     BaseStoryCsb::init();
     constexpr int inFront = 1;

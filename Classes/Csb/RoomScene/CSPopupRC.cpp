@@ -31,6 +31,7 @@ void CSPopupRC::setTapEnabled(bool enabled) {
     closeIfVisitorHasLeft();
 }
 
+// Does nothing while taps are disabled, as during an animation or while the player posts a picture.
 void CSPopupRC::closeIfVisitorHasLeft() {
     if (!_isTapEnabled || !isVisitorHere) return;
     if (!isVisitorHere()) hide();
@@ -84,7 +85,7 @@ void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     removeChild(name);  // the popup of an earlier tap
     auto* popup = make<CSPopupShare>();
     addChild(popup, 0, name);
-    setTapEnabled(false);  // so this popup stays open, and the picture can be posted, even if the visitor leaves
+    setTapEnabled(false);  // else the popup would close if the visitor left now, and the picture with it
     popup->captureScreen([this, popup, network] {
         auto* alert = popup->share(network);
         alert->onClosed = [this] { setTapEnabled(true); };
@@ -201,6 +202,8 @@ void CSPopupRC::playFarewell() {
     fireAfterFrameCount(framesOfSurprise, [this] { hideVisitorBehindCurtain(); });
 }
 
+// The visitor disappears while the curtain is closed. Then the curtain opens again, and meanwhile the whole popup
+// closes.
 void CSPopupRC::hideVisitorBehindCurtain() {
     constexpr int framesWithoutVisitor = 5;
     auto* curtain = make<CSCurtain>(CSCurtain::Type::Black);

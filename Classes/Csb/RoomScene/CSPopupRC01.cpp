@@ -50,6 +50,7 @@ bool CSPopupRC01::init() {
     return true;
 }
 
+// Each traveller has colours of their own, in which the popup's window, texts and hearts are drawn.
 void CSPopupRC01::updateUIColor() {
     constexpr Color white;
     CharaColors colors = colorsOf(_chara);
@@ -143,7 +144,8 @@ void CSPopupRC01::addHeartFullEffect() {
     burst("particle/heart_03_kira.plist");
 }
 
-// Called at the end of the animation that fills a heart. The fifth one raises the visitor's love, once in a visit.
+// Called at the end of the animation that fills a heart. The fifth one raises the visitor's love, once in a visit. Taps
+// then stay disabled until the scene has counted the love (onFilledLove), since a present may follow.
 void CSPopupRC01::onHeartFilled() {
     const bool raisesLove = isFilledWithLove() && !_isLoveFilled;
     if (!raisesLove) {
@@ -161,7 +163,8 @@ void CSPopupRC01::onHeartFilled() {
     }
 }
 
-// The number grows and shrinks again. onFilledLove changes it while it is large.
+// The number that shows the visitor's love grows and shrinks again. While it is large, onFilledLove is called, and
+// the scene then has the new number written.
 void CSPopupRC01::showRaisedLove() {
     constexpr int framesUntilNumberIsLarge = 5;
     playAnimation("up", [this] { loopAnimation("wait"); });
@@ -178,6 +181,7 @@ void CSPopupRC01::onTapKickOut() {
     openPopup(this, popup);
 }
 
+// Called when the player has confirmed that the visitor should leave. The hearts become empty, and the popup closes.
 void CSPopupRC01::kickOut() {
     sounds()->playVoice(_outfit.wearer.voice_kick_out);
     notify(onKickOut);
@@ -191,6 +195,7 @@ void CSPopupRC01::kickOut() {
 
 // ---- Presents ----
 
+// Called when the visitor has presents for the player. If the popup is not open yet, it opens first.
 void CSPopupRC01::showPresent(const std::vector<PresentEntity>& presents) {
     _presents = presents;
     if (_isShown)
@@ -269,6 +274,7 @@ void CSPopupRC01::onPresentTaken() {
         scheduleOnce(this, "delay_show_next_present", pause, [this] { startPresent(); });
 }
 
+// Opens the camera, which shows this visitor in front of the player's real surroundings.
 void CSPopupRC01::openARCamera() {
     ARImageDTO image;
     image.type = ARImageDTO::Type::Chara;

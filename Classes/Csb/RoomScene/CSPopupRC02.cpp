@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// Shows the uninvited guest, the guest's name, and the player's money, which grows when the guest is sent away.
 bool CSPopupRC02::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SubChara>(_subCharaId));

@@ -31,6 +31,7 @@ void CSPopupRCPresent::show(std::function<void()> shown) {
     });
 }
 
+// Called when the present is visible. An icon prompts the player to tap, and the first tap takes the present.
 void CSPopupRCPresent::enableTap() {
     Node* tapIcon = need(getCsb(), "node_icon_tap");
     tapIcon->setVisible(true);

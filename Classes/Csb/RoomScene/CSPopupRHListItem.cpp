@@ -7,7 +7,8 @@
 
 using namespace engine;
 
-// Shows what the visit has brought: a traveller may earn love, an uninvited guest takes money.
+// Shows what the visit has cost and brought. Every visitor costs money. In return, a traveller's visit may earn love;
+// an uninvited guest only takes money.
 bool CSPopupRHListItem::init() {
     BaseCsb::init();
     need<Text>(getCsb(), "Text_01")->setText(_visit.comment);

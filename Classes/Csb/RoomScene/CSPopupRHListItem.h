@@ -11,7 +11,7 @@ public:
 
 private:
     void showTraveller();  // also shows the love that the visit has earned
-    void showGuest();      // shows an uninvited guest, who has taken money
+    void showGuest();      // shows an uninvited guest
     void showVisitor(const ARImageDTO& visitor, engine::Color color);
 
     VisitCharaHistoryDTO _visit;

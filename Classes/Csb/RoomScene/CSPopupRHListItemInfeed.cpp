@@ -2,6 +2,7 @@
 
 using namespace engine;
 
+// Requests an ad. When it has arrived, updateUI() shows it in these parts of the layout.
 bool CSPopupRHListItemInfeed::init() {
     AdstirInfeedClient::init();
     setSize({});  // no gap in the list until updateUI() shows an ad

@@ -58,6 +58,8 @@ void CSRoomCamera::onDrag(TouchPhase phase) {
     if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) notify(onReleased);
 }
 
+// Called for each touch on the button that resizes the frame. The new size counts from the size at the beginning of the
+// touch, so `_size` only changes when the finger is lifted.
 void CSRoomCamera::onTapScale(const Widget* handle, TouchPhase phase) {
     if (phase == TouchPhase::Began) return;
     changePanelSize(handle->touchLocation() - handle->touchStart());
@@ -83,6 +85,7 @@ static float keepWithin(float middle, float length, float from, float to) {
     return std::max(std::min(middle, to - length / 2), from + length / 2);
 }
 
+// Moves the frame, but not beyond the edge of the screen or over the footer.
 void CSRoomCamera::setPosition(Vec2 wanted) {
     constexpr float footerHeight = 100;
     if (!_panel) {  // init() sets a position before there is a frame

@@ -3,10 +3,12 @@
 
 using namespace engine;
 
+// A tap reports where the mark is, since the frame for the photo opens there.
 bool CSRoomCameraSelect::init() {
     BaseCsb::init();
     addButton("//btn_select", [this] {
-        // The layouts are designed for a screen that is 640 wide. On a wider one, they stand in the middle.
+        // The frame's position counts from the left edge of the layouts. They are 640 wide, and on a wider screen there
+        // is a margin on both sides.
         constexpr float designWidth = 640;
         const float leftMargin = (viewSize().width - designWidth) / 2;
         notify(onSelect, toWorld({}) - Vec2{leftMargin, 0});

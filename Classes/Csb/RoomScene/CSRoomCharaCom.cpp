@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// A touch on the character or on the text calls onTouched, and the screen then hides both.
 bool CSRoomCharaCom::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);

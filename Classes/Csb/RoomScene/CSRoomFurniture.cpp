@@ -4,6 +4,8 @@
 
 using namespace engine;
 
+// Shows the item, and how many copies the player can still place. When all are in rooms, the cell looks used up and
+// cannot be dragged.
 void CSRoomFurniture::setDTO(const MakeOverItemDTO& item) {
     constexpr int frameOfAvailable = 5, frameOfUsed = 105;  // in the layout's animation
     CSMakeOverItem::setDTO(item);

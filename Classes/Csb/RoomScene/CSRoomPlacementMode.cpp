@@ -23,6 +23,7 @@ bool CSRoomPlacementMode::init() {
     return true;
 }
 
+// Called when a tab is opened: shows its first page. A single page needs no arrows.
 void CSRoomPlacementMode::initPageView() {
     _items = _tab->getItems();
     const auto pageCount = static_cast<int>((_items.size() + itemsPerPage - 1) / itemsPerPage);  // rounded up
@@ -102,6 +103,7 @@ void CSRoomPlacementMode::setTab(ROOM::TAB tab) {
 
 // ---- Showing and hiding ----
 
+// Called when the player begins to place items. The drawer always opens with the furniture.
 void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
     setTab(ROOM::TAB::Furniture);
     _isSlidDown = false;

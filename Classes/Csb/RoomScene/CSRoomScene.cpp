@@ -18,6 +18,7 @@ using namespace NativeExt;
 
 static const std::string recordingTimer = "update_progress_scheduler";
 
+// A tap on any of the buttons is reported to the scene by the button's tag.
 bool CSRoomScene::init() {
     BaseCsb::init();
     initHeader(need(getCsb(), "header"));
@@ -131,6 +132,7 @@ void CSRoomScene::enterMode(const std::string& animation, Ended ended) {
     playAnimation(animation, std::move(ended));
 }
 
+// The animation brings the usual buttons back. "Placement" was disabled when the drawer opened, and works again now.
 void CSRoomScene::leaveMode(const std::string& animation, Ended ended) {
     playAnimation(animation, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
@@ -168,13 +170,14 @@ void CSRoomScene::hideHint() {
 
 // ---- Recording a film ----
 
+// Called when the player wants to film the room. No ad may be visible then: it would be filmed, too.
 void CSRoomScene::showMovieMenu() {
     AdNativeBridge::stopAdstirBanner();
     resetRecordingView();
     _recordingBar->getCsb()->setVisible(false);
     enterMode("mov_in", [this] {
         _recordingBar->getCsb()->setVisible(true);
-        AdNativeBridge::stopAdstirBanner();  // again, as an ad may have appeared meanwhile: it would be filmed
+        AdNativeBridge::stopAdstirBanner();  // again, as an ad may have appeared meanwhile
     });
 }
 
@@ -185,6 +188,7 @@ void CSRoomScene::hideMovieMenu() {
     });
 }
 
+// Called when a recording begins and when it has ended. When it begins, setRecordingView() starts the clock afterwards.
 void CSRoomScene::setRecordingState(bool isRecording) {
     if (isRecording) _recordingBar->setPercent(0);
     _recordingIcon->setAnimationVisible(isRecording);

@@ -40,17 +40,17 @@ public:
     CSEventBanner* getEventBanner() const { return _banner; }  // null when there is none
 
     void updateYen();                                   // call this when the player's money has changed
-    void setDecreaseBtnVisible(bool visible);           // the button opens the visit history
-    void setMovieMenuBtnVisible(bool visible);          // the button films the room
-    void setCamaraPanoramaButtonVisible(bool visible);  // the button takes a photo of a whole wide room
+    void setDecreaseBtnVisible(bool visible);           // shows or hides the button for the visit history
+    void setMovieMenuBtnVisible(bool visible);          // shows or hides the button that films the room
+    void setCamaraPanoramaButtonVisible(bool visible);  // shows or hides the button for a photo of a whole wide room
     void setNoMoneyAnimationVisible(bool visible);      // a character says that nobody visits without money
     void setVisitorInOtherRoom(bool isWaiting);         // marks the button that leads to the other rooms
 
     // ---- Modes: in each, other buttons take the place of the usual ones ----
     void showMenu() { enterMode("menu_in"); }                           // makes room for the global menu
     void hideMenu() { leaveMode("menu_out"); }                          // brings the usual buttons back
-    void showDeployMenu(bool isAnimated, std::function<void()> shown);  // slides in the items that can be placed
-    void hideDeployMenu();                                              // slides these items out again
+    void showDeployMenu(bool isAnimated, std::function<void()> shown);  // opens the drawer with the items
+    void hideDeployMenu();                                              // closes the drawer
     void showCameraMenu(std::function<void()> shown) { enterMode("camera_in", std::move(shown)); }
     void hideCameraMenu() { leaveMode("camera_out"); }
     void showMovieMenu();  // shows the buttons that film the room

@@ -28,6 +28,7 @@ bool CSPopupRoomSelectPurchase::init() {
     return true;
 }
 
+// When the room has been paid for while this popup is open, there is nothing left to buy, and it closes.
 void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {

@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Connects the buttons of the door. Which of them are visible depends on the state of the room.
 bool CSRoomSelectListItem::init() {
     BaseCsb::init();
     _price = addPart<SimpleCsb>(this, need(getCsb(), "node_extension_coin"), "extension_coin2.csb");
@@ -90,6 +91,7 @@ void CSRoomSelectListItem::showLockedDoor(bool isNewlyLocked) {
         gotoEndFrameAndPause(lock);
 }
 
+// The door of the room in which the player was last is open. A heart moves on the door while somebody visits.
 void CSRoomSelectListItem::showUnlockedDoor() {
     const bool isCurrentRoom = _room.id == player().current_room_id;
     const std::string door = isCurrentRoom ? openDoorLook : closedDoorLook;

@@ -24,6 +24,7 @@ bool CSRoomSelectScene::init() {
     return true;
 }
 
+// Visitors come and go by themselves, so this looks for them every second.
 void CSRoomSelectScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::ownedChanged, [this] { updateListView(); });  // a room may have been bought

@@ -16,7 +16,7 @@ using namespace engine;
 static constexpr int sectorCount = 12;
 
 static std::string getLabelPath(int sector) {
-    return "TownName_node/node_TownName" + PWUtils::StringUtil::padded(sector + 1, 2);
+    return "TownName_node/node_TownName" + PWUtils::StringUtil::padded(sector + 1, /*digits=*/2);
 }
 
 // Towns are written from top to bottom. So each letter gets a line of its own, and the dash for a long vowel is turned.
@@ -31,6 +31,7 @@ static std::string toVerticalText(const std::string& name) {
     return PWUtils::StringUtil::replaceWord(column, "ー", "｜");
 }
 
+// Writes the names of the possible destinations on the wheel.
 bool CSRoulette::init() {
     // Green and yellow, the two bright colours, must be neighbours. Apart from each other they would flash more than
     // three times a second on the turning wheel, which is dangerous for people with epilepsy.
@@ -98,8 +99,8 @@ void CSRoulette::stopRotation() {
 
 void CSRoulette::stopSound() { sounds()->stopEffect(_sound); }
 
-// All angles are in degrees, clockwise. In the layout, the first sector begins 50 degrees after the pointer, and the
-// wheel has turned since by `rotation`.
+// Returns the index of the sector at the pointer. All angles are in degrees, clockwise. In the layout, the first
+// sector begins 50 degrees after the pointer, and the wheel has turned since by `rotation`.
 int CSRoulette::getSectorAt(float rotation) {
     constexpr int firstSectorInLayout = 50, sectorAngle = 360 / sectorCount;
     const int fromPointerToFirstSector = (firstSectorInLayout + static_cast<int>(std::ceil(rotation))) % 360;

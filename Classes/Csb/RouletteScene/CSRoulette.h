@@ -13,8 +13,8 @@ public:
     void onExit() override;
 
     std::function<void()> onTapStart, onTapStop;
-    void startRotation();
-    void stopRotation();  // also sets the destination
+    void startRotation();  // after a first turn, a tap can stop the wheel
+    void stopRotation();   // also sets the destination
     void stopSound();
     void highlightSelectedTown();
 

@@ -30,6 +30,8 @@ bool CSRouletteScene::init() {
     return true;
 }
 
+// Shows the wheel, and waits for the player to start it. When the destination is decided, both speech balloons get
+// its name.
 void CSRouletteScene::startWaiting() {
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara, _firstComment})
         playThenLoop(part, "in", "wait_01");

@@ -56,6 +56,8 @@ Node* CSSettingScene::makeVolumeSliders() {
     return part;
 }
 
+// The phone can tell the player that all dice have recovered, that a visitor in new clothes arrives, or an uninvited
+// guest.
 Node* CSSettingScene::makeNotificationSwitches() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
     auto addSwitch = [part](const char* node, bool* setting) {
@@ -80,6 +82,7 @@ Node* CSSettingScene::makeQualitySwitch() {
     return part;
 }
 
+// With these switches the game throws dice, fights battles and plays on the slot machine by itself.
 Node* CSSettingScene::makeAutoPlaySwitches() {
     auto* group = make<CSSettingGroup>();
     group->setLabelString("べんり機能");

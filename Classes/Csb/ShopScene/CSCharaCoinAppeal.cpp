@@ -12,8 +12,9 @@
 
 using namespace engine;
 
-// Chooses a prize of the gacha at random, and then one of the characters whom this prize would attract to a room. They
-// are listed by the clothes in which they would come.
+// Chooses who speaks for the gacha. Furniture attracts certain characters to the room in which it stands, so this takes
+// one of the gacha's prizes at random, and then one of the characters who would come for it. A character is known by
+// the clothes that they would wear.
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::showPopupPurchasePlutium); });  // opens the coin shop
@@ -39,6 +40,7 @@ static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& ch
     return "";
 }
 
+// The character appears, and says how many coins are missing. A touch sends the character away.
 void CSCharaCoinAppeal::addChara(int clothesId) {
     const CharaEntity chara = OutfitDTO(clothesId).wearer;
     const bool isUnknown = chara.id == 0;
@@ -54,6 +56,8 @@ void CSCharaCoinAppeal::addChara(int clothesId) {
     playAnimation("in");
 }
 
+// Called when the player touches the character, or when the shop no longer wants to show it. When nobody has appeared,
+// there is nothing to animate, but onLeft still has to be called, so that the owner removes this node.
 void CSCharaCoinAppeal::leave() {
     if (_isLeaving) return;
     _isLeaving = true;

@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// Lists the latest draws, and says above them how many the list keeps.
 bool CSPopupGachaHistory::init() {
     BasePopup::init();
     int limit = game()->getCommonParam().gacha_history_amount;

@@ -40,6 +40,7 @@ bool CSPopupPurchaseRoomExtend::init() {
     return true;
 }
 
+// A payment may be completed while this popup is open. Then there is nothing left to buy, and it closes.
 void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {

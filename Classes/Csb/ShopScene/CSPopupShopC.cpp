@@ -28,6 +28,7 @@ template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> p
     return packs;
 }
 
+// Called before the shop opens. If the store does not answer in time, the shop opens without the store's prices.
 void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
     constexpr double timeout = 10;  // seconds
     // Both the store and the timeout call answerOnce(). The first call empties `*pending`, so the second does nothing.
@@ -115,6 +116,7 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
     return question;
 }
 
+// Called for a tap on a pack. The scene may refuse the sale. Otherwise the player has to confirm it.
 void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
     const bool isRefused = willSell && !willSell();
     if (isRefused) return;

@@ -12,7 +12,7 @@ bool CSPopupShopCList::init() {
     playAnimation(_pack.bonus ? withBonus : withoutBonus);
     need<Text>(getCsb(), "//Text_amount")->setText(std::to_string(_pack.amount) + "枚");
     need<Text>(getCsb(), "//Text_bonus")->setText("おまけ＋" + std::to_string(_pack.bonus) + "枚");
-    updatePrice(std::to_string(_pack.price) + "円");
+    updatePrice(std::to_string(_pack.price) + "円");  // the shop replaces it if it knows the store's price
     addButton("//btn_buy_02", [this] { notify(onTapPurchase); });
     return true;
 }

@@ -3,10 +3,11 @@
 
 using namespace engine;
 
+// Writes one line for each bonus that a campaign adds to a pack of coins.
 bool CSPopupShopCListBonus::init() {
     constexpr float lineHeight = 46;
     BaseCsb::init();
-    // The layout has room for one line, so the others make it higher.
+    // The layout has room for one line, so each further line makes this part higher.
     const float growth = lineHeight * static_cast<float>(_items.size() - 1);
     Node* background = need(getCsb(), "BG");
     background->setSize({background->size().width, background->size().height + growth});

@@ -42,6 +42,7 @@ void CSPopupShopDescription::setUnlockHint() {
     keeper->show();
 }
 
+// Called when the player has bought the item.
 void CSPopupShopDescription::setDeployBtn() {
     _buttons->setType(CSBtnDescription::Type::Place);
     _buttons->onTap = [this] { notify(onDeploy); };

@@ -15,7 +15,7 @@ bool CSPopupShopGacha::init() {
     Node* oneDraw = need(window, "node_btn_gacha_1");
     Node* tenDraws = need(window, "node_btn_gacha_2");
     const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);
-    if (isPremiere) {  // such a gacha has only one draw a day
+    if (isPremiere) {  // one draw a day is all that a premiere gacha offers
         constexpr float buttonY = 40;
         oneDraw->removeFromParent();
         tenDraws->removeFromParent();

@@ -6,6 +6,7 @@
 
 using namespace engine;
 
+// Lists the gacha's items with their odds. A tap on an item opens a popup that shows it in detail.
 bool CSPopupShopPercentage::init() {
     BasePopup::init();
     constexpr Size rowSize{552, 180};

@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// Writes one line for each bonus, from top to bottom.
 bool CSPremiereGachaBonus::init() {
     constexpr float lineHeight = 46;
     BaseCsb::init();
@@ -15,7 +16,7 @@ bool CSPremiereGachaBonus::init() {
         y -= lineHeight;
     }
 
-    // The layout has room for one line, so the others make it higher.
+    // The layout has room for one line, so each further line makes this part higher.
     const float growth = lineHeight * (static_cast<float>(_items.size()) - 1);
     column->setY(column->position().y + growth);
     for (Node* part : {getCsb(), need(getCsb(), "BG")})

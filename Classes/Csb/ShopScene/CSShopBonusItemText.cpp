@@ -13,7 +13,9 @@ static std::string getText(const BonusItemDTO& item) {
     const bool hasText = hasName(item) || item.isRoomItemOrClothes();
     if (!hasText) return "";  // a story, or something that belongs to an event
     const bool isClothes = item.item_type == GoodsCode::clothes;
-    const int countOrWearer = isClothes ? item.clothes.chara_id : item.param;  // clothes are named after their wearer
+    // The text says how many the player gets. For clothes it names the wearer instead, so getBonusText() then expects
+    // the wearer's id in place of the count.
+    const int countOrWearer = isClothes ? item.clothes.chara_id : item.param;
     return getBonusText(item.item_type, countOrWearer, item.displayName, /*plus=*/true);
 }
 

@@ -27,9 +27,10 @@ static void showOdds(Node* opener, const GachaBaseEntity& gacha, std::vector<Gac
     openPopup(opener, popup);
 }
 
-// Adds the rows that this gacha needs, from top to bottom.
+// Adds the rows that this gacha needs, from top to bottom. Most gachas offer a cheap draw a day and any number of
+// others; a premiere gacha offers only one draw a day.
 bool CSShopGachaList::init() {
-    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);  // such a gacha has only one draw a day
+    const bool isPremiere = !gachas()->haveDailyPCoinGacha(_gacha);  // has a single draw a day, at the full price
     addPeriodRow();
     addBannerRow();
     if (isPremiere)
@@ -90,6 +91,7 @@ void CSShopGachaList::addBannerRow() {
     addRow(banner);
 }
 
+// Adds the buttons for the cheap draw of the day, for a single draw and, if the gacha has them, for ten draws.
 void CSShopGachaList::addDrawRow() {
     auto* row = make<SimpleCsb>("shop_gacha_list3_3.csb");
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_1"), _gacha, Kind::Daily);

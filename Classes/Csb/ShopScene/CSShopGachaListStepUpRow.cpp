@@ -45,7 +45,7 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     if (!hasGuarantee) return;
 
     const std::string stars = std::to_string(_step.target_rarity + 1);
-    const bool isOnlyForEvent = _step.scope_of_items == 1;
+    const bool isOnlyForEvent = _step.scope_of_items == 1;  // any other value: for all furniture
     const std::string furniture = isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
     auto* subject = need<Text>(guarantee, "Text_03");
     auto* value = need<BitmapText>(guarantee, "BitmapFontLabel");

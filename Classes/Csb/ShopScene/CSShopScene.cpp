@@ -109,6 +109,8 @@ void CSShopScene::setTab(ListType type) {
     }
 }
 
+// Called before a tab is filled. The previous one may have been sold out, which hides the area of the
+// banner ad and disables the list.
 void CSShopScene::clearList() {
     updateCampaignRibbon();
     need(getCsb(), "ad_area")->setVisible(true);
@@ -130,11 +132,12 @@ void CSShopScene::updateCampaignRibbon() {
 
 void CSShopScene::setGachaView() {
     auto gachas = game()->getGachaSvc()->getActiveGachaList();
-    game()->getGachaSvc()->updatePlayerGachaHistoryToComfirmed(gachas);
+    game()->getGachaSvc()->updatePlayerGachaHistoryToComfirmed(gachas);  // they no longer count as new
     for (auto& gacha : gachas) _list->append(make<CSShopGachaList>(gacha));
     appendSpace(_list, bannerHeight);
 }
 
+// Lists the furniture that is for sale, and below it the wallpapers and posters.
 void CSShopScene::setInteriorView() {
     std::int64_t now = PWUtils::TimeUtil::getNow();
     auto furniture = shop()->getFurnitureListForPurchase(now);
@@ -156,6 +159,7 @@ void CSShopScene::setInteriorView() {
     updateCells();
 }
 
+// Lists consumables such as dice. A tap on one opens the popup that sells it.
 void CSShopScene::setItemView() {
     auto offers = shop()->getShopItemDetailList();
     if (offers.empty()) {
@@ -182,6 +186,7 @@ void CSShopScene::openShopItem(int detailId) {
         showSaleEnded(this);
 }
 
+// Called for a tab on which nothing is left to buy. The shop says so, and a large ad replaces the usual banner ad.
 void CSShopScene::setSoldOutView(const std::string& comment) {
     Ads::stopAdstirBanner();
     need(getCsb(), "ad_area")->setVisible(false);
@@ -211,6 +216,7 @@ TableViewWick* CSShopScene::addGrid() {
 
 // ---- Room items ----
 
+// Reserves a place in the list for each item. updateCells() fills the places that are in view.
 void CSShopScene::addRoomItems(const std::vector<MakeOverItemDTO>& items) {
     auto* grid = addGrid();
     auto addPlaceholder = [this, grid](const MakeOverItemDTO& item) {
@@ -222,6 +228,7 @@ void CSShopScene::addRoomItems(const std::vector<MakeOverItemDTO>& items) {
     addWithAd(grid, items, addPlaceholder);
 }
 
+// Fills an item's place in the list with the cell that shows its picture and price.
 void CSShopScene::addCell(RoomItem& roomItem) {
     auto* cell = make<CSMakeOverItem>();
     cell->setDTO(roomItem.item);
@@ -254,10 +261,12 @@ void CSShopScene::updateCells() {
 CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted) {
     auto found = std::ranges::find_if(_roomItems, isWanted, &RoomItem::item);
     if (found == _roomItems.end()) return nullptr;
-    if (!found->cell) addCell(*found);
+    if (!found->cell) addCell(*found);  // items out of view have none
     return found->cell;
 }
 
+// Called when the player may have bought something. First collects what has been sold, because removing an item changes
+// _roomItems.
 void CSShopScene::updatePurchaseList() {
     std::vector<MakeOverItemDTO> sold;
     for (const RoomItem& roomItem : _roomItems) {

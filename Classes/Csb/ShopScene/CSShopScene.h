@@ -27,7 +27,7 @@ public:
     void updateCampaignRibbon();  // call this when the coin shop closes: the campaign may be over
 
     // Removes the room items that the player owns now, and dims the prices that the player can no longer pay.
-    void updatePurchaseList();  // removes what the player has bought
+    void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
 
     // Returns the cell of the first room item for which `isWanted` returns true; null when there is none, or on another
@@ -46,7 +46,7 @@ private:
     void setInteriorView();                           // fills the list with room items
     void setItemView();                               // fills the list with consumables
     void setSoldOutView(const std::string& comment);  // shows a notice instead of the list
-    TableViewWick* addGrid();                         // adds an empty grid to the list
+    TableViewWick* addGrid();                         // adds a grid of three columns to the list, for items
     void addTitle(const std::string& title, float rotation);
     void openShopItem(int detailId);  // shows a consumable in a popup
 

@@ -7,7 +7,7 @@ using namespace engine;
 
 bool CSAutoStopSwitch::init() {
     BaseCsb::init();
-    if (casino()->playerCasino.is_auto_stop_slot) playAnimation("default");
+    if (casino()->playerCasino.is_auto_stop_slot) playAnimation("default");  // shows the switch as on
     need<Widget>(getCsb(), "Panel")->onTouch([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) toggle();
     });

@@ -26,6 +26,7 @@ void CSPopupSlotPromotion::addBtnEvent() {
     addButton("//btn", [this] { onTapPlayMore(); })->setDeliberate();
 }
 
+// Called for a tap on the button that buys more games for tickets.
 void CSPopupSlotPromotion::onTapPlayMore() {
     const bool hasPriceChanged = updateSlotPrice(_price);
     if (hasPriceChanged) return;  // the player first sees the new price, and may tap again

@@ -101,9 +101,10 @@ void CSSlotBody::onExit() {
     BaseCsb::onExit();
 }
 
+// Called when the player has bought more games.
 void CSSlotBody::releaseSlotUse() {
     _phase = Phase::Ready;
-    _games->updateCountAndVisibility({});
+    _games->updateCountAndVisibility(/*onHidden=*/{});
 }
 
 // ---- "Touch to start" appears when the player has not played for some seconds ----
@@ -134,11 +135,14 @@ bool CSSlotBody::isInAutoPlay() const {
     return casino()->playerCasino.is_auto_stop_slot && (_phase == Phase::Ready || _phase == Phase::Turning);
 }
 
+// For automatic play. onTapReel() ignores taps that follow too soon. So each call at most starts a game or stops one
+// reel.
 void CSSlotBody::autoStopSlot() {
     if (_phase == Phase::TouchToStart) return;
     for (int reel = 0; reel < static_cast<int>(_reels.size()); ++reel) onTapReel(reel);
 }
 
+// While the reels turn, a tap stops the tapped one. While they stand still, it starts all three.
 void CSSlotBody::onTapReel(int reel) {
     if (_secondsUntilNextTap > 0) return;
     if (_phase == Phase::Turning)
@@ -149,10 +153,11 @@ void CSSlotBody::onTapReel(int reel) {
 
 void CSSlotBody::playReelSound() { _reelSound = sounds()->playEffect(Sound::reelsTurning, /*loop=*/true); }
 
+// Starts a game, for a tap or for automatic play.
 void CSSlotBody::startSlot() {
     constexpr float secondsToSpeedUp = 0.3f;
     const bool isStarted = casino()->startSlot();
-    if (!isStarted) return;
+    if (!isStarted) return;  // no games are left
     if (_phase == Phase::TouchToStart) hideTouchToStartPanel();
     _phase = Phase::Turning;
     _secondsUntilNextTap = secondsToSpeedUp;
@@ -169,7 +174,7 @@ void CSSlotBody::startSlot() {
 void CSSlotBody::stopReel(int reel) {
     constexpr float secondsBetweenStops = 0.05f;
     const ReelStop stop = casino()->stopReel(reel);
-    if (stop == ReelStop::Refused) return;
+    if (stop == ReelStop::Refused) return;  // the reel stands still already
     _secondsUntilNextTap = secondsBetweenStops;
     // casino()->stopReel() may have stored the result, which makes this frame long. An animation that began in it would
     // skip its first pictures. So the animations begin in the next frame.
@@ -204,6 +209,7 @@ void CSSlotBody::onLastAnimationEnded() {
     onOutOfGames();
 }
 
+// Plays the lights and the sound for the result of a game.
 void CSSlotBody::playResultEffect(Result result) {
     struct Effect {
         const char* reels;            // the animation in front of the reels
@@ -253,6 +259,7 @@ void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     }
 }
 
+// If no games are left, the player is offered more only after this title has gone.
 void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     _feverTitle = make<CSSlotFever>(type);
     need(_machine, "slot_fever")->addChild(_feverTitle);

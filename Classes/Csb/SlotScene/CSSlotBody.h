@@ -26,9 +26,9 @@ public:
     bool isInAutoPlay() const;  // whether the machine plays by itself now
     CSAutoStopSwitch* getAutoStopSwitch() const { return _medals->getAutoStopSwitch(); }
 
-    std::function<void(Result, ReelStop)> onShowResult;
-    std::function<void()> onStart;
-    std::function<void()> onOutOfGames;  // called when the last game's result has been shown
+    std::function<void(Result, ReelStop)> onShowResult;  // called when the last reel has stopped
+    std::function<void()> onStart;                       // called when the reels begin to turn
+    std::function<void()> onOutOfGames;                  // called when the last game's result has been shown
 
     // ---- Showing changes in the casino's state ----
     void onStartFever(SlotLotteryService::FeverType type);  // call when a fever has begun
@@ -44,15 +44,15 @@ private:
         OutOfGames
     };
 
-    void initReels();
-    void showReelPictures();
+    void initReels();             // adds the reels, some of which may still turn
+    void showReelPictures();      // sets what each reel shows when it stands still
     void updateEarnMedalCount();  // updates the table of prizes
 
     void onTapReel(int reel);
     void startSlot();  // starts all reels
     void stopReel(int reel);
     void playReelSound();
-    void showResult(ReelStop lastStop);
+    void showResult(ReelStop lastStop);    // called when the last reel has stopped
     void playResultEffect(Result result);  // lights and sounds for the result
     void showFeverTitle(SlotLotteryService::FeverType type);
 

@@ -31,6 +31,7 @@ void CSSlotReel::initLoopItem() {
     }
 }
 
+// A reel that stands still shows three pictures. Only the middle one counts for the result.
 void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
     Node* pictures = need(getCsb(), "panel_mask/node_pattern");
     need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));

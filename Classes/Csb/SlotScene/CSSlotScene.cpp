@@ -49,6 +49,7 @@ void CSSlotScene::initButtons() {
     _ultraFever->gotoStartFrameAndPause("show");
 }
 
+// Adds the character who reacts to the results of the games.
 void CSSlotScene::initHost() {
     const CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     _host = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
@@ -60,6 +61,7 @@ void CSSlotScene::initHost() {
 
 // ---- Entering and leaving ----
 
+// The slot machine appears first, and then the buttons around it.
 void CSSlotScene::show() {
     playAnimation("show", [this] {
         _return->playAnimation("in");
@@ -101,6 +103,7 @@ void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
     updateUltraFeverBtn();
 }
 
+// The host reacts to the result of a game, but not to every result.
 void CSSlotScene::playCharaAnim(Result result) {
     auto reaction = casino()->getSlotCharaAnim(result);
     if (!reaction) return;
@@ -111,7 +114,7 @@ void CSSlotScene::playCharaAnim(Result result) {
 // ---- Fevers ----
 
 void CSSlotScene::startUltraFever() {
-    const bool isStarted = casino()->startUltraFever();
+    const bool isStarted = casino()->startUltraFever();  // spends a ticket
     if (!isStarted) return;
     sounds()->playEffect(Sound::feverStart);
     showFever(FeverType::UltraFever);
@@ -129,6 +132,7 @@ void CSSlotScene::finishFever() {
     sounds()->playBackgroundMusicAtOnce(Sound::casinoMusic);
 }
 
+// Switches the lights of a fever on or off. During a fever, the button for an ultra fever is hidden.
 void CSSlotScene::setFeverLights(bool isOn) {
     for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
         need(getCsb(), particles)->setVisible(isOn);
@@ -152,6 +156,8 @@ void CSSlotScene::onOutOfGames() {
     updateUltraFeverBtn();
 }
 
+// The host offers more games. If the player buys some, the host steps back to the middle and the machine can be used
+// again.
 void CSSlotScene::showPopupSlotPromo() {
     _promotion = make<CSPopupSlotPromotion>();
     _promotion->onRefused = [this] { onPromotionRefused(); };
@@ -174,6 +180,7 @@ void CSSlotScene::onPromotionRefused() {
     }
 }
 
+// The host says that the casino has closed.
 void CSSlotScene::showClosingBalloon() {
     auto* balloon = make<SimpleCsb>("casino_SpeechBalloon.csb");
     need<Text>(balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01")
@@ -184,6 +191,7 @@ void CSSlotScene::showClosingBalloon() {
 
 // ---- For developers ----
 
+// One entry makes the next game begin a fever, the other counts the games without a prize.
 void CSSlotScene::addDebugBtn() {
     constexpr float height = 70;
     auto* strip = make<DebugStrip>(height);

@@ -6,6 +6,7 @@
 
 using namespace engine;
 
+// Adds the figure of the traveller, who looks out above the button, and a mark when there is a new story.
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
     constexpr float heightOfHead = 60;  // the traveller looks out above the button

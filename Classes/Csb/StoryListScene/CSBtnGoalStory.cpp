@@ -17,6 +17,8 @@ static const char* layoutOf(CSBtnGoalStory::ShapeType shape) {
 CSBtnGoalStory::CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group)
     : BaseCsb(layoutOf(shape)), _shape(shape), _group(std::move(group)) {}
 
+// Writes how many of the group's stories have been read, such as "3/12", and the group's title. On a traveller's
+// button, a figure takes the place of the title.
 bool CSBtnGoalStory::init() {
     BaseCsb::init();
     need<Text>(getCsb(), "btn_01/Text_02")

@@ -17,5 +17,5 @@ protected:
 
 private:
     ShapeType _shape;
-    GoalStoryPopupInfo _group;
+    GoalStoryPopupInfo _group;  // the stories that a tap lists in a popup
 };

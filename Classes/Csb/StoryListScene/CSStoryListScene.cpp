@@ -66,6 +66,7 @@ TableViewWick* CSStoryListScene::createGoalStories() const {
     return grid;
 }
 
+// Returns a button for each traveller. It opens the list of that traveller's stories.
 TableViewWick* CSStoryListScene::createCharaStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());

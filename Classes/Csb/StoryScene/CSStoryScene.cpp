@@ -73,6 +73,8 @@ void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
 
 // ---- The cut-in picture ----
 
+// Called for the lines of a story. A picture appears over the scene with the first line that has one, and disappears
+// with the first line that has none.
 void CSStoryScene::updateCutinImg(const std::string& picture) {
     if (!_cutin && !picture.empty()) {
         _cutin = make<SimpleCsb>("eve_cutin_img.csb");

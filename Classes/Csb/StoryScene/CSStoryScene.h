@@ -13,13 +13,13 @@ public:
     bool init() override;
 
     void updateBg(const CommonStoryEntity& line);  // shows the background and the weather
-    void doSceneEffect(const std::string& name) {  // such as "shake"
+    void doSceneEffect(const std::string& name) {
         _background->playAnimation(name);
-    }  // moves the background, such as by "shake"
+    }  // plays an animation of the background, such as "shake"
     void updateCharaState(const CommonStoryEntity& line);  // shows who speaks, and how
     // Shows a picture over the scene. It stays until a call with "" removes it; until then, further pictures are
     // ignored.
-    void updateCutinImg(const std::string& picture);       // shows a picture over the scene; "" removes it
+    void updateCutinImg(const std::string& picture);
     void changeWinByChara(const CommonStoryEntity& line);  // writes the name of a new speaker
 
 private:

@@ -59,6 +59,7 @@ void CSTitleScene::showStartButton() {
     _start->playAnimation("in", [this] { enableButtons(); });
 }
 
+// Called when the player taps during the opening: shows everything as at its end.
 void CSTitleScene::forceToShow() {
     if (_openingSound != 0) sounds()->stopEffect(_openingSound);
     _picture->loopAnimation("mov");
@@ -82,6 +83,7 @@ void CSTitleScene::addBtnEvent() {
     addButton("//btn_cache", [this] { askToClearCache(); });
 }
 
+// A character greets the player by voice. A collaboration has greetings of its own.
 void CSTitleScene::onTapStartButton() {
     if (!onTapStart) return;
     if (collaboration()->isInCollaborationTerm())
@@ -91,6 +93,7 @@ void CSTitleScene::onTapStartButton() {
     notify(onTapStart);
 }
 
+// Offers to delete all downloaded files and to download them again.
 void CSTitleScene::askToClearCache() {
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo, game()->getWordParam().cache_clear_confirm);
     alert->onTapOkBtn = [this] {

@@ -29,6 +29,8 @@ void CSTutorial::addGuide() {
     need(getCsb(), "Clipping/chara_node")->addChild(_guide);
 }
 
+// The guide says the next line, by text and voice. For half a second further taps are ignored, else a
+// double tap would skip the line.
 void CSTutorial::showNextLine() {
     const TutorialEntity& line = _lines[_next];
     ++_next;

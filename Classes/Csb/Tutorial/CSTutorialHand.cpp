@@ -20,6 +20,7 @@ bool CSTutorialHand::init() {
 void CSTutorialHand::turnOver() { setScale(-std::abs(scaleX()), scaleY()); }
 void CSTutorialHand::turnUpsideDown() { setRotation(270); }
 
+// The hand taps again and again. Each time the finger touches the screen, sparks fly.
 void CSTutorialHand::playTapAnimation() {
     removeHoldIconIfNeeded();
     constexpr float sparkSeconds = 0.5f;
@@ -31,10 +32,11 @@ void CSTutorialHand::playTapAnimation() {
     playAnimation(tapAnimation, /*loop=*/true, sparkWhenFingerIsDown);  // called at the end of each round
 }
 
+// The hand shows a drag again and again: the finger goes down, waits, moves, and is lifted. Then it starts anew.
 void CSTutorialHand::playDragAnimation(float seconds, float secondsToWait, Vec2 distance) {
     constexpr float fingerSeconds = 0.5f;  // how long the finger takes to go down, and to lift
     removeHoldIconIfNeeded();
-    gotoStartFrameAndPause(fingerDownAnimation);  // the hand stays invisible until the actions below begin
+    gotoStartFrameAndPause(fingerDownAnimation);  // in this frame, the hand is still invisible
     auto putDown = [this] { startDragAnimation(); };
     auto lift = [this] { stopDragAnimation(); };
     run(repeatForever(sequence({place(position()), call(putDown), delay(fingerSeconds), delay(secondsToWait),
@@ -58,6 +60,7 @@ void CSTutorialHand::playStrokeAnimation(float seconds, Vec2 distance) {
     run(repeatForever(sequence({moveBy(seconds, distance), moveBy(seconds, Vec2{} - distance)})));
 }
 
+// Called for a drag that only works after a long press: an icon at the finger says so.
 void CSTutorialHand::showHoldIcon() {
     if (!_holdIcon) {
         Node* iconNode = need(getCsb(), "Dice_flick_1/node_tutorial_hand_T");

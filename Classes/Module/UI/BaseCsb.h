@@ -11,7 +11,7 @@ public:
     explicit BaseCsb(std::string file, engine::Node* root = nullptr);
     bool init() override;
 
-    engine::Node* getCsb() const override { return _csb; }  // never null after init()
+    engine::Node* getCsb() const override { return _csb; }  // the layout's root; never null after init()
     void setCsb(engine::Node* root) { _csb = root; }
     void changeCsb(std::string file);  // replaces all nodes by those of another layout file
     const std::string& getCsbName() const { return _file; }

@@ -20,7 +20,7 @@ static void fadeShades(Node* parent) {
     bool isFront = true;
     for (auto& child : parent->children() | std::views::reverse) {
         auto* popup = dynamic_cast<BasePopup*>(child.get());
-        const bool isOpen = popup && !popup->isIgnoringTouches();
+        const bool isOpen = popup && !popup->isIgnoringTouches();  // leave() sets this for a closing popup
         Node* shade = isOpen ? shadeOf(popup) : nullptr;
         if (!shade) continue;
         shade->stopActionByTag(fadeTag);
@@ -32,7 +32,7 @@ static void fadeShades(Node* parent) {
 // Opens the popup. Its buttons work, and `shown` is called, when the animation is over.
 void BasePopup::show(std::function<void()> shown) {
     ButtonWick::onPopupChanged();
-    setIgnoringTouches(false);
+    setIgnoringTouches(false);  // hide() has set this if the popup was open before
     if (Node* shade = shadeOf(this)) shade->setVisible(true);
     fadeShades(parent());
     playAnimation("in", [this, shown = std::move(shown)] {
@@ -45,7 +45,7 @@ void BasePopup::show(std::function<void()> shown) {
 
 // Closes the popup, and removes it after the animation.
 void BasePopup::hide(std::function<void()> hidden) {
-    const bool isClosing = isIgnoringTouches();
+    const bool isClosing = isIgnoringTouches();  // set by leave(), below
     if (isClosing) return;
     ButtonWick::onPopupChanged();
     clearBtnFunc();

@@ -16,5 +16,5 @@ protected:
 
 // Shows a popup in the opener's scene, and removes it when the opener leaves. So the callbacks of the popup's buttons
 // may use the opener. Callbacks of requests and timers may come later, and need whileAlive(). If the opener is leaving
-// already, or has such a popup open, this only logs a warning.
+// already, or has the same popup open, this only logs a warning.
 void openPopup(engine::Node* opener, BasePopup* popup, int z = engine::topmost);

@@ -76,9 +76,10 @@ void GestureDetector::onTouchEnded(Touch& touch) {
     if (wasPinch) {
         onPinchEnded();
     } else if (_isSwiping) {
+        // After a slow frame, the finger may have come down long before that was noticed.
         const double seconds = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
         onSwipeEnded(touch.locationInView() - _start, _lastDelta, std::max(seconds, _noticeDelay));
-    } else if (!_isDoubleTap) {
+    } else if (!_isDoubleTap) {  // a double tap was reported when the finger came down
         reportTapWhenCertain();
     }
 }
@@ -158,7 +159,7 @@ void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr float minSpeed = 800, minLastDelta = 4;
     constexpr double minSeconds = 0.03;    // no finger swipes in less time
     constexpr float glideSeconds = 0.25f;  // how long the glide would take at full speed
-    const Vec2 speed = Vec2{way.x, -way.y} / static_cast<float>(seconds);
+    const Vec2 speed = Vec2{way.x, -way.y} / static_cast<float>(seconds);  // y grows downwards in `way`, else upwards
     const bool isQuick = seconds >= minSeconds && lastDelta.length() >= minLastDelta && speed.length() >= minSpeed;
     if (!isQuick) return;
     schedule(_target, inertia, [this, distanceLeft = speed * glideSeconds](float passed) mutable {

@@ -19,6 +19,7 @@ bool PWVideoPlayer::init() {
     return true;
 }
 
+// The game's files are scrambled, so a film needs a readable copy. showAndPlay() deletes that copy.
 void PWVideoPlayer::setEncryptVideoWithFile(const std::string& file) {
     auto film = readFile(file);
     if (!film)
@@ -37,7 +38,7 @@ void PWVideoPlayer::showAndPlay(std::function<void()> playing) {
         addBtnEvent();
         play();
         if (playing) post(playing);
-        removeFile(unpackedFilm());
+        removeFile(unpackedFilm());  // play() has opened the film, and can still read it
     });
 }
 

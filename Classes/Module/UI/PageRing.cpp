@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// Arranges the pages again after each turn, so that the current one is between two others.
 bool PageRing::init() {
     setClipping(true);
     onScroll = [this](ScrollView*, ScrollEvent event) {

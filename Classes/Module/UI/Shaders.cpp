@@ -16,12 +16,13 @@ static void applyToChildren(Node* node, Material* material) {
     }
 }
 
+// Draws an outline around all that `node` contains. With `knockout`, draws nothing else.
 void applyOutlineShaderToChildren(Node* node, Color color, float radius, bool knockout) {
     auto* outline = make<Material>("common_vsh.vert", "outline.frag");
     outline->set("u_outlineColor", fractions(color));
     outline->set("u_radius", radius);
     outline->set("u_knockout", knockout ? 1 : 0);
-    outline->set("u_quality", 8);
+    outline->set("u_quality", 8);  // in how many directions the shader looks for the edge of the picture
     applyToChildren(node, outline);
 }
 

@@ -52,8 +52,8 @@ void TableViewWick::setUnusedHeight(float unusedHeight) {
     setSize({size().width, height});
 }
 
-// The place for an item of that width after the previous one: in the same row when it fits there, or else in a new row
-// under the others, which reach down to `bottom`. A place is the position of an item's upper left corner.
+// Returns the place for an item of that width after the previous item: in the same row if there is room, or else in a
+// new row. `bottom` is the lowest edge of all items so far. A place is the position of an item's upper left corner.
 Vec2 TableViewWick::findNextPlace(Vec2 previous, float previousWidth, float bottom, float width) const {
     const float x = previous.x + previousWidth + columnMargin;
     const bool needsNewRow = x + width > _inner->size().width;
@@ -147,6 +147,7 @@ std::vector<Vec2> TableViewWick::calcPlacesAndFitHeight() {
     return places;
 }
 
+// Closes the gaps that removed items have left, at once.
 void TableViewWick::pack() {
     const std::vector<Vec2> places = calcPlacesAndFitHeight();
     for (std::size_t i = 0; i < places.size(); ++i) {

@@ -31,8 +31,8 @@ public:
 
     engine::Widget* getItem(int index) const;        // null outside the list
     int getIndex(const engine::Widget* item) const;  // the item's index; -1: it is not here
-    int
-    getIntersectsIndex(const engine::Rect& area) const;  // the index of the item that overlaps `area` most; -1: none
+    // The index of the item that overlaps `area` most; -1: none does.
+    int getIntersectsIndex(const engine::Rect& area) const;
 
     void pack();               // closes the gaps between the items, and fits the height
     void packWithAnimation();  // like pack(), but the items slide to their places

@@ -24,6 +24,7 @@ CSCommonShareAlert::CSCommonShareAlert(kShareType network, std::string imagePath
     : PopupCsb("alert_button_send", "alert_button_cancel", "csb/android_share/common_share_alert.csb"),
       _network(network), _imagePath(std::move(imagePath)), _message(std::move(message)) {}
 
+// Shows the picture, and a message that the player can change before posting both.
 bool CSCommonShareAlert::init() {
     PopupCsb::init();
     constexpr float layoutWidth = 960;

@@ -48,7 +48,7 @@ bool CSPopupShare::init() {
     if (_type == Type::Screen)
         setVisible(false);  // until show() has taken the picture, which would otherwise contain this popup
     else
-        Util::showPhoto(need(getCsb(), "Goal_popup_BG/ IMG"), _imagePath);
+        Util::showPhoto(need(getCsb(), "Goal_popup_BG/ IMG"), _imagePath);  // the layout's " IMG" begins with a space
     return true;
 }
 
@@ -138,6 +138,7 @@ void CSPopupShare::showReward() {
     showAlert(message);
 }
 
+// Saves these nodes as one picture, which shows the area of the background, and opens a popup that shares it.
 void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
     nodes.insert(nodes.begin(), background);  // behind the others
@@ -147,6 +148,7 @@ void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));
 }
 
+// Saves the picture in the phone's photo library. For that, the player has to give the game permission.
 void CSPopupShare::saveToDevice() {
     auto onAnswered = [this](bool isGranted) {
         if (isGranted)

@@ -3,6 +3,7 @@
 
 using namespace engine;
 
+// Shows by a row of dots which page is open, or by numbers when there are too many pages for dots.
 void PageGuide::setPageGuide(int currentPage, int pageCount) {
     constexpr int maxDots = 8;  // more would not fit between the buttons that turn the page
     if (pageCount > maxDots) {

@@ -5,7 +5,7 @@
 class BgEffect : public engine::Node {
 public:
     // Shows the group's effect for the current date, if there is one. Group 0 is fair weather, without an effect.
-    void showWeather(int effectGroup);  // shows snow, petals or nothing
+    void showWeather(int effectGroup);
 
 private:
     SimpleCsb* _effect = nullptr;

@@ -41,6 +41,7 @@ void alignRow(const Row& row) {
     row.node->setX(row.node->position().x - (row.after->size().width - row.before->size().width) / 2);
 }
 
+// Writes what has risen, such as "HP:", and its value before and after the level-up.
 void fillRow(const Row& row, const char* caption, const std::string& colorText, std::int64_t before,
              std::int64_t after) {
     const Color color = PWUtils::StringUtil::getColorFromString(colorText);
@@ -66,6 +67,7 @@ CSPopupLevelUp::CSPopupLevelUp(int eventId)
 CSPopupLevelUp::CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after)
     : BasePopup("popup_dungeon_LEVEL_UP.csb"), _before(before), _after(after) {}
 
+// Compares the party's level, attack and health before and after the level-up, in a row each.
 bool CSPopupLevelUp::init() {
     BasePopup::init();
     const DungeonParamEntity& colors = game()->getDungeonParam();

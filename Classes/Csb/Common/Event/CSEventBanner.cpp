@@ -26,10 +26,12 @@ enum State { Soon, Running, Rewarding, Ending };  // the column `state` of Event
 enum Kind { Shop, Notice, Event, Other };         // the column `type` of EventBannerEntity
 }  // namespace
 
-// The second button leads from an event's board back to the usual one. On other screens the layout hides it.
+// Every banner has two buttons, but the second one is only visible on an event's own board. It leads back to the usual
+// board.
 bool CSEventBanner::init() {
     BaseCsb::init();
     constexpr Color blue{27, 27, 178};
+    // The shadow is the banner's picture once more: behind the banner, a little lower, faint and tinted blue.
     Node* shadow = need(getCsb(), "banner/bnr_color");
     shadow->setColor(blue);
     _banners = events()->getOpenBanners();
@@ -92,6 +94,7 @@ const char* CSEventBanner::animationOf(const EventBannerEntity& banner) const {
     }
 }
 
+// The banner appears, also after fadeOut(). On an event's own board, it shows the player's rank, too.
 void CSEventBanner::show() {
     getCsb()->stopActionByTag(fadeTag);
     getButton("//btn_eve")->setEnabled(true);

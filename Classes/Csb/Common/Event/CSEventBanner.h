@@ -19,7 +19,7 @@ public:
 
     void show();                       // plays the animation of the current banner
     void showEndedEvent(int eventId);  // shows an event whose rewards can still be collected
-    void hide();                       // only Type::Menu can be hidden
+    void hide();                       // for the menu, which has no banner at times; other types stay visible
     void fadeOut();
 
 private:

@@ -14,8 +14,8 @@ public:
           _titleColor(std::move(titleColor)), _periodColor(std::move(periodColor)) {}
     CSEventDayBanner(const EventBaseEntity& event, engine::Node* layoutNode);
     bool init() override;
-    // Returns `dates` for an ordinary period. There are other texts for a period that has no end, is about to end, or
-    // is only open on some days of the week.
+    // Returns what the label says about the period. That is usually `dates`, the first and last day as a text. There
+    // are other texts for a period that has no end, is about to end, or is only open on some days of the week.
     static std::string getPeriodText(const CommonUnlockEntity& term, const std::string& dates);
 
 private:

@@ -41,6 +41,7 @@ void setEventBannerListForExchange(ListView* list) {
         addEventBanner(list, event, [id = event.id] { dispatchEvent(GameEvent::moveToEventInfo, id); });
 }
 
+// The banner of the casino's stories comes first, then one for each event. A tap lists the stories in a popup.
 void setEventBannerListForStoryList(ListView* list) {
     const GoalStoryPopupInfo casinoStories = game()->getStoryListSvc()->getCasinoStoryInfoList();
     SimpleCsb* casino = addEventBanner(list, "banner_l/bnl_casino_001.png", [casinoStories] {

@@ -92,6 +92,7 @@ void CSMenu::onEnterTransitionDidFinish() {
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _homeButton->setVisitorWaiting(isWaiting); });
 }
 
+// Called for a tap on any button. One of them opens and closes the menu; the others are reported to the screen.
 void CSMenu::onTapEntry(MenuBtn button) {
     if (button == MenuBtn::Menu) {
         if (_isOpen)
@@ -164,7 +165,7 @@ void CSMenu::hideMenu() {
 // ---- Banners ----
 
 // Called each time the menu opens. The large banner leads to the open event or, when no event is open, to the casino.
-// When both are open, a button beside the banner leads to the casino.
+// When both are open, a button beside the banner leads to the casino. The small banner is for an event that is over.
 void CSMenu::showBanners() {
     events()->clearCacheData();  // an event may have opened or closed since
     const bool isEventOpen = events()->isLatestEventMapOpen(), isCasinoOpen = casino()->isInCasinoTerm();
@@ -180,7 +181,7 @@ void CSMenu::showBanners() {
     else
         setCasinoBanner();
     _isLargeBannerShown = true;
-    _eventOfLargeBanner = events()->getOpenEventId();
+    _eventOfLargeBanner = events()->getOpenEventId();  // 0 when the banner leads to the casino
     _largeBanner->playAnimation("in");
     getButton(bannerButton)->setTouchEnabled(true);
 }
@@ -199,6 +200,7 @@ void CSMenu::setEventBanner() {
     setLargeBanner(event.banner_image, make<CSEventDayBanner>(event, need(getCsb(), "//node_eve_Day_banner")));
 }
 
+// Makes the large banner lead to the casino, and shows on it until when the casino is open.
 void CSMenu::setCasinoBanner() {
     constexpr const char *outlineColor = "e70707", *titleColor = "FFFFFF", *periodColor = "FFFC00";
     const auto terms = casino()->getCurrTermInfoList();

@@ -20,6 +20,7 @@ bool CSPopupAlert::init() {
     return true;
 }
 
+// Shows the buttons of that type. Without any, the text moves down to the middle of the window.
 void CSPopupAlert::setBtnType(BtnType type) {
     constexpr const char* animations[] = {"off", "01", "02", "03", "04", "05"};  // indexed by BtnType
     _buttons->playAnimation(animations[static_cast<int>(type)]);
@@ -29,6 +30,7 @@ void CSPopupAlert::setBtnType(BtnType type) {
     message->setY(message->position().y - heightOfButtons / 2);  // to the middle of the window
 }
 
+// A text that is longer than usual makes the window higher.
 void CSPopupAlert::setMessage(const std::string& text) {
     constexpr float usualHeight = 252;
     auto* message = need<Text>(_window, "Text_01");
@@ -44,6 +46,7 @@ void CSPopupAlert::onExit() {
     notify(onGone);
 }
 
+// Each type shows only one or two of these buttons. Those of the first group confirm, the others cancel.
 void CSPopupAlert::addBtnEvent() {
     for (const char* path : {"//btn_decision", "//btn_ok", "//btn_gift", "//btn_yes"}) {
         ButtonWick* button = _buttons->addButton(path, [this] { onTapButton(onTapOkBtn); });

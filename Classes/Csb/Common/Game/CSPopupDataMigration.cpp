@@ -48,6 +48,7 @@ bool CSPopupDataMigration::init() {
 void CSPopupDataMigration::initDescriptionPopup() {
     constexpr Color red{255, 0, 0};
     auto* list = need<ListView>(getCsb(), "//ListView");
+    // The text moves from the window into the list. RefPtr keeps it alive in between.
     RefPtr<Text> warning = need<Text>(getCsb(), "//text_01");
     warning->removeFromParent();
     warning->setArea({warning->size().width - 10, 0});
@@ -71,7 +72,7 @@ void CSPopupDataMigration::initMigratePopup() {
     setText("text_02", "※同じ引き継ぎコードは、一度だけ入力可能です。");
     for (auto& box : checkBoxes)
         need<CheckBox>(getCsb(), "//" + box)->onChanged = [this](CheckBox*) { updateMigrateBtn(); };
-    addButton(migrateButton);
+    addButton(migrateButton);  // it can be locked from now on; addBtnEvent() says what a tap does
     updateMigrateBtn();
 }
 
@@ -103,6 +104,7 @@ void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     setLabel("checktext_04", words().migration_checkbox_4);
 }
 
+// Called when the popup is open. Its buttons have the same names in all layouts, but not always the same purpose.
 void CSPopupDataMigration::addBtnEvent() {
     auto add = [this](BtnType type, const char* path) { addButton(path, [this, type] { onTapButton(type); }); };
     if (_type == Type::ReceiveGifts) {

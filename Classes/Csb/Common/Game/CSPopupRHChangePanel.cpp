@@ -52,6 +52,7 @@ void CSPopupRHChangePanel::initBGImage() {
     need<Sprite>(getCsb(), "angle/all/pause")->setPicture(bright);
 }
 
+// Puts the character on the card: a story character as a still picture, any other as a small figure.
 void CSPopupRHChangePanel::initCharaCsb() {
     constexpr float raiseOfSubChara = 40;  // these figures are shorter than those of travellers
     if (_shownChara.type == Type::StoryChara) {

@@ -22,6 +22,7 @@ static const char* chooseReviewLayout(CSPopupReview::Type type) {
 
 CSPopupReview::CSPopupReview(Type type) : BasePopup(chooseReviewLayout(type)), _type(type) {}
 
+// The leader of the party says a few words in a speech balloon, and a text below explains what the popup is about.
 bool CSPopupReview::init() {
     BasePopup::init();
     const int leader = idOf(sugoroku()->getLeadCharaType());

@@ -16,6 +16,7 @@ void CSSettingGroup::setLabelString(const std::string& title) {
     need<Text>(_header->getCsb(), "Text_01")->setText(title);
 }
 
+// Adds a row below the previous ones. The title's lower edge is at the height 0, so all rows are at negative heights.
 void CSSettingGroup::addItem(const std::string& label, bool* value) {
     auto* row = make<SimpleCsb>("menu_setting_list_07.csb");
     need<Text>(row->getCsb(), "Text_01")->setText(label);

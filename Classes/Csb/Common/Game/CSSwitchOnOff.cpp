@@ -24,6 +24,7 @@ void CSSwitchOnOff::setTextSprite(SwitchType type) {
 
 void CSSwitchOnOff::initOnOff(bool on) { setOnOff(on, /*animate=*/false); }
 
+// Moves the switch. While it still moves, further calls and taps are ignored.
 void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
     if (_isAnimating) return;
     auto callEndedInNextFrame = [this, ended = std::move(ended)] {

@@ -5,6 +5,7 @@
 
 using namespace engine;
 
+// Loads the layout twice: this node draws the outline, and `_plain`, in front of it, the figure itself.
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
     if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);  // `_plain` has its own

@@ -66,6 +66,7 @@ void BaseChara::switchMirroredParts(bool isMirrored) {
     for (auto& part : _rightParts) part->setVisible(!isMirrored);
 }
 
+// Plays the animation of an expression. The eyes only blink while the figure waits.
 void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     constexpr const char* animations[] = {"wait", "wark", "stroke", "expel"};  // the layouts spell "walk" like this
     _face = face;

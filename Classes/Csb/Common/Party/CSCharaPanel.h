@@ -12,8 +12,8 @@ public:
         Paused,
         Goal,            // has reached the goal
         GoalUnselected,  // belongs to the party, but has not reached the goal
-        WithoutNumber,   // hides the place in the party, for cards of other characters, too
-        WithoutNumber2   // the same with a paler background
+        WithoutNumber,   // for cards outside the party's list, where a place in the party means nothing
+        WithoutNumber2   // the same, with a paler background
     };
 
     CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {},

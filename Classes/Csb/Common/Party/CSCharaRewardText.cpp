@@ -33,6 +33,7 @@ bool CSCharaRewardText::init() {
     return true;
 }
 
+// A reward that the traveller has earned is shown on a plate in the traveller's colour.
 void CSCharaRewardText::setEarned(bool isEarned) {
     constexpr const char *earned = "01", *notYetEarned = "02";  // the layout's animations
     playAnimation(isEarned ? earned : notYetEarned);

@@ -3,6 +3,7 @@
 #include "Utils/StringUtil.h"
 #include "engine/scene/Layout.h"
 
+// Returns the layout in which a traveller appears, such as "eve_chara_03.csb".
 std::string charaLayout(const std::string& kind, int charaId) {
     using PWUtils::StringUtil::padded;
     const std::string usualLayout = kind + "_" + padded(charaId, 2) + ".csb";

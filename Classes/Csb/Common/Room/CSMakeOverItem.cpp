@@ -76,6 +76,7 @@ static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
     return picture;
 }
 
+// Shows something that is no room item, such as tickets, by a picture alone.
 void CSMakeOverItem::setItemImage(const std::string& image) {
     _item = {};
     Sprite* picture = image.empty() ? nullptr : make<Sprite>(image);
@@ -100,6 +101,7 @@ float CSMakeOverItem::getItemScale() const { return _picture ? _picture->scale()
 
 // ---- The item shown ----
 
+// Also called when the player owns more or fewer copies of the same item. Then the picture stays.
 void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     const bool isOtherItem = !_picture || !item.isTarget(_item);
     if (isOtherItem) {
@@ -114,6 +116,7 @@ void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     _new->setVisible(item.isNew && !hasBonus);
 }
 
+// Shows by how many per cent the item raises the player's earnings in an event. Most items have no such bonus.
 bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     const int id = item.getCommonMakeOverItemEntity().id;
     const auto bonus = events()->getEventFactorInfo(item.type, id);

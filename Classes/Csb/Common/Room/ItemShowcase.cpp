@@ -16,6 +16,7 @@ Sprite* makePoster(const PosterEntity& poster, float height) {
     return picture;
 }
 
+// The window has a frame for wallpapers, and another for furniture and posters. Only the one in use is visible.
 void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visitors visitors,
               GimmickCharaShaderType shader, RMGimmickSample::Gravity gravity) {
     Node* frame = need(window, "clipping");

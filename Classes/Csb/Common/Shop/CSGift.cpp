@@ -2,6 +2,7 @@
 
 using namespace engine;
 
+// Shows what the gift contains, and how much of it.
 bool CSGift::init() {
     CSMakeOverItem::init();
     initUIByType(_gift.type, _gift.amount, _gift.item, _gift.item.clothes);

@@ -30,6 +30,7 @@ static void setTexts(Node* row, const GiftDTO& gift) {
     auto* message = need<Text>(row, "Text_02");
     title->setText(gift.item.displayName);
     if (title->size().height > heightOfOneLine) title->setFontSize(smallFontSize);
+    // With the smaller letters, the title may fit into one line after all.
     const bool hasTwoLines = title->size().height > heightOfOneLine;
     if (hasTwoLines) title->setY(title->position().y + raiseOfTwoLines);
     message->setY(title->boundingBox().y - gapBelowTitle);

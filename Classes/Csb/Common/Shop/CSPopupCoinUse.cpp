@@ -59,6 +59,7 @@ bool CSPopupCoinUse::init() {
     return true;
 }
 
+// How the price is paid depends on the player's coins, and only the server knows how many these are.
 void CSPopupCoinUse::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] { updatePaymentShares(); });
@@ -114,6 +115,7 @@ void CSPopupCoinUse::updatePaymentShares() {
         ->setText(PWUtils::StringUtil::withLineBreaks(describeShares(_shares)));
 }
 
+// A player who has too few coins is led to the coin shop. Any other is asked to confirm, and then pays.
 void CSPopupCoinUse::onTapBtn() {
     if (_shares.lacking > 0) {
         dispatchEvent(GameEvent::showPopupPurchasePlutium);  // opens the coin shop

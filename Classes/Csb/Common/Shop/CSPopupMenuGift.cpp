@@ -29,6 +29,7 @@ bool CSPopupMenuGift::init() {
     return true;
 }
 
+// Called when a row scrolls into view. It takes the place of one that has scrolled out of view, if there is one.
 Node* CSPopupMenuGift::makeRow(int index) {
     Node* cell = _list->reusableCell();
     if (!cell) cell = make<Node>();

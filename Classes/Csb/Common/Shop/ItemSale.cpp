@@ -6,6 +6,7 @@
 
 using namespace engine;
 
+// Asks whether to sell one copy of the item. If the player agrees, the server pays for it.
 void askToSell(Node* scene, const MakeOverItemDTO& item, std::function<void()> sold) {
     auto* question = make<CSPopupSelect>("\nで売却しますか？");  // "Sell for ...?": the badge above shows the price
     question->setSalePrice(shop()->getEarnings(item));

@@ -59,6 +59,6 @@ void CSCharaGoalPanel::skipExpBarAnimation() {
     if (_steps.empty()) return;
     _bar->stopAllActions();
     _bar->setScale(_steps.back().fill, _bar->scaleY());
-    const bool hasNewLevel = _steps.size() > 1;
+    const bool hasNewLevel = _steps.size() > 1;  // each step after the first begins a new level
     if (hasNewLevel) showNewLevel(_steps.back().level);
 }

@@ -13,7 +13,7 @@ using namespace engine;
 static constexpr const char* confetti[] = {"Particle_star", "Particle_paper01", "Particle_paper02", "Particle_paper03"};
 
 static int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
-static std::string cheerVoiceOf(int charaId) { return PWUtils::StringUtil::padded(charaId, 2) + "_07"; }
+static std::string cheerVoiceOf(int charaId) { return PWUtils::StringUtil::padded(charaId, /*digits=*/2) + "_07"; }
 
 bool CSGoalScene::init() {
     BaseCsb::init();
@@ -55,6 +55,7 @@ void CSGoalScene::showTapHint(const std::function<void()>& onShown) {
     if (onShown) onShown();
 }
 
+// Announces that a special story follows. The hint to tap then appears, and the next tap starts the story.
 void CSGoalScene::showSPEffect(std::function<void()> onShown) {
     _tapHint->hide();
     auto* effect = make<SimpleCsb>("Goal_SPeve.csb");

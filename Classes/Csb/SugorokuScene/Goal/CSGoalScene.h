@@ -21,7 +21,7 @@ public:
 private:
     void startConfetti();
     void playCheer(std::function<void()> onShown);
-    void showTapHint(const std::function<void()>& onShown);
+    void showTapHint(const std::function<void()>& onShown);  // also calls `onShown`
 
     SimpleCsb* _leader = nullptr;
     CSIconTap* _tapHint = nullptr;

@@ -15,6 +15,7 @@ bool GoalEffect::init() {
     return true;
 }
 
+// Taps on the list of rewards do not reach the screen behind it. The list sends this event instead.
 void GoalEffect::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
     listen(GameEvent::letGoalPopupPhaseProceed, [this] { proceedToNextPhase(); });
@@ -28,10 +29,11 @@ void GoalEffect::startEffect() {
         const bool isTap = widget->touchStart().distance(widget->touchLocation()) < maxMove;
         if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();
     });
-    waitForTap(Phase::Arrival);
-    proceedToNextPhase();  // the first phase needs no tap
+    waitForTap(Phase::Arrival);  // sets the first phase
+    proceedToNextPhase();        // the first phase needs no tap
 }
 
+// The next tap starts the phase `next`.
 void GoalEffect::waitForTap(Phase next) {
     _nextPhase = next;
     _isWaitingForTap = true;
@@ -52,6 +54,7 @@ void GoalEffect::proceedToNextPhase() {
     }
 }
 
+// Opens the popup with the tickets and the experience that the trip has earned.
 void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
     _goal = sugoroku()->reachGoal();  // gives the party what the trip has earned
@@ -65,11 +68,12 @@ void GoalEffect::showPopupGoalExp() {
 }
 
 void GoalEffect::showPopupGoalLv() {
-    if (_goal.levelRewards.empty()) return moveToNextStory();
+    if (_goal.levelRewards.empty()) return moveToNextStory();  // there are no new levels
     _scene->getIconTap()->hide();
     _experience->hide([this] { openLevelRewards(); });
 }
 
+// Shows what the travellers receive for their new levels.
 void GoalEffect::openLevelRewards() {
     auto* popup = make<CSPopupGoalLv>(_goal.levelRewards);
     _scene->getPopupLv()->addChild(popup);
@@ -79,6 +83,7 @@ void GoalEffect::openLevelRewards() {
     });
 }
 
+// Ends the arrival. A story follows or, if there is none, the roulette that draws the next destination.
 void GoalEffect::moveToNextStory() {
     stories()->arriveAtGoal();  // stores what the trip has earned, now that the player has seen it
     if (stories()->canStartGoalSPStory())

@@ -41,7 +41,8 @@ void CSBgDice::addFlickHint() {
     addChild(_hint, inFrontOfDice);
 }
 
-// The player may leave without having thrown the dice. The frame rate that show() has raised would stay high.
+// The player may leave without having thrown the dice. Without applyQuality(), the frame rate would then stay as
+// high as show() has set it.
 void CSBgDice::onExit() {
     BaseCsb::onExit();
     SettingService::applyQuality();
@@ -49,7 +50,7 @@ void CSBgDice::onExit() {
 
 void CSBgDice::setDiceField(DiceField* field) {
     _field = field;
-    _field->setVisible(false);
+    _field->setVisible(false);  // until show()
     addChild(_field);
 }
 
@@ -76,6 +77,8 @@ void CSBgDice::setAutoMode(bool automatic) {
     if (_switch) _switch->initOnOff(automatic);
 }
 
+// Called when the result is known already. The layer then looks as if the game threw the dice by itself: there is
+// nothing to tap.
 void CSBgDice::hideControls() {
     setAutoMode(true);
     setAutoModeSwitchVisible(false);

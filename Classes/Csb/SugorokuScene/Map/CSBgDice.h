@@ -19,7 +19,7 @@ public:
     void hideControls();  // call when the result is known already, so that the player can neither throw nor cancel
 
     std::function<void()> onThrowDice, onTapCancel;
-    std::function<void(bool)> onTapAutoSwitch;
+    std::function<void(bool)> onTapAutoSwitch;  // `true`: from now on the game throws by itself
     void show(std::function<void()> onShown = {});
     void hide(std::function<void()> onHidden = {});  // also removes this node
     void hideDice();                                 // call when the result of the throw is known

@@ -17,6 +17,7 @@ void CSCutinBlomp::doChangePosAnimation(std::function<void()> onCovered, std::fu
     play(std::move(onCovered), std::move(onEnded));
 }
 
+// The whale swallows the party, and spits it out on another board. So this animation never uncovers the board.
 void CSCutinBlomp::coverUntilSceneChanges(std::function<void()> onCovered) {
     showWhale();
     playAnimation("in", std::move(onCovered));

@@ -5,10 +5,11 @@
 class CSCutinBlomp : public CSCutin {
 public:
     CSCutinBlomp() : CSCutin("cut_blomp.csb") {}
-    // For a way on the same board. `onCovered` is called while the animation hides the board, and has to show the party
-    // at its new position.
+    // Use this if the party stays on the same board. `onCovered` is called while the animation hides the board. It has
+    // to move the party, which this class does not do.
     void doChangePosAnimation(std::function<void()> onCovered, std::function<void()> onEnded);
-    // For a way to another board: this board stays covered until its scene is replaced.
+    // Use this if the party goes to another board. This board stays covered until its scene is replaced, which
+    // `onCovered` has to begin.
     void coverUntilSceneChanges(std::function<void()> onCovered);
 
 private:

@@ -59,6 +59,7 @@ void CSMapScene::addLeader(Node* footer) {
     _speech->getCsb()->setVisible(false);
 }
 
+// Adds the leader, the number of dice, the button that throws them, and the button that leads home.
 void CSMapScene::initFooterUI(Node* footer) {
     addLeader(footer);
     _diceCount = addPart<SimpleCsb>(this, need(footer, "node_dice_com"), "Dice_com.csb");
@@ -71,7 +72,7 @@ void CSMapScene::initFooterUI(Node* footer) {
 void CSMapScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     for (auto* banner : _banners) banner->show();
-    schedule(this, "dice", [this](float) { updateDiceCountRecoveryTime(); }, 1);
+    schedule(this, "dice", [this](float) { updateDiceCountRecoveryTime(); }, /*interval=*/1);
 }
 
 void CSMapScene::updateDistanceToGoal(std::optional<int> squares) {

@@ -26,15 +26,15 @@ public:
 
 protected:
     explicit CSMapScene(std::string layout) : BaseCsb(std::move(layout)) {}
-    virtual void initHeaderUI(engine::Node* header);
+    virtual void initHeaderUI(engine::Node* header);  // adds the money, the destination and a banner
     // ---- Banners appear when the scene's transition has ended ----
     void addRotatingBanner(engine::Node* place);  // shows all current banners in turn
     void addEventBanner(engine::Node* place, const std::string& picture);
 
 private:
-    void initFooterUI(engine::Node* footer);
-    void addLeader(engine::Node* footer);
-    void updateDiceCountRecoveryTime();  // called every second, as dice recover with time
+    void initFooterUI(engine::Node* footer);  // adds the dice, the leader and the home button
+    void addLeader(engine::Node* footer);     // adds the leader, who appears when the dice run out
+    void updateDiceCountRecoveryTime();       // called every second, as dice recover with time
 
     std::vector<CSEventBanner*> _banners;
     CSBtnDice* _throw = nullptr;

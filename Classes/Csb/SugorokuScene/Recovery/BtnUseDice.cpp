@@ -42,6 +42,7 @@ void BtnUseDice::clearBtnEvent() {
     _silver->disableBtn();
 }
 
+// A gold die fills up the ordinary dice.
 void BtnUseDice::askToUseGoldDie() {
     auto* popup = make<CSPopupSelect>(game()->getSugorokuParam().gold_recovery_comment);
     popup->onTapYes = [] {

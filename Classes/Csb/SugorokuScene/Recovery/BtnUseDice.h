@@ -14,7 +14,7 @@ public:
 private:
     CSBtnGacha* addDiceButton(engine::Node* drawn, CSBtnGacha::BtnType type, std::function<void()> onTap);
     void askToUseGoldDie();
-    void chooseSilverDice();
+    void chooseSilverDice();  // opens a popup for choosing how many to use
 
     engine::RefPtr<engine::Node> _goldNode, _silverNode;
     CSBtnGacha *_gold = nullptr, *_silver = nullptr;

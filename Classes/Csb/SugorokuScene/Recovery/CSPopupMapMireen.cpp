@@ -45,11 +45,12 @@ bool CSPopupMapMireen::init() {
     return true;
 }
 
+// While the popup is open, videos may become available and dice may recover. So it is updated every second.
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     // The event comes when the player has received dice or tickets.
     listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
-    schedule(this, updateTimer, [this](float) { updateEverySecond(); }, 1);
+    schedule(this, updateTimer, [this](float) { updateEverySecond(); }, /*interval=*/1);
     if (isForDice()) return;
 
     // Only tickets are sold for coins.
@@ -136,6 +137,8 @@ void CSPopupMapMireen::updateTicketPrice() {
     if (areCoinsKnown) _buyTickets->setAddupSalePrice(casino.coin_for_ticket);
 }
 
+// Sells casino tickets for coins. After the purchase, the event makes this popup say that the player has the
+// tickets.
 void CSPopupMapMireen::buyTickets() {
     const int price = game()->getCasinoSvc()->getCasinoParam().coin_for_ticket;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Tickets, price);

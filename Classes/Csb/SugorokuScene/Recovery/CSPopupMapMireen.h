@@ -19,7 +19,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
     std::function<void()> onFailedVideo;  // no video is available; the owner may show an ad instead
-    void updateCharaRecoverUI();          // call when the player has earned or bought the dice or tickets
+    void updateCharaRecoverUI();          // says that the player has received the dice or tickets
 
 protected:
     void addBtnEvent() override;
@@ -34,7 +34,7 @@ private:
     };
 
     bool isForDice() const { return _kind == Kind::DiceRecovery; }
-    State getVideoState() const;
+    State getVideoState() const;  // whether a video can be watched now
     void updateEverySecond();
     void showState(State state);                 // updates the character, the message and the button for a video
     void showReceived();                         // the character says that the player has the dice or tickets

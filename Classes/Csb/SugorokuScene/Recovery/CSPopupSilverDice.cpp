@@ -7,6 +7,7 @@
 
 using namespace engine;
 
+// Shows how many silver dice the player has. No more can be used than it takes to fill up the ordinary dice.
 bool CSPopupSilverDice::init() {
     BasePopup::init();
     _maxCount = sugoroku()->getUsableSilverDiceCount();
@@ -25,7 +26,7 @@ void CSPopupSilverDice::addBtnEvent() {
         if (sugoroku()->useSilverDice(_count)) notify(onUsed);
         hide();
     });
-    setCount(0);
+    setCount(/*count=*/0);
 }
 
 void CSPopupSilverDice::setCount(int count) {

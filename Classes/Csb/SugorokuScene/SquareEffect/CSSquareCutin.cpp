@@ -32,6 +32,7 @@ struct Look {
     }
 };
 
+// What appears for each type of square, besides the text.
 Look lookOf(CSSquareCutin::SquareType type) {
     using enum CSSquareCutin::SquareType;
     switch (type) {
@@ -129,6 +130,7 @@ void CSSquareCutin::updateVideoFailedUI(int baseItems, const std::string& kind) 
 
 // ---- Showing and hiding ----
 
+// The balloon appears, for some squares with a large picture or with the leader, who says something.
 void CSSquareCutin::show() {
     sounds()->playEffect(Sound::stamp);
     _background->playAnimation("in");
@@ -148,6 +150,7 @@ void CSSquareCutin::show() {
     }
 }
 
+// The next touch anywhere on the screen closes the balloon.
 void CSSquareCutin::closeOnTouch() {
     need(_comment->getCsb(), "comBG_01/next")->setVisible(true);
     auto touches = std::make_unique<TouchListener>();
@@ -159,6 +162,7 @@ void CSSquareCutin::closeOnTouch() {
     setTouchListener(std::move(touches));
 }
 
+// Closes the balloon, and then lets the party travel on.
 void CSSquareCutin::hide() {
     const bool isClosing = isIgnoringTouches();
     if (isClosing) return;
