@@ -9,6 +9,7 @@
 // with the last line, and the next tap leaves the screen.
 template <class Service> class RewardScene : public StoryBaseScene<Service> {
 protected:
+    // Shows what the player has earned. Several popups appear one below the other.
     void showReward(RewardStage* stage) {
         using Kind = CSPopupOmikuji::Reward;
         this->pauseLines();

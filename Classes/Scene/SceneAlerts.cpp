@@ -11,6 +11,7 @@ using Status = PWServerTimeUtil::Status;
 
 static constexpr const char *alertName = "aleart_popup", *errorName = "error_popup";
 
+// The alert appears when the player has closed all earlier ones.
 CSPopupAlert* SceneAlerts::queueAlert(CSPopupAlert::BtnType type, const std::string& message) {
     auto* alert = make<CSPopupAlert>(type, message);
     alert->onGone = [this] {
@@ -28,6 +29,7 @@ void SceneAlerts::showNextAlert() {
     _alerts.front()->show();
 }
 
+// Called when the data cannot be saved any more. The alert has no button, as the player has to restart the app.
 void SceneAlerts::showError(int code) {
     if (_screen->child(errorName)) return;
     auto message = PWUtils::StringUtil::format(
@@ -60,6 +62,8 @@ void SceneAlerts::queueCommunicationAlert() {
     _communicationAlert->onTapOkBtn = [this] { requestServerTime(); };
 }
 
+// Called when the server has answered at last. The alert about its silence is on the screen, or waits behind another
+// alert.
 void SceneAlerts::removeCommunicationAlert() {
     const RefPtr<CSPopupAlert> alert = _communicationAlert;
     _communicationAlert = nullptr;

@@ -65,6 +65,8 @@ bool SceneWick::init() {
     return true;
 }
 
+// The wrap node holds all that the screen shows, and centres it. On a wider display, pictures fill the space on both
+// sides.
 void SceneWick::initUI() {
     _wrapNode = make<Node>();
     _wrapNode->setX((size().width - designWidth) / 2);
@@ -121,7 +123,7 @@ void SceneWick::onEnter() {
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed, fullScreenInterstitialClosed, lateVideoReward})
         listen(finished, [this] { onVideoAdFinished(); });
     _isMoving = false;
-    NativeExt::AdNativeBridge::releaseAdstirRectangle();
+    NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
 }
 
 void SceneWick::onEnterTransitionDidFinish() {
@@ -204,6 +206,7 @@ bool SceneWick::onGetServerTime(bool isMaintenance) {
     return !isMaintenance;
 }
 
+// If the player wanted to move to another screen during the maintenance, that happens when the maintenance is over.
 void SceneWick::setMaintenanceVisible(bool visible) {
     if (visible && !_maintenance) {
         _maintenance = make<CSMaintenanceScene>();
@@ -224,7 +227,7 @@ void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
     const bool isKnownToHaveMoved = migration->isMigraioneFinished();
     if (isKnownToHaveMoved) {
-        if (!_alerts.isShowing()) finishMigraion();
+        if (!_alerts.isShowing()) finishMigraion();  // else the same alert could appear twice
         return;
     }
     const bool mayHaveMoved = migration->hasMigrationId();
@@ -232,7 +235,7 @@ void SceneWick::confirmDataMigrationProgress() {
 
     auto onAnswer = [this, migration](Result result) {
         if (result == Result::Completed) finishMigraion();
-        if (result != Result::Waiting) return;
+        if (result != Result::Waiting) return;  // Waiting: the player has a code, but has not moved yet
         migration->renewUpload();  // the last upload may have failed, or the game may have been killed during it
         showUnseenCoinBonus();
     };

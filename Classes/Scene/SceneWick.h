@@ -86,7 +86,7 @@ protected:
     virtual void initUI();  // builds the screen; an override calls this first
     // When the player comes back to this screen, scrolls `list` to where they left it. Call this after filling the
     // list.
-    void keepScrollPosition(engine::ListView* list);
+    void keepScrollPosition(engine::ListView* list);       // for when the player comes back
     virtual const char* music() const { return nullptr; }  // null: the previous screen's music plays on
     // Grants the new extra login bonuses, and shows them above everything else. While canShowExtraLoginBonus() is
     // false, the bonuses wait.
@@ -95,9 +95,9 @@ protected:
     // Called before the coin shop opens and before each purchase in it. A screen that may have to close instead, such
     // as that of an event, overrides this, leaves itself and returns false.
     virtual bool willSellCoins() { return true; }
-    virtual void onCoinShopClosed() {}
-    virtual void onPause() {}
-    bool isCovered() const;  // whether a popup or a login bonus covers the screen
+    virtual void onCoinShopClosed() {}  // called when the player has closed the coin shop
+    virtual void onPause() {}           // called when the player leaves the app
+    bool isCovered() const;             // whether a popup or a login bonus covers the screen
     // Shows new login bonuses. An override that moves to another screen must not call this: the bonuses would be
     // granted, but vanish unseen.
     virtual void onResume();                  // called when the player returns to the app
@@ -132,12 +132,12 @@ private:
     bool restartGameIfDue();    // returns false if the game can go on
     void startMoving(const SceneStackInfo& entry, bool restartsGame = false);  // locks this screen, and leaves it
     void restartGameIfOnline();                                                // offline, the player can go on
-    void showAlertAndRestartGame(const std::string& message);
-    void replaceThisScreen(const SceneStackInfo& entry);  // moves at once, also during maintenance
+    void showAlertAndRestartGame(const std::string& message);                  // the alert's button restarts the game
+    void replaceThisScreen(const SceneStackInfo& entry);                       // moves at once, also during maintenance
 
     void moveUnlessCurrent(const SceneStackInfo& entry);  // for a button of the menu
     void moveToCharaSelect();                             // lets the player dress the party
-    void moveToCasino();
+    void moveToCasino();            // from the menu; closes the menu if the player is there already
     void moveToBoardOfOpenEvent();  // does nothing when the player is there already
 
     engine::Node* _wrapNode = nullptr;

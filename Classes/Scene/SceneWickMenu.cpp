@@ -31,6 +31,7 @@ using enum TransitionPW::Type;
 
 // ---- The global menu ----
 
+// The menu is open from the start when the player comes back to a screen that they have left through it.
 void SceneWick::initMenu(int z, int giftPopupZ) {
     _popupZ = giftPopupZ;
     _menu = make<CSMenu>();
@@ -88,6 +89,7 @@ void SceneWick::moveToCasino() {
     moveToNextSceneWithSceneStackInfo(scenes()->getSceneStackInfoInMoveToCasino(White), /*menuOpen=*/true);
 }
 
+// Called by the menu's banner. Only closes the menu if no event is open, or the player is on its board already.
 void SceneWick::moveToBoardOfOpenEvent() {
     const bool areFilesMissing = player().should_clear_cache;
     if (areFilesMissing) {  // the restarted game downloads them again
@@ -155,6 +157,7 @@ void SceneWick::showLevelUpPopup(int eventId, std::function<void()> hidden) {
     popup->show();
 }
 
+// Lists the gifts that came with a pack of coins.
 void SceneWick::showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed) {
     if (items.empty()) return closed();
     std::string list;

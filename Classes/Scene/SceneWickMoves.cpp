@@ -177,9 +177,10 @@ bool SceneWick::restartGameIfDue() {
 
 bool SceneWick::canShowExtraLoginBonus() const { return common()->isMainTutorialFinished(); }
 
+// Shows the new extra login bonuses. Returns null when there are none, or when this is no time for them.
 CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     if (!canShowExtraLoginBonus()) return nullptr;
-    auto bonuses = game()->getLoginBonusSvc()->getExtraLoginBonusList();
+    auto bonuses = game()->getLoginBonusSvc()->getExtraLoginBonusList();  // also puts them into the gift box
     if (bonuses.empty()) return nullptr;
     auto* cards = make<CSExtraLoginBonusScene>(std::move(bonuses));
     addChild(cards, topmost);
@@ -187,6 +188,7 @@ CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     return cards;
 }
 
+// Whether a popup or a login bonus is in front of the screen. A window that is closing does not count.
 bool SceneWick::isCovered() const {
     return std::ranges::any_of(_wrapNode->children(), [](auto& child) {
         const bool isWindow =

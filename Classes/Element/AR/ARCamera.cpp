@@ -96,6 +96,7 @@ void ARCamera::addPose(std::function<Subject()> createSubject) {
     _poses.push_back({charaIndex, file, std::move(createSubject)});
 }
 
+// Plans a picture for each pose in which the album shows the character.
 void ARCamera::addStoryCharaPoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
     if (poses.empty()) {
@@ -117,6 +118,7 @@ void ARCamera::addStoryCharaPoses(const StoryCharaSeqDTO& chara) {
     }
 }
 
+// Plans a picture for each expression of a small figure. Travellers have four, sub characters only two.
 void ARCamera::addFigurePoses(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
     const bool isInParty = chara.type == ARImageDTO::Type::Chara;
@@ -165,6 +167,7 @@ void ARCamera::copyStampToFile(const std::string& picture) {
     if (stamp && writeFile(copy, *stamp)) _stamp = copy;
 }
 
+// Called when all pictures have been rendered. The view can share photos, for which it needs a text.
 void ARCamera::openCameraView() {
     const auto& words = game()->getWordParam();
     const std::string shareText = words.ar_share_text + " " + words.redirect_url_twitter;

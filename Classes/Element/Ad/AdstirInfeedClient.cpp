@@ -25,7 +25,7 @@ void AdstirInfeedClient::onExitTransitionDidStart() {
 
 void AdstirInfeedClient::getAdInfeed() {
     auto show = [this](const NativeAd& ad) {
-        if (_hasLeft) return;
+        if (_hasLeft) return;  // the player has left the screen, and cannot see the ad
         _ad = ad;
         updateUI(ad);
         getCsb()->setVisible(true);

@@ -8,7 +8,7 @@
 // subclass sets the members that say which nodes of its layout show the ad.
 class AdstirInfeedClient : public BaseCsb {
 public:
-    // `place` is a name in the table sdk_ids.
+    // `place` says where in the game the ad appears. The table sdk_ids has the ad network's id for each place.
     AdstirInfeedClient(std::string layout, std::string place, engine::Node* drawn = nullptr);
     bool init() override;
     void onEnter() override;

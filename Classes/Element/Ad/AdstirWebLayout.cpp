@@ -16,7 +16,7 @@ bool AdstirWebLayout::init() {
     _web->onScript = [](const std::string& url) { openUrl(url); };
     addChild(_web, 0, "web");
     load();
-    hideAd();
+    hideAd();  // the page loads meanwhile, so that showAd() can show the ad at once
     return true;
 }
 

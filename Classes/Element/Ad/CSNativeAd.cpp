@@ -20,7 +20,7 @@ bool CSNativeAd::init() {
     onTapInList(_area, [this] {
         if (_ad) _ad->open();
     });
-    _area->setTouchEnabled(false);
+    _area->setTouchEnabled(false);  // until the board is shown large enough to read the ad
     return true;
 }
 

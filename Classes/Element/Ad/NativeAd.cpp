@@ -66,10 +66,11 @@ static void callTrackers(const std::vector<std::string>& urls) {
     }
 }
 
+// Without a usable picture there is no ad, and `onAd` is never called.
 static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::function<void(const NativeAd&)>& onAd) {
     ApiCenter::getData(url, [ad = std::move(ad), onAd](auto&, auto& response) mutable {
-        constexpr float maxLength =
-            2048;  // in pixels: even a small file may hold a picture that needs 160 MB of memory
+        // In pixels. Even a small file may hold a picture that needs 160 MB of memory.
+        constexpr float maxLength = 2048;
         const Size size = imageSize(response.body).value_or(Size{});
         const bool isTooLarge = std::max(size.width, size.height) > maxLength;
         if (!PWUtils::Util::validateAPIResponse(response) || isTooLarge) return;

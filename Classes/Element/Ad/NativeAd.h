@@ -8,7 +8,8 @@
 // tapped.
 class NativeAd {
 public:
-    // Requests an ad for a place in the table sdk_ids. `onAd` is called later, or never: not every request gets an ad.
+    // Requests an ad for a place in the game, which the table sdk_ids lists. `onAd` is called later, or never: not
+    // every request gets an ad.
     static void request(const std::string& place, std::function<void(const NativeAd&)> onAd);
 
     std::string title, description;

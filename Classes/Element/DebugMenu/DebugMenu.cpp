@@ -77,6 +77,7 @@ void DebugMenu::initPageView() {
 
 DebugPage* DebugMenu::addListPage() {
     auto lastPage = [this] { return _pages->count() - 1; };
+    // The player may have swiped back to an earlier page. The pages to the right of that are replaced.
     while (lastPage() > _pages->currentPage()) _pages->removeItem(lastPage());
 
     auto* page = make<DebugPage>(this);
@@ -129,7 +130,7 @@ static Panel* createPopupButton(const std::string& title, Size size, const Debug
 // Shows a text with two buttons. Either button closes the popup, and then calls its action.
 void DebugMenu::showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
                           Action onRight) {
-    constexpr float inset = 20, buttonHeight = 100;
+    constexpr float inset = 20, buttonHeight = 100;  // `inset`: the space around the text and around each button
     const float width = _pages->size().width - inset;
     Panel* layer = addLayer("popup", {0, 0, 0, 0});
 
@@ -161,6 +162,7 @@ void DebugMenu::showPopup(const std::string& message, const std::string& left, c
     panel->run(scaleTo(0.1f, 1, 1));
 }
 
+// Lets the developer type an id. The text field stays open until hideEditBox() is called.
 void DebugMenu::showEditBox(std::function<void(const std::string&)> done) {
     auto* field = make<TextField>();
     field->setSize({size().width - 2 * margin, 100});

@@ -27,9 +27,9 @@ public:
     // Adds an entry with the buttons "+" and "-". They call `change` with 1 and with -1.
     DebugListItem* addNumber(const std::string& title, Value value, std::function<void(int direction)> change);
 
-    // Asks the question now, and calls `action` if the answer is yes. An entry calls this if its question depends on
-    // the moment of the tap.
-    void confirmAndRun(const std::string& question, Action action);  // calls `action` if the answer is yes
+    // Asks the question now, and calls `action` if the answer is yes. This is for an entry whose question changes, such
+    // as "Switch on?" and "Switch off?".
+    void confirmAndRun(const std::string& question, Action action);  // runs `action` if the answer is yes
 
 private:
     DebugListItem* addEntry(const std::string& title, Value value);

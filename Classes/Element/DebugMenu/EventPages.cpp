@@ -41,6 +41,7 @@ static void addDamageRate(DebugPage& page, const char* title, double& rate) {
     page.addAction(title, [currentIndex] { return rates[currentIndex()].name; }, changeToNext);
 }
 
+// Adds entries that change the player's progress in the event: the laps, the floor, and who can join the party.
 static void addProgress(DebugPage& page, int event) {
     events()->cachePlayerEventInfo(event);  // creates the progress, if the player has not visited the event yet
     auto rounds = [event] { return to_string(events()->getProgress(event).round_count); };

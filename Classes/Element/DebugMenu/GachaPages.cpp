@@ -23,6 +23,7 @@ constexpr Color orange{255, 165, 0}, green{0, 255, 0}, yellow{255, 255, 0}, whit
 
 auto& histories() { return game()->_playerGachaHistoryMap; }
 
+// The item's rarity as the player sees it: rarity 1 has two stars.
 const char* stars(const GachaItemDTO& item) {
     switch (item.getRarity()) {
     case 1: return "★★";
@@ -190,6 +191,7 @@ template <class Limits> static Weight limitedWeight(const Limits& limits, const 
     };
 }
 
+// A step can have its own odds. If it has none, those of the gacha hold.
 static Weight stepWeight(const StepGachaBaseEntity& step, const ItemRows& rows) {
     const auto own = weightsOf(step, rows);
     if (own.empty()) return normalWeight(rows);
@@ -224,6 +226,7 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
               {StepTarget, "確定枠", limitedWeight(*step, normalWeight(rows))}});
 }
 
+// Adds entries that simulate draws. `trials` is the number of draws, which another entry of the page changes.
 static void addTrials(DebugPage& page, int gacha, const std::shared_ptr<int>& trials) {
     DebugMenu& menu = page.menu();
     page.addAction("1回ガチャ検証", [=, &menu] {

@@ -47,8 +47,9 @@ void checkSeats(Report& report, const FurnitureEntity& furniture, const std::str
     report.add("ポジション数がリソースと一致しません!!", row + inTable + inLayout);
 }
 
+// The panel is the floor that the furniture covers. It must consist of whole cells.
 void checkPanel(Report& report, const std::string& row, Node* layout) {
-    constexpr int unitWidth = 128, unitHeight = 60;
+    constexpr int unitWidth = 128, unitHeight = 60;  // the size of a cell
     const Node* panel = layout->child("Panel");
     if (!panel) return report.add("Panelノードが見つかりません!!", row);
     const Size size = panel->size();
@@ -87,6 +88,7 @@ void checkPosition(Report& report, const VisitCharaEntity& visit, const Furnitur
 
 }  // namespace
 
+// Each piece of furniture needs a layout with a picture, a panel, and the seats that the table counts.
 std::string MasterCheck::validateMasterFurniture(const std::vector<FurnitureEntity>& rows) {
     Report report;
     for (const FurnitureEntity& furniture : rows) {
@@ -107,6 +109,8 @@ std::string MasterCheck::validateMasterFurniture(const std::vector<FurnitureEnti
     return report.text;
 }
 
+// Each visitor needs a layout, and furniture with a seat for them. Visitors who come as a set also need the set's first
+// one.
 std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows) {
     Report report;
     for (const VisitCharaEntity& visit : rows) {
@@ -131,6 +135,7 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
     return report.text;
 }
 
+// The layout of each visitor needs eyes, which blink, and an area that the player can tap.
 std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity>& rows) {
     std::set<std::string> files;
     for (const VisitCharaEntity& visit : rows) files.insert(visit.csb_name);
@@ -148,6 +153,7 @@ std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity
     return report.text;
 }
 
+// Clothes need a sheet of pictures. If they have a layout of their own, they also need one for the blinking eyes.
 std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows) {
     Report report;
     for (const ClothesEntity& clothes : rows) {

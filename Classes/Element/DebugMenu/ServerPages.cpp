@@ -106,6 +106,7 @@ void DebugPages::setDebugViewList(DebugMenu& menu) {
 
 using Result = DataMigrationService::Result;
 
+// Uploads this device's data for the support team. With `isPlain`, the copy is not encrypted.
 static void sendDatabase(DebugMenu& menu, bool isPlain) {
     auto onAnswer = [busy = BusyScreen::cover(menu.scene())](Result result, const std::string& id) {
         busy->end();
@@ -131,6 +132,8 @@ static void migrate(DebugMenu& menu, DataMigrationService::Target target, const 
     });
 }
 
+// Uploads the data of this device for the support team, or replaces it by another player's. The server has the data of
+// players who have moved to another phone or have written to the support team, and regular backups.
 void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     using enum DataMigrationService::Target;
     DebugPage& page = *menu.addListPage();
@@ -141,7 +144,7 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     static constexpr struct {
         const char* name;
         DataMigrationService::Target target;
-        const char* suffix = "";
+        const char* suffix = "";  // "_bk": the backup that was sent to the support team together with the data
     } sources[] = {
         {"STG", MigrationStaging},
         {"PRD", Migration},

@@ -40,6 +40,7 @@ static void changeFortune() {
     }
 }
 
+// Adds the choice between the server's clock and that of the device.
 static void addServerTimeSwitch(DebugPage& page) {
     using enum DebugService::Switch;
     auto isOn = [] { return DebugService::isEnabled(ValidateServerTime); };

@@ -50,6 +50,7 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
     for (const auto& result : results) {
         DebugListItem* item =
             page.addAction(describe(result), [&menu, reasons = result.unVisitFactors] { showReasons(menu, reasons); });
+        // Green: the furniture takes only one visitor at a time. Yellow: the visitor comes together with another one.
         if (result.visit.isAlone) item->setTextColor({0, 255, 0});
         if (result.visit.master.set_visit_chara_id > 0) item->setTextColor({255, 255, 0});
     }

@@ -25,9 +25,10 @@ static Rotation randomOrientation() {
 
 DiceField::DiceField(int count) : _count(count) {}
 
+// The dice spin side by side until the player flicks them.
 bool DiceField::init() {
     setPosition3D(home);
-    setLights({{0, -400, 0}, {255, 255, 255}, {192, 143, 198}});
+    setLights({/*direction=*/{0, -400, 0}, /*color=*/{255, 255, 255}, /*ambient=*/{192, 143, 198}});
     std::array<SpriteFrame, 6> faces;
     for (std::size_t face = 0; face < faces.size(); ++face)
         faces[face] = loadPicture("dice_" + std::to_string(pipsOfFaces[face]) + ".png");
@@ -44,8 +45,8 @@ bool DiceField::init() {
     return true;
 }
 
-// The dice fly up, in the direction of the flick. They look smaller while they are far above, and then fall into the
-// cup.
+// The dice fly up, in the direction of the flick, and then fall into the cup. At the top of their flight they are drawn
+// a little smaller, as if they were further away.
 void DiceField::throwDice(Vec2 flick) {
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
     constexpr float flightSeconds = 0.6f, secondsAtTop = 0.3f, secondsToFall = 0.5f, easing = 1.2f;
@@ -110,6 +111,7 @@ bool DiceField::haveAllStopped() const {
     return true;
 }
 
+// Called in each frame while the dice roll. When they lie still, the player has a moment to read the numbers.
 void DiceField::update(float seconds) {
     _cup->step(seconds);
     _rollingSeconds += seconds;

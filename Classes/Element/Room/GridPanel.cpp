@@ -33,6 +33,7 @@ const GridPanel::GridInfo* GridPanel::getGridInfo(int column, int row) const {
 
 // ---- The drawn cells ----
 
+// Each cell is a parallelogram: its upper edge is shifted to the right.
 void GridPanel::drawGrid(const GridDrawParam& look) {
     if (!_grid) {
         _grid = make<Drawing>();

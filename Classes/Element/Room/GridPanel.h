@@ -8,20 +8,20 @@
 // row below. The cells are drawn as slanting shapes, but calculations use upright rectangles of the same size.
 class GridPanel : public engine::Node {
 public:
-    struct GridInfo {
+    struct GridInfo {  // a cell
         int column = 0, row = 0;
         engine::Rect rect;
     };
-    struct GridDrawParam {
+    struct GridDrawParam {  // the look of the cells
         engine::Color fill{0, 0, 0, 0}, border;
         float width = 1;
     };
-    struct GridAnimationInfo {
+    struct GridAnimationInfo {  // a change from one look to another
         int frames = 0;
         GridDrawParam from, to;
     };
-    static constexpr engine::Size roomCell{128, 60};
-    static constexpr float roomSkew = 42;
+    static constexpr engine::Size roomCell{128, 60};  // the size of a cell
+    static constexpr float roomSkew = 42;             // how far each row is shifted to the right of the one below
     // By how much the back edge of a floor area of this size is shifted to the right of its front edge.
     static float getSlant(engine::Size area) { return roomSkew * std::floor(area.height / roomCell.height); }
 

@@ -50,6 +50,7 @@ bool GridView::coversAny(const Node* item, const std::vector<const GridInfo*>& c
     return false;
 }
 
+// A piece fits if all its cells are free, and inside the part of the room that the player has paid for.
 bool GridView::canAddItem(Rect place) const {
     const auto cells = getUseGridInfoList(snapToFloor(place));
     auto isInside = [this](const GridInfo* cell) {

@@ -23,6 +23,7 @@ public:
 private:
     const GridInfo* getAnchorGridInfo(const engine::Rect& place) const;  // the position that a piece there would have
     std::vector<const GridInfo*> getUseGridInfoList(const engine::Rect& place) const;  // the cells that a piece covers
+    // Whether the piece covers one of these cells.
     bool coversAny(const engine::Node* item, const std::vector<const GridInfo*>& cells) const;
     bool addItem(engine::Node* item, const GridInfo& cell);
 

@@ -95,6 +95,7 @@ void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     for (Node* node : _hidden) node->setVisible(false);
 }
 
+// Also shows or hides the parts of the furniture that look different with visitors.
 void RMGimmick::setCharaVisible(bool visible) {
     for (RMGimmickChara* chara : _charas) {
         if (visible)

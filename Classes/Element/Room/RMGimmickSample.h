@@ -10,8 +10,8 @@ enum class GimmickCharaShaderType { None, GrayUnlessSeen, Gray };
 // A preview of furniture with its visitors, scaled to fit an area.
 class RMGimmickSample : public engine::Node {
 public:
-    enum class Gravity { Center, Bottom };
-    enum class Visitors { Best, Any };  // the visitors whom the master data has chosen for the preview, or others
+    enum class Gravity { Center, Bottom };  // where in the area the furniture is
+    enum class Visitors { Best, Any };      // the visitors whom the master data has chosen for the preview, or others
 
     RMGimmickSample(const FurnitureDTO& furniture, engine::Size area, Gravity gravity,
                     Visitors visitors = Visitors::Best, GimmickCharaShaderType shader = GimmickCharaShaderType::None)

@@ -79,6 +79,7 @@ void RoomBG::initPoster() {
     initPosterFrame(PosterPosType::Second, wallpaper.poster_pos_2);
 }
 
+// Adds a frame in which a poster can hang. Where it is, "x,y", depends on the wallpaper.
 void RoomBG::initPosterFrame(PosterPosType place, const std::string& position) {
     constexpr Size frameSize{134, 180};
     PosterFrame& frame = frameAt(place);
@@ -107,6 +108,7 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType place) {
 
 // ---- Furniture and visitors ----
 
+// Returns null if the app has no layout for the furniture.
 RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
@@ -147,6 +149,7 @@ void RoomBG::addVisitors(RMGimmick* gimmick, int pieceId) {
         RMGimmickChara* chara = gimmick->addRoomChara(visit, delay);
         if (!chara) continue;
         chara->onTapChara = [this](const VisitCharaDTO& tapped) {
+            // Waits until it is clear that the touch is no double tap, which would zoom.
             setOnTouchEndCallOnce([this, tapped] { notify(onTapChara, tapped); });
         };
     }
@@ -283,6 +286,7 @@ bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     return true;
 }
 
+// Hangs the dragged poster into the first frame that it touches, and returns the place of that frame.
 std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged, const PosterEntity& poster) {
     Rect box = boxWithin(_background, dragged);
     for (PosterPosType place : {PosterPosType::First, PosterPosType::Second}) {
@@ -296,6 +300,8 @@ std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged
 // The world position of the middle of the node's lower edge.
 static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->size().width / 2, 0}); }
 
+// Called when the player is about to drag a piece that stands in this room. Removes the piece from the floor, as the
+// dragged picture takes its place, and returns where it was.
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     RMGimmick* piece = findPiece(pieceId);
     if (!piece) return std::nullopt;
@@ -308,10 +314,11 @@ std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     return place;
 }
 
+// Called when the player is about to drag a poster in front of this frame.
 Vec2 RoomBG::setDragPoster(PosterPosType place, int posterId) {
     PosterFrame& frame = frameAt(place);
     if (frame.posterId == posterId) frame.panel->removeChild(posterName);
-    if (place == PosterPosType::Second) moveImageByOffset({-screen.width, 0});
+    if (place == PosterPosType::Second) moveImageByOffset({-screen.width, 0});  // scrolls to the second frame
     return worldPlaceOf(frame.panel);
 }
 

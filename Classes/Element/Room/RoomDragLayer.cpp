@@ -32,6 +32,7 @@ bool RoomDragLayer::init() {
 
 // ---- Picking an item up ----
 
+// Called when the player pulls an item out of the drawer.
 void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Vec2 finger) {
     if (_dragged) return;
     const Vec2 place = fromWorld(finger);
@@ -124,13 +125,14 @@ void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
 // Shows the item at `place`. If the player touches the screen at `finger`, that finger carries the item from now on.
 // Otherwise the item waits until the player picks it up.
 void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, std::optional<Vec2> finger) {
-    if (!item) return;
+    if (!item) return;  // its picture is missing
     _dragged = item;
     _startPlace = place;
     _startScroll = _room->getCurrentScrollPos();
     _state = State::Waiting;
     addChild(_dragged);
     moveDraggedTo(place);
+    // `finger` was copied from one of these touches, so its coordinates are exactly the same.
     for (auto& touch : _touches)
         if (touch->location() == finger) pickUp(*touch);
     _room->setDragState(item->type);

@@ -15,8 +15,8 @@ public:
     // These three start a drag: from the drawer, from the floor and from a wall. `finger` is the position of the
     // finger, and `world` that of the item.
     void dragFromDrawer(const MakeOverItemDTO& item, engine::Vec2 finger);  // the player pulls an item out of it
-    void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Vec2 finger);
-    void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Vec2 finger);
+    void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Vec2 finger);  // from the floor
+    void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType place, engine::Vec2 finger);  // from a wall
     void offerItem(const MakeOverItemDTO& item);  // shows an item in the room, which the player can then drag and place
     void dragCancel();  // ends the drag at once: places the item where it is now or, if it does not fit, where it was
     bool isDragging() const { return _dragged; }

@@ -69,7 +69,7 @@ void RoomGesture::onOnceTapped(Vec2 place) {
 // ---- Zooming ----
 
 void RoomGesture::onDoubleTapped(Vec2 place) {
-    _onTap = {};
+    _onTap = {};  // else the double tap would also count as a tap on a visitor
     if (_isZoomedIn) {
         doZoomOut();
     } else {
@@ -83,6 +83,7 @@ void RoomGesture::onPinchBegan(Vec2) {
     _scaleAtPinchStart = _zoomRoot->scale();
 }
 
+// Called while two fingers pinch the room. `ratio` compares their distance with that at the beginning.
 void RoomGesture::onPinchScaled(Vec2 center, float ratio) {
     if (!_zoomEnabled) return;
     float scale = std::clamp(ratio * _scaleAtPinchStart, 1.f, zoomedInScale);

@@ -52,6 +52,7 @@ void BoardCamera::followParty(const std::vector<CameraMoveInfo>& moves) {
     if (!actions.empty()) run(sequence(std::move(actions)));
 }
 
+// Scrolls back to the party, and shows the board in its usual size.
 void BoardCamera::doZoomOutToCenter(float seconds, std::function<void()> then) {
     // A pinch may have moved the anchor. These lines set it to the middle again, without moving the board.
     const Vec2 center = getBoardCenter(position());
@@ -97,7 +98,8 @@ bool BoardCamera::canMoveMaptip(Vec2 target) {
     const DiffInfo diff = getDiffFromBoundary(target);
     if (std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0) return false;
 
-    // The nearer the screen is to the left or right corner, the less the board may go up and down.
+    // The nearer the screen is to the left or right corner, the less the board may go up and down. On the right, the
+    // limit is further out.
     const float offset = getBoardCenter(target).y - screenCenter().y;
     const float allowedAtRight = std::abs(screenCenter().x - diff.right) * slope;
     const float allowedAtLeft = std::abs(diff.left) * slope;
@@ -125,6 +127,7 @@ void BoardCamera::moveImageIfPossible(Vec2 target) {
 
 void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + delta); }
 
+// Called while two fingers pinch the board. A board at its limit moves back a little instead of changing its scale.
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     if (canZoom && !canZoom()) return;
     if (canMoveMaptip(position())) {

@@ -13,11 +13,11 @@ public:
     std::function<void()> onMoved;
     std::function<bool()> canZoom;            // called during a pinch; returns false to prevent it
     engine::Vec2 getCaravanOnScreen() const;  // the party's position on the screen
-    bool isCaravanOutOfScreen() const;
+    bool isCaravanOutOfScreen() const;        // whether the player has scrolled away from the party
     bool isCaravanInView() const { return scale() == 1 && !isCaravanOutOfScreen(); }
     void followParty(const std::vector<CameraMoveInfo>& moves);  // keeps the walking party on the screen
     // Moves and scales the board until the party is in the middle of the screen, in its usual size.
-    void doZoomOutToCenter(float seconds, std::function<void()> then = {});
+    void doZoomOutToCenter(float seconds, std::function<void()> then = {});  // scrolls back to the party
     void setPosition(engine::Vec2 position) override;
 
 protected:

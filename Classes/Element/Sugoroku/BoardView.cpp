@@ -101,7 +101,7 @@ void BoardView::drawBuildings() {
         if (object.gid < _design.firstBuilding || object.gid > _design.lastBuilding) continue;
         const Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
         const bool isDrawn = drawBuilding(object, place);
-        if (isDrawn) drawBridge(object.properties, place);
+        if (isDrawn) drawBridge(object.properties, place);  // if the map asks for railings at this building
     }
 }
 

@@ -31,7 +31,7 @@ protected:
     engine::Node* ground() const { return _ground; }  // the parent of all that is drawn; depthOf() is the child's z
     // A node with a higher depth covers one with a lower depth. The further down a node is on the board, the higher its
     // depth. `extra` lets the node count as so many points further down.
-    int depthOf(const engine::Node* node, int extra = 0) const;
+    int depthOf(const engine::Node* node, int extra = 0) const;  // the drawing order
 
 private:
     bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;  // whether the layer shows them

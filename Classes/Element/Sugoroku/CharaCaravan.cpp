@@ -51,6 +51,7 @@ Vec2 CharaCaravan::getRealPosition() const {
     return _figures[leaderIndex]->position() - placeInFormation(_direction, leaderIndex) + fromAnchorToMiddle;
 }
 
+// Lets all figures walk, each at its own speed. The party has arrived when its leader has.
 void CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs, std::function<void()> onSquare,
                               std::function<void()> onStop) {
     _cameraMoves.clear();

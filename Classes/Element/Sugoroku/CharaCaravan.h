@@ -16,8 +16,8 @@ public:
     const std::vector<engine::RefPtr<SGChara>>& getCharaList() const { return _figures; }
 
     // Puts the party on a square; `anchor` is the place of that square's tile.
-    void initEachCharaPos(engine::Vec2 anchor, CaravanDirection direction);
-    engine::Vec2 getRealPosition() const;  // the middle of the party
+    void initEachCharaPos(engine::Vec2 anchor, CaravanDirection direction);  // puts the party on a square
+    engine::Vec2 getRealPosition() const;  // the middle of the party, also during a walk
     CaravanDirection getDirection() const { return _direction; }
 
     // `onSquare` is called for each square that the party reaches, and `onStop` when the leader has arrived.
@@ -34,8 +34,8 @@ private:
                                             std::function<void()> reachSquare);
     engine::IntervalAction* createTurn(std::size_t figure, CaravanDirection from, CaravanDirection to) const;
     void playStepSound();  // called for each square
-    void addCameraMove(float seconds,
-                       engine::Vec2 leaderDistance);  // lets the view follow the leader over this distance
+    // Lets the view follow the leader over this distance.
+    void addCameraMove(float seconds, engine::Vec2 leaderDistance);
 
     std::vector<engine::RefPtr<SGChara>> _figures;
     CaravanDirection _direction = CaravanDirection::LowerLeft;

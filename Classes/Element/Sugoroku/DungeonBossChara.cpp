@@ -17,6 +17,7 @@ static std::string layoutOf(int eventId) {
 
 DungeonBossChara::DungeonBossChara(int eventId) : BaseChara(layoutOf(eventId)), _eventId(eventId) {}
 
+// Returns false when the floor has no boss. A boss that looks like a traveller wears clothes of its own.
 bool DungeonBossChara::init() {
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
     if (boss.id == 0 || !BaseChara::init()) return false;

@@ -30,6 +30,7 @@ void SGChara::lookAt(Side side) {
     switchMirroredParts(side == Side::Left);
 }
 
+// The next walk may begin before this one ends. So the walks are counted, and the figure stands still after the last.
 void SGChara::walk(IntervalAction* movement) {
     if (movement->duration() == 0) return;
     ++_runningWalks;
@@ -45,7 +46,7 @@ void SGChara::place(Vec2 position, CaravanDirection direction) {
     stopAllActions();
     _runningWalks = 0;
     setPosition(position);
-    _lastX = position.x;
+    _lastX = position.x;  // else update() would take this for a step, and turn the figure
     const bool isLeft = direction == CaravanDirection::UpperLeft || direction == CaravanDirection::LowerLeft;
     lookAt(isLeft ? Side::Left : Side::Right);
 }

@@ -14,7 +14,7 @@ public:
     enum class Side { Left, Right };
     void lookAt(Side side);  // turns the figure to the left or right
     // Plays the walking animation during the movement. The next walk may begin before this one ends.
-    void walk(engine::IntervalAction* movement);
+    void walk(engine::IntervalAction* movement);                    // also plays the walking animation
     void place(engine::Vec2 position, CaravanDirection direction);  // ends all walks, and puts the figure there at once
     void onEnter() override;
     void update(float seconds) override;

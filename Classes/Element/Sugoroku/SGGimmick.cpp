@@ -168,6 +168,7 @@ public:
 
 }  // namespace
 
+// Creates the object on a square. A square that has no effect on this type of board gets none.
 SGGimmick* SGGimmick::create(GimmickGID square, const Value& properties, BoardType board) {
     const SquareKind& kind = squareKindOf(square);
     if (board < kind.from) return nullptr;
@@ -201,6 +202,7 @@ void SGGimmick::startWaitAnimation() {
     if (!getCsbName().empty()) playAnimation("wait", true);
 }
 
+// Called when the party stops on the square. The object disappears, and show() brings it back later.
 void SGGimmick::startEffect() {
     if (!getCsbName().empty()) {
         _isShown = false;

@@ -22,7 +22,7 @@ bool SugorokuMap::init() {
     if (!BoardView::init()) return false;
     _caravan = make<CharaCaravan>();
     addChild(_caravan);
-    for (auto& figure : _caravan->getCharaList()) ground()->addChild(figure);
+    for (auto& figure : _caravan->getCharaList()) ground()->addChild(figure);  // nearer buildings cover them
     initCaravanPos();
     return true;
 }
@@ -139,14 +139,14 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// Called after each throw.
+// Called after each throw, and also when the party comes out of a tunnel.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     // Before the first steps to a new destination, the player chooses a direction. At a junction, that happens anyway.
     const bool isFirstThrow = getTotalSteps() == steps;
     _walk.opensTrip = isFirstThrow && !atOnce && !isAtJunction();
     if (_walk.opensTrip)
-        onCaravanStop();
+        onCaravanStop();  // lets the player choose the direction
     else
         continueWalk();
 }

@@ -65,9 +65,9 @@ protected:
     virtual void setStartPos();  // moves the party to a valid square, when its position is none any more
     Ad createAd(int slot, const engine::Value& properties) override;
     void fillSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    // The sum of all throws on the way to the current destination, with the last one. Empty on boards without
+    // The sum of all throws on the way to the current destination, including the last throw. Empty on boards without
     // destinations.
-    virtual std::optional<int> getTotalSteps() const;  // all steps of this trip
+    virtual std::optional<int> getTotalSteps() const;  // the steps of all throws on this trip
 
 private:
     void turnPartyToRoad();                  // lets the party look along the road

@@ -47,6 +47,7 @@ void WholeMap::drawDiamond(Color color, float y, int z) {
     addChild(diamond, z);
 }
 
+// The whole map is drawn smaller to fit on the screen. What is added here is enlarged by as much, to stay readable.
 void WholeMap::addChildToMap(Node* node, Vec2 position, float scale) {
     node->setPosition(position);
     node->setScale(scale / getScaleToFitScreen());

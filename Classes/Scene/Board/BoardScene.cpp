@@ -44,13 +44,14 @@ void BoardScene::initUI() {
         if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());
     };
     addChild(_camera, Board);
-    _weather = make<BgEffect>();
+    _weather = make<BgEffect>();  // showMap() chooses its effects, and initHud() adds it
     showMap();
     initHud();
     initMenu(Menu, Popups);
-    if (map()) updateDistanceToGoal();
+    if (map()) updateDistanceToGoal();  // without a map, init() fails
 }
 
+// Called at first, and when a tunnel has led the party to another board.
 void BoardScene::showMap() {
     auto* map = makeMap();
     if (!map) return;
@@ -78,7 +79,7 @@ void BoardScene::initHud() {
 void BoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listenToBoard();
-    rooms()->startMonitoringVisitChara();
+    rooms()->startMonitoringVisitChara();  // sends charaCameToRoom when a new visitor has come
     if (shouldShowDebugStrip()) addDebugBtn();
 
     // The party is in a tunnel or at its destination if the game was closed there, or if a new version of the board has
@@ -202,6 +203,7 @@ void BoardScene::moveIfBetweenTurns(const SceneStackInfo& entry) {
     if (isBetweenTurns()) moveToNextSceneWithSceneStackInfo(entry);
 }
 
+// Called for each button of the global menu. During a turn, the player cannot leave.
 void BoardScene::onTapMenu(MenuBtn button) {
     if (!isBetweenTurns()) return;
     const bool leadsFromEventToLand = button == MenuBtn::Map && isEventBoard();
@@ -215,6 +217,7 @@ void BoardScene::onTapEventBanner(const Value& banner) {
     if (isBetweenTurns()) SceneWick::onTapEventBanner(banner);
 }
 
+// Called when the party's square opens another screen, such as a quiz. That ends the turn.
 void BoardScene::leaveBoardFor(SceneType type, TransitionPW::Type transition) {
     const bool isPopupOpen = isCovered();  // such as a notice that appeared when the player returned to the app
     if (isPopupOpen) {

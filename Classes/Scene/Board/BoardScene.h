@@ -29,7 +29,7 @@ public:
     bool isBetweenTurns() const { return _phase == TurnPhase::BetweenTurns; }  // the player may throw, or leave
 
 protected:
-    enum Layer {
+    enum Layer {  // a higher layer covers a lower one
         Ground = 0,
         Board = 1,
         Hud = 2,
@@ -82,7 +82,7 @@ protected:
     }
 
     // ---- Interstitial ads ----
-    bool isInterstitialEnabled = true;
+    bool isInterstitialEnabled = true;            // false: a battle comes next, so this board shows no more ads
     void showPopupInterstitialIfNeed();           // shows an ad, if enough time has passed and chance wants one
     void showPopupInterstitialIfDiceCountLeft();  // called after each turn; shows an ad every few turns
     void hidePopupInterstitial();                 // closes the ad, if one is open

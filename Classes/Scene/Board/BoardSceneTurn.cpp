@@ -40,13 +40,16 @@ void BoardScene::enterPhase(TurnPhase phase) {
 
 // ---- The throw ----
 
+// Called when the player taps the button for the dice.
 void BoardScene::onTapThrowDice() {
     if (_phase == TurnPhase::Choosing) return _camera->doZoomOutToCenter(scrollSeconds);  // shows the arrows again
     if (!isBetweenTurns()) return;
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) return;
+    // When a collaboration has begun or ended, an alert says so, and its button restarts the game.
     const bool mustRestart = showCollaboPopup();
     if (mustRestart) return;
+    // Without dice, the party's leader offers new ones.
     if (!sugoroku()->canThrowDice()) return _hud->updateRequestDiceRecoveryUI();
     showDiceLayer(player().is_auto_dice_mode);
 }
@@ -73,6 +76,7 @@ void BoardScene::showDiceLayer(bool isAutomatic) {
     if (isAutomatic) throwAutomatically();
 }
 
+// Throws without showing a rolling die: the number is drawn at once.
 void BoardScene::throwAutomatically() {
     _dice->setAutoMode(true);
     spendDice();
@@ -182,8 +186,9 @@ void BoardScene::onFinishMove() {
     showPopupInterstitialIfDiceCountLeft();
 }
 
+// Stores the turn. From now on, the player can throw again or leave the board.
 void BoardScene::endTurn() {
-    map()->clearStepCountLeft();
+    map()->clearStepCountLeft();  // a square may have ended the walk early
     game()->storeTurn();
     rooms()->updateVisitPlan();  // plans the visits that were due during the turn, when nothing can be stored
     enterPhase(TurnPhase::BetweenTurns);

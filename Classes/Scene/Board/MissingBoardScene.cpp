@@ -9,6 +9,6 @@ void MissingBoardScene::onEnterTransitionDidFinish() {
         if (isEventBoardMissing)
             moveScene(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
         else
-            moveToLogoScene();
+            moveToLogoScene();  // restarts the game, which may load the map then
     };
 }

@@ -52,6 +52,8 @@ void CasinoBaseScene::onVideoAdRewarded() {
     if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recoveryPopup))) popup->updateCharaRecoverUI();
 }
 
+// Called when the video for casino tickets has closed. Closes the popup that has offered the video, and thanks the
+// player.
 void CasinoBaseScene::onVideoAdFinished() {
     auto thankIfRewarded = [this] {
         // A player who has closed the video too early gets no tickets.
@@ -61,6 +63,7 @@ void CasinoBaseScene::onVideoAdFinished() {
     post(whileAlive(this, [this, thankIfRewarded] { hideVideoConfirmPopup(thankIfRewarded); }));
 }
 
+// Closes the popup that has offered a video, if it is still open.
 void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
     auto* popup = dynamic_cast<BasePopup*>(child(videoPopup));
     const bool isOpen = popup && !popup->isIgnoringTouches();

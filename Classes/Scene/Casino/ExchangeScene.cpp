@@ -34,8 +34,9 @@ void ExchangeScene::initUI() {
 void ExchangeScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupExchange, [this](const CasinoExchangeItemDTO& offer) { showPopupExchange(offer); });
-    listen(GameEvent::showPopupItem,
-           [this](const MakeOverItemDTO& item) { openPopup(this, make<CSPopupInterior>(item, true), popupZ); });
+    listen(GameEvent::showPopupItem, [this](const MakeOverItemDTO& item) {
+        openPopup(this, make<CSPopupInterior>(item, /*isViewOnly=*/true), popupZ);
+    });
     listen(GameEvent::moveToEventInfo,
            [this](int eventId) { moveToNextSceneWithSceneStackInfo(EventInfoScene::at(eventId)); });
 }

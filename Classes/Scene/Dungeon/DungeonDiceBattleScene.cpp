@@ -33,6 +33,8 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
 
 // ---- Entering ----
 
+// The view of the battle reports what the player does. DungeonService decides what each throw does to the boss and the
+// party.
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();
@@ -97,9 +99,10 @@ void DungeonDiceBattleScene::startNextTurn() {
         _battle->showWait();
 }
 
+// Called when the player has seen the whole turn.
 void DungeonDiceBattleScene::goOnAfterTurn(DiceBattleResult result) {
     if (result == DiceBattleResult::Undecided)
-        _battle->showWait();
+        _battle->showWait();  // the player can attack again
     else if (result == DiceBattleResult::Win)
         showWin();
     else
@@ -120,6 +123,7 @@ void DungeonDiceBattleScene::returnToFloor() {
 
 static constexpr int resultZ = 1, rewardsZ = 2;
 
+// Grants what the party has won, and shows that.
 void DungeonDiceBattleScene::showWin() {
     _earnings = dungeon()->updateLastDiceBattleToWin();
     _battle->showWin();

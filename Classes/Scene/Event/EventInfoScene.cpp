@@ -25,6 +25,8 @@ static Scene* build(const SceneStackInfo& entry) {
 static const SceneManager::Builder info(SceneType::EventInfo, {.parameters = 1, .mayWait = true, .isLarge = true},
                                         build);
 
+// An event with a ranking has a page with the player's rank and the rewards for it. The others have a simpler page,
+// which only lists the rewards for event items.
 void EventInfoScene::initUI() {
     SceneWick::initUI();
     _isOpen = events()->isEventMapOpen(_eventId);
@@ -107,6 +109,7 @@ void EventInfoScene::showRule() {
         openPopup(this, make<CSPopupLargeImage>(_eventId));
 }
 
+// Lets the player choose the name that other players see in the ranking.
 void EventInfoScene::showRename() {
     const bool isLeaving = leaveIfInMaintenance();
     if (isLeaving) return;

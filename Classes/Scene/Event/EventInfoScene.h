@@ -23,9 +23,9 @@ private:
     bool hasRanking() const;  // whether the players of this event compete
     void leave();             // called for the button "back"
     void playStory(int storyId);
-    void showRule();    // explains how the event is played
-    void showRename();  // lets the player choose the name that the ranking shows
-    void showRankingList();
+    void showRule();              // explains how the event is played
+    void showRename();            // lets the player choose the name that the ranking shows
+    void showRankingList();       // lists the best players
     bool leaveIfInMaintenance();  // returns whether the player leaves this screen
 
     int _eventId;

@@ -41,12 +41,16 @@ void EventSugorokuScene::onEnter() {
 void EventSugorokuScene::onEnterTransitionDidFinish() {
     map()->addStepCount(events()->getProgress(_eventId).steps_left);  // the start square may have interrupted a walk
     BoardScene::onEnterTransitionDidFinish();
+    // Sent by the buttons of the event's banner, which only work between turns.
     listen(GameEvent::moveSceneFromEventMap,
            [this](SceneType type) { moveIfBetweenTurns(screenWithParameters(type)); });
+    // Sent when a reward is a story. That starts at once, also during a turn: the party walks its remaining steps
+    // later.
     listen(GameEvent::moveSceneFromEventMapReward,
            [this](SceneType type) { moveToNextSceneWithSceneStackInfo(screenWithParameters(type)); });
     listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
 
+    // A new version of the board may lack the party's square. Then the party was moved, and the player is told so.
     if (map()->getIsErrorPos()) setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getWords().error_caravan_pos);
 }
 
@@ -60,6 +64,7 @@ void EventSugorokuScene::onResume() {
     BoardScene::onResume();
 }
 
+// Loads what the event's board needs. This must happen before the board is built.
 static void enterBoard(int eventId) {
     events()->initMapParam(eventId);
     events()->initPlayerEventCharaList();
@@ -167,6 +172,7 @@ void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage
 
 // ---- What the squares bring ----
 
+// Called when the party has stopped on a square. The squares that the land has, too, are left to BoardScene.
 void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
@@ -193,6 +199,7 @@ void EventSugorokuScene::startEventItemEffect(const Value& square) {
     }
 }
 
+// Called when the party has completed a lap. The reward is stored at once, even if the party has steps left.
 void EventSugorokuScene::startEventStartPointEffect() {
     events()->countRound(_eventId);
     showCutin(SquareType::Event, sugoroku()->earnRoundReward(_eventId), _eventId);
@@ -226,6 +233,7 @@ void EventSugorokuScene::walkOnOrEndTurn(Ad ad) {
 
 // ---- Rewards ----
 
+// With enough event items, the player gets rewards. Shows those that they have not seen yet.
 void EventSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     events()->earnEventItemRewardIfNeeded(_eventId);
     const std::vector<EventItemRewardDTO> rewards = events()->getUnshownEarnedEventItemRewardList(_eventId);

@@ -131,6 +131,7 @@ void DataMigrationScene::generateID() {
     EventRanking::saveRankingAccount(whileAlive(this, [this] { uploadData(); }));
 }
 
+// The first upload also brings the code. Later ones replace the data, and the code stays the same.
 void DataMigrationScene::uploadData() {
     if (_type == ViewType::NoCode)
         _service->generateMigrationID(whileAlive(this, [this](Result result) { onGenerateMigrationID(result); }));

@@ -45,6 +45,7 @@ bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     return true;
 }
 
+// Called when the player's data is damaged and has no backup. The popup stays open, as the game cannot start.
 void showDataLossPopup(SceneWick* scene) {
     constexpr const char* name = "data_loss_popup";
     if (scene->child(name)) return;

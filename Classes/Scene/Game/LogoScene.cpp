@@ -52,7 +52,7 @@ void LogoScene::initUI() {
     constexpr float fadeSeconds = 0.1f, firstEnds = 1, secondEnds = 1.5f;
     for (auto [picture, seconds] : {std::pair{"splash_2.png", secondEnds}, {"splash_1.png", firstEnds}}) {
         auto* splash = make<Sprite>(picture);
-        if (!splash) return;
+        if (!splash) return;  // then finishLoading() does not wait for the pictures
         splash->setAnchor({0, 0});
         splash->setScale(size().height / splash->size().height);
         splash->run(sequence({delay(seconds), fadeOut(fadeSeconds)}));
@@ -151,7 +151,8 @@ void LogoScene::storeInstalledVersion(kMasterType type) {
         if (archive.type == type) installedVersion(archive) = latestVersion(archive, _versions);
 }
 
-// The first archive names the latest version of each other one, and the oldest version of the app that can still play.
+// Called when the first archive of the master data has been read. It names the latest versions of the other archives,
+// and the oldest version of the app that can still play.
 void LogoScene::onVersionsImported(bool isImported) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
     if (!isImported || !versions) return failDownloadMasterData();
@@ -178,6 +179,7 @@ void LogoScene::nextMasterDL() {
     initData();
 }
 
+// Without new master data, the game can start with that of an earlier download.
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
     _isDownloading = false;
@@ -186,6 +188,8 @@ void LogoScene::failDownloadMasterData() {
     setCommunicationAlertVisible();
 }
 
+// Called when this version of the app is too old to be played. The popup stays open. Its button leads to the update, if
+// there is a link.
 void LogoScene::showForceUpdatePopup() {
     const bool hasLink = !_versions.force_update_link.empty();
     auto* popup = make<CSPopupAlert>(hasLink ? CSPopupAlert::BtnType::Ok : CSPopupAlert::BtnType::None, newVersionText);
@@ -202,8 +206,8 @@ void LogoScene::showForceUpdatePopup() {
 void LogoScene::initData() {
     const bool isDataInRepair = showDataRecoveryPopup(this, [this] { _loading->playAnimation("stopped"); });
     if (isDataInRepair) return;
-    game()->addSearchPath();  // before init(), in which the services ask which files there are
-    if (!game()->init()) return db::stopSaving();
+    game()->addSearchPath();                       // before init(), in which the services ask which files there are
+    if (!game()->init()) return db::stopSaving();  // also shows the player an alert
 
     constexpr float maxSecondsToWait = 10;
     auto goOn = whileAlive(this, [this] { initDataAfterRestorePurchase(); });
@@ -261,7 +265,7 @@ void LogoScene::finishLoading() {
 }
 
 // Loads the ads for all places in the game. When the game restarts, the banner and the full-screen ads of the last run
-// have to be released first.
+// have to be released first. Videos need no release.
 void LogoScene::restartAds() {
     using namespace NativeExt::AdNativeBridge;
     releaseAdstirBanner();
@@ -277,8 +281,9 @@ void LogoScene::restartAds() {
     initAdstirVideoCasino();
 }
 
+// The last step of the start, when the data has been backed up.
 void LogoScene::moveToNextScene() {
-    if (!db::isSaving()) return;
+    if (!db::isSaving()) return;  // an alert has told the player that the game cannot go on
     const std::string backupTime = DataMigrationService::getInstance()->takeRestoredTime();
     const bool wasDataRestored = !backupTime.empty();  // from a backup, as the player's data was damaged
     if (wasDataRestored) {

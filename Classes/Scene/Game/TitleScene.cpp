@@ -41,7 +41,7 @@ void TitleScene::initUI() {
     _title->onTapSetting = [this] { moveTo(SceneType::Setting); };
     _title->onTapDataMigration = [this] { moveToDataMigration(); };
     _title->onTapPlayOP = [this] { playVideo(); };
-    _title->onStartCacheClear = [this] { startDownload(); };
+    _title->onStartCacheClear = [this] { startDownload(); };  // the player wants to reload all packs
     addChild(_title);
 }
 
@@ -51,11 +51,11 @@ void TitleScene::onEnterTransitionDidFinish() {
     listen(GameEvent::updateDownloadProgression, [this](float percent) { showProgress(percent); });
     listen(GameEvent::finishedUpdate, [this] { onFinishedUpdate(); });
     listen(GameEvent::failedUpdate, [this] { onFailedUpdate(); });
-    NativeExt::AdNativeBridge::stopAdstirBanner();
+    NativeExt::AdNativeBridge::stopAdstirBanner();  // onExit() shows the banner again
     CollaborationService* collaborations = collaboration();
     if (collaborations->isInCollaborationTerm()) {
         collaborations->setIsPlayInCollaboTerm(true);
-        collaborations->cachePlayerCollaboInfo();
+        collaborations->cachePlayerCollaboInfo();  // loads the player's progress in the collaboration
     }
 }
 
@@ -75,7 +75,7 @@ void TitleScene::moveToDataMigration() {
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().datamigration_maintenance);
         return;
     }
-    _showsBannerOnExit = false;
+    _showsBannerOnExit = false;  // the next screen has no ad banner
     moveTo(SceneType::DataMigration);
 }
 
@@ -84,6 +84,8 @@ void TitleScene::moveToDataMigration() {
 // Called by the start button. If there are new resource packs, asks the player to download them first.
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
+    // Files are also missing when the packs are older than the master data needs, although the server has announced no
+    // newer ones. renewResources() asks the server again or, if the packs are incomplete, downloads all of them anew.
     const bool areFilesMissing = packs()->isOwningOldResource() || player().should_clear_cache;
     if (areFilesMissing) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
@@ -199,6 +201,7 @@ void TitleScene::hideVideo(std::function<void()> hidden) {
 
 // ---- The first screen of the game ----
 
+// Called when the player has tapped the start button, and all files are there.
 void TitleScene::startGame() {
     game()->addSearchPath();
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();  // to another phone

@@ -30,8 +30,8 @@ private:
     void checkResourcesVersion();                          // called by the start button: are any packs old or missing?
     void askForDownload(std::function<void()> confirmed);  // asks the player whether to download now
     void showDownloading();                                // shows a progress bar, and starts the download
-    void startDownload();  // downloads the new packs; new players watch a film meanwhile
-    void showProgress(float percent);
+    void startDownload();                                // downloads the new packs; new players watch a film meanwhile
+    void showProgress(float percent);                    // never lets the progress bar go back
     void onFinishedUpdate();                             // called when all packs have been downloaded
     void hideDownloading(std::function<void()> hidden);  // hides the progress bar
     void onFailedUpdate();                               // called when a download has failed; restarts the game
@@ -42,6 +42,6 @@ private:
     CSTitleScene* _title = nullptr;
     CSTitleDownloading* _downloading = nullptr;  // shows the progress; null while nothing is downloaded
     PWVideoPlayer* _video = nullptr;
-    bool _showsBannerOnExit = true;
+    bool _showsBannerOnExit = true;  // whether the next screen has an ad banner
     float _shownPercent = 0;
 };

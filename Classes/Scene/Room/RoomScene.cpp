@@ -96,6 +96,7 @@ void RoomScene::deployRegisterdItem() {
 void RoomScene::initCSRoomScene() {
     _hud = make<CSRoomScene>(rooms()->isRoomLocked(_roomId));
     _hud->onTapMenuBtn = [this](BtnTag button) { onTapMenuBtn(button); };
+    // This button lists who has visited the room while the player was away.
     _hud->onTapBtnDecrease = [this] { showVisitCharaHistoryPopup(); };
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
     _hud->setMovieMenuBtnVisible(Recorder::isSupportedEveryplay());
@@ -103,7 +104,6 @@ void RoomScene::initCSRoomScene() {
     addChild(_hud, Hud);
 }
 
-// Adds the layers on which the player drags furniture and takes photos.
 void RoomScene::addDragAndPhotoLayers() {
     _drag = make<RoomDragLayer>(_roomId, _room);
     _drag->onDragStart = [this] {
@@ -139,6 +139,7 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
 
 void RoomScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
+    // A player with too little money is told that nobody visits them.
     _hud->setNoMoneyAnimationVisible(player().yen < game()->getRoomParam().minimum_chara_visit_money);
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorInOtherRoom(isWaiting); });
     listen(GameEvent::ownedChanged, [this] { updateYen(); });
@@ -182,6 +183,7 @@ void RoomScene::updateYen() {
     updateRoom();
 }
 
+// Called when visitors may have come or gone, and at the end of a mode.
 void RoomScene::updateRoom() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
     const bool mustWait = _mode != Mode::Usual;
@@ -251,6 +253,7 @@ void RoomScene::enterMode(Mode mode, bool isAnimated) {
     }
 }
 
+// Called when the player has finished placing furniture, taking photos or filming. Brings the usual buttons back.
 void RoomScene::leaveMode() {
     const Mode oldMode = _mode;
     _mode = Mode::Usual;
@@ -280,6 +283,7 @@ void RoomScene::startPlacing(bool isAnimated) {
     _room->setDeployMode(true);
 }
 
+// Moves the room back down, where the drawer was.
 void RoomScene::stopPlacing() {
     _drag->dragCancel();
     _hud->hideDeployMenu();
@@ -333,6 +337,7 @@ void RoomScene::showPresentPopup() {
     popup->showPresent(giver.presents);
 }
 
+// Shows a visitor close up, whom the player can stroke or send away.
 CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = makeCharaPopup(_roomId, visit);
     popup->onFilledLove = [=, this] { onFilledLove(popup, visit); };

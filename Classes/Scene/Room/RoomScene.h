@@ -54,7 +54,7 @@ protected:
     void hideDeployMenu() { leaveMode(); }                                            // closes the furniture's drawer
 
 private:
-    // Each mode but the usual one has its own buttons, until the player taps "back".
+    // In each mode but the usual one, other buttons replace those of the room. The button "back" ends the mode.
     enum class Mode { Usual, Placement, Camera, Movie };
     void enterMode(Mode mode, bool isAnimated = true);  // replaces the usual buttons
     void leaveMode();                                   // brings the usual buttons back

@@ -86,6 +86,7 @@ void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
     openPopup(offer, popup, offer->z());
 }
 
+// Asks whether to keep visitors out of the room or, if it is locked already, to let them in again.
 void RoomSelectScene::askToLock(const RoomDTO& room) {
     if (!room.isPurchased) return;
     auto* popup = make<CSPopupRoomSelectLock>(room.isLocked);

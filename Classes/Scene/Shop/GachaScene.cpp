@@ -27,6 +27,8 @@ void GachaScene::initUI() {
         askToSell(this, item, whileAlive(this, [this] { _screen->updateAfterSale(); }));
     };
     addChild(_screen);
+    // In the shop, a character tells now and then how few coins are missing for a draw. After this draw, that happens
+    // at the next visit.
     gachas()->resetNonpurchasableDisplayCount(gachas()->lastDraw.gachaId);
 }
 

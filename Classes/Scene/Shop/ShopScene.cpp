@@ -28,7 +28,7 @@ void ShopScene::initUI() {
     events()->clearCacheData();
     _shop = make<CSShopScene>();
     _shop->onTapBackBtn = [this] {
-        NativeExt::AdNativeBridge::startAdstirBanner();
+        NativeExt::AdNativeBridge::startAdstirBanner();  // where all is sold out, a large ad has replaced the banner
         moveToGlobalMenuScene();
     };
     _shop->onSelectPurchaseListItem = [this](const MakeOverItemDTO& item) { showPurchasePopup(item); };
@@ -42,6 +42,7 @@ void ShopScene::onEnterTransitionDidFinish() {
     listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });
     listen(GameEvent::hidePopupShopDesc, [this] { onTapClosePurchasePopup(); });
     listen(GameEvent::onDecidePurchaseItem, [this](const MakeOverItemDTO& item) { onTapPurchaseItem(item); });
+    // The large ad is no part of the scene: it would cover the popups that open here.
     listen(GameEvent::showPopupGachaHistory, [this] {
         _shop->releaseRectangleAd();
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);

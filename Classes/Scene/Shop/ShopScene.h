@@ -33,6 +33,6 @@ private:
 
     ListType _firstTab;
     CSShopScene* _shop = nullptr;
-    engine::RefPtr<CSPopupShopDescription>
-        _description;  // the popup that describes a room item; null while it is closed
+    // The popup that describes a room item; null while the popup is closed.
+    engine::RefPtr<CSPopupShopDescription> _description;
 };

@@ -21,6 +21,7 @@ void OmikujiScene::updateStage(const Line& line) {
     _stage->updateConversationWin(line);
 }
 
+// Called before the next line. If the player has to draw a slip or gets a reward first, shows that and returns true.
 bool OmikujiScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowOmikuji()) {
         showOmikuji();

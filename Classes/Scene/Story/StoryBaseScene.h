@@ -59,19 +59,19 @@ protected:
         resumeLines();
         proceedToNextSeq();
     }
-    void proceedToNextSeq() {
+    void proceedToNextSeq() {  // shows the next line, unless something else has to come first
         if (_state != State::Reading) return;
         const bool mustWait = showEffectAndReturnIfNeeded();
         if (mustWait) return;
         _service->incSeqIndex();
         applyEffect(/*isBack=*/false);
     }
-    void backToPrevSeq() {
+    void backToPrevSeq() {  // shows the previous line again
         if (_state != State::Reading || _service->isFirstSeq()) return;
         _service->decSeqIndex();
         applyEffect(/*isBack=*/true);
     }
-    void skipSeq() {
+    void skipSeq() {  // skips the remaining lines, and shows what follows them
         if (_state != State::Reading) return;
         _service->goToLastSeq();
         showEffectAndReturnIfNeeded();
@@ -88,8 +88,8 @@ protected:
         _state = State::Finished;
         postStoryFinished();
     }
-    virtual void postStoryFinished() = 0;  // called after the last line, to leave the scene
-    virtual void applyEffect(bool isBack) {
+    virtual void postStoryFinished() = 0;    // called after the last line, to leave the scene
+    virtual void applyEffect(bool isBack) {  // shows a line; `isBack`: the player has gone back to it
         showLine(isBack ? _service->getPastStoryInfo() : _service->getStoryInfo());
     }
     virtual bool canShowBackBtn() const { return !_service->isFirstSeq(); }

@@ -68,6 +68,7 @@ void StoryScene::applyEffect(bool isBack) {
         if (!isBack) playVideo();
         return;
     }
+    // Going back, the player sees the line as it was shown before.
     const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : getStorySvc()->getStoryInfo();
     const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);
     if (curtain)
@@ -125,6 +126,7 @@ void StoryScene::playVideo() {
     veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call(play)}));
 }
 
+// `veil` has darkened the stage behind the film.
 void StoryScene::onVideoEnded(Panel* veil) {
     const bool isStoryOver = getStorySvc()->isLastSeqVideo();
     if (isStoryOver) return showNextLine();  // leaves the screen, which stays dark
@@ -176,6 +178,7 @@ static SceneStackInfo nextScreen() {
     }
 }
 
+// Called at the end of the story.
 void StoryScene::moveToNextScene() {
     notify(origin().callback);  // marks the story as seen, else nextScreen() may choose the same story again
     const SceneStackInfo next = nextScreen();

@@ -49,10 +49,10 @@ protected:
     }
     void startMoveCaravan(int steps, Start start) override {
         if (tutorial()->getPhase() != Phase::ThrowDice) return SugorokuScene::startMoveCaravan(steps, start);
-        game()->setIsPreventingSave(false);
+        game()->setIsPreventingSave(false);  // the turn is not over, but the tutorial's progress must be stored
         tutorial()->proceedTutorial(Phase::ThrowDice);
         removeHand();
-        dispatchEvent(GameEvent::tutorialShowPopup, steps == 1);
+        dispatchEvent(GameEvent::tutorialShowPopup, steps == 1);  // the guide says something else after a 1
     }
     void endTurn() override {
         const bool hasWalked = tutorial()->proceedTutorial(Phase::Walk);  // before endTurn(), which stores both

@@ -58,8 +58,8 @@ void TutorialTitleScene::moveNextScene() {
     }
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
 
-    _tutorial->proceedTutorial(Phase::Title);
-    _tutorial->skipFinishedWalk();
+    _tutorial->proceedTutorial(Phase::Title);  // ends the phase Title, if the player is in it
+    _tutorial->skipFinishedWalk();             // the party must not walk, and earn money, twice
     constexpr int firstDestination = 1;
     if (_tutorial->getPhase() == Phase::Prologue)
         stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Prologue,
