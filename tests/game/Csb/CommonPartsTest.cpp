@@ -1,3 +1,4 @@
+#include "Csb/Common/Album/PageGuide.h"
 #include "Csb/Common/Game/CSBtn.h"
 #include "Csb/Common/Game/CSCommonBG.h"
 #include "Csb/Common/Game/CSPopupAlert.h"
@@ -315,4 +316,13 @@ TEST_F(CommonPartsTest, AFilmCanBeShownAgain) {
         player.wait(3);
         EXPECT_EQ(shown, times);
     }
+}
+
+// So many photos can be deleted at once that one page is left of nine.
+TEST_F(CommonPartsTest, TheNumbersOfPagesGoWhenOnePageIsLeft) {
+    auto* guide = make<PageGuide>();
+    guide->setPageGuide(0, 9);
+    EXPECT_FALSE(guide->children().empty());
+    guide->setPageGuide(0, 1);
+    EXPECT_TRUE(guide->children().empty());
 }

@@ -11,7 +11,8 @@ void PageGuide::setPageGuide(int currentPage, int pageCount) {
         return;
     }
     const std::size_t dotCount = pageCount < 2 ? 0 : pageCount;  // a single page needs no guide
-    if (_dots.size() != dotCount) createDots(dotCount);
+    const bool mayShowNumbers = _dots.empty();
+    if (mayShowNumbers || _dots.size() != dotCount) createDots(dotCount);
     setDotStatus(currentPage);
 }
 
