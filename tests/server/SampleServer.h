@@ -5,6 +5,7 @@
 #include "server/Server.h"
 #include <atomic>
 #include <condition_variable>
+#include <filesystem>
 #include <mutex>
 #include <sstream>
 #include <thread>
@@ -51,6 +52,14 @@ public:
             engine::step(1 / 60.f);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the request comes from another thread
         }
+    }
+
+    // Copies a folder in which the server's state lies. No request is answered meanwhile, as that replaces files: when
+    // a file vanishes, std::filesystem::copy() leaves out all that would come after it.
+    void copyBetweenRequests(const std::filesystem::path& folder, const std::filesystem::path& copy) {
+        std::lock_guard lock(_mutex);
+        std::filesystem::create_directories(copy);
+        std::filesystem::copy(folder, copy, std::filesystem::copy_options::recursive);
     }
 
     const std::string state = engine::writablePath() + "server/";

@@ -316,11 +316,9 @@ void Lives::damageSave() {
 
 // ---- Copies of all that the phones and the servers have stored ----
 
-void Lives::saveCopy(const std::string& name) const {
-    std::error_code ignored;  // the server's log may change meanwhile, from another thread
+void Lives::saveCopy(const std::string& name) {
     fs::remove_all(_copies / name);
-    fs::create_directories(_copies);
-    fs::copy(first, _copies / name, fs::copy_options::recursive, ignored);
+    server.copyBetweenRequests(first, _copies / name);
 }
 
 void Lives::restoreCopy(const std::string& name) {

@@ -70,7 +70,7 @@ private:
     void setClockAhead(int seconds);
     void setServerFault(const std::string& fault);
     const std::string& otherPhone() const { return _phone == first ? second : first; }
-    void saveCopy(const std::string& name) const;  // of all that the phones and the servers have stored
+    void saveCopy(const std::string& name);  // of all that the phones and the servers have stored
     void restoreCopy(const std::string& name);
 
     const std::filesystem::path _copies = std::filesystem::path(first + "../copies").lexically_normal();

@@ -128,11 +128,7 @@ protected:
         coins()->finishOpenDeals([](auto) { api()->initUserData(); });
         awaitAnswers();
     }
-    void saveCopy(const std::string& name) {
-        fs::create_directories(copies);
-        std::error_code ignored;  // the server's log may change meanwhile
-        fs::copy(writablePath(), copies / name, fs::copy_options::recursive, ignored);
-    }
+    void saveCopy(const std::string& name) { server.copyBetweenRequests(writablePath(), copies / name); }
     void restoreCopy(const std::string& name) {
         save.reset();
         GameManager::destroy();
