@@ -15,15 +15,19 @@ static void applyDamage(Status& side, Status::Damage type, std::int64_t damage) 
     side.nextHp = std::max<std::int64_t>(side.currHp - damage, 0);
 }
 
-// Decides a turn from the faces of the dice: the party hits the boss and, if the boss has HP left, the boss hits back.
-// A missing or impossible face counts as a six.
-const DiceBattleTurnInfoDTO& DiceBattleService::getNextTurnInfo(std::vector<int> dice) {
+// Makes a missing or impossible face of a die a six.
+static void correctFaces(std::vector<int>& dice) {
     constexpr int six = 6;
     if (dice.empty()) dice = {six};
-    for (int& die : dice) {
-        const bool isPossible = 1 <= die && die <= six;
-        if (!isPossible) die = six;
+    for (int& face : dice) {
+        const bool isPossible = 1 <= face && face <= six;
+        if (!isPossible) face = six;
     }
+}
+
+// Decides a turn from the faces of the dice: the party hits the boss and, if the boss has HP left, the boss hits back.
+const DiceBattleTurnInfoDTO& DiceBattleService::getNextTurnInfo(std::vector<int> dice) {
+    correctFaces(dice);
     const int diceSum = std::accumulate(dice.begin(), dice.end(), 0);
 
     turnInfo = {};

@@ -277,8 +277,8 @@ DiceBattleResult DungeonService::endTurn() {
     battle->commitTurnInfo();
     const DiceBattleResult result = battle->turnInfo.result;
     // The last turn stays in the record until the battle's result is stored. A restart before that shows it again.
-    const bool isLastTurn = result != DiceBattleResult::Undecided;
-    if (!isLastTurn)
+    const bool doesBattleGoOn = result == DiceBattleResult::Undecided;
+    if (doesBattleGoOn)
         updateLastDiceBattle([](Battle& record) {
             storeHp(record);
             record.turnInfoJason = "";
@@ -385,8 +385,8 @@ void DungeonService::updateLastDiceBattleToAfterStory() {
     });
 }
 
-// Called when the player has seen all that follows a battle. After a win, these are the rewards and the boss's last
-// story, if it has one. After a loss, the player has given up: another try would have made the battle active again.
+// Called when the player leaves a battle for good: after a win, once its rewards and its story have been shown, or
+// after a loss, if the player does not pay for another try.
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
         const bool hasGivenUp = record.state == Battle::Decided && isLost(record);

@@ -136,10 +136,15 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
 void DungeonService::sendEventWithBossInfo(int eventId, const std::string& action) const {
     const DungeonMapEntity map = getCurrMapInfo(eventId);
     if (map.dungeon_boss_chara_id <= 0) return;
+    std::string description = "boss_id:" + std::to_string(map.dungeon_boss_chara_id);
     const int level = currentFloor(eventId);
-    const int levelGroup = std::max(level / 10 * 10, 1);
     const bool isForOneFloor = map.floor != 0;
-    const std::string boss = "boss_id:" + std::to_string(map.dungeon_boss_chara_id);
-    const std::string levelInfo = isForOneFloor ? "-lv:" + std::to_string(level) : "-lvg:" + std::to_string(levelGroup);
-    CommonService::sendEvent(action, boss + levelInfo);
+    if (isForOneFloor) {
+        description += "-lv:" + std::to_string(level);
+    } else {
+        const int roundedDown = level / 10 * 10;
+        const int firstOfGroup = std::max(roundedDown, 1);  // the first group is 1 to 9
+        description += "-lvg:" + std::to_string(firstOfGroup);
+    }
+    CommonService::sendEvent(action, description);
 }

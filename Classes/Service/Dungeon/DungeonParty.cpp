@@ -78,18 +78,19 @@ void DungeonService::fixCaravan(int eventId) {
 
 // The party's level at this total of experience, and how much experience it has for the next level. How much a level
 // takes depends on its range: the master data may ask for 100 up to level 10, and for 200 up to level 20.
-static DungeonPartyParameterDTO levelAt(int experience) {
+static DungeonPartyParameterDTO levelAt(int totalExperience) {
+    int unusedExperience = totalExperience;  // what is left after paying for the levels so far
     DungeonPartyParameterDTO party;
     party.level = 1;
     for (const DungeonPartyLevelEntity& range : allRows<DungeonPartyLevelEntity>())
         for (int step = range.target_level_start; step <= range.target_level_end; ++step) {
-            const bool isStepComplete = experience >= range.exp;
+            const bool isStepComplete = unusedExperience >= range.exp;
             if (!isStepComplete) {
                 party.totalExpToNextLevel = range.exp;
-                party.anotherExpToNextLevel = experience;
+                party.anotherExpToNextLevel = unusedExperience;
                 return party;
             }
-            experience -= range.exp;
+            unusedExperience -= range.exp;
             // The last step of a range costs experience, but raises no level. The next range's first step does.
             if (party.level < range.target_level_end) ++party.level;
         }

@@ -120,29 +120,42 @@ bool DungeonService::markAreaSeen(int eventId) {
 
 // Whether this map with a large boss returns on this floor. A map may return on every tenth floor, for example.
 static bool recursOnFloor(const DungeonMapEntity& map, int floor) {
+    const bool isForOneFloor = map.floor != 0;
     const bool canRecur =
-        map.floor == 0 && map.map_type == map.largeMap && map.hasLargeBoss() && map.interval_floor > 0;
+        !isForOneFloor && map.map_type == map.largeMap && map.hasLargeBoss() && map.interval_floor > 0;
     const bool isInRange = map.interval_start <= floor && floor <= map.interval_end;
-    return canRecur && isInRange && (floor - map.interval_start) % map.interval_floor == 0;
+    if (!canRecur || !isInRange) return false;
+    const int floorsSinceFirst = floor - map.interval_start;
+    return floorsSinceFirst % map.interval_floor == 0;
 }
 
-// Chooses a floor's map. A floor that the party has visited keeps its map. A new floor gets the map that the master
-// data has for it alone, else one that returns at intervals, else a random one with a middle boss.
+// Chooses the map of a floor that the party has never visited. Some floors have a large boss: on a map for this floor
+// alone, or on one that returns at intervals. Every other floor gets a random map with a middle boss.
+static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floor) {
+    const auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
+    for (const DungeonMapEntity& map : maps) {
+        const bool isForThisFloorAlone = map.floor == floor;
+        if (isForThisFloorAlone && map.hasLargeBoss()) return map;
+    }
+    for (const DungeonMapEntity& map : maps)
+        if (recursOnFloor(map, floor)) return map;
+
+    const auto mapsWithMiddleBoss = rowsWhere<DungeonMapEntity>([eventId](auto& map) {
+        return map.event_id == eventId && map.map_type == map.middleMap && map.boss_type == map.middleBoss;
+    });
+    const DungeonMapEntity* drawn = Draw::any(mapsWithMiddleBoss);
+    return drawn ? std::optional(*drawn) : std::nullopt;
+}
+
+// Returns a floor's map. A floor that the party has visited keeps its map, unless new master data lacks that map.
 std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, int floor) const {
     for (const auto& [id, visited] : _history.rows()) {
-        if (visited.event_id != eventId || visited.floor_count != floor) continue;
+        const bool isThisFloor = visited.event_id == eventId && visited.floor_count == floor;
+        if (!isThisFloor) continue;
         const auto map = rowById<DungeonMapEntity>(visited.dungeon_map_id);
         if (map) return map;
     }
-
-    auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
-    for (const DungeonMapEntity& map : maps)
-        if (map.floor == floor && map.hasLargeBoss()) return map;
-    for (const DungeonMapEntity& map : maps)
-        if (recursOnFloor(map, floor)) return map;
-    std::erase_if(maps, [](auto& map) { return map.map_type != map.middleMap || map.boss_type != map.middleBoss; });
-    const DungeonMapEntity* drawn = Draw::any(maps);
-    return drawn ? std::optional(*drawn) : std::nullopt;
+    return chooseMapOfNewFloor(eventId, floor);
 }
 
 // Moves the party to the start of a map. Returns false, and changes nothing, if its board is unknown.
