@@ -371,8 +371,9 @@ IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     const float speed = 2 / (2 - speedUp - slowDown);  // the steady speed in between, with which the progress ends at 1
     return make<Ease>(action, [=](float time) {
         const float timeLeft = 1 - time;
-        if (time < speedUp) return speed * time * time / (2 * speedUp);
-        if (time > 1 - slowDown) return 1 - speed * timeLeft * timeLeft / (2 * slowDown);
+        const bool isSpeedingUp = time < speedUp, isSlowingDown = time > 1 - slowDown;
+        if (isSpeedingUp) return speed * time * time / (2 * speedUp);
+        if (isSlowingDown) return 1 - speed * timeLeft * timeLeft / (2 * slowDown);
         return speed * (time - speedUp / 2);
     });
 }

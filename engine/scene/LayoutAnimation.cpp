@@ -49,6 +49,16 @@ bool addKey(Track& track, const Node& sample, std::string_view attribute, int fr
     return key.set != nullptr;
 }
 
+// Adds the value that a word such as "12:1.1" gives to the attribute: 1.1 in frame 12. Returns false when the word is
+// not of that form, or addKey() fails.
+bool readKey(Track& track, const Node& sample, std::string_view attribute, std::string_view word) {
+    const std::size_t colon = word.find(':');
+    if (colon == word.npos) return false;
+    const std::string_view frameText = word.substr(0, colon), value = word.substr(colon + 1);
+    int frame = 0;
+    return readFrame(frameText, frame) && addKey(track, sample, attribute, frame, std::string(value));
+}
+
 // Reads how an attribute changes. "0:0 out 12:1.1 18:1" means 0 in frame 0, 1.1 in frame 12, with the easing "out"
 // between them, and 1 in frame 18. A single value without a frame holds for the whole animation.
 bool readKeys(Track& track, const Node& sample, std::string_view attribute, std::string_view text) {
@@ -56,15 +66,12 @@ bool readKeys(Track& track, const Node& sample, std::string_view attribute, std:
     if (isSingleValue) return addKey(track, sample, attribute, /*frame=*/0, std::string(text));
     for (std::string_view word : splitWords(text)) {
         auto easing = std::ranges::find(easings, word, &Easing::name);
-        if (easing != std::end(easings) && !track.keys.empty()) {
+        const bool isEasing = easing != std::end(easings);
+        const bool hasKeyBefore = !track.keys.empty();
+        if (isEasing && hasKeyBefore)
             track.keys.back().ease = easing->curve;
-            continue;
-        }
-        const std::size_t colon = word.find(':');
-        if (colon == word.npos) return false;
-        int frame = 0;
-        if (!readFrame(word.substr(0, colon), frame)) return false;
-        if (!addKey(track, sample, attribute, frame, std::string(word.substr(colon + 1)))) return false;
+        else if (!readKey(track, sample, attribute, word))
+            return false;
     }
     return true;
 }
@@ -196,6 +203,13 @@ InterpolatedAttribute::Numbers interpolate(const Track::Key& from, const Track::
     return numbers;
 }
 
+// Whether the track makes its node transparent at `key`, and leaves it so in all later keys, which begin at `next`.
+bool staysTransparent(const Track& track, const Track::Key& key, std::vector<Track::Key>::const_iterator next) {
+    static const InterpolatedAttribute* const opacity = findInterpolated("opacity");
+    auto isTransparent = [](const Track::Key& key) { return key.numbers[0] == 0; };
+    return track.interpolated == opacity && isTransparent(key) && std::all_of(next, track.keys.end(), isTransparent);
+}
+
 }  // namespace
 
 std::vector<Animation> readAnimations(const LayoutElement& root) { return AnimationReader(root).readAll(); }
@@ -218,19 +232,14 @@ void Track::apply(Node& node, double frame, int& lastKey) const {
     const bool changesInSteps = !interpolated;
     if (changesInSteps) {
         const int index = static_cast<int>(&key - keys.data());
-        const bool isSetAlready = index == lastKey;
+        const bool isNewKey = index != lastKey;
         lastKey = index;
-        if (!isSetAlready) key.set(node);
+        if (isNewKey) key.set(node);
         return;
     }
     const bool isBetweenKeys = !isBeforeFirstKey && next != keys.end();
     interpolated->write(node, isBetweenKeys ? interpolate(key, *next, frame) : key.numbers);
-
-    // A node that stays transparent counts as hidden: it gets no touches.
-    static const InterpolatedAttribute* const opacity = findInterpolated("opacity");
-    auto isZero = [](const Key& key) { return key.numbers[0] == 0; };
-    const bool staysTransparent = interpolated == opacity && isZero(key) && std::all_of(next, keys.end(), isZero);
-    if (staysTransparent) node.setFadedOut();
+    if (staysTransparent(*this, key, next)) node.setFadedOut();  // so that it gets no touches
 }
 
 }  // namespace engine

@@ -212,8 +212,9 @@ std::vector<Setting> readSettings(const LayoutElement& element, const Node& samp
     std::vector<Setting> settings;
     std::set<std::string_view> knownNames(std::begin(fileAttributes), std::end(fileAttributes));
     for (const Attribute& attribute : attributes) {
-        const bool isUnread = element.has(attribute.name) && !knownNames.contains(attribute.name);
-        if (!isUnread || !attribute.fits(sample)) continue;
+        // Several classes may have an attribute of the same name. The first that fits the node is read.
+        const bool isReadAlready = knownNames.contains(attribute.name);
+        if (isReadAlready || !element.has(attribute.name) || !attribute.fits(sample)) continue;
         knownNames.insert(attribute.name);
         const std::string& value = element[attribute.name];
         if (Setting setting = attribute.read(value))

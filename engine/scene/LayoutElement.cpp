@@ -26,17 +26,18 @@ void inherit(LayoutElement& element, const LayoutElement& base) {
 
     std::vector<LayoutElement> children = base.children;
     for (LayoutElement& child : element.children) {
-        const std::string& name = child["name"];
-        auto inherited = std::ranges::find_if(children, [&](const LayoutElement& other) {
+        auto isSameChild = [&child, &name = child["name"]](const LayoutElement& other) {
             return !name.empty() && other["name"] == name && other.isAnimation() == child.isAnimation();
-        });
-        if (inherited == children.end()) {
+        };
+        auto inherited = std::ranges::find_if(children, isSameChild);
+        const bool isInherited = inherited != children.end();
+        if (isInherited) {
+            const bool isCombined = inherited->kind == child.kind && !child.isAnimation();  // otherwise it is replaced
+            if (isCombined) inherit(child, *inherited);
+            *inherited = std::move(child);
+        } else {
             children.push_back(std::move(child));
-            continue;
         }
-        const bool isCombined = inherited->kind == child.kind && !child.isAnimation();  // an animation is replaced
-        if (isCombined) inherit(child, *inherited);
-        *inherited = std::move(child);
     }
     element.children = std::move(children);
 }
@@ -148,13 +149,15 @@ using Path = std::vector<const LayoutElement*>;
 
 // Whether the last elements of the path have the given name, which is "NODE" or "PARENT/NODE".
 bool endsWith(const Path& path, std::string_view name) {
+    std::string_view unmatched = name;  // gets shorter from its end, by one element's name after the other
     for (auto element = path.rbegin(); element != path.rend(); ++element) {
-        const std::string& last = (**element)["name"];
-        if (!name.ends_with(last)) return false;
-        name.remove_suffix(last.size());
-        if (name.empty()) return true;
-        if (name.back() != '/') return false;
-        name.remove_suffix(1);
+        const std::string& elementName = (**element)["name"];
+        if (!unmatched.ends_with(elementName)) return false;
+        unmatched.remove_suffix(elementName.size());
+        if (unmatched.empty()) return true;
+        const bool namesParent = unmatched.back() == '/';
+        if (!namesParent) return false;
+        unmatched.remove_suffix(1);
     }
     return false;
 }

@@ -40,7 +40,8 @@ void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, in
             logError("%s: there is no element <%s>", child.place.c_str(), child.kind.c_str());
             continue;
         }
-        if (depth == maxDepth || file.nodes >= maxNodes) {
+        const bool isTooLarge = depth == maxDepth || file.nodes >= maxNodes;
+        if (isTooLarge) {
             logError("%s: the layout is too large", child.place.c_str());
             return;
         }
@@ -50,7 +51,7 @@ void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, in
 
 struct CachedFile {
     std::shared_ptr<const LayoutFile> file;  // null when it is missing or broken
-    bool isBeingRead = true;
+    bool isBeingRead = false;
 };
 std::map<std::string, CachedFile>& cache = *new std::map<std::string, CachedFile>;
 
@@ -74,12 +75,14 @@ std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElem
 std::shared_ptr<const LayoutFile> layoutFile(const std::string& file, const std::string& referrer) {
     auto [entry, isNew] = cache.try_emplace(file);
     CachedFile& cached = entry->second;
-    const bool isWithinItself = !isNew && cached.isBeingRead;
-    if (isWithinItself) logError("%s: \"%s\" stands in itself", referrer.c_str(), file.c_str());
-    if (!isNew) return cached.file;
-
-    if (auto root = readLayoutElement(file, referrer)) cached.file = read(file, *root);
-    cached.isBeingRead = false;
+    if (isNew) {
+        cached.isBeingRead = true;
+        if (auto root = readLayoutElement(file, referrer)) cached.file = read(file, *root);
+        cached.isBeingRead = false;
+    } else if (cached.isBeingRead) {
+        logError("%s: \"%s\" stands in itself", referrer.c_str(), file.c_str());
+        return nullptr;
+    }
     return cached.file;
 }
 

@@ -60,8 +60,12 @@ void Node::setFadedOut() {
 // The transform from the node's own space to that of its parent. It is only calculated after a change.
 const Transform& Node::toParent() const {
     if (!_transformDirty) return _toParent;
-    const float angle = -_rotation * static_cast<float>(M_PI / 180);  // negative, since _rotation is clockwise
-    const float cosine = _rotation == 0 ? 1 : std::cos(angle), sine = _rotation == 0 ? 0 : std::sin(angle);
+    float cosine = 1, sine = 0;
+    if (_rotation != 0) {
+        const float angle = -_rotation * static_cast<float>(M_PI / 180);  // negative, since _rotation is clockwise
+        cosine = std::cos(angle);
+        sine = std::sin(angle);
+    }
     Transform t{cosine * _scaleX, sine * _scaleX, -sine * _scaleY, cosine * _scaleY, 0, 0};
     const Vec2 anchor = t.apply(Vec2{_anchor.x * _size.width, _anchor.y * _size.height});
     t.tx = _position.x - anchor.x;  // moves the node so that its anchor is at _position

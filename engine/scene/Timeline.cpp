@@ -132,11 +132,12 @@ void Timeline::endRound() {
     _frame = _frames.last;
     applyFrame();
     const std::function<void()> onEnd = _onEnd;  // a copy, since _onEnd changes when `onEnd` starts the next animation
-    if (!_loop) {
+    const int length = _frames.last - _frames.first;
+    if (_loop) {
+        if (length > 0) _frame = _frames.first + std::fmod(overrun, length);
+    } else {
         _state = State::Stopped;
         _onEnd = nullptr;
-    } else if (_frames.last > _frames.first) {
-        _frame = _frames.first + std::fmod(overrun, _frames.last - _frames.first);
     }
     if (onEnd) onEnd();
 }

@@ -66,15 +66,16 @@ bool ignoresTouches(const Node* node) { return node && (node->isIgnoringTouches(
 void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
     const bool isHidden = !node->isVisible() || (node->isFadedOut() && node->isCascading());
     if (isHidden) return;
-    const bool hidesChildren = node->hides(world);
-    auto collectChildren = [&](bool areInFront) {
-        if (hidesChildren) return;
-        for (auto& child : node->children() | std::views::reverse)
-            if ((child->z() >= 0) == areInFront) collectReached(child, world, reached);
+    const bool areChildrenVisible = !node->hides(world);
+    auto collectChildren = [&](bool inFront) {
+        for (auto& child : node->children() | std::views::reverse) {
+            const bool isInFront = child->z() >= 0;
+            if (isInFront == inFront) collectReached(child, world, reached);
+        }
     };
-    collectChildren(/*areInFront=*/true);
+    if (areChildrenVisible) collectChildren(/*inFront=*/true);
     if (isReachedAt(node, world)) reached.push_back(node);
-    collectChildren(/*areInFront=*/false);
+    if (areChildrenVisible) collectChildren(/*inFront=*/false);
 }
 
 // All nodes that a touch at that point would reach if none of them swallowed it, front to back.
@@ -181,8 +182,8 @@ void deliver(const TouchEvent& event);
 // Called when a finger comes down. Notifies the nodes under it, front to back. When a node swallows the touch, the
 // nodes behind do not get it, except for the lists around that node, which can still scroll.
 void beginTouch(const TouchEvent& event) {
-    const bool isLastTouchOpen = activeTouches.contains(event.finger);  // the system has not reported that it lifted
-    if (isLastTouchOpen) deliver({event.finger, TouchPhase::Cancelled, event.world});
+    const bool hasMissedLifting = activeTouches.contains(event.finger);  // the system has not reported it
+    if (hasMissedLifting) deliver({event.finger, TouchPhase::Cancelled, event.world});
     TextField::endEditingOutside(event.world);
     RefPtr<Touch> touch = make<Touch>(event.finger, event.world, addTap(event.world));
     activeTouches[event.finger].touch = touch;
@@ -242,8 +243,10 @@ void deliverTouches() {
     if (queue.empty()) return;
     for (TouchEvent& event : std::exchange(queue, {})) {
         // While input is disabled, no touch begins. Touches that began before are cancelled at their next event.
-        if (!inputEnabled && event.phase == TouchPhase::Began) continue;
-        if (!inputEnabled) event.phase = TouchPhase::Cancelled;
+        if (!inputEnabled) {
+            if (event.phase == TouchPhase::Began) continue;
+            event.phase = TouchPhase::Cancelled;
+        }
         deliver(event);
     }
 }
