@@ -93,9 +93,11 @@ static void reportSpending(int itemCode, int amount) {
     if (name == "gacha") CommonService::sendEvent("gacha", std::to_string(itemCode));
 }
 
-static void takeWallpaperOffOneWall(int bgId) {
+static void ensureUnusedWallpaper(const MakeOverItemDTO& wallpaper) {
+    const bool hasUnusedCopy = rooms()->getUnsedCount(wallpaper) > 0;
+    if (hasUnusedCopy) return;
     for (const auto& [roomId, room] : game()->_playerRoomList.rows()) {
-        if (room.bg_id != bgId) continue;
+        if (room.bg_id != wallpaper.bg.id) continue;
         rooms()->changeBg(roomId, RoomService::firstWallpaper);
         return;
     }
@@ -113,10 +115,8 @@ static void ensureUnusedFurniture(int furnitureId) {
 // placed it in a room before the server's answer came. Then this takes one copy out of its room again.
 static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     switch (item.type) {
-    case MakeOverItemType::Poster: rooms()->releasePoster(item.poster.id); break;
-    case MakeOverItemType::Bg:
-        if (rooms()->getUnsedCount(item) < 1) takeWallpaperOffOneWall(item.bg.id);
-        break;
+    case MakeOverItemType::Poster: rooms()->releasePoster(item.poster.id); break;  // only if all copies are in use
+    case MakeOverItemType::Bg: ensureUnusedWallpaper(item); break;
     case MakeOverItemType::Furniture: ensureUnusedFurniture(item.furniture.id); break;
     }
 }
@@ -291,29 +291,43 @@ void CoinService::onNotAccepted(const Deal& deal, bool isRefused, const Answered
 
 // ---- New counts ----
 
+// Combinations of deals that the server may have carried out, by the counts of coins to which they would lead.
+using Combinations = std::map<Counts, std::vector<Deal>>;
+
+// Adds each combination a second time, together with this deal. Where two combinations lead to the same counts,
+// try_emplace() keeps the one that was added first.
+static void addPossibleDeal(Combinations& combinations, const Deal& deal) {
+    const Combinations withoutThisDeal = combinations;
+    for (auto [counts, deals] : withoutThisDeal) {
+        const auto [paid, free] = counts;
+        deals.push_back(deal);
+        combinations.try_emplace({paid + deal.paid_change, free + deal.free_change}, deals);
+    }
+}
+
+// Adds each combination a second time, for the case that the server has also added the coins of a pack.
+static void addPossiblePack(Combinations& combinations, int packCoins) {
+    const Combinations withoutThisPack = combinations;
+    for (const auto& [counts, deals] : withoutThisPack) {
+        const auto [paid, free] = counts;
+        combinations.try_emplace({paid + packCoins, free}, deals);
+    }
+}
+
 // Finds the open deals that together explain the change from the last counts to the new ones. For example, a change by
 // -50 is explained by one deal for 50 coins, or by two for 20 and 30. Returns nullopt when no deals explain the change,
 // and an empty list when nothing has changed.
 static std::optional<std::vector<Deal>> findCarriedOut(const Counts& last, const Counts& now) {
     constexpr int maxDeals = 8;  // as each further deal doubles the number of combinations
     const auto open = allRows<Deal>();
-    // What the counts would be after each combination of deals. Where two combinations lead to the same counts,
-    // try_emplace() keeps the first: the one of later deals, since an older request was probably lost.
-    std::map<Counts, std::vector<Deal>> combinations{{last, {}}};
-    for (const Deal& deal : open | std::views::reverse | std::views::take(maxDeals)) {
-        const auto withoutThisDeal = combinations;
-        for (auto [counts, deals] : withoutThisDeal) {
-            deals.push_back(deal);
-            combinations.try_emplace({counts.first + deal.paid_change, counts.second + deal.free_change}, deals);
-        }
-    }
+    Combinations combinations{{last, {}}};
+    // The latest deals come first, and are preferred: an older request was probably lost.
+    for (const Deal& deal : open | std::views::reverse | std::views::take(maxDeals))
+        addPossibleDeal(combinations, deal);
     // The server may also have added the coins of a pack from the store, while its answer to the receipt got lost.
     for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>()) {
         const auto pack = PurchaseService::getPurchaseInfo(receipt);
-        if (!pack) continue;
-        const auto withoutThisPack = combinations;
-        for (const auto& [counts, deals] : withoutThisPack)
-            combinations.try_emplace({counts.first + pack->getCoins(), counts.second}, deals);
+        if (pack) addPossiblePack(combinations, pack->getCoins());
     }
     const auto explanation = combinations.find(now);
     if (explanation == combinations.end()) return std::nullopt;
@@ -368,14 +382,11 @@ void CoinService::onCounted(Counts counts) {
     }
     const bool isJustAfterDeal = std::abs(getNow() - lastDealAt) < longestLag;
     const std::optional<std::vector<Deal>> explanation = findCarriedOut(last, counts);
-    std::vector<Deal> carriedOut;
-    if (explanation) {
-        carriedOut = *explanation;  // empty if nothing has changed
-    } else {
-        // A server that lags behind has sent old counts, or something else has changed the coins, such as a refund.
-        const bool areCountsOld = isJustAfterDeal && areCountsExpected();
-        if (areCountsOld) counts = last;
-    }
+    std::vector<Deal> carriedOut = explanation.value_or(std::vector<Deal>());
+    // Without an explanation, either a server that lags behind has sent old counts, which are ignored, or something
+    // else has changed the coins, such as a refund.
+    const bool areCountsOld = !explanation && isJustAfterDeal && areCountsExpected();
+    if (areCountsOld) counts = last;
 
     setCounts(counts);
     std::erase_if(carriedOut, [](const Deal& deal) { return !completeDeal(deal); });

@@ -75,11 +75,12 @@ static Items drawTen(const Items& all, int guaranteedRarity, const Gacha10BonusE
     return drawn;
 }
 
-// Draws the items of a step-up gacha's step. A step either guarantees some items of a rarity, or has odds of its own:
-// then `all` has the items with these odds, and nothing is guaranteed.
+// Draws the items of a step-up gacha's step. Some steps guarantee items of a certain rarity. Others guarantee nothing,
+// but have better odds, which the items in `all` already have.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
-    const bool hasOwnOdds = step.gacha_prob_rate > 1;
-    const int guaranteedCount = hasOwnOdds ? 0 : std::max(step.target_count, 0);
+    constexpr float usualOdds = 1;
+    const bool hasBetterOdds = step.gacha_prob_rate > usualOdds;
+    const int guaranteedCount = hasBetterOdds ? 0 : std::max(step.target_count, 0);
     // After an error in the master data, nothing is drawn, and the player pays nothing.
     if (!isRarity(step.target_rarity) || guaranteedCount > maxBonusItems) return {};
     const Items guaranteed = itemsWhere(all, [&](auto& item) {
@@ -113,7 +114,7 @@ Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const 
         const auto step = getCurrentStep(gachaId);
         if (step) drawn = drawStep(all, *step);
     } else {
-        drawItems(drawn, Normal, 1, all);
+        drawItems(drawn, Normal, /*count=*/1, all);
     }
     sortForShow(drawn);
     return drawn;

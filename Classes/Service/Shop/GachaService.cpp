@@ -118,6 +118,12 @@ Items GachaService::getStepGachaItemInfoList(int gachaId) const {
 
 // ---- A character who tells the player how few coins are missing for a draw ----
 
+// Whether the player lacks only a few coins for this price.
+static bool isNearlyAffordable(int price) {
+    const int lacking = coins()->getShares(price).lacking;
+    return lacking > 0 && lacking <= game()->getRoomParam().purchase_coin_appeal_count;
+}
+
 // Called each time the player looks at the gacha. The character appears only every few times, and only if the player
 // lacks a small number of coins.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
@@ -125,11 +131,8 @@ bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     if (!coins()->isCoinCountCached() || !history) return false;
     const bool isSoldOutToday = gacha.type == GachaType::Premiere && history->has_purchased_daily_gacha;
     if (isSoldOutToday) return false;
-    auto isNearlyAffordable = [&](int price) {
-        const int lacking = coins()->getShares(price).lacking;
-        return lacking > 0 && lacking <= game()->getRoomParam().purchase_coin_appeal_count;
-    };
-    if (!isNearlyAffordable(gacha.coin) && !isNearlyAffordable(gacha.coin_10)) return false;
+    const bool lacksFewCoins = isNearlyAffordable(gacha.coin) || isNearlyAffordable(gacha.coin_10);
+    if (!lacksFewCoins) return false;
     ++history->nonpurchasable_status_display_count;
     histories().save();
     const int views = history->nonpurchasable_status_display_count;

@@ -114,16 +114,16 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     std::vector<GiftDTO> gifts;
     for (PlayerGiftBoxEntity& row : rows | std::views::reverse) {  // the latest first
         if (waitingLeft <= 0 && receivedLeft <= 0) break;
-        if (row.created_at < oldest || row.is_hide) continue;
-        if (row.is_received && receivedLeft <= 0) {
+        const bool isTooOld = row.created_at < oldest;
+        if (isTooOld || row.is_hide) continue;
+        const bool hasRoom = !row.is_received || receivedLeft > 0;
+        if (!hasRoom) {
             row.is_hide = true;
             hasHidden = true;
             continue;
         }
-        if (row.is_received)
-            --receivedLeft;
-        else
-            --waitingLeft;
+        auto& left = row.is_received ? receivedLeft : waitingLeft;
+        --left;
         const GiftDTO gift = toGiftDTO(replaceOwnedClothes(row));
         if (isKnown(gift) && !isWaitingForEvent(row)) gifts.push_back(gift);
     }
