@@ -133,7 +133,9 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     std::vector<FurnitureCharaDTO> seated;
     int setId = 0;  // some visitors only come as a set: after the first of them, only the others of the set can join
     for (const VisitCharaEntity& visitor : visitors) {
-        if (setId > 0 && visitor.set_visit_chara_id != setId) continue;
+        const bool hasSetBegun = setId > 0;
+        const bool isOfThisSet = visitor.set_visit_chara_id == setId;
+        if (hasSetBegun && !isOfThisSet) continue;
         setId = std::max(setId, visitor.set_visit_chara_id);
         // "R" means any seat here. For a real visit, one of the two sides is drawn first, front or back.
         const int seat = visitor.position == "R" ? seats.takeAny() : seats.take(visitor.position);

@@ -25,19 +25,20 @@ using List = std::vector<MakeOverItemDTO>;
 
 constexpr int allRooms = 0;
 
-// How many copies of a wallpaper or poster hang in this room, or in all rooms.
-static int countOnWalls(const MakeOverItemDTO& item, int roomId) {
+// How many copies of a wallpaper or poster hang in this room. It has one wallpaper, and places for two posters.
+static int countInRoom(const PlayerRoomEntity& room, const MakeOverItemDTO& item) {
     const int itemId = item.getCommonMakeOverItemEntity().id;
+    if (item.type == MakeOverItemType::Bg) return room.bg_id == itemId ? 1 : 0;
+    const int onFirstPlace = room.poster_1_id == itemId ? 1 : 0;
+    const int onSecondPlace = room.poster_2_id == itemId ? 1 : 0;
+    return onFirstPlace + onSecondPlace;
+}
+
+// How many copies of a wallpaper or poster hang in the room with this id or, with `allRooms`, in all of them.
+static int countOnWalls(const MakeOverItemDTO& item, int roomId) {
     int count = 0;
-    for (const auto& [id, room] : game()->_playerRoomList.rows()) {
-        if (roomId != allRooms && id != roomId) continue;
-        if (item.type == MakeOverItemType::Bg) {
-            if (room.bg_id == itemId) ++count;
-            continue;
-        }
-        if (room.poster_1_id == itemId) ++count;
-        if (room.poster_2_id == itemId) ++count;
-    }
+    for (const auto& [id, room] : game()->_playerRoomList.rows())
+        if (roomId == allRooms || id == roomId) count += countInRoom(room, item);
     return count;
 }
 

@@ -122,11 +122,11 @@ void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool i
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
     Transaction together;
-    if (isFromOtherSide) {  // the player has moved the poster within the room
+    posterAt(*room, side) = 0;  // else a copy that already hangs here would not count as unused
+    if (isFromOtherSide) {      // the player moves the poster within the room, so it leaves its old place, too
         room->poster_1_id = 0;
         room->poster_2_id = 0;
     }
-    posterAt(*room, side) = 0;  // else a copy that already hangs here would not count as unused
     releasePoster(posterId);
     posterAt(*room, side) = posterId;
     game()->savePlayerRoomData();
@@ -169,9 +169,9 @@ void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
     if (!isStillOwned) return;  // the player has sold it, but the server's answer has come only now
     piece.isInUse = true;
-    _plan.addPiece(piece);
-    // If the piece comes from another room, its visitors come, too. But a locked room has no visitors.
-    if (isRoomLocked(piece.room_id)) _plan.clearRoom(piece.room_id);
+    _plan.addPiece(piece);  // plans visits to it or, if it comes from another room, moves its visitors to this one
+    const bool canHaveVisitors = !isRoomLocked(piece.room_id);
+    if (!canHaveVisitors) _plan.clearRoom(piece.room_id);
     Transaction together;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();

@@ -309,6 +309,16 @@ VisitCharaDTO* VisitPlan::drawSubCharaSlot(int roomId, std::int64_t now) {
     return *drawn;
 }
 
+// Draws one of the sub characters who steal no more than this money. Returns nullopt if there is none.
+static std::optional<SubCharaEntity> drawSubChara(std::int64_t money) {
+    const auto affordable = rowsWhere<SubCharaEntity>([money](const SubCharaEntity& subChara) {
+        return subChara.steal_money <= money && game()->hasFileOf(subChara);
+    });
+    const SubCharaEntity* drawn =
+        Draw::weighted(affordable, [](const SubCharaEntity& candidate) { return candidate.visit_room_factor; });
+    return drawn ? std::optional(*drawn) : std::nullopt;
+}
+
 // Plans the visit of an uninvited guest, a sub character, to this room. It uses the slot of a visitor who does not come
 // meanwhile. Returns whether anything has changed.
 bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
@@ -320,11 +330,7 @@ bool VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now
         room.sub_chara_next_check_at = nextTry;
         return true;
     }
-    auto affordable = rowsWhere<SubCharaEntity>([this](const SubCharaEntity& subChara) {
-        return subChara.steal_money <= _availableMoney && game()->hasFileOf(subChara);
-    });
-    const SubCharaEntity* subChara =
-        Draw::weighted(affordable, [](const SubCharaEntity& candidate) { return candidate.visit_room_factor; });
+    const std::optional<SubCharaEntity> subChara = drawSubChara(_availableMoney);
     if (!subChara) return false;  // tries again at the next update, as the player may have earned money by then
     const int seat = getFreeSeats(*slot, now).takeAny();
     if (seat == 0) {
@@ -401,12 +407,15 @@ UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& members, c
     if (!isUnlocked(leader, now)) return UnVisitFactor::NotUnlocked;
     if (!happensAtRandom(leader.master.visit_room_rate)) return UnVisitFactor::BadLuck;
 
+    constexpr int secondsPerMinute = 60;
     std::int64_t pricePerMinute = 0;
-    for (const VisitCharaDTO* visit : members) pricePerMinute += std::llround(visit->master.steal_money_rate * 60);
+    for (const VisitCharaDTO* visit : members)
+        pricePerMinute += std::llround(visit->master.steal_money_rate * secondsPerMinute);
     const std::int64_t minMinutes = leader.master.visit_time_min;
     const std::int64_t maxMinutes = leader.master.visit_time_max;
     const std::int64_t affordableMinutes = pricePerMinute > 0 ? _availableMoney / pricePerMinute : maxMinutes;
-    if (affordableMinutes <= 0 || affordableMinutes < minMinutes) return UnVisitFactor::NoMoney;
+    const bool isShortestStayAffordable = affordableMinutes > 0 && affordableMinutes >= minMinutes;
+    if (!isShortestStayAffordable) return UnVisitFactor::NoMoney;
     const std::int64_t minutes = getRandomInteger(minMinutes, std::min(maxMinutes, affordableMinutes));
     const RoomParamEntity& rules = game()->getRoomParam();
     const std::int64_t wait = getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);
