@@ -60,9 +60,11 @@ std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     std::vector<CasinoExchangeItemDTO> list;
     for (const CasinoExchangeItemEntity& offer : offers) {
         const PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
-        const bool isSoldOut = stock.has_expired;
-        const bool hasEnd = !offer.unlock_e_date.empty() || !offer.unlock_e_time.empty();
-        if (!game()->isUnlockedCommon(offer, now) || (isSoldOut && !hasEnd)) continue;
+        const bool isOpen = game()->isUnlockedCommon(offer, now);
+        const bool canStillBuy = !stock.has_expired;
+        const bool hasEndDate = !offer.unlock_e_date.empty() || !offer.unlock_e_time.empty();
+        const bool isListed = isOpen && (canStillBuy || hasEndDate);
+        if (!isListed) continue;
         const CasinoExchangeItemDTO line = makeListLine(offer, stock);
         const bool isKnownItem = !line.itemName.empty();  // false for an item that only a newer app has
         if (isKnownItem) list.push_back(line);
@@ -82,6 +84,15 @@ bool CasinoService::canExchange(const CasinoExchangeItemDTO& line) const {
     const bool canPay = playerCasino.medal_count >= line.exchangeItem.price;
     return isInStock && canPay && !isOwned(line) &&
            game()->isUnlockedCommon(line.exchangeItem, PWUtils::TimeUtil::getNow());
+}
+
+// Tells the server and the analytics what the player has bought, and the analytics also when nothing is left to buy.
+static void reportExchange(int offerId, int countLeft) {
+    api()->requestExchangeItemLog(offerId, countLeft, casino()->playerCasino.medal_count);
+    CommonService::sendEvent("getCasinoItem", std::to_string(offerId));
+    auto isSoldOut = [](const PlayerCasinoExchangeItemEntity& stock) { return stock.available_count_left < 1; };
+    const bool hasBoughtAll = std::ranges::all_of(allRows<PlayerCasinoExchangeItemEntity>(), isSoldOut);
+    if (hasBoughtAll) CommonService::sendEvent("getCasinoItemComp", "");
 }
 
 // Buys an item for medals. `line` is the offer as the screen lists it. Its stock, which is how many more the player can
@@ -106,10 +117,6 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
                                          GiftBoxService::getPhrase(GiftBoxService::Phrase::CasinoExchange));
     if (together.commit() != 0) return false;  // a failure ends all saving, until the next start reads the last save
 
-    api()->requestExchangeItemLog(offer.id, stock.available_count_left, playerCasino.medal_count);
-    CommonService::sendEvent("getCasinoItem", std::to_string(offer.id));
-    auto isSoldOut = [](const PlayerCasinoExchangeItemEntity& other) { return other.available_count_left < 1; };
-    const bool hasBoughtAll = std::ranges::all_of(allRows<PlayerCasinoExchangeItemEntity>(), isSoldOut);
-    if (hasBoughtAll) CommonService::sendEvent("getCasinoItemComp", "");
+    reportExchange(offer.id, stock.available_count_left);
     return true;
 }

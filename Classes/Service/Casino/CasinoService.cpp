@@ -203,6 +203,14 @@ std::string CasinoService::fillInSlotPrice(const std::string& text) const {
     return replaceWord(withCost, "{fill}", std::to_string(price.fill));
 }
 
+// Chooses the host's reaction to a miss. The master data may have a special one to the third miss in a row, for
+// example. The reaction with the lowest number of misses is the usual one.
+static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& reactions, int missesInRow) {
+    const auto specialReaction = std::ranges::find(reactions, missesInRow, &SlotCharaEntity::param);
+    if (specialReaction != reactions.end()) return *specialReaction;
+    return *std::ranges::min_element(reactions, {}, &SlotCharaEntity::param);
+}
+
 // How the host reacts to a game's result. Nullopt: not at all.
 std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) const {
     if (result == Result::Event) return std::nullopt;
@@ -213,14 +221,8 @@ std::optional<SlotCharaEntity> CasinoService::getSlotCharaAnim(Result result) co
         return row.chara_id == hostId && row.type == type;
     });
     if (reactions.empty()) return std::nullopt;
-    if (!isMiss) return reactions.front();
-
-    // The master data may have a special reaction to the third miss in a row, for example. The lowest number stands for
-    // the usual reaction.
     const int missesInRow = playerCasino.slot_nope_count_streak;
-    const auto specialReaction = std::ranges::find(reactions, missesInRow, &SlotCharaEntity::param);
-    const auto usualReaction = std::ranges::min_element(reactions, {}, &SlotCharaEntity::param);
-    return specialReaction != reactions.end() ? *specialReaction : *usualReaction;
+    return isMiss ? chooseReactionToMiss(reactions, missesInRow) : reactions.front();
 }
 
 // ---- Stories ----

@@ -48,10 +48,10 @@ static std::optional<PictureProbDetailEntity> currentOdds() {
     return std::nullopt;
 }
 
-// Called when a game's first reel stops. Draws the game's result, and pays its medals.
-SlotLotteryService::Result SlotLotteryService::determineResult() {
+// Draws a game's result by the current odds. The result `Event` is possible only with the event's picture on the reels.
+static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     struct Outcome {
-        Result result;
+        SlotLotteryService::Result result;
         float weight;
     };
     const PictureProbDetailEntity odds = currentOdds().value_or(PictureProbDetailEntity());
@@ -59,10 +59,14 @@ SlotLotteryService::Result SlotLotteryService::determineResult() {
                                   {Hit3, odds.hit_3},     {Hit4, odds.hit_4},       {Hit5, odds.hit_5},
                                   {Hit6, odds.hit_6},     {NopeAll, odds.nope_all}, {NopePart, odds.nope_part},
                                   {Skull1, odds.skull_1}, {Skull2, odds.skull_2},   {SkullAll, odds.skull_all}};
-    if (isPictureEvent) outcomes.push_back({Event, odds.event});
+    if (hasEventPicture) outcomes.push_back({Event, odds.event});
     const Outcome* drawn = Draw::weighted(outcomes, [](const Outcome& outcome) { return outcome.weight; });
-    result = drawn ? drawn->result : NopeAll;
+    return drawn ? drawn->result : NopeAll;
+}
 
+// Called when a game's first reel stops. Draws the game's result, and pays its medals.
+SlotLotteryService::Result SlotLotteryService::determineResult() {
+    result = drawResult(isPictureEvent);
     _earnedMedals = casino()->payPrize(result, getPrize(result));
     const bool isHitOrThreeSkulls = result <= SkullAll;
     if (isHitOrThreeSkulls)
@@ -115,6 +119,7 @@ int SlotLotteryService::drawFeverTurns() const {
 
     const FeverTurnDetailEntity* range = Draw::weighted(ranges, [](const auto& range) { return range.prob; });
     if (!range) range = &ranges.front();
-    const int size = range->turn_higher - range->turn_lower;
-    return range->turn_lower + static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * size);
+    const int rangeSize = range->turn_higher - range->turn_lower;
+    const int turnsAboveLowest = static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * rangeSize);
+    return range->turn_lower + turnsAboveLowest;
 }

@@ -68,10 +68,11 @@ static bool isWithdrawn(const CommonItemEntity& item) {
 // All days of the current series, with their items. Tickets replace an item that the game no longer has.
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() const {
     std::vector<LoginBonusItemDTO> series;
-    const CommonItemEntity substitute{std::string(GoodsCode::ticket), GiftBoxService::ticketsInstead};
     for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {
-        CommonItemEntity& item = row;
-        if (isWithdrawn(item)) item = substitute;
+        if (isWithdrawn(row)) {
+            row.item_type = GoodsCode::ticket;
+            row.param = GiftBoxService::ticketsInstead;
+        }
         LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
         day.day = static_cast<int>(series.size()) + 1;
         day.isEarned = player().login_bonus_day >= day.day;
@@ -115,8 +116,8 @@ void LoginBonusService::updateLoginStatus() {
 
 // ---- Extra bonuses ----
 
-// Puts the extra bonuses that the player has not had yet into the gift box, and returns them, to be shown.
-std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
+// The extra bonuses that the player can get now, in the order in which they are shown.
+static std::vector<ExtraLoginBonusEntity> findNewExtraBonuses() {
     const auto granted = allRows<PlayerExtraLoginBonusEntity>();
     auto bonuses = openRowsWhere<ExtraLoginBonusEntity>([&](const ExtraLoginBonusEntity& bonus) {
         const bool isGranted = std::ranges::count(granted, bonus.id, &PlayerExtraLoginBonusEntity::id) > 0;
@@ -126,6 +127,12 @@ std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
         return isKnown;
     });
     std::ranges::stable_sort(bonuses, {}, &ExtraLoginBonusEntity::display_order);
+    return bonuses;
+}
+
+// Puts the extra bonuses that the player has not had yet into the gift box, and returns them, to be shown.
+std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
+    const auto bonuses = findNewExtraBonuses();
     if (bonuses.empty()) return {};
 
     std::vector<ExtraLoginBonusDTO> newBonuses;

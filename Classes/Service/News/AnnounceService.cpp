@@ -47,7 +47,8 @@ std::vector<AnnounceDTO> AnnounceService::getAnnounceInfoList() const {
     std::sort(news.begin(), news.end(), [](const AnnounceDTO& a, const AnnounceDTO& b) {
         const std::int64_t dateA = PWUtils::MasterUtil::parceDate(a.list_date);
         const std::int64_t dateB = PWUtils::MasterUtil::parceDate(b.list_date);
-        return dateA != dateB ? dateA > dateB : a.id > b.id;
+        const bool isSameDate = dateA == dateB;
+        return isSameDate ? a.id > b.id : dateA > dateB;
     });
     return news;
 }
@@ -66,7 +67,8 @@ std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) c
     auto news = getAnnounceInfoList();
     std::erase_if(news, [&](const AnnounceDTO& entry) {
         const bool mayPopUp = entry.is_startup_popup && !entry.isNever && isKnown(entry.type);
-        return !mayPopUp || watched.contains(entry.id);
+        const bool hasPoppedUp = watched.contains(entry.id);
+        return !mayPopUp || hasPoppedUp;
     });
     return news;
 }
