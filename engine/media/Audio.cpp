@@ -137,10 +137,12 @@ void trimCache() {
 
 // Decodes a whole effect, or only its beginning if it is very long. Returns null if the file cannot be played.
 std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, float pitch) {
-    auto stream = open(file, std::clamp(pitch, 0.25f, 4.f));
+    constexpr float minPitch = 0.25f, maxPitch = 4;
+    auto stream = open(file, std::clamp(pitch, minPitch, maxPitch));
     if (!stream) return nullptr;
     Mixer::Samples samples;
-    while (samples.size() < maxCachedSamples && stream->read(samples)) {}
+    bool hasMore = true;
+    while (hasMore && samples.size() < maxCachedSamples) hasMore = stream->read(samples);
     stream->readRest(samples);  // only the last few of the decoded samples, which the stream has kept back
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
@@ -244,10 +246,11 @@ void setMusicVolume(float volume) {
 
 // ---- Effects ----
 
-// Decodes the effect in the background, so that playEffect() need not do it. An effect that is played earlier is
-// decoded twice.
+// Decodes the effect in the background, so that playEffect() need not do it. If playEffect() is called before the
+// background has finished, it decodes the effect, too.
 void preloadEffect(const std::string& file) {
     if (!ensureOutput()) return;
+    // Until the effect is decoded, the cache has an entry without samples. So a second call does not decode it again.
     const bool isNew = state.effects.try_emplace({file, normalPitch}).second;
     if (!isNew) return;
     runInBackground([file] {
@@ -260,6 +263,12 @@ void unloadEffect(const std::string& file) {
     std::erase_if(state.effects, [&](auto& entry) { return entry.first.first == file; });
 }
 
+// Returns false if the effect cannot be decoded, or too many effects are playing.
+static bool startInMixer(int id, const std::string& file, const Effect& effect) {
+    auto samples = loadEffect(file, effect.pitch);
+    return samples && state.mixer.startEffect(id, {samples, volumeOf(effect), effect.loop});
+}
+
 // Without a sound device, only returns an id and notifies the listener.
 int playEffect(const std::string& file, Effect effect) {
     if (!fileExists(file)) {
@@ -267,12 +276,8 @@ int playEffect(const std::string& file, Effect effect) {
         return 0;
     }
     const int id = state.lastId + 1;
-    if (ensureOutput()) {
-        auto samples = loadEffect(file, effect.pitch);
-        if (!samples) return 0;
-        const bool isStarted = state.mixer.startEffect(id, {samples, volumeOf(effect), effect.loop});
-        if (!isStarted) return 0;
-    }
+    const bool hasOutput = ensureOutput();
+    if (hasOutput && !startInMixer(id, file, effect)) return 0;
     state.lastId = id;
     notify(state.listener, file);
     return id;

@@ -11,6 +11,16 @@ constexpr int rate = SoundStream::rate;
 constexpr std::size_t maxSamples = std::size_t{rate} * 600;  // ten minutes
 constexpr std::size_t sampleSize = sizeof(SoundStream::Sample);
 
+// Returns the number of a new sound device, which plays what SDL_QueueAudio() gives it; 0 if there is none.
+SDL_AudioDeviceID openQueueDevice() {
+    SDL_AudioSpec wanted{};
+    wanted.freq = rate;
+    wanted.format = AUDIO_S16SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    return SDL_OpenAudioDevice(/*name=*/nullptr, /*iscapture=*/false, &wanted, /*obtained=*/nullptr, /*changes=*/0);
+}
+
 }  // namespace
 
 // Decodes the whole sound track of a film, and opens a sound device for it.
@@ -22,14 +32,7 @@ std::unique_ptr<FilmSound> FilmSound::open(const std::string& path) {
     while (hasMore && sound->_samples.size() < maxSamples) hasMore = stream.read(sound->_samples);
     const bool isSilent = sound->_samples.empty();
     if (isSilent) return nullptr;
-
-    SDL_AudioSpec wanted{};
-    wanted.freq = rate;
-    wanted.format = AUDIO_S16SYS;
-    wanted.channels = 2;
-    wanted.samples = 1024;
-    sound->_device =
-        SDL_OpenAudioDevice(/*name=*/nullptr, /*iscapture=*/false, &wanted, /*obtained=*/nullptr, /*changes=*/0);
+    sound->_device = openQueueDevice();
     if (!sound->_device) return nullptr;
     SDL_PauseAudioDevice(sound->_device, /*pause_on=*/false);
     return sound;

@@ -59,19 +59,24 @@ std::unique_ptr<MediaStream> MediaStream::openSound(std::vector<std::uint8_t> by
     return stream->open("", "ogg,wav,mp3,flac", AVMEDIA_TYPE_AUDIO) ? std::move(stream) : nullptr;
 }
 
-// Opens the first stream of that kind in the file. Returns false if there is none, or no decoder for it.
-bool MediaStream::open(const std::string& path, const char* formats, AVMediaType kind) {
-    av_log_set_level(AV_LOG_QUIET);
-    // Allows only formats whose files cannot refer to other files or URLs.
+// Opens a file, or what `memory` reads if it is not null. Returns null if the file has none of these formats. Callers
+// only allow formats whose files cannot refer to other files or URLs.
+static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memory, const char* formats) {
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", formats, 0);
     av_dict_set(&options, "protocol_whitelist", "file", 0);
     AVFormatContext* file = avformat_alloc_context();
-    if (_memory) file->pb = _memory->reader();
+    file->pb = memory;
     const bool isOpen = avformat_open_input(&file, path.c_str(), nullptr, &options) >= 0;
     av_dict_free(&options);
-    if (!isOpen) return false;
+    return isOpen ? file : nullptr;  // FFmpeg has deleted `file` if it is not open
+}
 
+// Opens the first stream of that kind in the file. Returns false if there is none, or no decoder for it.
+bool MediaStream::open(const std::string& path, const char* formats, AVMediaType kind) {
+    av_log_set_level(AV_LOG_QUIET);
+    AVFormatContext* file = openMediaFile(path, _memory ? _memory->reader() : nullptr, formats);
+    if (!file) return false;
     _file.reset(file);
     if (avformat_find_stream_info(file, nullptr) < 0) return false;
     constexpr int anyStream = -1, noFlags = 0;

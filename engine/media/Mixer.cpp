@@ -85,7 +85,8 @@ void Mixer::mixMusic(std::span<Moment> output) {
     constexpr float approachPerSample = 0.005f, inaudible = 0.001f;
     const float wantedVolume = _musicPaused ? 0 : _musicVolume;
     if (std::abs(wantedVolume - _heardVolume) < inaudible) _heardVolume = wantedVolume;
-    if (_musicPaused && _heardVolume == 0) return;
+    const bool isPauseSilent = _musicPaused && _heardVolume == 0;
+    if (isPauseSilent) return;
     decodeMusic(output.size());
     const std::size_t count = std::min(output.size(), _decoded.size() - _position);  // fewer at the end of the music
     for (Moment& moment : output.first(count)) {
@@ -103,17 +104,16 @@ void Mixer::decodeMusic(std::size_t count) {
     _decoded.erase(_decoded.begin(), firstUnplayed);
     _position = 0;
 
-    bool hasJustBegunAgain = false;
+    bool hasSound = true;  // false when nothing was read since the last rewind(): an empty file would loop for ever
     while (_decoded.size() < count) {
-        const bool hasRead = _music->read(_decoded);
-        if (hasRead) {
-            hasJustBegunAgain = false;
-            continue;
+        if (_music->read(_decoded)) {
+            hasSound = true;
+        } else if (_loop && hasSound) {
+            _music->rewind();
+            hasSound = false;
+        } else {
+            return;
         }
-        const bool hasNoSound = hasJustBegunAgain;  // an empty file would begin again for ever
-        if (!_loop || hasNoSound) return;
-        _music->rewind();
-        hasJustBegunAgain = true;
     }
 }
 
@@ -138,9 +138,10 @@ void Mixer::mixEffect(std::span<Moment> output, Effect& effect) {
         if (effect.hasEnded) return;
         add(moment.effects, samples[effect.position], effect.volume);
         ++effect.position;
-        if (!effect.isFadingOut) continue;
-        effect.volume.left *= fadePerSample;
-        effect.volume.right *= fadePerSample;
+        if (effect.isFadingOut) {
+            effect.volume.left *= fadePerSample;
+            effect.volume.right *= fadePerSample;
+        }
     }
 }
 

@@ -33,6 +33,18 @@ void SoundRecording::start(const std::string& file) {
     _file.open(file, std::ios::in | std::ios::out | std::ios::binary);
 }
 
+// Converts the moments to the file's format: 16-bit samples, of which each moment has one for each of the four
+// channels.
+static std::vector<std::int16_t> toFileSamples(const std::vector<Mixer::Moment>& moments) {
+    constexpr float loudest = 32767;  // the largest 16-bit sample
+    std::vector<std::int16_t> samples;
+    samples.reserve(moments.size() * Header::channels);
+    for (const auto& [music, effects] : moments)
+        for (float amplitude : {music.left, music.right, effects.left, effects.right})
+            samples.push_back(static_cast<std::int16_t>(std::clamp(amplitude, -1.f, 1.f) * loudest));
+    return samples;
+}
+
 // Mixes the sound of the next `seconds`, and appends it to the file. A fraction of a sample is kept for the next call.
 void SoundRecording::record(Mixer& mixer, double seconds) {
     if (!isRunning()) return;
@@ -41,14 +53,7 @@ void SoundRecording::record(Mixer& mixer, double seconds) {
     _dueSamples -= wholeSamples;
     std::vector<Mixer::Moment> moments(static_cast<std::size_t>(wholeSamples));
     mixer.playInto(moments);
-
-    constexpr float loudest = 32767;  // the largest 16-bit sample
-    std::vector<std::int16_t> samples;
-    samples.reserve(moments.size() * Header::channels);
-    for (const auto& [music, effects] : moments)
-        for (float amplitude : {music.left, music.right, effects.left, effects.right})
-            samples.push_back(static_cast<std::int16_t>(std::clamp(amplitude, -1.f, 1.f) * loudest));
-    append(samples);
+    append(toFileSamples(moments));
 }
 
 // Appends the samples to the file, and writes the header anew, which has the length of all samples. So the file is

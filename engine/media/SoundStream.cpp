@@ -31,11 +31,14 @@ void SoundStream::makeConverter(const AVChannelLayout& layout, int format, int s
     av_channel_layout_default(&stereo, 2);
     // Some files, such as plain WAV files, do not say which channel belongs to which speaker.
     if (recorded.order == AV_CHANNEL_ORDER_UNSPEC) av_channel_layout_default(&recorded, recorded.nb_channels);
+    // As if the file had more samples a second than it has: then they are played faster.
+    const int rateAtSpeed = static_cast<int>(static_cast<float>(sampleRate) * _speed);
     SwrContext* converter = nullptr;
     swr_alloc_set_opts2(&converter, &stereo, AV_SAMPLE_FMT_S16, rate, &recorded, static_cast<AVSampleFormat>(format),
-                        static_cast<int>(static_cast<float>(sampleRate) * _speed), 0, nullptr);
+                        rateAtSpeed, 0, nullptr);
     _converter.reset(converter);
-    if (converter && swr_init(converter) < 0) _converter = nullptr;
+    const bool isReady = converter && swr_init(converter) >= 0;
+    if (!isReady) _converter = nullptr;
 }
 
 // Appends the next few samples of the file to `to`. Returns false at the end.
