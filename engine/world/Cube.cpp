@@ -145,6 +145,14 @@ template <class Item> GLName uploadBuffer(GLenum target, const std::vector<Item>
     return buffer;
 }
 
+// Adds the two triangles that fill the square between a corner of a face's grid, the next one to the right, and the two
+// above them. Corners are given by their index.
+void addSquare(int corner, std::vector<std::uint16_t>& triangles) {
+    const int right = corner + 1, above = corner + Mesh::gridLines, aboveRight = above + 1;
+    for (int vertex : {corner, right, aboveRight, corner, aboveRight, above})
+        triangles.push_back(static_cast<std::uint16_t>(vertex));
+}
+
 // Builds the grids of all six faces.
 Mesh::Mesh() {
     program = linkProgram(vertexShader, fragmentShader, "for cubes");
@@ -155,12 +163,8 @@ Mesh::Mesh() {
             for (int x = 0; x < gridLines; ++x) {
                 const int index = static_cast<int>(grid.size());
                 grid.push_back(corner(face, gridLine(x), gridLine(y)));
-                const bool isAtFarEdge = x + 1 == gridLines || y + 1 == gridLines;
-                if (isAtFarEdge) continue;
-                // Two triangles fill the square between this corner, the next one to the right, and the two above them.
-                const int right = index + 1, above = index + gridLines, aboveRight = above + 1;
-                for (int vertex : {index, right, aboveRight, index, aboveRight, above})
-                    triangles.push_back(static_cast<std::uint16_t>(vertex));
+                const bool beginsSquare = x + 1 < gridLines && y + 1 < gridLines;
+                if (beginsSquare) addSquare(index, triangles);
             }
     corners = uploadBuffer(GL_ARRAY_BUFFER, grid);
     indices = uploadBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);
@@ -235,6 +239,15 @@ void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
                    reinterpret_cast<void*>(firstIndex * sizeof(std::uint16_t)));
 }
 
+// Makes GL leave out the faces that point away from the player. The renderer ends that.
+void hideBacksOfFaces(const Transform& worldToClip) {
+    glEnable(GL_CULL_FACE);
+    // In a texture, the first row is the top one, so the cube is drawn upside down. Then GL sees the corners of each
+    // triangle in the opposite order.
+    const bool isMirrored = worldToClip.a * worldToClip.d < worldToClip.b * worldToClip.c;
+    glFrontFace(isMirrored ? GL_CW : GL_CCW);
+}
+
 }  // namespace
 
 // Only makes the renderer call draw3D(), at the right point of the drawing order.
@@ -255,12 +268,7 @@ void Cube::draw3D(const Transform& worldToClip) const {
     setUniform(mesh, "u_origin", placement().origin);
     setUniform(mesh, "u_tint", toVector(_tint));
     setUniform(mesh, "u_opacity", _tint.a / 255.f);
-
-    glEnable(GL_CULL_FACE);  // the renderer disables it again
-    // In a texture, the first row is the top one, so the cube is drawn upside down. Then GL sees the corners of each
-    // triangle in the opposite order.
-    const bool isMirrored = worldToClip.a * worldToClip.d < worldToClip.b * worldToClip.c;
-    glFrontFace(isMirrored ? GL_CW : GL_CCW);
+    hideBacksOfFaces(worldToClip);
     for (std::size_t face = 0; face < _faces.size(); ++face)
         if (_faces[face]) drawFace(mesh, face, _faces[face]);
 }

@@ -88,26 +88,28 @@ Bytes inflate(const Bytes& packed, std::size_t size) {
     return bytes;
 }
 
+// Reads 32-bit numbers, each from four bytes, of which the lowest comes first.
+std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
+    constexpr std::size_t bytesPerNumber = 4;
+    std::vector<std::uint32_t> numbers;
+    for (std::size_t start = 0; start + bytesPerNumber <= bytes.size(); start += bytesPerNumber) {
+        const std::uint8_t* b = bytes.data() + start;
+        numbers.push_back(b[0] | b[1] << 8 | b[2] << 16 | static_cast<std::uint32_t>(b[3]) << 24);
+    }
+    return numbers;
+}
+
 // Reads the tiles of a layer, which has `count` of them. The text is the Base64 code of 32-bit numbers, which may be
 // packed.
 std::vector<std::uint32_t> readBase64(std::string text, std::string_view compression, std::size_t count) {
-    constexpr std::size_t bytesPerGid = 4;
     std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
     std::optional<Bytes> bytes = fromBase64(text);
     if (!bytes) throw Broken("a layer's tiles are no base64");
     if (compression == "zlib" || compression == "gzip")
-        bytes = inflate(*bytes, count * bytesPerGid);
+        bytes = inflate(*bytes, count * sizeof(std::uint32_t));
     else if (!compression.empty())
         throw Broken("a layer's tiles are packed in an unknown way");
-
-    const bool hasAllTiles = bytes->size() / bytesPerGid == count;
-    if (!hasAllTiles) return {};  // readLayer() throws then
-    std::vector<std::uint32_t> gids;
-    for (std::size_t i = 0; i < count; ++i) {
-        const std::uint8_t* b = bytes->data() + i * bytesPerGid;  // the four bytes of a number, the lowest first
-        gids.push_back(b[0] | b[1] << 8 | b[2] << 16 | static_cast<std::uint32_t>(b[3]) << 24);
-    }
-    return gids;
+    return readNumbers(*bytes);  // readLayer() checks how many there are
 }
 
 // A layer of the map has one tile, or none, at each place.
@@ -235,6 +237,35 @@ namespace {
 
 int roundDown(float number) { return static_cast<int>(std::floor(std::clamp(number, -1e6f, 1e6f))); }
 
+// Which tiles are on the screen. The map is a diamond: a tile's x grows to the lower right, and its y to the lower
+// left. So the tile (x, y) is x - y half tiles to the right of the map's top corner, and x + y half tiles below it.
+struct VisibleTiles {
+    int minRight, maxRight;  // the limits of x - y
+    int minDown, maxDown;    // the limits of x + y
+};
+
+// `visible` is the part of the map that is on the screen. The limits follow from tilePosition().
+VisibleTiles findVisibleTiles(const TileMap& map, Size picture, const Rect& visible) {
+    const Size half = map.tileSize * 0.5f;
+    const float width = static_cast<float>(map.width), height = static_cast<float>(map.height) * 2;
+    return {.minRight = roundDown((visible.x - picture.width) / half.width + 1 - width),
+            .maxRight = roundDown(visible.right() / half.width + 1 - width),
+            .minDown = roundDown(height - visible.top() / half.height - 2),
+            .maxDown = roundDown(height - (visible.y - picture.height) / half.height - 2)};
+}
+
+// Returns the picture of one tile. All tiles of a set are in one picture, row by row.
+SpriteFrame cutOutTile(const TileSet& tiles, const SpriteFrame& allTiles, std::uint32_t gid) {
+    const int index = static_cast<int>(gid) - tiles.firstGid;
+    const int column = index % tiles.columns, row = index / tiles.columns;
+    const auto [width, height] = tiles.tileSize;
+    SpriteFrame tile = allTiles;
+    tile.size = tiles.tileSize;
+    tile.area = {allTiles.area.x + width * static_cast<float>(column),
+                 allTiles.area.y + height * static_cast<float>(row), width, height};
+    return tile;
+}
+
 }  // namespace
 
 TileLayerNode::TileLayerNode(std::shared_ptr<const TileMap> map, const TileLayer& layer, const TileSet& tiles)
@@ -244,23 +275,16 @@ TileLayerNode::TileLayerNode(std::shared_ptr<const TileMap> map, const TileLayer
     setPosition({layer.offset.x + tiles.offset.x, -layer.offset.y - tiles.offset.y});
 }
 
-// Draws only the tiles on the screen. The map is a diamond: a tile's x grows to the lower right, and its y to the lower
-// left. So the tile (x, y) is x - y half tiles to the right of the map's top corner, and x + y half tiles below it.
+// Draws only the tiles on the screen, row by row.
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Size picture = _tiles.tileSize;  // may be larger than a tile of the map, as for a tree
     const Rect drawnArea{-picture.width, -picture.height, size().width + picture.width * 2,
                          size().height + picture.height * 2};
     if (!_picture || !canvas.isVisible(toWorld.apply(drawnArea))) return;
 
-    // The limits of x - y and of x + y for the tiles on the screen. They follow from tilePosition().
-    const Size half = _map->tileSize * 0.5f;
-    const Rect visible = toWorld.inverse().apply(canvas.visibleArea());
-    const float width = static_cast<float>(_map->width), height = static_cast<float>(_map->height) * 2;
-    const int minRight = roundDown((visible.x - picture.width) / half.width + 1 - width);
-    const int maxRight = roundDown(visible.right() / half.width + 1 - width);
-    const int minDown = roundDown(height - visible.top() / half.height - 2);
-    const int maxDown = roundDown(height - (visible.y - picture.height) / half.height - 2);
-
+    const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());
+    // Limits for the tiles' x - y, and for their x + y.
+    const auto [minRight, maxRight, minDown, maxDown] = findVisibleTiles(*_map, picture, visibleArea);
     const int firstRow = std::max(0, (minDown - maxRight) / 2);
     const int lastRow = std::min(_layer.height - 1, (maxDown - minRight) / 2);
     for (int y = firstRow; y <= lastRow; ++y) {
@@ -270,17 +294,12 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     }
 }
 
-// Draws the tile at one place of the map. All tiles of a set are in one picture, row by row.
+// Draws the tile at one place of the map.
 void TileLayerNode::drawTile(Canvas& canvas, int x, int y, const Transform& toWorld, Color tint) {
     const std::uint32_t gid = _layer.gid(x, y);
     if (!_tiles.contains(gid)) return;  // there is no tile, or another TileLayerNode draws it
-    const int index = static_cast<int>(gid) - _tiles.firstGid;
+    const SpriteFrame tile = cutOutTile(_tiles, _picture, gid);
     const Size picture = _tiles.tileSize;
-    SpriteFrame tile = _picture;
-    tile.size = picture;
-    tile.area = {_picture.area.x + picture.width * static_cast<float>(index % _tiles.columns),
-                 _picture.area.y + picture.height * static_cast<float>(index / _tiles.columns), picture.width,
-                 picture.height};
     // The bottom left corner of the rectangle around the tile's diamond. A tall picture, as of a tree, is higher.
     const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};
     canvas.drawPicture(tile, {corner.x, corner.y, picture.width, picture.height}, toWorld, tint);
