@@ -43,8 +43,9 @@ void CSCharaName::updatePictures() {
 
     // In clothes of a collaboration, the traveller plays another character and shows that character's name.
     const int collaborationId = collaboration()->getCollaboIdIfCollaboClothesId(idOf(_chara));
-    std::string name = folder + "CharaSelect_name.png";
-    if (collaborationId != 0) name = collaboration()->getCollaboCharaNameImagePath(idOf(_chara), collaborationId);
+    const bool playsAnother = collaborationId != 0;
+    const std::string name = playsAnother ? collaboration()->getCollaboCharaNameImagePath(idOf(_chara), collaborationId)
+                                          : folder + "CharaSelect_name.png";
     need<Sprite>(getCsb(), "nameBG_01/name")->setPicture(name);
 }
 

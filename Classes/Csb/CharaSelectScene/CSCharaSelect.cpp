@@ -22,6 +22,13 @@ CSCharaSelect::CSCharaSelect(bool canPause)
 
 // ---- Building ----
 
+// The hint that appears while travellers rest. Before a trip it says that the town's story needs all six, and on a trip
+// when the others can travel again.
+static void setRestingHint(Node* hint, bool isBeforeTrip) {
+    need(hint, "before_a_trip")->setVisible(isBeforeTrip);
+    need(hint, "on_a_trip")->setVisible(!isBeforeTrip);
+}
+
 bool CSCharaSelect::init() {
     BaseCsb::init();
     gotoEndFrameAndPause("chara_in");
@@ -35,13 +42,10 @@ bool CSCharaSelect::init() {
         setEventMode();
         getButton("//btn_pause")->setVisible(false);  // until a character is selected
     }
-    const bool isBeforeTrip = _canPause,
-               canGoBack = !isBeforeTrip || isEvent;  // `_canPause` is true only before a trip
+    const bool isBeforeTrip = _canPause;  // only before a trip can travellers be sent to rest
+    const bool canGoBack = isEvent || !isBeforeTrip;
     getButton("//btn_return")->setVisible(canGoBack);
-    // The hint that appears while travellers rest. Before a trip it says that the town's story needs all six, and on a
-    // trip when the others can travel again.
-    need(getCsb(), "resting/before_a_trip")->setVisible(isBeforeTrip);
-    need(getCsb(), "resting/on_a_trip")->setVisible(!isBeforeTrip);
+    setRestingHint(need(getCsb(), "resting"), isBeforeTrip);
     return true;
 }
 
@@ -117,10 +121,16 @@ void CSCharaSelect::onSelected() {
 // Shows the selected traveller: the figure, the name and level, and the description.
 void CSCharaSelect::updateUI() {
     const CharaType chara = _party->getSelected();
+    // In clothes of a collaboration, the traveller plays another character and is described as that character.
     setDescription(collaboration()->getIntroduction(chara).description);
-    need<Text>(getCsb(), "Text_01")->setTextColor(colorsOf(chara).description);
-    need(getCsb(), "shade")->setColor(colorsOf(chara).ground);
-    need(getButton("//btn_clothes"), "new")->setVisible(game()->getNotiSvc()->hasNewClothesInfo(chara));
+    const CharaColors colours = colorsOf(chara);
+    auto* description = need<Text>(getCsb(), "Text_01");
+    description->setTextColor(colours.description);
+    Node* plateBehindDescription = need(getCsb(), "shade");
+    plateBehindDescription->setColor(colours.ground);
+
+    const bool hasNewClothes = game()->getNotiSvc()->hasNewClothesInfo(chara);
+    need(getButton("//btn_clothes"), "new")->setVisible(hasNewClothes);
     _name->updateUI(chara);
     _name->loopAnimation("wait");
 
@@ -153,15 +163,17 @@ void CSCharaSelect::updateCharaOrder() {
         PartyChanges::place(order.at(place), place, order.isActive(place));
 }
 
-// Also shows or hides the hint about resting travellers.
+// The button sends the selected traveller to rest. Also shows or hides the hint about resting travellers.
 void CSCharaSelect::updatePauseBtn() {
     const PartyOrder& order = _party->getOrder();
     const bool isInDungeon = _dungeonEventId != 0;
     const bool isLastActive = order.activeCount() == 1;  // somebody has to travel
-    getButton("//btn_pause")->setVisible(_canPause && !isInDungeon && !isLastActive);
+    const bool canSendToRest = _canPause && !isInDungeon && !isLastActive;
+    getButton("//btn_pause")->setVisible(canSendToRest);
 
     const bool isSomebodyResting = order.activeCount() < order.size();
-    need(getCsb(), "resting")->setVisible(!events()->getIsEventMapMode() && isSomebodyResting);
+    const bool needsHint = isSomebodyResting && !events()->getIsEventMapMode();
+    need(getCsb(), "resting")->setVisible(needsHint);
 }
 
 void CSCharaSelect::pauseSelected() {

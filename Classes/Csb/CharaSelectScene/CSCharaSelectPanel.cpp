@@ -16,8 +16,10 @@ void CSCharaSelectPanel::setSpEffect(int eventId) {
     auto* effect = make<CSSpEffect>(dungeon()->getPartyBonusParameter(eventId, getType()));
     // The bonus stands in the card's lower right corner. Positions count from the middle of the card.
     constexpr float inset = 16;
-    const Size text = effect->getTextSize();
-    effect->setPosition({(grid.panel.width - text.width) / 2 - inset, (text.height - grid.panel.height) / 2 + inset});
+    const Size card = grid.panel, text = effect->getTextSize();
+    const float x = (card.width - text.width) / 2 - inset;
+    const float y = (text.height - card.height) / 2 + inset;
+    effect->setPosition({x, y});
     addChild(effect);
     _effect = effect;
 }

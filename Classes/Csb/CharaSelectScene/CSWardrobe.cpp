@@ -48,10 +48,11 @@ Node* CSWardrobe::makeCell(int index) {
     using enum CSClothesPanel::State;
     const AlbumClothesInfo& clothes = _clothes[index];
     auto* panel = make<CSClothesPanel>(_chara, clothes);
-    if (clothes.isOwned)
-        panel->setState(clothes.id == _wornId ? Selected : Unselected);
-    else
+    const bool isWorn = clothes.id == _wornId;
+    if (!clothes.isOwned)
         panel->setState(Unacquired);
+    else
+        panel->setState(isWorn ? Selected : Unselected);
     if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);
     Node* cell = reusableCell();  // one that was scrolled out of view, or null
     if (!cell) cell = make<Node>();
@@ -63,7 +64,8 @@ Node* CSWardrobe::makeCell(int index) {
 // Called for a tap on a card. If the player owns these clothes, the callback dresses the traveller in them.
 void CSWardrobe::selectClothes(int index) {
     AlbumClothesInfo& clothes = _clothes[index];
-    if (!clothes.isOwned || clothes.id == _wornId) return;
+    const bool isWorn = clothes.id == _wornId;
+    if (isWorn || !clothes.isOwned) return;
     _wornId = clothes.id;
     clothes.isNew = false;
     game()->setPlayerClothesWatched(clothes.id);
