@@ -56,7 +56,7 @@ void CSDiceBattle::initBoss() {
 // Each member has a label with the bonus that the member gives. If the party has fewer than six members, the other
 // labels are hidden.
 void CSDiceBattle::initParty() {
-    constexpr std::size_t maxMembers = 6;
+    constexpr int travellerCount = 6;  // travellers have the numbers 1 to 6
     Node* panel = need(getCsb(), "node_player");
     need<Text>(panel, "text_playerName")->setText(_battle.userName + " Lv." + std::to_string(_battle.partyLevel));
     _partyHp = addHpGauge(need<LoadingBar>(panel, "progress_playerHP"),
@@ -64,11 +64,12 @@ void CSDiceBattle::initParty() {
     _partyHp->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
 
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
-        const bool isTraveller = member.charaType >= 1 && member.charaType <= 6;
+        const bool isTraveller = member.charaType >= 1 && member.charaType <= travellerCount;
         if (isTraveller) addPartyMember(member);
     }
-    for (std::size_t number = _party.size() + 1; number <= maxMembers; ++number)
-        need(getCsb(), "party/special_" + std::to_string(number))->setVisible(false);
+    const int memberCount = static_cast<int>(_party.size());
+    for (int emptyPlace = memberCount + 1; emptyPlace <= travellerCount; ++emptyPlace)
+        need(getCsb(), "party/special_" + std::to_string(emptyPlace))->setVisible(false);
     setPartyFace(BaseChara::FaceType::Wait);
 }
 

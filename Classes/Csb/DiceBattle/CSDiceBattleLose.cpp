@@ -76,14 +76,18 @@ static std::string getPriceText() {
     return replaceWord(param.retry_coin_text, "{retry_cost_coin}", std::to_string(param.retry_cost_coin));
 }
 
-// There are free coins ("G") and paid ones ("P"). Oden can be spent instead of coins.
+// Shows what the player owns and what another try costs. Oden, an item of the game, can be spent instead of coins.
 void CSDiceBattleLose::showCoinsAndPrice() {
     constexpr float maxWidth = 80;
     Node* panel = need(getCsb(), "node_ui");
-    showAmount(need<Text>(panel, "Text_01"), coins()->getGCoinCount(), maxWidth);
-    showAmount(need<Text>(panel, "Text_02"), coins()->getPCoinCount(), maxWidth);
-    need<Text>(panel, "Text_03")->setText(std::to_string(ownedOden()));
-    need<Text>(panel, "text_description_1")->setText(getPriceText());
+    auto* freeCoins = need<Text>(panel, "Text_01");
+    auto* paidCoins = need<Text>(panel, "Text_02");
+    auto* oden = need<Text>(panel, "Text_03");
+    auto* price = need<Text>(panel, "text_description_1");
+    showAmount(freeCoins, coins()->getGCoinCount(), maxWidth);
+    showAmount(paidCoins, coins()->getPCoinCount(), maxWidth);
+    oden->setText(std::to_string(ownedOden()));
+    price->setText(getPriceText());
 }
 
 // ---- Another try ----

@@ -43,7 +43,8 @@ void CSDiceBattleWin::showEarnedItems() {
     const EventBaseEntity event = events()->getEventInfo(_eventId);
     Node* panel = need(getCsb(), "node_ui");
     std::string earned = std::to_string(_result.earnedItemCount);
-    if (_result.earnedBonusItemCount >= 1) earned += "(+" + std::to_string(_result.earnedBonusItemCount) + ")";
+    const int bonus = _result.earnedBonusItemCount;
+    if (bonus > 0) earned += "(+" + std::to_string(bonus) + ")";
     setFittedText(need<Text>(panel, "text_point"), earned, maxWidth);
     need<Text>(panel, "label_kakutoku")->setText(event.counter_suffix + "獲得");
     need<Text>(panel, "label_ko")->setText(event.counter_suffix);
@@ -92,12 +93,13 @@ void CSDiceBattleWin::update(float seconds) {
 // Shows the experience bar and the number of items. At the beginning `progress` is 0, at the end 1.
 void CSDiceBattleWin::showProgress(float progress) {
     const float level = _levelBefore + (_levelAfter - _levelBefore) * progress;
-    const float experience = level - std::floor(level);
-    need<LoadingBar>(getCsb(), "node_ui/progress_exp")->setPercent(experience * 100);
+    const float shareOfNextLevel = level - std::floor(level);
+    need<LoadingBar>(getCsb(), "node_ui/progress_exp")->setPercent(shareOfNextLevel * 100);
 
     const int earned = _result.earnedItemCount + _result.earnedBonusItemCount;
     const int totalBefore = _result.nextTotalItemCount - earned;
-    const int total = totalBefore + static_cast<int>(earned * static_cast<double>(progress));
+    const int countedSoFar = static_cast<int>(earned * static_cast<double>(progress));
+    const int total = totalBefore + countedSoFar;
     for (const char* text : {"text_total", "text_total_2"})
         need<Text>(_total->getCsb(), text)->setText(std::to_string(total));
 }
