@@ -61,10 +61,12 @@ void CSSlotBody::updateEarnMedalCount() {
     int row = 0;
     for (Result hit : lottery()->getTravellerHitsByPrize()) {
         ++row;
-        const std::string number = std::to_string(row);
-        const std::string picture = std::to_string(static_cast<int>(SlotLotteryService::getPicType(hit)));
-        need<Text>(_machine, "Text_C0" + number)->setText(std::to_string(lottery()->getPrize(hit)));
-        need<Sprite>(_machine, "slot_comp_C0" + number)->setPicture("images/slot_comp_C0" + picture + ".png");
+        const std::string rowNumber = std::to_string(row);
+        auto* prize = need<Text>(_machine, "Text_C0" + rowNumber);
+        auto* traveller = need<Sprite>(_machine, "slot_comp_C0" + rowNumber);
+        const int travellerNumber = static_cast<int>(SlotLotteryService::getPicType(hit));
+        prize->setText(std::to_string(lottery()->getPrize(hit)));
+        traveller->setPicture("images/slot_comp_C0" + std::to_string(travellerNumber) + ".png");
     }
 }
 
@@ -209,36 +211,45 @@ void CSSlotBody::onLastAnimationEnded() {
     onOutOfGames();
 }
 
+namespace {
+// The lights and the sound that show a win.
+struct WinEffect {
+    const char* reels;            // the animation in front of the reels
+    const char* sound;            // null: no sound
+    const char* lamps = nullptr;  // the animation of the lamps; null: the master data name it
+};
+}  // namespace
+
+// Returns null for a result that wins nothing.
+static const WinEffect* findWinEffect(SlotLotteryService::Result result) {
+    using enum SlotLotteryService::Result;
+    static const std::map<SlotLotteryService::Result, WinEffect> effects{
+        {Hit1, {"hit_effect_1", Sound::smallWin}},
+        {Hit2, {"hit_effect_2", Sound::smallWin}},
+        {Hit3, {"hit_effect_3", Sound::goodWin}},
+        {Hit4, {"hit_effect_3", Sound::goodWin}},
+        {Hit5, {"hit_effect_3", Sound::greatWin}},
+        {Hit6, {"hit_effect_3", Sound::greatWin}},
+        {Event, {"hit_effect_4", Sound::greatWin}},
+        {Hit666, {"hit_effect_0", Sound::feverStart, "effect_hit_0"}},
+        {SkullAll, {"hit_effect_7", nullptr, "effect_hit_7"}}};
+    const auto row = effects.find(result);
+    return row != effects.end() ? &row->second : nullptr;
+}
+
 // Plays the lights and the sound for the result of a game.
 void CSSlotBody::playResultEffect(Result result) {
-    struct Effect {
-        const char* reels;            // the animation in front of the reels
-        const char* sound;            // null: no sound
-        const char* lamps = nullptr;  // the animation of the lamps; null: the master data name it
-    };
-    static const std::map<Result, Effect> effects{{Result::Hit1, {"hit_effect_1", Sound::smallWin}},
-                                                  {Result::Hit2, {"hit_effect_2", Sound::smallWin}},
-                                                  {Result::Hit3, {"hit_effect_3", Sound::goodWin}},
-                                                  {Result::Hit4, {"hit_effect_3", Sound::goodWin}},
-                                                  {Result::Hit5, {"hit_effect_3", Sound::greatWin}},
-                                                  {Result::Hit6, {"hit_effect_3", Sound::greatWin}},
-                                                  {Result::Event, {"hit_effect_4", Sound::greatWin}},
-                                                  {Result::Hit666, {"hit_effect_0", Sound::feverStart, "effect_hit_0"}},
-                                                  {Result::SkullAll, {"hit_effect_7", nullptr, "effect_hit_7"}}};
-
     auto stopLamps = [this] { _effect->loopAnimation("effect_stop"); };
-    const auto row = effects.find(result);
-    const bool hasWon = row != effects.end();
-    if (!hasWon) {
+    const WinEffect* win = findWinEffect(result);
+    if (!win) {
         _effect->playAnimation("effect_nope", stopLamps);
         return;
     }
-    const Effect& effect = row->second;
     const PicType winner = SlotLotteryService::getPicType(result);
-    const std::string lamps = effect.lamps ? effect.lamps : casino()->getPictureInfo(winner).anim_name;
+    const std::string lamps = win->lamps ? win->lamps : casino()->getPictureInfo(winner).anim_name;
     _effect->playAnimation(lamps, stopLamps);
-    _reelEffect->playAnimation(effect.reels);
-    if (effect.sound) sounds()->playEffect(effect.sound);
+    _reelEffect->playAnimation(win->reels);
+    if (win->sound) sounds()->playEffect(win->sound);
 }
 
 // ---- Fevers ----
@@ -250,7 +261,8 @@ void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     showReelPictures();
     // A jackpot during a fever leads to the next stage of the same fever. Only the first stage has a title.
     constexpr int firstStage = 1;
-    if (casino()->playerCasino.slot_state <= firstStage) showFeverTitle(type);
+    const bool isNewFever = casino()->playerCasino.slot_state <= firstStage;
+    if (isNewFever) showFeverTitle(type);
     _feverTurns->show();
     _medals->setFeverMode(true);
     if (_phase == Phase::TouchToStart) {
