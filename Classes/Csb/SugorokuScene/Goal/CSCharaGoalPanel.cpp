@@ -24,21 +24,26 @@ bool CSCharaGoalPanel::init() {
     return true;
 }
 
+static float sumExperience(const std::vector<ExpBarActionInfo>& steps) {
+    float sum = 0;
+    for (const ExpBarActionInfo& step : steps) sum += static_cast<float>(step.amount);
+    return sum;
+}
+
 // For each level that was gained, the bar fills up and begins again from zero. A step takes time in proportion to the
 // experience that it adds. The bar's horizontal scale shows how full it is.
 void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
     _steps = std::move(steps);
     if (_steps.empty()) return;
-    float earnedExp = 0;
-    for (const ExpBarActionInfo& step : _steps) earnedExp += static_cast<float>(step.amount);
-
+    const float earnedExp = sumExperience(_steps);
     std::vector<IntervalAction*> actions;
     for (const ExpBarActionInfo& step : _steps) {
         const bool isFirst = &step == &_steps.front();
         const bool isLast = &step == &_steps.back();
         if (!isFirst) actions.push_back(call([this, level = step.level] { emptyBarForNewLevel(level); }));
-        const float share = earnedExp > 0 ? static_cast<float>(step.amount) / earnedExp : 0;
-        auto* fillBar = scaleTo(secondsToFill * share, step.fill, _bar->scaleY());
+        const float shareOfExp = earnedExp > 0 ? static_cast<float>(step.amount) / earnedExp : 0;
+        const float seconds = secondsToFill * shareOfExp;
+        auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());
         actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);
     }
     _bar->run(sequence(std::move(actions)));

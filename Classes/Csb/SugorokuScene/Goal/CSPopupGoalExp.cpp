@@ -9,7 +9,8 @@ bool CSPopupGoalExp::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     showTickets(window);
-    need<Text>(window, "Text_02")->setText(PWUtils::StringUtil::commaFormat(_goal.experience));
+    auto* experience = need<Text>(window, "Text_02");
+    experience->setText(PWUtils::StringUtil::commaFormat(_goal.experience));
 
     for (std::size_t i = 0; i < _goal.party.size(); ++i) {
         auto* panel = make<CSCharaGoalPanel>(static_cast<int>(i), _goal.party[i]);
@@ -23,10 +24,11 @@ bool CSPopupGoalExp::init() {
 void CSPopupGoalExp::showTickets(Node* window) {
     auto* count = need<Text>(window, "Text_01");
     count->setText(std::to_string(_goal.tickets));
-    // A long number would cover the words behind it. A space before them moves them aside, and from 1000 on the number
-    // also becomes smaller and narrower.
-    if (_goal.tickets >= 100) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
-    if (_goal.tickets >= 1000) {
+    // A long number would cover the words behind it. A space before them moves them aside, and a number with four
+    // digits also becomes smaller and narrower.
+    const bool hasThreeDigits = _goal.tickets >= 100, hasFourDigits = _goal.tickets >= 1000;
+    if (hasThreeDigits) need<Text>(window, "Text_get")->setText("　枚ゲット!!");
+    if (hasFourDigits) {
         count->setFontSize(70);
         count->setScale(0.9f, 1);
     }

@@ -39,7 +39,8 @@ void GoalEffect::waitForTap(Phase next) {
     _isWaitingForTap = true;
 }
 
-// Called at each tap. Taps during an animation do nothing.
+// Called at each tap. It begins the phase that waits for a tap, if there is one. While the experience bars fill, a tap
+// ends their animation. Taps during all other animations do nothing.
 void GoalEffect::proceedToNextPhase() {
     if (!_isWaitingForTap) return;
     _isWaitingForTap = false;

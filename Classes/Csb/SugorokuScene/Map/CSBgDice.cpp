@@ -112,7 +112,8 @@ void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     constexpr float minDistance = 100;
     const Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();
     const bool isFlick = phase == TouchPhase::Moved && flick.length() > minDistance;
-    if (!isFlick || !isWaitingForFlick() || !_field) return;
+    const bool canThrow = _field && isWaitingForFlick();
+    if (!isFlick || !canThrow) return;
     _isThrown = true;
     sounds()->playEffect(Sound::diceThrow);
     _field->throwDice(flick);

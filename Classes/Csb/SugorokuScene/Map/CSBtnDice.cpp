@@ -23,8 +23,10 @@ static std::int64_t minutesUntilDiceAreFull() {
 // Shows in how many hours and minutes all dice will have recovered. The picture is grey when the player has none left.
 void CSBtnDice::updateUI() {
     const std::int64_t minutesLeft = minutesUntilDiceAreFull();
-    need<Text>(getCsb(), "btn_Dise_01/Text_01")->setText(std::to_string(minutesLeft / 60));
-    need<Text>(getCsb(), "btn_Dise_01/Text_02")->setText(PWUtils::StringUtil::padded(minutesLeft % 60, /*digits=*/2));
+    auto* hours = need<Text>(getCsb(), "btn_Dise_01/Text_01");
+    auto* minutes = need<Text>(getCsb(), "btn_Dise_01/Text_02");
+    hours->setText(std::to_string(minutesLeft / 60));
+    minutes->setText(PWUtils::StringUtil::padded(minutesLeft % 60, /*digits=*/2));
 
     // One animation sets the label, the other one the picture.
     constexpr const char *coloured = "dice_01", *grey = "dice_02";

@@ -15,8 +15,10 @@ bool CSPopupDiceRecoveryByItem::init() {
     addChild(_buttons);
     need<Sprite>(window, "line_2/img")->setPicture("item_Dice_Ss.png");
     const PlayerDiceEntity dice = sugoroku()->getDice();
-    need<Text>(window, "line_1/Text_02")->setText("×" + std::to_string(dice.gold_dice_count));
-    need<Text>(window, "line_2/Text_02")->setText("×" + std::to_string(dice.silver_dice_count));
+    auto* goldCount = need<Text>(window, "line_1/Text_02");
+    auto* silverCount = need<Text>(window, "line_2/Text_02");
+    goldCount->setText("×" + std::to_string(dice.gold_dice_count));
+    silverCount->setText("×" + std::to_string(dice.silver_dice_count));
     return true;
 }
 

@@ -76,6 +76,14 @@ void CSPopupMapMireen::updateEverySecond() {
         showState(getVideoState());
 }
 
+// What the character says about the video. The master data's text has places for how many videos are available, and
+// for the time until the next one.
+static std::string fillInVideoOffer(const std::string& text) {
+    std::string message = PWUtils::StringUtil::withLineBreaks(text);
+    message = replaceWord(message, "{count}", std::to_string(player().available_video_count));
+    return replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
+}
+
 // Called every second, as the message tells how long it takes until the next video. The character and the button only
 // change with the state: the character's animation would begin anew.
 void CSPopupMapMireen::showState(State state) {
@@ -87,10 +95,8 @@ void CSPopupMapMireen::showState(State state) {
     const bool hasRow = state < static_cast<int>(rows.size());
     if (!hasRow) return;
     if (hasChanged) showChara(rows[state]);
-    std::string message = PWUtils::StringUtil::withLineBreaks(rows[state].message);
-    message = replaceWord(message, "{count}", std::to_string(player().available_video_count));
-    message = replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
-    need<Text>(_window, "BG_comment/Text_01")->setText(message);
+    auto* message = need<Text>(_window, "BG_comment/Text_01");
+    message->setText(fillInVideoOffer(rows[state].message));
 }
 
 void CSPopupMapMireen::showChara(const CharaAnimEntity& row) {

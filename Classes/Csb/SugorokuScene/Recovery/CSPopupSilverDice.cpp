@@ -11,8 +11,9 @@ using namespace engine;
 bool CSPopupSilverDice::init() {
     BasePopup::init();
     _maxCount = sugoroku()->getUsableSilverDiceCount();
-    int owned = sugoroku()->getDice().silver_dice_count;
-    need<Text>(getCsb(), "Goal_popup_BG/line_1/Text_01")->setText("×" + std::to_string(owned));
+    const int owned = sugoroku()->getDice().silver_dice_count;
+    auto* ownedCount = need<Text>(getCsb(), "Goal_popup_BG/line_1/Text_01");
+    ownedCount->setText("×" + std::to_string(owned));
     need<Text>(getCsb(), "Goal_popup_BG/comment")->setText(game()->getSugorokuParam().silver_recovery_comment);
     return true;
 }
