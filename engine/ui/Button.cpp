@@ -30,9 +30,11 @@ float Button::springScale() const {
     const auto progress = static_cast<float>(deviceTime() - _tappedAt) / duration;
     if (progress < 0 || progress >= 1) return 1;
     const float longerSide = std::max({size().width, size().height, 1.f});
-    const float shrink = std::min(maxShrink, maxShrinkInPoints / longerSide);
+    const float firstShrink = std::min(maxShrink, maxShrinkInPoints / longerSide);
     const float remaining = 1 - progress;
-    return 1 - shrink * remaining * remaining * std::cos(progress * 1.5f * static_cast<float>(M_PI));
+    const float shrink = firstShrink * remaining * remaining;                  // becomes weaker and weaker
+    const float swing = std::cos(progress * 1.5f * static_cast<float>(M_PI));  // from 1 to -1, and back to 0
+    return 1 - shrink * swing;
 }
 
 void Button::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {

@@ -53,7 +53,7 @@ void Slider::setPercent(int percent) { _percent = std::clamp(percent, 0, 100); }
 
 // The knob follows the finger, from the moment at which that touches the bar.
 void Slider::handleTouch(Touch& touch, TouchPhase phase) {
-    const int before = _percent;
+    const int percentBefore = _percent;
     if (phase == TouchPhase::Began) {
         claimTouch(touch, this);  // keeps a list around the slider from scrolling
         _percentBeforeTouch = _percent;
@@ -62,11 +62,13 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     // The slider has claimed the touch above, when the finger came down. If the touch has another claimer now, that is
     // a list around the slider, which was moving: the player only wanted to stop the list, so the knob moves back.
     const bool hasStoppedList = touch.claimer() != this;
-    if (isDown)
-        setPercent(static_cast<int>(std::lround(fromWorld(touch.location()).x / size().width * 100)));
-    else if (hasStoppedList)
+    if (isDown) {
+        const float touchedPercent = fromWorld(touch.location()).x / size().width * 100;
+        setPercent(static_cast<int>(std::lround(touchedPercent)));
+    } else if (hasStoppedList) {
         setPercent(_percentBeforeTouch);
-    if (_percent != before) notify(onChanged, this);
+    }
+    if (_percent != percentBefore) notify(onChanged, this);
     Widget::handleTouch(touch, phase);
 }
 

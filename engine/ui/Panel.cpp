@@ -68,14 +68,16 @@ Color mix(Color from, Color to, float share) {
 // Draws the picture in nine parts, so that its corners are not stretched.
 void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Size picture = _picture.size;
-    for (const Slice& x : sliceSide(picture.width, size().width, _corners))
-        for (const Slice& y : sliceSide(picture.height, size().height, _corners)) {
-            if (x.end <= x.start || y.end <= y.start) continue;
-            const Rect slice{x.start, y.start, x.end - x.start, y.end - y.start};
-            // Where the whole picture would be if all of it were stretched like this slice.
-            const Rect whole{x.start - x.pictureStart * x.stretch, y.start - y.pictureStart * y.stretch,
-                             picture.width * x.stretch, picture.height * y.stretch};
-            canvas.drawPictureWithin(slice, _picture, whole, toWorld, tint);
+    for (const Slice& column : sliceSide(picture.width, size().width, _corners))
+        for (const Slice& row : sliceSide(picture.height, size().height, _corners)) {
+            const bool isEmpty = column.end <= column.start || row.end <= row.start;
+            if (isEmpty) continue;
+            const Rect part{column.start, row.start, column.end - column.start, row.end - row.start};
+            // Where the whole picture would be if all of it were stretched like this part.
+            const Rect whole{column.start - column.pictureStart * column.stretch,
+                             row.start - row.pictureStart * row.stretch, picture.width * column.stretch,
+                             picture.height * row.stretch};
+            canvas.drawPictureWithin(part, _picture, whole, toWorld, tint);
         }
 }
 

@@ -15,6 +15,14 @@ constexpr float returnSeconds = 0.3f;    // how long the content then takes to r
 constexpr float startSlope = 4;
 float eased(float t) { return 1 - (1 - t) * (1 - t) * (1 - t) * (1 - t); }
 
+// Where the content of a bouncing view moves when a finger drags it from one offset to another. Its ends are at the
+// offsets 0 and `end`. Where it moves farther away from them, it follows the finger only by a share of the way.
+float slowedBeyondEnds(float from, float to, float end) {
+    const float unslowed = std::clamp(to, std::min(from, 0.f), std::max(from, end));
+    const float wayBeyond = to - unslowed;
+    return unslowed + wayBeyond * shareBeyondEnds;
+}
+
 }  // namespace
 
 // The node that scrolls. Whatever moves it, a finger, code or an action, it notifies its view.
@@ -118,10 +126,13 @@ void ScrollView::setScrollBar(std::optional<Color> color) {
 void ScrollView::updateBar() {
     if (!_bar) return;
     constexpr float thickness = 8, border = 4;
-    const float trackLength = length() - 2 * border, innerLength = length() + maxOffset();
-    const float barLength = innerLength > 0 ? trackLength * length() / innerLength : 0;
-    const float start = border + (trackLength - barLength) * std::clamp(percent() / 100, 0.f, 1.f);
-    _bar->setVisible(maxOffset() > 0);
+    const float trackLength = length() - 2 * border;  // the bar moves along this track
+    const float contentLength = length() + maxOffset();
+    const float barLength = contentLength > 0 ? trackLength * length() / contentLength : 0;
+    const float scrolledShare = std::clamp(percent() / 100, 0.f, 1.f);
+    const float start = border + (trackLength - barLength) * scrolledShare;
+    const bool canScroll = maxOffset() > 0;
+    _bar->setVisible(canScroll);
     if (_axis == Axis::Vertical) {
         _bar->setSize({thickness, barLength});
         _bar->setPosition({size().width - border - thickness, size().height - start - barLength});
@@ -203,7 +214,9 @@ void ScrollView::startInertia(float speed) {
         return;
     }
     const float margin = _bouncing ? overshoot : 0;
-    const float to = std::clamp(from + speed * inertiaSeconds / startSlope, -margin, end + margin);
+    const float unlimited = from + speed * inertiaSeconds / startSlope;
+    const float to = std::clamp(unlimited, -margin, end + margin);
+    // If an end shortens the way, the time is shorter, too: so the content still begins with the finger's speed.
     const float seconds = speed == 0 ? 0 : startSlope * (to - from) / speed;
     _animation = Animation{from, to, seconds, 0, /*isInertia=*/true};
 }
@@ -303,12 +316,7 @@ void ScrollView::drag(Touch& touch) {
     _dragged = dragDistance(touch);
     _newlyDragged += distance;
     const float from = offset(), to = from + distance, end = maxOffset();
-    if (_bouncing) {
-        const float withinEnds = std::clamp(to, std::min(from, 0.f), std::max(from, end));
-        moveTo(withinEnds + (to - withinEnds) * shareBeyondEnds);
-    } else {
-        moveTo(std::clamp(to, 0.f, end));
-    }
+    moveTo(_bouncing ? slowedBeyondEnds(from, to, end) : std::clamp(to, 0.f, end));
     sendEvent(ScrollEvent::Scrolling);
 }
 

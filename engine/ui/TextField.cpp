@@ -84,22 +84,29 @@ void TextField::setSize(Size size) {
 void TextField::updateLabel() {
     const std::string unfinished = isEditing() ? surplus + composed : "";
     const std::string shown = _text + unfinished;
-    _label->setText(shown.empty() ? _placeholder : shown);
-    _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
+    const bool isEmpty = shown.empty();
+    _label->setText(isEmpty ? _placeholder : shown);
+    _label->setTextColor(isEmpty ? _placeholderColor : _textColor);
 
     const float lineHeight = lineHeightOf(_label->style());
     constexpr float minLinesToWrap = 3;
     const bool wraps = size().height >= minLinesToWrap * lineHeight;
-    _label->setArea({wraps ? size().width - 2 * border - caretWidth : 0, 0});
+    constexpr float asLargeAsText = 0;
+    const float lineWidth = wraps ? size().width - 2 * border - caretWidth : asLargeAsText;
+    _label->setArea({lineWidth, asLargeAsText});
     const float height = _label->size().height;
     Vec2 textEnd;  // the upper right corner of the last letter, counted from the upper left corner of the text
-    if (!shown.empty()) {
+    if (!isEmpty) {
         const std::string lastLine = layOut(shown, _label->style()).lines.back();
         textEnd = {widthOf(lastLine, _label->style()), lineHeight - height};
     }
-    const float left = std::min(border, size().width - border - caretWidth - textEnd.x);
-    const float top = wraps ? std::max(size().height - border, height + border) : (size().height + lineHeight) / 2;
-    _label->setPosition({left, top});
+    // A text that fits begins at the border. A longer one is moved until its end is at the opposite border.
+    const float leftIfTooWide = size().width - border - caretWidth - textEnd.x;
+    const float left = std::min(border, leftIfTooWide);
+    const float topIfTooHigh = height + border;
+    const float topOfLines = std::max(size().height - border, topIfTooHigh);
+    const float topOfSingleLine = (size().height + lineHeight) / 2;  // in the middle of the field
+    _label->setPosition({left, wraps ? topOfLines : topOfSingleLine});
     placeCaret(textEnd, unfinished);
 }
 
@@ -155,12 +162,13 @@ void TextField::endEditing() {
 
 // Called when the player has typed or deleted something. What exceeds the length limit becomes the surplus.
 void TextField::changeText(const std::string& text) {
-    const std::size_t end = _maxLength > 0 ? endOfLetters(text, _maxLength) : text.size();
-    const std::string before = _text;
+    const bool isLimited = _maxLength > 0;
+    const std::size_t end = isLimited ? endOfLetters(text, _maxLength) : text.size();
+    const std::string textBefore = _text;
     _text = text.substr(0, end);
     surplus = text.substr(end);
     updateLabel();
-    if (_text != before) notify(onChanged, this);
+    if (_text != textBefore) notify(onChanged, this);
 }
 
 // Adds typed text at the end. A line break in it ends the editing.
@@ -184,14 +192,16 @@ void TextField::compose(const std::string& text) {
     editedField->updateLabel();
 }
 
-// Deletes the last character that the field shows, which may be beyond the length limit.
+// Deletes the last character that was typed. The field also shows what exceeds its length limit, the surplus, until the
+// editing ends. So that is deleted first.
 void TextField::backspace() {
     RefPtr<TextField> field = editedField;
     if (!field || field->_text.empty()) return;
-    std::string text = field->_text + surplus;
-    while (text.size() > 1 && !startsCharacter(text.back())) text.pop_back();  // a character may have several bytes
-    text.pop_back();
-    field->changeText(text);
+    std::string shown = field->_text + surplus;
+    // A character may have several bytes: deletes the later ones, and then the first.
+    while (shown.size() > 1 && !startsCharacter(shown.back())) shown.pop_back();
+    shown.pop_back();
+    field->changeText(shown);
 }
 
 // Called for the return key, and when the player touches another place or begins to edit another field. Ends the
