@@ -159,12 +159,23 @@ Driver& Driver::rub(const Target& target) {
     return *this;
 }
 
-// Drags the list, again and again, until a finger can reach the target. A long list builds its rows only when they come
-// into view. As long as the target's row does not exist, the list is dragged towards its end; then, in the target's
-// direction.
+// How a finger has to move to bring the target, a node in the list, nearer to the middle of the list's visible part. A
+// long list builds its rows only when they come into view. If the target is null, as its row does not exist yet, the
+// finger drags the list towards its end.
+static Vec2 dragTowards(Node* target, ScrollView* list) {
+    constexpr float shareOfList = 0.3f;  // how much of the visible part each drag scrolls, so that no row is skipped
+    const Rect area = areaOf(list);
+    const bool isVertical = list->axis() == Axis::Vertical;
+    const Vec2 towardsEnd = isVertical ? Vec2{0, area.height * shareOfList} : Vec2{-area.width * shareOfList, 0};
+    if (!target) return towardsEnd;
+    const Vec2 toCentre = area.centre() - areaOf(target).centre();
+    const bool isOtherDirection = toCentre.x * towardsEnd.x + toCentre.y * towardsEnd.y < 0;
+    return isOtherDirection ? towardsEnd * -1 : towardsEnd;
+}
+
+// Drags the list, again and again, until a finger can reach the target.
 Driver& Driver::scroll(const std::string& list, const Target& target) {
     constexpr int maxDrags = 100;
-    constexpr float shareOfList = 0.3f;  // how much of the visible part each drag scrolls, so that no row is skipped
     for (int drags = 0; drags < maxDrags && !findTouchPoint(target); ++drags) {
         const auto start = waitForTouchPoint({list});
         if (!start) break;
@@ -173,16 +184,7 @@ Driver& Driver::scroll(const std::string& list, const Target& target) {
             fail(list + " is no list");
             break;
         }
-        const Rect area = areaOf(view);
-        const bool isVertical = view->axis() == Axis::Vertical;
-        const Vec2 towardsEnd = isVertical ? Vec2{0, area.height * shareOfList} : Vec2{-area.width * shareOfList, 0};
-        Vec2 drag = towardsEnd;
-        if (Node* node = findInside(view, target)) {
-            const Vec2 toCentre = area.centre() - areaOf(node).centre();
-            const bool isOtherDirection = toCentre.x * drag.x + toCentre.y * drag.y < 0;
-            if (isOtherDirection) drag = drag * -1;
-        }
-        const Vec2 end = *start + drag;
+        const Vec2 end = *start + dragTowards(findInside(view, target), view);
         touch({*start, end, end}, swipeSeconds);  // the finger rests at the end: otherwise the list would move on
     }
     waitForTouchPoint(target);  // fails if the target was not found

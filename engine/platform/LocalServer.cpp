@@ -22,33 +22,40 @@ void detachFromServer() {
     close(serverInput);
     prctl(PR_SET_PDEATHSIG, SIGKILL);
 }
-}  // namespace
 
-// Connects the server's input and output with two pipes. Returns when the server has printed its port; false if it does
-// not start.
-bool startLocalServer(const std::string& program, std::vector<std::string> arguments) {
+// Starts the program with these files as its standard input and output. Returns false if that fails.
+bool spawnServer(const std::string& program, std::vector<std::string> arguments, int input, int output) {
     arguments.insert(arguments.begin(), program);
     std::vector<char*> argv;
     for (std::string& argument : arguments) argv.push_back(argument.data());
-    argv.push_back(nullptr);
+    argv.push_back(nullptr);  // ends the list
 
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_adddup2(&files, input, STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&files, output, STDOUT_FILENO);
+    const bool isStarted = posix_spawn(&server, program.c_str(), &files, nullptr, argv.data(), environ) == 0;
+    posix_spawn_file_actions_destroy(&files);
+    return isStarted;
+}
+}  // namespace
+
+// Starts the server, and waits until it has printed its port. Returns false if it does not start. The game keeps a pipe
+// to the server's input open: when the game ends, even by a crash, the pipe is closed, and the server exits.
+bool startLocalServer(const std::string& program, std::vector<std::string> arguments) {
     constexpr int readEnd = 0, writeEnd = 1;
     int input[2], output[2];  // the two ends of each pipe: for the server's input, and for its output
     if (pipe2(input, O_CLOEXEC) != 0 || pipe2(output, O_CLOEXEC) != 0) return false;
-    posix_spawn_file_actions_t files;
-    posix_spawn_file_actions_init(&files);
-    posix_spawn_file_actions_adddup2(&files, input[readEnd], STDIN_FILENO);
-    posix_spawn_file_actions_adddup2(&files, output[writeEnd], STDOUT_FILENO);
-    const bool isStarted = posix_spawn(&server, program.c_str(), &files, nullptr, argv.data(), environ) == 0;
-    posix_spawn_file_actions_destroy(&files);
-    close(input[readEnd]);
+    const bool isStarted = spawnServer(program, std::move(arguments), input[readEnd], output[writeEnd]);
+    close(input[readEnd]);  // the server has its own copies of these two ends
     close(output[writeEnd]);
     serverInput = input[writeEnd];
+    // Static, so that this is registered only once, however often a server is started.
     [[maybe_unused]] static const int isRegistered = pthread_atfork(nullptr, nullptr, /*child=*/detachFromServer);
 
-    std::FILE* firstLine = fdopen(output[readEnd], "r");
-    const bool isReady = isStarted && std::fscanf(firstLine, "%d", &serverPort) == 1;
-    std::fclose(firstLine);
+    std::FILE* serverOutput = fdopen(output[readEnd], "r");
+    const bool isReady = isStarted && std::fscanf(serverOutput, "%d", &serverPort) == 1;
+    std::fclose(serverOutput);  // the port is all that the game reads from it
     if (isReady) setLocalServer(serverPort);
     return isReady;
 }

@@ -104,10 +104,11 @@ void RandomPlayer::tapTwice() {
 
 // Puts one finger down, and taps with another one before the first lifts.
 void RandomPlayer::tapWithTwoFingers() {
-    Vec2 held = pickTarget(), other = oneOf({held, pickTarget()});
+    Vec2 held = pickTarget(), tapped = oneOf({held, pickTarget()});
     feedTouch(/*finger=*/1, TouchPhase::Began, held);
-    slide(other, other, 0);
-    wait(oneOf({0., 0., 0.3, 0.7}));
+    slide(tapped, tapped, /*seconds=*/0);                  // a tap, since the finger stays at its place
+    const double holdSeconds = oneOf({0., 0., 0.3, 0.7});  // often lifts at once, sometimes only after a while
+    wait(holdSeconds);
     feedTouch(/*finger=*/1, TouchPhase::Ended, held);
     wait(frame);
 }

@@ -179,6 +179,17 @@ constexpr Command commands[] = {
     {"roam", 1, roam},
 };
 
+// Returns the numbers in a text such as "10 20.5", and none if it contains anything else.
+std::vector<double> numbersIn(const std::string& text) {
+    std::istringstream stream(text);
+    std::vector<double> numbers;
+    double number = 0;
+    while (stream >> number) numbers.push_back(number);
+    const bool isAllNumbers = stream.eof();
+    if (!isAllNumbers) numbers.clear();
+    return numbers;
+}
+
 // Carries out a line such as "tap //btn_start". Returns what went wrong, or "".
 std::string runLine(Play& play, const std::string& line) {
     std::istringstream stream(line);
@@ -186,11 +197,7 @@ std::string runLine(Play& play, const std::string& line) {
     Words words;
     stream >> name >> std::ws;
     std::getline(stream, words.text);
-    std::istringstream values(words.text);
-    double number = 0;
-    while (values >> number) words.numbers.push_back(number);
-    const bool isAllNumbers = values.eof();
-    if (!isAllNumbers) words.numbers.clear();
+    words.numbers = numbersIn(words.text);
 
     const auto* command = std::ranges::find_if(
         commands, [&](const Command& candidate) { return candidate.name == name && candidate.canTake(words); });
@@ -207,8 +214,9 @@ std::string withoutComment(const std::string& line) {
     return text.substr(0, text.find_last_not_of(" \t\r") + 1);
 }
 
-// Adds the lines of a script file. The line "play FILE" is replaced by the lines of that file; for "repeat FILE until
-// NODE", they are added before it. Returns the name of a missing file, or "".
+// Adds the lines of a script file to `lines`. In place of "play FILE", adds the lines of that file. For "repeat FILE
+// until NODE", adds the lines of that file, and then the command itself: it jumps back to them until the node is there.
+// Returns the name of a missing file, or "".
 std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
     std::ifstream script(file);
     if (!script) return file;
@@ -216,17 +224,19 @@ std::string readScript(const std::filesystem::path& file, std::vector<Line>& lin
     for (int number = 1; std::getline(script, fullLine); ++number) {
         const std::string text = withoutComment(fullLine);
         if (text.empty()) continue;
-        const Line line{file.string() + ":" + std::to_string(number), text, /*repeatFrom=*/lines.size()};
+        const std::string place = file.string() + ":" + std::to_string(number);
+        const std::size_t firstInserted = lines.size();  // where the lines of another file begin, if there are any
         std::istringstream stream(text);
         std::string command, arguments;
         stream >> command >> std::ws;
         std::getline(stream, arguments);
-        if (command == "play" || command == "repeat") {
+        const bool isPlay = command == "play", isRepeat = command == "repeat";
+        if (isPlay || isRepeat) {
             const std::string otherFile = split({arguments}, " until ").first.text;
             const std::string missing = readScript(file.parent_path() / otherFile, lines);
             if (!missing.empty()) return missing;
         }
-        if (command != "play") lines.push_back(line);
+        if (!isPlay) lines.push_back({place, text, /*repeatFrom=*/firstInserted});
     }
     return "";
 }
@@ -243,9 +253,8 @@ std::string insertNote(const Play& play, const std::string& line) {
 
 }  // namespace
 
-// Plays the script from `firstLine` on, which is above 0 after a restart. Returns where the script has failed and why,
-// or
-// "".
+// Plays the script from `firstLine` on, which is above 0 after a restart. Returns "", or where the script has failed
+// and why.
 std::string playScript(const std::string& file, const Stage& stage, std::size_t firstLine) {
     Driver driver;
     Play play{driver, stage};

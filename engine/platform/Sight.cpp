@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Widget.h"
 #include <algorithm>
+#include <array>
 
 namespace engine {
 
@@ -150,6 +151,12 @@ bool isTouched(const Node* node, bool isTouchable, const std::vector<Node*>& rea
         reached, [&](const Node* other) { return other == node || (!isTouchable && isInside(node, other)); });
 }
 
+// The middle of the area, and a point near each of its sides: something may cover a part of it.
+std::array<Vec2, 5> pointsToTry(const Rect& area) {
+    auto at = [&area](float x, float y) { return Vec2{area.x + area.width * x, area.y + area.height * y}; };
+    return {at(0.5f, 0.5f), at(0.5f, 0.2f), at(0.5f, 0.8f), at(0.2f, 0.5f), at(0.8f, 0.5f)};
+}
+
 // Returns a point at which a finger reaches the node, or one of its descendants that react to touches. If there is
 // none, sets `obstacle` to the reason.
 std::optional<Vec2> findTouchPoint(Node* node, std::string& obstacle) {
@@ -163,17 +170,14 @@ std::optional<Vec2> findTouchPoint(Node* node, std::string& obstacle) {
     if (!isTouchable) candidates.push_back(node);
 
     obstacle = "is off the screen";
-    for (Node* candidate : candidates) {
-        const Rect area = touchAreaOf(candidate);
-        // Tries the middle, and then a point near each side, since something may cover a part of the node.
-        for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}, {0.2f, 0.5f}, {0.8f, 0.5f}}) {
-            const Vec2 point{area.x + area.width * share.x, area.y + area.height * share.y};
-            if (!screen().contains(point) || isClipped(candidate, point)) continue;
+    for (Node* candidate : candidates)
+        for (Vec2 point : pointsToTry(touchAreaOf(candidate))) {
+            const bool isOnScreen = screen().contains(point) && !isClipped(candidate, point);
+            if (!isOnScreen) continue;
             const std::vector<Node*> reached = nodesAt(point);
             if (isTouched(candidate, isTouchable, reached)) return point;
             obstacle = reached.empty() ? "takes no touches" : "is covered by " + describe(reached.back());
         }
-    }
     auto* widget = dynamic_cast<Widget*>(node);
     if (widget && !widget->isEnabled()) obstacle = "is disabled";
     return {};

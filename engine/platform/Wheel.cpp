@@ -63,7 +63,7 @@ std::vector<Vec2> Wheel::fingers() const {
     return {_start - fromMouse, _start + fromMouse};
 }
 
-// Called in each frame while the wheel turns, and some frames longer.
+// Called in each frame. After the wheel has turned, moves the fingers on until they have caught up with it.
 void Wheel::moveFingers() {
     if (!_isTurning) return;
     // The wheel turns in jerks. The fingers that this class imitates follow it smoothly: after each sixtieth of a
