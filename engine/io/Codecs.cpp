@@ -18,26 +18,36 @@ std::string toBase64(std::span<const std::uint8_t> bytes) {
         const std::size_t byteCount = std::min<std::size_t>(3, bytes.size() - start);
         const std::size_t digitCount = byteCount + 1;
         std::uint32_t group = 0;
-        for (std::size_t i = 0; i < 3; ++i) group = group << 8 | (i < byteCount ? bytes[start + i] : 0);
-        for (std::size_t i = 0; i < 4; ++i) text += i < digitCount ? base64Digits[group >> (18 - 6 * i) & 63] : '=';
+        for (std::size_t i = 0; i < 3; ++i) {
+            const std::uint32_t byte = i < byteCount ? bytes[start + i] : 0u;
+            group = group << 8 | byte;
+        }
+        for (std::size_t i = 0; i < 4; ++i) {
+            const std::uint32_t sixBits = group >> (18 - 6 * i) & 63;
+            text += i < digitCount ? base64Digits[sixBits] : '=';
+        }
     }
     return text;
 }
 
+// The value of each Base64 digit, from 0 to 63, by its character. All other characters have -1.
+static std::array<std::int8_t, 256> valuesOfBase64Digits() {
+    std::array<std::int8_t, 256> values;
+    values.fill(-1);
+    for (std::int8_t i = 0; i < 64; ++i) values[static_cast<std::uint8_t>(base64Digits[i])] = i;
+    return values;
+}
+
 // Returns nullopt if the text is not Base64. Spaces and line breaks may stand anywhere.
 std::optional<Bytes> fromBase64(const std::string& text) {
-    static const auto valueOfDigit = [] {
-        std::array<std::int8_t, 256> table;
-        table.fill(-1);
-        for (std::int8_t i = 0; i < 64; ++i) table[static_cast<std::uint8_t>(base64Digits[i])] = i;
-        return table;
-    }();
+    static const std::array<std::int8_t, 256> valueOfDigit = valuesOfBase64Digits();
     Bytes bytes;
     bytes.reserve(text.size() / 4 * 3);
     std::uint32_t group = 0;  // the bits of up to four digits, which make three bytes
     std::size_t digits = 0, padding = 0;
     for (char letter : text) {
-        if (letter == ' ' || letter == '\n' || letter == '\r' || letter == '\t') continue;
+        const bool isSpace = letter == ' ' || letter == '\n' || letter == '\r' || letter == '\t';
+        if (isSpace) continue;
         const bool isPadding = letter == '=';
         if (isPadding) ++padding;
         const int value = isPadding ? 0 : valueOfDigit[static_cast<std::uint8_t>(letter)];

@@ -63,6 +63,12 @@ void listFiles(const std::string& folder, const std::string& subfolder, std::vec
     for (auto& inner : foldersIn(folder + subfolder)) listFiles(folder, subfolder + inner + "/", paths);
 }
 
+// Removes the temporary files that remain if the game was killed while it wrote the next manifest.
+void removeUnfinishedManifests(const std::string& folder) {
+    for (auto& name : filesIn(folder))
+        if (name.starts_with("next.")) removeFile(folder + "/" + name);
+}
+
 // A zip may have thousands of files. So this does not use writeFile(), which would wait for the disk after each.
 bool writeEntry(const ZipEntry& entry, const std::string& folder) {
     if (!isSafePath(entry.name)) return false;
@@ -222,12 +228,11 @@ bool PackFolder::install(PackManifest wanted) const {
         else
             file.unpacked = installed.files[name].unpacked;
     }
-    // Removes temporary files that remain if the game was killed while it wrote the next manifest.
-    for (auto& name : filesIn(_path + ".pack"))
-        if (name.starts_with("next.")) removeFile(_path + ".pack/" + name);
+    const std::string manifestFolder = _path + ".pack";
+    removeUnfinishedManifests(manifestFolder);
     // Once the next manifest is written, manifest() finishes the installation if it is interrupted.
-    if (!makeFolder(_path + ".pack") || !writeFile(_path + nextManifest, toJson(wanted))) return false;
-    return replaceFiles();
+    const bool isWritten = makeFolder(manifestFolder) && writeFile(_path + nextManifest, toJson(wanted));
+    return isWritten && replaceFiles();
 }
 
 // Replaces the installed files by those of the next manifest. If the game is killed meanwhile, this function is called
@@ -245,8 +250,8 @@ bool PackFolder::replaceFiles() const {
             const std::string staged = stagedPath(name, file) + (file.zip ? "/" + part : "");
             if (!moveStagedFile(staged, _path + part)) isComplete = false;
         }
-    if (isComplete && moveFile(_path + nextManifest, _path + installedManifest))
-        return removeFolder(_path + stagingFolder);
+    const bool isInstalled = isComplete && moveFile(_path + nextManifest, _path + installedManifest);
+    if (isInstalled) return removeFolder(_path + stagingFolder);
     removeFolder(_path);  // the next update downloads everything again
     return false;
 }

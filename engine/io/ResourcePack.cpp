@@ -164,19 +164,21 @@ void ResourcePack::checkInBackground(const std::string& name) {
 void ResourcePack::endDownload(const std::string& name, Event outcome) {
     Work& work = *_work;
     const bool isReady = outcome == Event::FileUpdated;
-    --work.running;
-    work.failuresInARow = isReady ? 0 : work.failuresInARow + 1;
-    downloadNextFile();
-    const bool wasLast = work.running == 0;
-    if (wasLast)
-        post(whileAlive(this, [this] { finishUpdate(); }));  // after the event for this file, which is sent below
-
-    if (outcome == Event::UnpackingFailed) work.unpackingFailed = true;
-    if (!isReady) {
+    if (isReady) {
+        ++work.ready;
+        work.failuresInARow = 0;
+    } else {
         work.failed.push_back(name);
-        return;
+        ++work.failuresInARow;
     }
-    ++work.ready;
+    if (outcome == Event::UnpackingFailed) work.unpackingFailed = true;
+
+    --work.running;
+    downloadNextFile();  // adds 1 to `running` again, unless there is nothing more to download
+    const bool wasLast = work.running == 0;
+    // Finishes the update in the next frame: the event for this file, which is sent below, has to come first.
+    if (wasLast) post(whileAlive(this, [this] { finishUpdate(); }));
+    if (!isReady) return;
     const float percent = 100.f * static_cast<float>(work.ready) / static_cast<float>(work.remote->files.size());
     setStateAndNotify(State::Updating, outcome, percent);
 }

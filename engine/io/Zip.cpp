@@ -75,6 +75,19 @@ std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> bytes, std::siz
     return readEntry(archive.get(), /*index=*/0, limit);
 }
 
+// Copies a finished archive out of its buffer in memory. Returns no bytes if the archive has no files: libzip then
+// writes none.
+static Bytes copyArchive(zip_source_t* buffer) {
+    const bool isWritten = zip_source_open(buffer) >= 0;
+    if (!isWritten) return {};
+    zip_source_seek(buffer, 0, SEEK_END);
+    Bytes archive(static_cast<std::size_t>(zip_source_tell(buffer)));  // the position at the end is the size
+    zip_source_seek(buffer, 0, SEEK_SET);
+    zip_source_read(buffer, archive.data(), archive.size());
+    zip_source_close(buffer);
+    return archive;
+}
+
 // Packs the entries into an archive in memory.
 Bytes writeZip(const std::vector<ZipEntry>& entries) {
     Source source(zip_source_buffer_create(nullptr, 0, 0, nullptr), &zip_source_free);
@@ -86,16 +99,7 @@ Bytes writeZip(const std::vector<ZipEntry>& entries) {
         zip_file_add(archive.get(), name.c_str(), zip_source_buffer(archive.get(), bytes.data(), bytes.size(), 0),
                      ZIP_FL_ENC_UTF_8);
     zip_close(archive.release());
-
-    // Copies the finished archive out of the buffer.
-    const bool isEmpty = zip_source_open(packed.get()) < 0;  // no archive is written if it would have no files
-    if (isEmpty) return {};
-    zip_source_seek(packed.get(), 0, SEEK_END);
-    Bytes result(static_cast<std::size_t>(zip_source_tell(packed.get())));
-    zip_source_seek(packed.get(), 0, SEEK_SET);
-    zip_source_read(packed.get(), result.data(), result.size());
-    zip_source_close(packed.get());
-    return result;
+    return copyArchive(packed.get());
 }
 
 }  // namespace engine
