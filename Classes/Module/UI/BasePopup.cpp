@@ -104,6 +104,13 @@ bool isLeavingScreen(const Node* node) {
     return false;
 }
 
+// Whether the opener has opened the same popup before, and it is still open.
+bool isOpenAlready(const Node* opener, const BasePopup& popup) {
+    return std::ranges::any_of(openPopups, [&](const OpenPopup& open) {
+        return open.opener == opener && !open.isClosing() && open.showsSameAs(popup);
+    });
+}
+
 }  // namespace
 
 // Shows a popup, unless the opener is leaving or has the same popup open already. `z`: larger numbers are in front.
@@ -114,10 +121,7 @@ void openPopup(Node* opener, BasePopup* popup, int z) {
         return;
     }
     std::erase_if(openPopups, [](const OpenPopup& open) { return open.isRemoved(); });
-    const bool isOpenAlready = std::ranges::any_of(openPopups, [=](const OpenPopup& open) {
-        return open.opener == opener && !open.isClosing() && open.showsSameAs(*popup);
-    });
-    if (isOpenAlready) {
+    if (isOpenAlready(opener, *popup)) {
         logWarning("%s does not open: it is open already", popup->getCsbName().c_str());
         return;
     }

@@ -64,12 +64,14 @@ void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
     auto callback = _callbacks[static_cast<std::size_t>(phase)];
+    const bool isLifted = phase == Phase::Ended || phase == Phase::Cancelled;
     if (phase == Phase::Began) showPressed(true);
-    if (phase == Phase::Ended || phase == Phase::Cancelled) {
+    if (isLifted) {
         showPressed(false);
         const bool isPause = isScheduled(allButtons(), pauseTimer);
         const bool beganBeforePopup = _button->firstTapFrame() <= lastPopupFrame;
-        if (isPause || (_isDeliberate && beganBeforePopup)) return;
+        const bool isAccidental = _isDeliberate && beganBeforePopup;
+        if (isPause || isAccidental) return;
     }
     if (phase == Phase::Ended) {
         if (!_sound.empty()) sounds()->playEffect(_sound);

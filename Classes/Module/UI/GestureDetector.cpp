@@ -127,7 +127,9 @@ float GestureDetector::calcPinchMagnitude(Vec2 center) const {
 // may become a tap or a swipe.
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
-    const bool isSecondTap = !_isSwiping && _beganAt >= 0 && now - _beganAt < doubleTapInterval();
+    const bool wasTouchedBefore = _beganAt >= 0;
+    const bool isSoonAfter = wasTouchedBefore && now - _beganAt < doubleTapInterval();
+    const bool isSecondTap = isSoonAfter && !_isSwiping;
     _isDoubleTap = isSecondTap;
     _isTapReady = false;
     _isSwiping = false;
@@ -162,7 +164,7 @@ void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     const Vec2 speed = Vec2{way.x, -way.y} / static_cast<float>(seconds);  // y grows downwards in `way`, else upwards
     const bool isQuick = seconds >= minSeconds && lastDelta.length() >= minLastDelta && speed.length() >= minSpeed;
     if (!isQuick) return;
-    schedule(_target, inertia, [this, distanceLeft = speed * glideSeconds](float passed) mutable {
+    auto glide = [this, distanceLeft = speed * glideSeconds](float passed) mutable {  // called in each frame
         constexpr float endOfGlide = 10;
         constexpr float partLeft = 0.9f;  // how much of the distance is left after each sixtieth of a second
         if (!_enabled || distanceLeft.length() < endOfGlide) {
@@ -172,7 +174,8 @@ void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
         const Vec2 before = distanceLeft;
         distanceLeft = before * std::pow(partLeft, passed * 60);
         onSwipeMoved(before - distanceLeft);
-    });
+    };
+    schedule(_target, inertia, glide);
 }
 
 void GestureDetector::stopGliding() { unschedule(_target, inertia); }

@@ -199,16 +199,19 @@ bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {
     return true;
 }
 
-// Lets all items slide to these places. The inner node calls `arrived`, as items may be removed while they slide.
+// Lets all items slide to these places, and then calls `arrived`. The inner node waits for that, not an item, as items
+// may be removed while they slide. `tag` marks the waiting action: Packing or Moving.
 void TableViewWick::slide(const std::vector<Vec2>& places, float seconds, int tag, std::function<void()> arrived) {
     for (std::size_t i = 0; i < places.size(); ++i) {
         _items[i]->stopActionByTag(Slide);
         _items[i]->run(moveTo(seconds, places[i]), Slide);
     }
     _inner->stopActionByTag(tag);
-    auto end = [this, tag, arrived = std::move(arrived)] {
-        _inner->stopActionByTag(tag);  // so that `arrived` may start the next move
+    auto endWaiting = [this, tag, arrived = std::move(arrived)] {
+        // Else moveItem() would refuse a move that `arrived` starts. A running action is only deleted after its step,
+        // so this function may stop its own.
+        _inner->stopActionByTag(tag);
         if (arrived) arrived();
     };
-    _inner->run(sequence({delay(seconds), call(end)}), tag);
+    _inner->run(sequence({delay(seconds), call(endWaiting)}), tag);
 }
