@@ -42,9 +42,9 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
 
 // Asks the server for its time. Replaces a pending request: the callbacks of both then receive the new answer.
 void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {
-    if (!answer) logAssert();
+    if (!answer) logAssert();  // a fault of the caller, but harmless: notify() skips an empty callback
     _callbacks.push_back(std::move(answer));
-    if (_pending) _pending->onAnswer = nullptr;
+    if (_pending) _pending->onAnswer = nullptr;  // the answer to the older request is ignored
     auto onAnswer = [this](HttpRequest&, const HttpResponse& response) {
         _pending = nullptr;
         _isDeviceDateDoubtful = response.isCertificateOutOfDate;
