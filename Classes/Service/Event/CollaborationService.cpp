@@ -221,10 +221,11 @@ void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
         const bool isTraveller = role.chara_id >= 1 && role.chara_id <= idOf(CharaType::Sixth);
         const bool wasGiven =
             _player->has_gotten_collabo_clothes && game()->_playerClothesMap.has(role.collabo_clothes_id);
-        if (!isTraveller || wasGiven) continue;
-        newClothes.insert(role.collabo_clothes_id);
-        dressForRole(game()->_playerCharaList, role);
-        dressForRole(eventParty, role);
+        if (isTraveller && !wasGiven) {
+            newClothes.insert(role.collabo_clothes_id);
+            dressForRole(game()->_playerCharaList, role);
+            dressForRole(eventParty, role);
+        }
     }
     if (newClothes.empty()) return;
 

@@ -206,18 +206,21 @@ static bool hasBoughtFromExchange(int eventId) {
     return false;
 }
 
+// Whether the gift box still has the event's doll tickets, or has ever had others that made up for lost ones.
+static bool hasGiftOfDollTickets(int eventId) {
+    return std::ranges::any_of(game()->_playerGiftBoxList, [eventId](const PlayerGiftBoxEntity& gift) {
+        const bool isStillInBox = gift.type == GoodsCode::dollTicket && !gift.is_received;
+        const bool isCompensation = gift.type == GoodsCode::compensatedDollTicket;
+        return gift.param_1 == eventId && (isStillInBox || isCompensation);
+    });
+}
+
 // Whether an older version has lost the player's doll tickets: the reward for the final rank was granted, but the
-// player has no tickets, and has spent none. Tickets are not lost while they are still in the gift box, and are not
-// given back if another gift has made up for them. Only events whose exchange has both dolls and clothes are checked.
+// player has no tickets, and has spent none. Only events whose exchange has both dolls and clothes are checked.
 static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
     const bool hasTickets = progress.doll_ticket_count != 0;
-    if (!progress.is_doll_ticket_received || hasTickets || progress.has_spent_doll_tickets) return false;
-    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
-        if (gift.param_1 != progress.event_id) continue;
-        const bool isStillInBox = gift.type == GoodsCode::dollTicket && !gift.is_received;
-        const bool isCompensated = gift.type == GoodsCode::compensatedDollTicket;
-        if (isStillInBox || isCompensated) return false;
-    }
+    const bool areTicketsMissing = progress.is_doll_ticket_received && !hasTickets && !progress.has_spent_doll_tickets;
+    if (!areTicketsMissing || hasGiftOfDollTickets(progress.event_id)) return false;
     const bool offersBoth = !getOffers(progress.event_id, GoodsCode::furniture).empty() &&
                             !getOffers(progress.event_id, GoodsCode::clothes).empty();
     return offersBoth && !hasBoughtFromExchange(progress.event_id);
@@ -228,10 +231,13 @@ static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
-    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
-        if (gift.type == GoodsCode::dollTicket && gift.param_1 == eventId && gift.is_received)
-            changeBalance(progress.doll_ticket_count, gift.amount);
-    if (progress.doll_ticket_count == 0) return;  // the gift box lists none that the player has taken
+    // The player has no tickets now. Counts again those that the player has taken from the gift box.
+    for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
+        const bool isTicketOfEvent = gift.type == GoodsCode::dollTicket && gift.param_1 == eventId;
+        if (isTicketOfEvent && gift.is_received) changeBalance(progress.doll_ticket_count, gift.amount);
+    }
+    const bool wereTicketsFound = progress.doll_ticket_count != 0;
+    if (!wereTicketsFound) return;
     events()->savePlayerEventInfo();
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {/*rt=*/1});
 }

@@ -384,8 +384,8 @@ void EventRanking::storeNameAndScore(int eventId, const RankingList& place) {
 
 // ---- 2. When is the reward for that place granted? ----
 
-// Whether an event is over, but its ranks may still change. They become final an hour after the period has begun in
-// which players can receive the event's rewards (ReceiptInfoEntity).
+// Whether an event is over, but its ranks may still change, as the ranking still collects scores. This begins with the
+// period in which players can receive the event's rewards (ReceiptInfoEntity), and takes ranking_collection_interval.
 bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     auto receipts = events()->dolls.getOpenReceipts();
@@ -395,9 +395,10 @@ bool EventRanking::isRankingCollecting(int eventId) const {
 
     constexpr int minute = 60;
     const int collectionTime = minute * eventParam().ranking_collection_interval;
-    const std::int64_t beforeCollection = PWUtils::TimeUtil::getNow() - collectionTime - 1;
-    const bool wasOpenBeforeCollection = PWUtils::MasterUtil::isInLimitedPeriod(beforeCollection, receipts.front());
-    return !wasOpenBeforeCollection;
+    // The collection is over if the period was already open longer ago than a collection takes.
+    const std::int64_t longerAgo = PWUtils::TimeUtil::getNow() - collectionTime - 1;
+    const bool isCollectionOver = PWUtils::MasterUtil::isInLimitedPeriod(longerAgo, receipts.front());
+    return !isCollectionOver;
 }
 
 std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int eventId) const {
@@ -418,6 +419,17 @@ static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
     });
 }
 
+// Tells the server the player's final rank in an event. Once the server has answered, the rank is not sent again.
+static void reportFinalRank(int eventId, int rank) {
+    auto onLogged = [eventId] {
+        events()->getProgress(eventId).has_sent_ranking_data_log = true;
+        game()->savePlayerData();
+    };
+    const int score = events()->getProgress(eventId).item_count;
+    api()->requestActionLog(ServerService::LogType::RankingSeen, eventId, {rank, score},
+                            whileAlive(events(), onLogged));
+}
+
 // Called each time when the player's place is known. Once the ranks are final, the first call grants the reward, and a
 // later one tells the server the final rank.
 void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
@@ -431,12 +443,7 @@ void EventRanking::earnDollTicketIfNeeded(int eventId, int rank) {
     if (!progress.is_doll_ticket_received) {
         if (!isRewardInGiftBox(progress)) earnDollTicket(eventId, rank, Receive::Later);
     } else if (!progress.has_sent_ranking_data_log) {
-        auto onLogged = [eventId] {
-            events()->getProgress(eventId).has_sent_ranking_data_log = true;
-            game()->savePlayerData();
-        };
-        api()->requestActionLog(ServerService::LogType::RankingSeen, eventId, {rank, progress.item_count},
-                                whileAlive(events(), onLogged));
+        reportFinalRank(eventId, rank);
     }
 }
 

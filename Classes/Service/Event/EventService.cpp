@@ -36,8 +36,10 @@ bool EventService::isEventMapOpen(int eventId) const { return eventId != 0 && ev
 
 // Whether this app can show the event: it has the event's board or, once the event is over, at least its banner.
 static bool hasPage(const EventBaseEntity& event) {
-    return game()->hasFileOf(event) || (PWUtils::MasterUtil::isOver(PWUtils::TimeUtil::getNow(), event) &&
-                                        engine::fileExists("banner_l/" + event.banner_image));
+    const bool hasBoard = game()->hasFileOf(event);
+    if (hasBoard) return true;
+    const bool isOver = PWUtils::MasterUtil::isOver(PWUtils::TimeUtil::getNow(), event);
+    return isOver && engine::fileExists("banner_l/" + event.banner_image);
 }
 
 // The event whose banner the menu shows: the one whose doll exchange has opened last.
@@ -45,9 +47,11 @@ int EventService::getEventIdDisplayedInMenu() const {
     int latestEventId = 0, latestOpening = 0;
     for (const ReceiptInfoEntity& receipt : dolls.getOpenReceipts()) {
         const int opening = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), receipt);
-        if (!receipt.is_shown_in_menu || opening < latestOpening || !hasPage(getEventInfo(receipt.id))) continue;
-        latestEventId = receipt.id;
-        latestOpening = opening;
+        const bool isLatestSoFar = opening >= latestOpening;
+        if (receipt.is_shown_in_menu && isLatestSoFar && hasPage(getEventInfo(receipt.id))) {
+            latestEventId = receipt.id;
+            latestOpening = opening;
+        }
     }
     return latestEventId;
 }
@@ -176,6 +180,14 @@ void EventService::correctOpeningDay(PlayerEventEntity& progress) {
     ranking.sendRankingScore(progress.event_id);
 }
 
+// Starts only the ranking of a dungeon again. The party stays where it is.
+static void beginRankingOfDungeon(PlayerEventEntity& progress, int opening) {
+    progress.opened_on = opening;
+    progress.is_doll_ticket_received = false;
+    progress.has_sent_event_participation_log = false;
+    progress.has_sent_ranking_data_log = false;
+}
+
 // Resets the player's progress in an event: on the first visit, and when the event has opened again.
 void EventService::beginEvent(int eventId) {
     const int opening = getLatestOpening(eventId, PWUtils::TimeUtil::getNow());
@@ -183,13 +195,10 @@ void EventService::beginEvent(int eventId) {
     Transaction together;  // so that no rank is rewarded twice, and no dungeon is half reset
     if (before && before->opened_on < opening) EventRanking::prepareNextOpening(*before);
 
-    // A dungeon may take longer than one opening. Until its last boss is beaten, the party stays where it is, and only
-    // the ranking starts again.
+    // A dungeon may take longer than one opening. So the party goes on until it has beaten the last boss.
     const bool isDungeonUnfinished = before && kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
     if (isDungeonUnfinished) {
-        before->opened_on = opening;
-        before->is_doll_ticket_received = false;
-        before->has_sent_event_participation_log = before->has_sent_ranking_data_log = false;
+        beginRankingOfDungeon(*before, opening);
         savePlayerEventInfo();
         together.commit();
         return;
@@ -206,8 +215,20 @@ void EventService::beginEvent(int eventId) {
     sendCurrUserName(eventId);
 }
 
-// The player's progress at the start of an opening. `before` is the progress in the last opening, or null. From there
-// it takes what the player keeps, such as doll tickets and stories that were read.
+// Copies what the player keeps when an event opens again: doll tickets, and what the rewards of earlier openings need.
+static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEntity& before) {
+    progress.id = before.id;
+    progress.lobi_uid = before.lobi_uid;
+    progress.unpaid_opening = before.unpaid_opening;
+    progress.place_waits_since = before.place_waits_since;
+    progress.doll_ticket_count = before.doll_ticket_count;
+    progress.has_spent_doll_tickets = before.has_spent_doll_tickets;
+    progress.compensation_doll_ticket_count = before.compensation_doll_ticket_count;
+    progress.is_show_event_rule_popup = before.is_show_event_rule_popup;
+}
+
+// The player's progress at the start of an opening. `before` is the progress in the last opening, or null on the first
+// visit to the event.
 PlayerEventEntity EventService::makeProgress(int eventId, int opening, const PlayerEventEntity* before) const {
     const EventBaseEntity event = getEventInfo(eventId);
     const auto rewards = getEventItemRewardList(eventId);
@@ -216,14 +237,7 @@ PlayerEventEntity EventService::makeProgress(int eventId, int opening, const Pla
     progress.id = _progress.nextId();
     progress.user_name = _progress.rows().empty() ? EventRanking::usualUserName : _progress.last()->user_name;
     if (before) {
-        progress.id = before->id;
-        progress.lobi_uid = before->lobi_uid;
-        progress.unpaid_opening = before->unpaid_opening;
-        progress.place_waits_since = before->place_waits_since;
-        progress.doll_ticket_count = before->doll_ticket_count;
-        progress.has_spent_doll_tickets = before->has_spent_doll_tickets;
-        progress.compensation_doll_ticket_count = before->compensation_doll_ticket_count;
-        progress.is_show_event_rule_popup = before->is_show_event_rule_popup;
+        keepFromLastOpening(progress, *before);
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
