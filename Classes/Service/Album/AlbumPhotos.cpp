@@ -118,14 +118,20 @@ void AlbumService::scheduleUnusedFileCleanup() {
     game()->savePlayerData();
 }
 
+// The names of all photo files that the album lists.
+static std::set<std::string> listUsedPhotoFiles() {
+    std::set<std::string> files;
+    for (const Photo& photo : allRows<Photo>()) files.insert(photo.filePath);
+    for (const SubPhoto& photo : allRows<SubPhoto>()) files.insert(photo.filePath);
+    return files;
+}
+
 // Called at the game's start. Deletes the photo files that the album does not list. The first start does so, and each
 // start after a photo was taken.
 void AlbumService::deleteUnusedCaptureFile() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;
     if (isCleanupDone) return;
-    std::set<std::string> used;
-    for (const Photo& photo : allRows<Photo>()) used.insert(photo.filePath);
-    for (const SubPhoto& photo : allRows<SubPhoto>()) used.insert(photo.filePath);
+    const std::set<std::string> usedFiles = listUsedPhotoFiles();
     // If a table could not be read, rows are missing, and their files must not be deleted. Such an error ends all
     // saving, by which it is noticed here.
     const bool areRowsComplete = db::isSaving();
@@ -133,7 +139,7 @@ void AlbumService::deleteUnusedCaptureFile() {
 
     static const std::regex photoName("[0-9]{10}\\.jpg");  // photos are named by the time when they were taken
     for (const std::string& file : engine::filesIn(engine::writablePath()))
-        if (std::regex_match(file, photoName) && !used.contains(file)) engine::removeFile(pathOf(file));
+        if (std::regex_match(file, photoName) && !usedFiles.contains(file)) engine::removeFile(pathOf(file));
     isCleanupDone = true;
     game()->savePlayerData();
 }

@@ -53,8 +53,10 @@ static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<Visi
     for (const VisitCharaEntity& visit : visits) {
         if (visit.clothes_id != clothes.id) continue;
         const auto furniture = furnishings()->getFurnitureDTO(visit.furniture_id);
-        if (!furniture || !game()->isUnlockedAppVer(*furniture)) continue;
-        if (furniture->ownedCount > 0 || furniture->type == soldInShop) return true;
+        const bool isKnownToApp = furniture && game()->isUnlockedAppVer(*furniture);
+        if (!isKnownToApp) continue;
+        const bool isOwned = furniture->ownedCount > 0, canBuy = furniture->type == soldInShop;
+        if (isOwned || canBuy) return true;
     }
     return false;
 }
@@ -133,19 +135,24 @@ static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen)
     return false;
 }
 
-// The costumes on a character's page of the album, by their numbers. Some appear only once they are unlocked.
-std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
+// For each costume that the album shows of a character, by its id: whether it is unlocked. A costume may have several
+// rows, of which any one can unlock it. A costume with `hide` is shown only once it is unlocked.
+static std::map<int, bool> findShownCostumes(int storyChara) {
     const SeenStories seen = readSeenStories();
-    std::map<int, bool> isUnlockedById;  // a costume may have several rows, of which any one can unlock it
+    std::map<int, bool> isUnlockedById;
     for (const AlbumCharaEntity& costume : openRows<AlbumCharaEntity>()) {
         if (costume.chara_id != storyChara) continue;
-        if (isUnlocked(costume, seen))
-            isUnlockedById[costume.clothes] = true;
-        else if (!costume.hide)
-            isUnlockedById.emplace(costume.clothes, false);
+        const bool isUnlockedByRow = isUnlocked(costume, seen);
+        const bool isShown = isUnlockedByRow || !costume.hide;
+        if (isShown) isUnlockedById[costume.clothes] |= isUnlockedByRow;
     }
+    return isUnlockedById;
+}
+
+// The costumes on a character's page of the album, in the order of their ids.
+std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
     std::vector<AlbumRealClothesInfo> list;
-    for (auto [clothesId, isUnlocked] : isUnlockedById)
+    for (auto [clothesId, isUnlocked] : findShownCostumes(storyChara))
         list.push_back({clothesId, isUnlocked, /*isPlaceholder=*/false});
 
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;

@@ -70,6 +70,13 @@ static void reportAllStoriesComplete() {
     CommonService::sendEvent("storyAllComp", std::to_string(version));
 }
 
+// The town's first story after the phase `previousPhase`. After the last story, the first one is told again.
+static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories, int previousPhase) {
+    for (const GoalStoryEntity& story : stories)
+        if (story.phase > previousPhase) return story;
+    return stories.front();
+}
+
 // Chooses the town's next story, and stores that the player has unlocked it. The player's row has three phases: that of
 // the last story that was told (curr_phase), the highest that was unlocked (reached_phase), and the highest that the
 // town had on the last visit (max_phase).
@@ -86,8 +93,7 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     // New stories since the last visit come next, even if the player has begun to read the old ones again.
     const bool hasNewStories = progress.max_phase < lastPhase;
     const int previousPhase = hasNewStories ? progress.reached_phase : progress.curr_phase;
-    auto next = std::ranges::find_if(stories, [previousPhase](auto& story) { return story.phase > previousPhase; });
-    const GoalStoryEntity& story = next == stories.end() ? stories.front() : *next;
+    const GoalStoryEntity story = findNextStory(stories, previousPhase);
 
     progress.curr_phase = story.phase;
     progress.reached_phase = std::max(progress.reached_phase, story.phase);

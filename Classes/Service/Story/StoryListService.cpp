@@ -80,6 +80,18 @@ std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const
     return groups;
 }
 
+// A character's story in the list. The player can read it once the character has reached the reward's trip level.
+static GoalStoryInfo makeCharaStory(const TripRewardEntity& reward, int episode) {
+    const int storyId = reward.reward_value;
+    const bool isLevelReached = game()->getPlayerCharaInfo(reward.chara_id).trip_level >= reward.level;
+    return {.type = StoryType::Chara,
+            .storyId = storyId,
+            .episode = episode,
+            .title = rowOrBlank<CharaStoryEntity>(storyId).title,
+            .lockState = isLevelReached ? LockState::Open : LockState::LockedByLevel,
+            .unlockText = PWUtils::StringUtil::fill("Lv.%dでアンロック", {std::to_string(reward.level)})};
+}
+
 // The stories of each character. They are rewards for the character's trip levels.
 std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const {
     constexpr int usualClothes = 1;
@@ -95,15 +107,7 @@ std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const 
         int episode = 1;
         for (const TripRewardEntity& reward : rewards) {
             if (reward.chara_id != chara.id) continue;
-            const int storyId = reward.reward_value;
-            const bool isReached = game()->getPlayerCharaInfo(chara.id).trip_level >= reward.level;
-            addStory(group,
-                     {.type = StoryType::Chara,
-                      .storyId = storyId,
-                      .episode = episode,
-                      .title = rowOrBlank<CharaStoryEntity>(storyId).title,
-                      .lockState = isReached ? LockState::Open : LockState::LockedByLevel,
-                      .unlockText = PWUtils::StringUtil::fill("Lv.%dでアンロック", {std::to_string(reward.level)})});
+            addStory(group, makeCharaStory(reward, episode));
             ++episode;
         }
     }
@@ -129,6 +133,22 @@ static std::vector<EventBaseEntity> findEvents(const std::set<int>& storyIds) {
     return events;
 }
 
+// Adds all stories of an event to its group in the list. The opening story is episode 1, wherever the master data has
+// it.
+static void addStoriesOfEvent(GoalStoryPopupInfo& group, const EventBaseEntity& event, const std::set<int>& readIds) {
+    const bool hasOpeningStory = event.first_event_story_id != 0;
+    int nextEpisode = hasOpeningStory ? 2 : 1;
+    for (const EventStoryEntity& story : game()->getEventSvc()->getEventStoryInfoList(event.id)) {
+        const bool isOpeningStory = story.story_id == event.first_event_story_id;
+        addStory(group, {.type = StoryType::Event,
+                         .storyId = story.story_id,
+                         .episode = isOpeningStory ? 1 : nextEpisode,
+                         .title = story.title,
+                         .lockState = toLockState(isOpeningStory || readIds.contains(story.story_id))});
+        if (!isOpeningStory) ++nextEpisode;
+    }
+}
+
 // The stories of each event of which the player has read any story.
 std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const {
     std::set<int> readIds;
@@ -141,17 +161,7 @@ std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const 
         GoalStoryPopupInfo& group = groups.emplace_back();
         group.title = event.story_list_title;
         group.eventId = event.id;
-        const bool hasOpeningStory = event.first_event_story_id != 0;
-        int nextEpisode = hasOpeningStory ? 2 : 1;  // the opening story is episode 1, wherever it stands in the list
-        for (const EventStoryEntity& story : game()->getEventSvc()->getEventStoryInfoList(event.id)) {
-            const bool isOpeningStory = story.story_id == event.first_event_story_id;
-            addStory(group, {.type = StoryType::Event,
-                             .storyId = story.story_id,
-                             .episode = isOpeningStory ? 1 : nextEpisode,
-                             .title = story.title,
-                             .lockState = toLockState(isOpeningStory || readIds.contains(story.story_id))});
-            if (!isOpeningStory) ++nextEpisode;
-        }
+        addStoriesOfEvent(group, event, readIds);
     }
     return groups;
 }

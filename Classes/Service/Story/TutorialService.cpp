@@ -44,6 +44,16 @@ void TutorialService::setPhase(Phase phase) {
     game()->savePlayerData();
 }
 
+// Tells the analytics that a new player has begun or finished the main tutorial.
+static void trackTutorial(bool hasBegun, bool isFinished) {
+    namespace device = NativeExt::CommonNativeBridge;
+    if (hasBegun) device::trackNewUserFunnel("tutorialStart", "tutorialStart");
+    if (isFinished) {
+        device::trackNewUserFunnel("tutorialFinish", "tutorialFinish");
+        CommonService::sendEventMetaps("tutorialFinish", "tutorialFinish", 1);
+    }
+}
+
 // Ends the phase `from`, and starts the next one. Returns false, and does nothing, if the tutorial is in another phase,
 // as after a second tap.
 bool TutorialService::proceedTutorial(Phase from) {
@@ -54,13 +64,7 @@ bool TutorialService::proceedTutorial(Phase from) {
     // Stored as if an ad had just been shown. Else a new player would see one at once.
     if (isMainTutorialFinished) player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
     setPhase(next);
-
-    namespace device = NativeExt::CommonNativeBridge;
-    if (next == Prologue) device::trackNewUserFunnel("tutorialStart", "tutorialStart");
-    if (isMainTutorialFinished) {
-        device::trackNewUserFunnel("tutorialFinish", "tutorialFinish");
-        CommonService::sendEventMetaps("tutorialFinish", "tutorialFinish", 1);
-    }
+    trackTutorial(/*hasBegun=*/next == Prologue, isMainTutorialFinished);
     return true;
 }
 
