@@ -75,14 +75,14 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     const bool isLastStep = map()->getStepCountLeft() == 0;
     const MysterySquareEntity effect =
         sugoroku()->getMysterySquareInfo(square, map()->isAtJunction(), isLastStep, ownWeights);
-    const SquareType type = square == GimmickGID::Mystery ? SquareType::Mystery : SquareType::CharaMystery;
-    CSSquareCutin* cutin = showCutin(type, {});
+    const bool isForAnyLeader = square == GimmickGID::Mystery;
+    CSSquareCutin* cutin = showCutin(isForAnyLeader ? SquareType::Mystery : SquareType::CharaMystery, {});
     cutin->updateMysteryUI(effect, square);
     applyMysteryEffectWhileCovered(effect);
     cutin->onHide = [this, effect] {
-        const bool hasStepsLeft = map()->getStepCountLeft() > 0;
-        const bool leavesBoard = effect.effect_type == Effect::otherArea;
-        if (hasStepsLeft && !leavesBoard)
+        const bool staysOnBoard = effect.effect_type != Effect::otherArea;
+        const bool walksOn = staysOnBoard && map()->getStepCountLeft() > 0;
+        if (walksOn)
             doMysteryEffectAndMove(effect);
         else
             doMysteryEffect(effect);
@@ -124,7 +124,8 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     } else if (effect.effect_type == Effect::warp) {
         constexpr float secondsToLookAround = 1;
         auto walkOn = [this] { map()->continueWalk(); };
-        warpCaravan([this, walkOn] { scheduleOnce(this, "resumeWalkingDelay", secondsToLookAround, walkOn); });
+        auto waitAndWalkOn = [this, walkOn] { scheduleOnce(this, "resumeWalkingDelay", secondsToLookAround, walkOn); };
+        warpCaravan(waitAndWalkOn);
     } else if (effect.effect_type == Effect::chance) {
         map()->continueWalk(drawDirection(map()));
     } else {

@@ -62,14 +62,15 @@ void BoardScene::showDiceLayer(bool isAutomatic) {
     addChild(_dice, DiceLayer);
     _dice->onTapAutoSwitch = [this](bool isOn) {
         SettingService::setAutoDice(isOn);
-        if (isOn && _phase == TurnPhase::Aiming) throwAutomatically();
+        const bool isThrown = _phase != TurnPhase::Aiming;  // then the switch only counts for the next turn
+        if (isOn && !isThrown) throwAutomatically();
     };
     _dice->onTapCancel = [this] {
         _dice = nullptr;
         enterPhase(TurnPhase::BetweenTurns);
     };
     _dice->onThrowDice = [this] { spendDice(); };
-    if (!isAutomatic) _dice->setDiceField(make<DiceField>());
+    if (!isAutomatic) _dice->setDiceField(make<DiceField>());  // the rolling die, which automatic throws do not show
     _dice->setAutoModeSwitchVisible(true);
     _dice->setAutoMode(isAutomatic);
     _dice->show();
@@ -102,15 +103,16 @@ void BoardScene::onDecideDiceSteps(int steps) {
     const bool doesThrowCount = _dice;  // spendDice() removes the die when the event has closed
     if (!doesThrowCount) return;
     sugoroku()->saveStepCount(steps);
-    _dice->hideDice();
+    _dice->hideDice();  // only the die: its layer shows the number of steps now, and closes after that
     auto walk = [this, steps] {
         _dice = nullptr;
         startMoveCaravan(steps);
     };
+    auto closeLayerAndWalk = [this, walk] { _dice->hide(walk); };
     constexpr int inFront = 2;
     auto* cutin = make<CSDiceCutin>(steps);
     _dice->addChild(cutin, inFront);
-    cutin->show([this, walk] { _dice->hide(walk); });
+    cutin->show(closeLayerAndWalk);
 }
 
 // ---- The walk ----

@@ -123,14 +123,16 @@ void DungeonDiceBattleScene::returnToFloor() {
 
 static constexpr int resultZ = 1, rewardsZ = 2;
 
-// Grants what the party has won, and shows that.
+// Called when the party has beaten the boss. Gives the player the rewards, and shows them.
 void DungeonDiceBattleScene::showWin() {
-    _earnings = dungeon()->updateLastDiceBattleToWin();
+    _earnings = dungeon()->updateLastDiceBattleToWin();  // grants the rewards
     _battle->showWin();
     _win = make<CSDiceBattleWin>(_eventId, _earnings);
     _win->onTapNext = [this] { onTapNext(); };
     addChild(_win, resultZ);
-    _win->show([this] { _win->playEarnItemAndExpAnimaton([this] { showLevelUp(); }); });
+    auto onRewardsSeen = [this] { showLevelUp(); };
+    auto showRewards = [this, onRewardsSeen] { _win->playEarnItemAndExpAnimaton(onRewardsSeen); };
+    _win->show(showRewards);
 }
 
 // Shows the party's new level, if the battle has brought one, and then the rewards for the boss. Each popup waits a

@@ -81,9 +81,10 @@ void EventInfoScene::leave() {
 
     // From the event's board, the player returns there, as long as the event is open. A story or a battle is over when
     // the player leaves this page, so they get to the board, too.
-    const bool wasOnBoard = previous == Sugoroku || previous == EventSugoroku;
+    const bool wasOnEventBoard = previous == EventSugoroku;
+    const bool wasOnBoard = wasOnEventBoard || previous == Sugoroku;
     const bool wasInStoryOrBattle = previous == Story || previous == DungeonDiceBattle;
-    const bool leadsToEventBoard = previous == EventSugoroku || (wasInStoryOrBattle && hasRanking());
+    const bool leadsToEventBoard = wasOnEventBoard || (wasInStoryOrBattle && hasRanking());
     const auto transition = wasOnBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
     if (leadsToEventBoard && events()->isEventMapOpen(_eventId))
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(EventSugoroku, transition));

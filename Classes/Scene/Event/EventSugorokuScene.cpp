@@ -124,19 +124,20 @@ void EventSugorokuScene::onTapEventBanner(const Value& banner) {
 bool EventSugorokuScene::leaveIfEventClosed() {
     const bool isInMaintenance = events()->isEventMaintenance(_eventId);
     const bool isOpen = events()->isEventMapOpen(_eventId);
-    const bool hasReopened = isOpen && !events()->isPlaying(_eventId);
-    const bool canPlayOn = isOpen && !hasReopened && !isInMaintenance;
-    if (canPlayOn) return false;
-
     if (isInMaintenance) {
         dispatchEvent(GameEvent::moveToEventMaintenanceScene);
-    } else if (hasReopened) {  // all players start anew
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
-    } else {
+        return true;
+    }
+    if (!isOpen) {
         const bool mustRestart = showCollaboPopup();  // a collaboration may have ended together with the event
         if (!mustRestart) leaveEndedEvent();
+        return true;
     }
-    return true;
+    // If the event has closed and opened again since the party came to this board, all players start anew.
+    const bool hasReopened = !events()->isPlaying(_eventId);
+    if (hasReopened)
+        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
+    return hasReopened;
 }
 
 void EventSugorokuScene::leaveEndedEvent() {

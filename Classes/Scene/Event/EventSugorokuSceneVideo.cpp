@@ -36,12 +36,12 @@ void EventSugorokuScene::onVideoAdFinished() {
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
     if (!reward) return;
+    const bool isInNewTurn = !_videoOffer && !isBetweenTurns();
+    if (isInNewTurn) return;
     if (_videoOffer) {
         _videoOffer->onHide = nullptr;  // else the turn would end before the player has seen the reward
         _videoOffer->hide();
         _videoOffer = nullptr;
-    } else if (!isBetweenTurns()) {
-        return;
     }
     enterPhase(TurnPhase::OnSquare);
     showCutin(SquareType::Event, *reward, _eventId);

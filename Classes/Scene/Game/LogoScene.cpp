@@ -171,7 +171,8 @@ void LogoScene::nextMasterDL() {
     for (const MasterArchive& archive : versionedMasterArchives()) {
         const int latest = latestVersion(archive, _versions);
         const bool isOutdated = areAllOutdated || installedVersion(archive) != latest;
-        if (!isOutdated || _received.contains(archive.type)) continue;
+        const bool isNeeded = isOutdated && !_received.contains(archive.type);
+        if (!isNeeded) continue;
         // Each version has its own URL. Otherwise an HTTP cache could answer with an old archive, which would be taken
         // for the new one and never be replaced.
         return requestMasterDownload(archive.type, "?v=" + std::to_string(latest));

@@ -140,15 +140,16 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
 void RoomScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     // A player with too little money is told that nobody visits them.
-    _hud->setNoMoneyAnimationVisible(player().yen < game()->getRoomParam().minimum_chara_visit_money);
+    const bool hasTooLittleMoney = player().yen < game()->getRoomParam().minimum_chara_visit_money;
+    _hud->setNoMoneyAnimationVisible(hasTooLittleMoney);
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setVisitorInOtherRoom(isWaiting); });
     listen(GameEvent::ownedChanged, [this] { updateYen(); });
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     rooms()->startMonitoringOtherRoomVisitChara();
     // Visits also begin and end while the player is in the room. Only the tutorial's visitor has to stay.
-    constexpr float interval = 5;
+    constexpr float secondsBetweenUpdates = 5;
     auto update = [this](float) { updateVisitors(); };
-    if (common()->isMainTutorialFinished()) schedule(this, "visits", update, interval);
+    if (common()->isMainTutorialFinished()) schedule(this, "visits", update, secondsBetweenUpdates);
 
     if (_startType == StartType::Ordinary) _pendingPresents = rooms()->getGivePresentListOfRoom(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();

@@ -89,10 +89,13 @@ void ShopScene::showNewPurchases() {
         scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // later, the player comes back to this tab
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     }
-    if (!_description) return _shop->updatePurchaseList();
+    const bool isDescriptionOpen = _description;
+    if (!isDescriptionOpen) return _shop->updatePurchaseList();
 
+    // The list behind the description is updated when the player closes the description.
     const MakeOverItemDTO& item = _description->getItem();
-    if (!shop()->isOwned(item)) return;
+    const bool isBought = shop()->isOwned(item);
+    if (!isBought) return;
     _description->setDeployBtn();
     _description->onDeploy = [this, item] { onTapDeployPurchasePopup(item); };
 }

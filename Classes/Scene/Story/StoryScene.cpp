@@ -64,10 +64,9 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
 // Called for each line, also when the player goes back. A line can be a film, which is played only once.
 void StoryScene::applyEffect(bool isBack) {
     const bool isMovie = StoryLine::isMovie(getStorySvc()->getStoryInfo());
-    if (isMovie) {
-        if (!isBack) playVideo();
-        return;
-    }
+    if (isMovie && isBack) return;
+    if (isMovie) return playVideo();
+
     // Going back, the player sees the line as it was shown before.
     const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : getStorySvc()->getStoryInfo();
     const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);
