@@ -5,8 +5,9 @@ using namespace engine;
 
 bool CSShopItemInfeed::init() {
     constexpr const char* pawPrint = "list_04";
-    AdstirInfeedClient::init();  // hides the cell until an ad has loaded
-    getCsb()->setVisible(true);  // here that would leave a gap in the list, so the cell shows a paw print instead
+    AdstirInfeedClient::init();
+    // Until an ad has loaded, the cell shows a paw print. If it were hidden, there would be a gap in the shop's list.
+    getCsb()->setVisible(true);
     gotoStartFrameAndPause(pawPrint);
     Node* all = need(getCsb(), "angle/all");
     for (const char* badge : {"node_interior_Text", "node_icon_rarity"}) need(all, badge)->setVisible(false);
@@ -14,7 +15,7 @@ bool CSShopItemInfeed::init() {
     _title = need<Text>(all, "PR_BG/Text_02");
     _tapped = need<Widget>(all, "collision");
     _picture = _tapped;  // the ad's picture covers the whole area that can be tapped
-    getAdInfeed();
+    getAdInfeed();       // requests an ad, and shows it in the nodes above
     return true;
 }
 

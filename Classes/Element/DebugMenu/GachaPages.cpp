@@ -71,8 +71,23 @@ double percentage(double part, double whole) { return whole > 0 ? 100 * part / w
 
 // ---- The chances ----
 
-// Lists the items that the gacha can give, each with its chance. In a draw of ten, one item is guaranteed to be a
-// better one, for which each item has another chance.
+// The chance of an item: its weight, divided by the sum of all items' weights.
+static std::string describeChance(double weight, double sum) {
+    return format("%.3f / %.3f = %.4f%%", weight, sum, percentage(weight, sum));
+}
+
+// In a draw of ten, one item is guaranteed to be a better one. Items that can be this one have a second chance, which
+// only counts there.
+static std::string describeChances(const GachaItemEntity& item, double weightSum, double guaranteedWeightSum) {
+    const std::string chance = describeChance(item.prob, weightSum);
+    const bool canBeGuaranteed = item.guarantee_prob > 0;
+    if (!canBeGuaranteed) return format("rate：%.3f\n\nrate合計に対する割合：\n%s", item.prob, chance.c_str());
+    const std::string guaranteedChance = describeChance(item.guarantee_prob, guaranteedWeightSum);
+    return format("rate：%.3f 確定枠rate：%.3f\n\nrate合計に対する割合：\n通常　：%s\n確定枠：%s", item.prob,
+                  item.guarantee_prob, chance.c_str(), guaranteedChance.c_str());
+}
+
+// Lists the items that the gacha can give, each with its chances.
 static void showItems(DebugMenu& menu, int gacha) {
     const ItemRows rows = openItemsOf(gacha);
     double weightSum = 0, guaranteedWeightSum = 0;
@@ -80,22 +95,11 @@ static void showItems(DebugMenu& menu, int gacha) {
         weightSum += row.prob;
         guaranteedWeightSum += row.guarantee_prob;
     }
-    auto describeChance = [](double weight, double sum) {
-        return format("%.3f / %.3f = %.4f%%", weight, sum, percentage(weight, sum));
-    };
     DebugPage& page = *menu.addListPage();
     for (const GachaItemDTO& item : game()->getGachaSvc()->getGachaItemInfoList(gacha)) {
-        const GachaItemEntity& row = rows.at(item.gachaItemId);
         const CommonMakeOverItemEntity& thing = item.getCommonMakeOverItemEntity();
-        const std::string normalChance = describeChance(row.prob, weightSum);
-        const std::string guaranteedChance = describeChance(row.guarantee_prob, guaranteedWeightSum);
-        std::string text = format("id：%4d %s %s\n", thing.id, stars(item), thing.name.c_str());
-        if (row.guarantee_prob > 0)
-            text += format("rate：%.3f 確定枠rate：%.3f\n\nrate合計に対する割合：\n通常　：%s\n確定枠：%s", row.prob,
-                           row.guarantee_prob, normalChance.c_str(), guaranteedChance.c_str());
-        else
-            text += format("rate：%.3f\n\nrate合計に対する割合：\n%s", row.prob, normalChance.c_str());
-        page.addText(text);
+        const std::string name = format("id：%4d %s %s\n", thing.id, stars(item), thing.name.c_str());
+        page.addText(name + describeChances(rows.at(item.gachaItemId), weightSum, guaranteedWeightSum));
     }
 }
 
@@ -135,12 +139,22 @@ static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const 
     for (auto [item, weight, count] : countItems(slot, all, drawn)) {
         const auto& thing = item->getCommonMakeOverItemEntity();
         const double expected = percentage(weight, sum), observed = percentage(count, total);
+        const double expectedCount = total * expected / 100, difference = observed - expected;
         page.addText(format("gacha_item_id:%d\n%s item_id:%d %s %s\n------\n想定：%.2f/rate合計(%.2f) = %.3f%%\n"
                             "想定：%.0f個/%d回\n------\n結果：%d個\n結果：%.3f%% 誤差(%+.3f%%)\n",
                             item->gachaItemId, kind(*item), thing.id, stars(*item), thing.name.c_str(), weight, sum,
-                            expected, total * expected / 100, total, count, observed, observed - expected),
-                     std::abs(observed - expected) < tolerance ? white : orange);
+                            expected, expectedCount, total, count, observed, difference),
+                     std::abs(difference) < tolerance ? white : orange);
     }
+}
+
+// Draws `trials` times, and returns all items that each slot has given.
+static std::map<GachaSelectedType, Items> simulateDraws(int gacha, GachaDraw::Kind kind, int trials, const Items& all) {
+    std::map<GachaSelectedType, Items> drawn;
+    for (int trial = 0; trial < trials; ++trial)
+        for (const GachaItemDTO& item : game()->getGachaSvc()->selectItems(gacha, kind, all))
+            drawn[item.selectedType].push_back(item);
+    return drawn;
 }
 
 // Simulates the draws, and shows what each of their slots has given.
@@ -148,10 +162,7 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
     auto* service = game()->getGachaSvc();
     const Items all =
         kind == GachaDraw::Kind::Step ? service->getStepGachaItemInfoList(gacha) : service->getGachaItemInfoList(gacha);
-    std::map<GachaSelectedType, Items> drawn;
-    for (int trial = 0; trial < trials; ++trial)
-        for (const GachaItemDTO& item : service->selectItems(gacha, kind, all))
-            drawn[item.selectedType].push_back(item);
+    std::map<GachaSelectedType, Items> drawn = simulateDraws(gacha, kind, trials, all);
     if (slots.size() == 1) return showSlot(menu, slots.front(), all, drawn[slots.front().type]);
 
     std::string summary;

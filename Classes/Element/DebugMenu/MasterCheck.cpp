@@ -24,8 +24,14 @@ struct Report {
     }
 };
 
-// The table must count as many seats as the layout has nodes "POS_..." with different numbers.
-void checkSeats(Report& report, const FurnitureEntity& furniture, const std::string& row, Node* layout) {
+struct SeatCounts {
+    int front, back;
+    bool operator==(const SeatCounts&) const = default;
+    std::string describe() const { return " 前列[" + to_string(front) + "] 後列[" + to_string(back) + "]\n"; }
+};
+
+// The seats are the layout's nodes "POS_1", "POS_2" and so on. Several nodes with the same number are one seat.
+SeatCounts countSeats(const Node* layout) {
     const std::string prefix = "POS_";
     std::set<int> frontSeats, backSeats;
     for (const auto& child : layout->children()) {
@@ -37,14 +43,15 @@ void checkSeats(Report& report, const FurnitureEntity& furniture, const std::str
         else
             backSeats.insert(seat);
     }
-    const int frontCount = static_cast<int>(frontSeats.size()), backCount = static_cast<int>(backSeats.size());
-    if (frontCount == furniture.pos_count_f && backCount == furniture.pos_count_b) return;
-    auto describe = [](int front, int back) {
-        return " 前列[" + to_string(front) + "] 後列[" + to_string(back) + "]\n";
-    };
-    const std::string inTable = "マスタ" + describe(furniture.pos_count_f, furniture.pos_count_b);
-    const std::string inLayout = "リソース" + describe(frontCount, backCount);
-    report.add("ポジション数がリソースと一致しません!!", row + inTable + inLayout);
+    return {static_cast<int>(frontSeats.size()), static_cast<int>(backSeats.size())};
+}
+
+// The table must count as many seats as the layout has.
+void checkSeats(Report& report, const FurnitureEntity& furniture, const std::string& row, const Node* layout) {
+    const SeatCounts inTable{furniture.pos_count_f, furniture.pos_count_b}, inLayout = countSeats(layout);
+    if (inTable == inLayout) return;
+    report.add("ポジション数がリソースと一致しません!!",
+               row + "マスタ" + inTable.describe() + "リソース" + inLayout.describe());
 }
 
 // The panel is the floor that the furniture covers. It must consist of whole cells.

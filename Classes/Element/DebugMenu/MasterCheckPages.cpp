@@ -32,17 +32,18 @@ static void openChecks(DebugMenu& menu, Check<Row> check, const char* colon, Tog
 
 void DebugPages::setMasterCheckList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
+    auto openFurniture = [&menu] {
+        auto neverTogether = [](auto&, auto&) { return false; };
+        openChecks<FurnitureEntity>(menu, MasterCheck::validateMasterFurniture, ":", neverTogether);
+    };
     page.addAction("furnitureテーブル: "
                    "csbとの整合性チェック\n\ncsbリソース内のポジション指定ノード名と前列／後列pos数指定との整合性"
                    "を確認します",
-                   [&menu] {
-                       openChecks<FurnitureEntity>(menu, MasterCheck::validateMasterFurniture, ":",
-                                                   [](auto&, auto&) { return false; });
-                   });
+                   openFurniture);
     auto openVisitors = [&menu](Check<VisitCharaEntity> check) {
         return [&menu, check] {
-            openChecks<VisitCharaEntity>(menu, check, "：",
-                                         [](auto& a, auto& b) { return a.furniture_id == b.furniture_id; });
+            auto areOnSameFurniture = [](auto& a, auto& b) { return a.furniture_id == b.furniture_id; };
+            openChecks<VisitCharaEntity>(menu, check, "：", areOnSameFurniture);
         };
     };
     page.addAction("visit_charaテーブル: データ整合性チェック\n\n以下を確認します\n・指定リソース有無\n"

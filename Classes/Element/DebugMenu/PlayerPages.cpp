@@ -55,16 +55,8 @@ void DebugPages::setPlayerEventInfoList(DebugMenu& menu) {
 
 // ---- Money, tickets and experience ----
 
-void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
-    DebugPage& page = *menu.addListPage();
-    page.addAction("player", [&menu] { showRow<PlayerEntity>(menu, 1); });
-    page.addAction("player_chara", [&menu] { setPlayerCharaInfoList(menu); });
-    page.addAction("キャラの好感度操作", [&menu] { setPlayerCharaLoveRateUpdateList(menu); });
-    page.addAction("キャラの旅レベル操作", [&menu] { setPlayerCharaTripLevelUpdateList(menu); });
-    page.addSwitch("サイコロスキップモード: ", player().is_auto_dice_mode);
-    page.addAction("タップで大富豪", [] { Cheats::setYen(9'999'999); });
-    page.addAction("タップで大貧民", [] { Cheats::setYen(0); });
-
+// Adds two entries for each amount: a tap on the first raises it, and one on the second lowers it.
+static void addAmountEntries(DebugPage& page) {
     struct {
         const char* name;
         std::function<std::string()> value;
@@ -85,6 +77,18 @@ void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
         page.addAction(std::string("タップで") + name + "増やす: ", value, [change] { change(1); });
         page.addAction(std::string("タップで") + name + "減らす: ", value, [change] { change(-1); });
     }
+}
+
+void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
+    DebugPage& page = *menu.addListPage();
+    page.addAction("player", [&menu] { showRow<PlayerEntity>(menu, 1); });
+    page.addAction("player_chara", [&menu] { setPlayerCharaInfoList(menu); });
+    page.addAction("キャラの好感度操作", [&menu] { setPlayerCharaLoveRateUpdateList(menu); });
+    page.addAction("キャラの旅レベル操作", [&menu] { setPlayerCharaTripLevelUpdateList(menu); });
+    page.addSwitch("サイコロスキップモード: ", player().is_auto_dice_mode);
+    page.addAction("タップで大富豪", [] { Cheats::setYen(9'999'999); });
+    page.addAction("タップで大貧民", [] { Cheats::setYen(0); });
+    addAmountEntries(page);
 }
 
 // ---- The six characters: sets one value for all of them or for one ----

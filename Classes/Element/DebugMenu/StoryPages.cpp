@@ -73,14 +73,15 @@ void DebugPages::setQuizStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& quiz : allRows<QuizeStoryEntity>()) {
         const bool isKnown = quiz.difficulty >= 0 && quiz.difficulty < std::ssize(difficulties);
-        page.addAction(speakerName(quiz.chara_id) + " " + (isKnown ? difficulties[quiz.difficulty] : "") +
-                           "(quiz_id: " + to_string(quiz.id) + ", area: " + to_string(quiz.area_id) + ")",
-                       [&menu, quiz] {
-                           debug().debugQuizId = quiz.id;
-                           debug().debugQuizDifficulty = quiz.difficulty;
-                           debug().debugQuizCharaId = quiz.chara_id;
-                           moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question, quiz.id));
-                       });
+        const std::string difficulty = isKnown ? difficulties[quiz.difficulty] : "";
+        const std::string ids = "(quiz_id: " + to_string(quiz.id) + ", area: " + to_string(quiz.area_id) + ")";
+        auto playQuiz = [&menu, quiz] {
+            debug().debugQuizId = quiz.id;
+            debug().debugQuizDifficulty = quiz.difficulty;
+            debug().debugQuizCharaId = quiz.chara_id;
+            moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question, quiz.id));
+        };
+        page.addAction(speakerName(quiz.chara_id) + " " + difficulty + ids, playQuiz);
     }
 }
 

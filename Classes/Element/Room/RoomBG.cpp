@@ -372,16 +372,18 @@ void RoomBG::pickUpPoster(PosterPosType place, Vec2 finger) {
 
 // ---- Scrolling at the edges ----
 
-// While the player drags something beyond the left or right edge of the screen, the room scrolls by itself.
+// While the player drags something beyond the left or right edge of the screen, the room scrolls by itself: it moves
+// the other way, to show what is there. `movedBy` is positive when the player has just moved the thing to the right.
 void RoomBG::scrollAtEdge(const Rect& worldBox, float movedBy, float tolerance) {
     constexpr float speed = 600;  // points a second
     constexpr int roomToLeft = -1, roomToRight = 1, none = 0;
-    const float left = (viewSize().width - screen.width) / 2, right = left + screen.width;
-    const bool isBeyondRight = worldBox.right() > right + tolerance;
-    const bool isBeyondLeft = !isBeyondRight && worldBox.x < left - tolerance;
+    const float leftEdge = (viewSize().width - screen.width) / 2, rightEdge = leftEdge + screen.width;
+    const bool isBeyondRight = worldBox.right() > rightEdge + tolerance;
+    const bool isBeyondLeft = !isBeyondRight && worldBox.x < leftEdge - tolerance;
+    const bool movesRight = movedBy > 0;
     int direction = none;
-    if (isBeyondRight && movedBy > 0) direction = roomToLeft;
-    if (isBeyondLeft && movedBy <= 0) direction = roomToRight;
+    if (isBeyondRight && movesRight) direction = roomToLeft;
+    if (isBeyondLeft && !movesRight) direction = roomToRight;
 
     if (direction == _scrollDirection) return;
     _scrollDirection = direction;

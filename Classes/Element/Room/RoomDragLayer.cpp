@@ -79,14 +79,16 @@ void RoomDragLayer::offerFurniture(const MakeOverItemDTO& item) {
     }
 }
 
-// Tries all places around the item. If none of them is free, the item stays where it is.
+// Tries places on a grid around the item, and moves the item to the nearest one where it fits. If it fits nowhere, it
+// stays where it is.
 void RoomDragLayer::moveToNearestFreePlace() {
-    constexpr float maxX = 192, maxY = 240, stepX = 30, stepY = 60;
+    constexpr float maxX = 192, maxY = 240;  // the furthest places, measured from the item
+    constexpr float stepX = 30, stepY = 60;  // from one place to the next
     std::optional<Vec2> nearest;
     for (float y = -maxY; y <= maxY; y += stepY) {
         for (float x = -maxX; x <= maxX; x += stepX) {
             const Vec2 place = _startPlace + Vec2{x, y};
-            _dragged->setPosition(place);
+            _dragged->setPosition(place);  // isPlaceable() checks the item's current position
             if (!_dragged->isPlaceable()) continue;
             const bool isNearer = !nearest || place.distance(_startPlace) < nearest->distance(_startPlace);
             if (isNearer) nearest = place;
@@ -111,7 +113,11 @@ void RoomDragLayer::offerPoster(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
     const std::optional<PosterPosType> emptyFrame = findFrame(_roomId, noPoster);
-    const PosterPosType frame = oldFrame.value_or(emptyFrame.value_or(PosterPosType::First));
+    PosterPosType frame = PosterPosType::First;
+    if (oldFrame)
+        frame = *oldFrame;
+    else if (emptyFrame)
+        frame = *emptyFrame;
 
     Origin origin = Origin::OtherRoom;
     if (oldFrame)

@@ -96,16 +96,19 @@ BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
 bool BoardCamera::canMoveMaptip(Vec2 target) {
     constexpr float slope = 0.6f;
     const DiffInfo diff = getDiffFromBoundary(target);
-    if (std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0) return false;
+    const bool isBeyondCorner = std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
+    if (isBeyondCorner) return false;
 
     // The nearer the screen is to the left or right corner, the less the board may go up and down. On the right, the
     // limit is further out.
     const float offset = getBoardCenter(target).y - screenCenter().y;
     const float allowedAtRight = std::abs(screenCenter().x - diff.right) * slope;
     const float allowedAtLeft = std::abs(diff.left) * slope;
-    const float excess =
-        std::max(std::abs(offset) - allowedAtRight, 0.f) + std::max(std::abs(offset) - allowedAtLeft, 0.f);
-    if (excess == 0) return true;
+    const float beyondRightEdge = std::max(std::abs(offset) - allowedAtRight, 0.f);
+    const float beyondLeftEdge = std::max(std::abs(offset) - allowedAtLeft, 0.f);
+    const float excess = beyondRightEdge + beyondLeftEdge;
+    const bool isWithinEdges = excess == 0;
+    if (isWithinEdges) return true;
     stopGliding();
     setPosition({target.x, target.y - std::copysign(excess, offset)});
     return false;

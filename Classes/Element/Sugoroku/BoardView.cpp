@@ -47,10 +47,12 @@ void BoardView::drawTiles() {
 int BoardView::depthOf(const Node* node, int extra) const {
     constexpr std::int64_t aboveSquares = squareDepth + 1;
     const Rect box = node->boundingBox();
-    const auto width = static_cast<std::int64_t>(_ground->size().width);
-    // Of two nodes at the same height, the one further left has the higher depth.
-    const std::int64_t depth = INT_MAX - static_cast<std::int64_t>(box.x) - width * static_cast<std::int64_t>(box.y);
-    return static_cast<int>(std::clamp<std::int64_t>(depth + width * extra, aboveSquares, INT_MAX));
+    const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y);
+    const auto boardWidth = static_cast<std::int64_t>(_ground->size().width);
+    // One point in height counts as much as the whole width. So `left` only decides between nodes at the same height:
+    // the one further left has the higher depth. A node with `extra` is drawn as if it were that much further down.
+    const std::int64_t depth = INT_MAX - left - boardWidth * (bottom - extra);
+    return static_cast<int>(std::clamp<std::int64_t>(depth, aboveSquares, INT_MAX));
 }
 
 void BoardView::addSortedByDepth(Node* node, Vec2 position) {

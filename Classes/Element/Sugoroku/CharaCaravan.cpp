@@ -73,6 +73,7 @@ IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<M
     std::vector<IntervalAction*> walk;
     for (std::size_t i = 0; i < legs.size(); ++i) {
         const CaravanDirection direction = legs[i].direction;
+        const CaravanDirection oldDirection = i > 0 ? legs[i - 1].direction : direction;
         const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
         auto reachSquare = [this, direction, onSquare] {
             _direction = direction;
@@ -81,9 +82,9 @@ IntervalAction* CharaCaravan::createWalk(std::size_t figure, const std::vector<M
         };
 
         int squaresAhead = legs[i].squares;
-        const bool beginsWithTurn = i > 0 && legs[i - 1].direction != direction && squaresAhead > 0;
+        const bool beginsWithTurn = oldDirection != direction && squaresAhead > 0;
         if (beginsWithTurn) {
-            walk.push_back(createTurn(figure, legs[i - 1].direction, direction));
+            walk.push_back(createTurn(figure, oldDirection, direction));
             if (isLeader) {
                 addCameraMove(turnSeconds, squareDistance(direction));
                 walk.push_back(call(reachSquare));
@@ -121,8 +122,9 @@ IntervalAction* CharaCaravan::createTurn(std::size_t figure, CaravanDirection fr
     constexpr Vec2 sides[] = {{0, -10}, {10, 0}, {-10, 0}, {0, 10}};  // by CaravanDirection
     constexpr float quarter = turnSeconds / 4;
     const Vec2 side = sides[static_cast<int>(to)];
-    IntervalAction* sway = sequence({moveBy(quarter, side / 9), moveBy(quarter, side / 12), moveBy(quarter, -side / 12),
-                                     moveBy(quarter, -side / 9)});
+    const Vec2 longStep = side / 9, shortStep = side / 12;
+    IntervalAction* sway = sequence({moveBy(quarter, longStep), moveBy(quarter, shortStep), moveBy(quarter, -shortStep),
+                                     moveBy(quarter, -longStep)});
     return together({turn, sway});
 }
 

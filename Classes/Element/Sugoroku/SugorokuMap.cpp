@@ -27,7 +27,8 @@ bool SugorokuMap::init() {
     return true;
 }
 
-// Puts the object for the square's effect on the square, if it has an effect on this type of board.
+// Puts the object for the square's effect on the square, if it has an effect on this type of board. `at` is the
+// square's tile, `place` the middle of the lower edge of its picture, and `height` the height of that picture.
 void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
@@ -43,15 +44,19 @@ void SugorokuMap::fillSquare(IntVec2 at, const SquareInfo& square, Vec2 place, f
 // network, which gets the property `spot_id`. The others have buildings with ads from the master data.
 BoardView::Ad SugorokuMap::createAd(int slot, const Value& properties) {
     constexpr float billboardHeight = 120;
-    if (slot > SugorokuService::sdkAdCount) {
+    const Ad none{};
+    const bool isPlaceForBuilding = slot > SugorokuService::sdkAdCount;
+    if (isPlaceForBuilding) {
         auto ad = sugoroku()->getAdBuildingInfo(slot);
-        if (!ad) return {};
+        if (!ad) return none;
         auto* building = make<CSAdBuilding>(*ad);
         return {building, building->getHeight() / 2};
     }
     const Value& spot = properties["spot_id"];
-    if (slot > sugoroku()->getNativeAdCount() || spot.isNull()) return {};
-    const auto direction = slot == 1 ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left;
+    const bool isInUse = slot <= sugoroku()->getNativeAdCount() && !spot.isNull();
+    if (!isInUse) return none;
+    const bool isFirst = slot == 1;
+    const auto direction = isFirst ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left;
     auto* billboard = make<CSNativeAd>(direction, spot.asText());
     billboard->playAnimation("wait", true);
     _ads.push_back(billboard);
@@ -195,9 +200,8 @@ void SugorokuMap::changeMapBeforeArrival() {
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     constexpr Vec2 offsets[] = {{-180, 72}, {150, 80}, {-190, -122}, {135, -124}};  // by CaravanDirection
     const int roadTile = grid().roadTile(getCaravanPos());
-    const std::vector<Indication> choices = Road::isJunction(roadTile)
-                                                ? Road::getIndicationList(roadTile)
-                                                : std::vector{Indication::Left, Indication::Right};
+    std::vector<Indication> choices{Indication::Left, Indication::Right};
+    if (Road::isJunction(roadTile)) choices = Road::getIndicationList(roadTile);
     std::vector<CaravanArrowInfo> arrows;
     for (Indication choice : choices) {
         const CaravanDirection direction = Road::getNextDirection(roadTile, _walk.direction, choice);

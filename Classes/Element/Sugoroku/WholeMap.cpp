@@ -79,16 +79,17 @@ void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     const CaravanDirection side = tunnel.side.value_or(CaravanDirection::UpperLeft);
     constexpr Vec2 sides[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};  // by CaravanDirection
     const Vec2 outwards = sides[static_cast<int>(side)];            // the direction from the tunnel to the arrow
+    const Vec2 arrowPlace{outwards.x * 60, outwards.y * 40}, namePlace{outwards.x * 30, outwards.y * 92};
 
     const int area = tunnel.areaId;
     auto* arrow = make<CSMapArrow>(side);
-    arrow->getCsb()->setPosition({outwards.x * 60, outwards.y * 40});
+    arrow->getCsb()->setPosition(arrowPlace);
     arrow->getCsb()->setScale(0.6f);
     arrow->playAnimation("wait", true);
     onTapInList(arrow->getCollision(), [this, area] { notify(onTapTunnel, area); });
     auto* name = make<CSMapText>();
     name->setDestName(sugoroku()->getAreaName(area));
-    name->setPosition({outwards.x * 30, outwards.y * 92});
+    name->setPosition(namePlace);
     arrow->addChild(name);
     addChildToMap(arrow, position);
     _tunnels[tunnel.at] = arrow;
