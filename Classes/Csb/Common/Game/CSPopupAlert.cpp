@@ -13,7 +13,8 @@ bool CSPopupAlert::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
     _buttons = make<SimpleCsb>("btn_word_2.csb");
-    _buttons->setPosition({320, 100});
+    constexpr Vec2 aboveLowerEdge{320, 100};
+    _buttons->setPosition(aboveLowerEdge);
     _window->addChild(_buttons, 0, buttonRow);
     setBtnType(_type);
     setMessage(_message);
@@ -24,7 +25,8 @@ bool CSPopupAlert::init() {
 void CSPopupAlert::setBtnType(BtnType type) {
     constexpr const char* animations[] = {"off", "01", "02", "03", "04", "05"};  // indexed by BtnType
     _buttons->playAnimation(animations[static_cast<int>(type)]);
-    if (type != BtnType::None) return;
+    const bool hasButtons = type != BtnType::None;
+    if (hasButtons) return;
     constexpr float heightOfButtons = 124;
     Node* message = need(_window, "Text_01");
     message->setY(message->position().y - heightOfButtons / 2);  // to the middle of the window

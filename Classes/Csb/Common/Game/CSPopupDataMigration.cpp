@@ -51,7 +51,8 @@ void CSPopupDataMigration::initDescriptionPopup() {
     // The text moves from the window into the list. RefPtr keeps it alive in between.
     RefPtr<Text> warning = need<Text>(getCsb(), "//text_01");
     warning->removeFromParent();
-    warning->setArea({warning->size().width - 10, 0});
+    constexpr float margin = 10, anyHeight = 0;
+    warning->setArea({warning->size().width - margin, anyHeight});
     Text* description = warning->clone();
     warning->setTextColor(red);
     warning->setText(words().migration_description_important_v2);

@@ -33,8 +33,10 @@ void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
 void CSPopupInterstitialVideoFailedAd::update(float seconds) {
     const float secondsToWait = game()->getCommonParam().failed_video_interstitial_interval_android;
     auto* bar = need<LoadingBar>(getCsb(), "//LoadingBar");
-    bar->setPercent(secondsToWait > 0 ? bar->percent() + seconds / secondsToWait * 100 : 100);
-    if (bar->percent() < 100) return;
+    const bool hasToWait = secondsToWait > 0;
+    bar->setPercent(hasToWait ? bar->percent() + seconds / secondsToWait * 100 : 100);
+    const bool isStillWaiting = bar->percent() < 100;
+    if (isStillWaiting) return;
     setUpdating(false);
     _close->getCsb()->setVisible(true);
     _close->show();

@@ -22,27 +22,22 @@ static const char* chooseReviewLayout(CSPopupReview::Type type) {
 
 CSPopupReview::CSPopupReview(Type type) : BasePopup(chooseReviewLayout(type)), _type(type) {}
 
+// Returns what the leader says in the speech balloon, and the text below the balloon.
+static std::pair<std::string, std::string> getSpeechAndText(CSPopupReview::Type type, const CollaboCharaEntity& lines) {
+    const WordParamEntity& words = game()->getWordParam();
+    switch (type) {
+    case CSPopupReview::Type::ComingSoon: return {lines.comming_soon_comment, words.comming_soon};
+    case CSPopupReview::Type::EventStandby: return {lines.event_standby_comment, words.event_standby};
+    case CSPopupReview::Type::Review: return {lines.review_comment, words.review_comment};
+    }
+    return {};
+}
+
 // The leader of the party says a few words in a speech balloon, and a text below explains what the popup is about.
 bool CSPopupReview::init() {
     BasePopup::init();
     const int leader = idOf(sugoroku()->getLeadCharaType());
-    const CollaboCharaEntity lines = charaLines(leader);
-    const WordParamEntity& words = game()->getWordParam();
-    std::string speech, text;
-    switch (_type) {
-    case Type::ComingSoon:
-        speech = lines.comming_soon_comment;
-        text = words.comming_soon;
-        break;
-    case Type::EventStandby:
-        speech = lines.event_standby_comment;
-        text = words.event_standby;
-        break;
-    case Type::Review:
-        speech = lines.review_comment;
-        text = words.review_comment;
-        break;
-    }
+    const auto [speech, text] = getSpeechAndText(_type, charaLines(leader));
     Node* window = need(getCsb(), "Goal_popup_BG");
     need<Text>(window, "Text_01")->setText(speech);
     need<Text>(window, "Text_02")->setText(text);

@@ -21,8 +21,10 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     auto* row = make<SimpleCsb>("menu_setting_list_07.csb");
     need<Text>(row->getCsb(), "Text_01")->setText(label);
     addPart<CSSwitchTandy>(row, need(row->getCsb(), "node_setting_switch_01"), value);
-    const float upperEdge = -static_cast<float>(_rowCount) * row->getSize().height;
-    row->setY(upperEdge - row->getSize().height);
+    const float rowHeight = row->getSize().height;
+    const float upperEdge = -static_cast<float>(_rowCount) * rowHeight;
+    const float lowerEdge = upperEdge - rowHeight;
+    row->setY(lowerEdge);
     _rows->addChild(row);
     const bool isFirst = _rowCount == 0;
     if (!isFirst) {
@@ -34,7 +36,7 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
 
     // The group and its background now reach down to the new row.
     constexpr float margin = 20;
-    const float bottom = row->position().y - margin;
+    const float bottom = lowerEdge - margin;
     _rows->setY(-bottom);
     setSize({0, _header->getSize().height - bottom});
     Node* background = need(_header->getCsb(), "Panel_BG");

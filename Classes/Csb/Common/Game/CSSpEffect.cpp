@@ -13,13 +13,12 @@ std::string CSSpEffect::attackText(double bonus) {
 
 bool CSSpEffect::init() {
     BaseCsb::init();
-    need(getCsb(), "node_atk")->setVisible(_bonus.atkBonusPer > 0);
-    need(getCsb(), "node_hp")->setVisible(_bonus.hpBonus > 0);
+    const bool raisesAttack = _bonus.atkBonusPer > 0, raisesHealth = _bonus.hpBonus > 0;
+    need(getCsb(), "node_atk")->setVisible(raisesAttack);
+    need(getCsb(), "node_hp")->setVisible(raisesHealth);
     // The font draws "a" and "h" as the signs for attack and health.
-    if (_bonus.atkBonusPer > 0)
-        need<BitmapText>(getCsb(), "node_atk/text_atk")->setText(attackText(_bonus.atkBonusPer));
-    if (_bonus.hpBonus > 0)
-        need<BitmapText>(getCsb(), "node_hp/text_hp")->setText("h" + std::to_string(_bonus.hpBonus));
+    if (raisesAttack) need<BitmapText>(getCsb(), "node_atk/text_atk")->setText(attackText(_bonus.atkBonusPer));
+    if (raisesHealth) need<BitmapText>(getCsb(), "node_hp/text_hp")->setText("h" + std::to_string(_bonus.hpBonus));
     return true;
 }
 

@@ -45,15 +45,18 @@ void BaseChara::changeClothes(int clothesId) {
 // Each sprite below `part` shows one piece of the clothes. The picture of the piece has the sprite's name.
 void BaseChara::setClothesPictures(Node* part, const std::string& picturePrefix) {
     for (auto& child : part->children()) {
-        if (!child->children().empty()) {
+        const bool isGroup = !child->children().empty();
+        if (isGroup) {
             setClothesPictures(child, picturePrefix);
             continue;
         }
         auto* sprite = dynamic_cast<Sprite*>(child.get());
         if (!sprite) continue;
         const std::string& name = child->name();
-        if (name.find("left") != std::string::npos) _leftParts.push_back(child);
-        if (name.find("right") != std::string::npos) _rightParts.push_back(child);
+        const bool isLeft = name.find("left") != std::string::npos;
+        const bool isRight = name.find("right") != std::string::npos;
+        if (isLeft) _leftParts.push_back(child);
+        if (isRight) _rightParts.push_back(child);
         if (SpriteFrame frame = findFrame(picturePrefix + name + ".png"))
             sprite->setFrame(frame);
         else

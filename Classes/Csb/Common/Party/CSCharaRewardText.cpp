@@ -15,13 +15,14 @@ static Color darkened(Color color) {
 
 bool CSCharaRewardText::init() {
     BaseCsb::init();
-    need<Text>(getCsb(), "Text_01")->setText(PWUtils::StringUtil::padded(_reward.level, 3));
-    auto* text = need<Text>(getCsb(), "Text_02");
-    const float heightOfOneLine = text->size().height;
-    text->setText(":" + _reward.text);
+    auto* level = need<Text>(getCsb(), "Text_01");
+    auto* description = need<Text>(getCsb(), "Text_02");
+    level->setText(PWUtils::StringUtil::padded(_reward.level, 3));
+    const float heightOfOneLine = description->size().height;
+    description->setText(":" + _reward.text);
 
     // A long text grows downwards. So the row becomes higher, and everything in it moves up, except for the line below.
-    const float growth = std::max(0.f, text->size().height - heightOfOneLine);
+    const float growth = std::max(0.f, description->size().height - heightOfOneLine);
     getCsb()->setY(growth);
     if (Node* line = find(getCsb(), "line")) line->setY(line->position().y - growth);
     if (Node* ground = find(getCsb(), "//ground"))

@@ -56,10 +56,11 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
     auto* picture = make<Sprite>(mainSprite->frame());
     const auto [width, height] = picture->size();
     // Events offer some furniture in a large and a small size. These scales keep the difference visible.
+    constexpr float scaleOfLarge = 0.37f, scaleOfSmall = 0.25f;
     if (furniture.isExchangeFurnitureL)
-        picture->setScale(0.37f);
+        picture->setScale(scaleOfLarge);
     else if (furniture.isExchangeFurnitureS)
-        picture->setScale(0.25f);
+        picture->setScale(scaleOfSmall);
     else
         picture->setScale(std::min({1.f, pictureSide / width, pictureSide / height}));
     return picture;
@@ -68,11 +69,16 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
 static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
     const PicturesForList reduceSize;  // while this object lives, pictures are loaded at a reduced size
     if (item.type == MakeOverItemType::Furniture) return makeFurniturePicture(item.furniture);
-    const bool isPoster = item.type == MakeOverItemType::Poster;
+    const bool isPoster = item.type == MakeOverItemType::Poster;  // else a wallpaper
     auto* picture = make<Sprite>(isPoster ? item.poster.image : item.bg.image);
     if (!picture) return nullptr;
-    picture->setScale(isPoster ? 0.7f : pictureSide / picture->size().height);
-    picture->setRotation(isPoster ? -1.f : 0.f);
+    if (isPoster) {
+        constexpr float posterScale = 0.7f, tilt = -1;  // degrees
+        picture->setScale(posterScale);
+        picture->setRotation(tilt);
+    } else {
+        picture->setScale(pictureSide / picture->size().height);
+    }
     return picture;
 }
 
@@ -141,8 +147,8 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     const bool isMoney = code == GoodsCode::money;
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);  // "" for room items and clothes
     const bool isCounted = !isMoney && !picture.empty();
-    setMoney(isMoney ? count : 0);
-    setCount(isCounted ? count : 0);
+    setMoney(isMoney ? count : 0);    // 0 hides the amount
+    setCount(isCounted ? count : 0);  // 0 hides the count
 
     // An item that this version of the app does not know has the id 0, and is shown as a parcel.
     const bool isRoomItem = code == GoodsCode::furniture || code == GoodsCode::wallpaper || code == GoodsCode::poster;

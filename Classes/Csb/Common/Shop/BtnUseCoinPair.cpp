@@ -73,7 +73,9 @@ void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
 
 // Has the server take the whole price in coins of one kind. The screen ignores touches until it has answered.
 void BtnUseCoinPair::spendCoins(CoinType kind) {
-    if (!prepare || !canPay(kind)) return;
+    const bool canStart = prepare && canPay(kind);
+    if (!canStart) return;
+    // The screen that owns the buttons says what is bought. It returns nothing when the offer has ended.
     const std::optional<CoinPurchase> purchase = prepare();
     if (!purchase) return;
     auto answered = [this, kind, busy = BusyScreen::cover(scene())](Outcome outcome) {

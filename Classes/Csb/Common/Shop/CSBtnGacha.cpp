@@ -33,19 +33,20 @@ bool CSBtnGacha::init() {
 // Shows what a tap is for. The layout has an animation for each type; some come with a text, which `label` replaces.
 void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     constexpr int dimmedOpacity = 76;
-    const bool isDisabled = type == Waiting || type == DrawnToday;
+    const bool canBeTapped = type != Waiting && type != DrawnToday;
     const bool isLoop = type == TenDrawsWithBonus;
     playAnimation(animations.at(type), isLoop);
     getCsb()->setOpacity(type == Waiting ? dimmedOpacity : 255);
-    getButton("//btn_next")->setTouchEnabled(!isDisabled);
+    getButton("//btn_next")->setTouchEnabled(canBeTapped);
 
+    // Some labels are a picture of the words, which takes the place of the text.
     auto* text = need<Text>(getCsb(), "//text_1");
     auto* picture = need<Sprite>(getCsb(), "//text_4");
-    if (!label.text.empty()) text->setText(label.text);
-    if (!label.picture.empty()) picture->setPicture(label.picture);
-    const bool isPicture = !label.picture.empty();
-    text->setVisible(!isPicture);
-    picture->setVisible(isPicture);
+    const bool hasText = !label.text.empty(), hasPicture = !label.picture.empty();
+    if (hasText) text->setText(label.text);
+    if (hasPicture) picture->setPicture(label.picture);
+    text->setVisible(!hasPicture);
+    picture->setVisible(hasPicture);
 }
 
 void CSBtnGacha::setSalePrice(int price) { need<Text>(getCsb(), "//Text_01")->setText(std::to_string(price)); }

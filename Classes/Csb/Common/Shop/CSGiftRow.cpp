@@ -21,25 +21,36 @@ static void makeHigher(Node* row, float growth) {
         if (child != background) child->setY(child->position().y + growth);
 }
 
-// Writes the gift's title, its message, and the day on which it was given. A title that does not fit into one line gets
-// smaller letters and, if need be, a second line. A long message makes the row higher.
-static void setTexts(Node* row, const GiftDTO& gift) {
+// A title that does not fit into one line gets smaller letters and, if need be, a second line.
+static void setGiftTitle(Text* title, const std::string& text) {
     constexpr float heightOfOneLine = 40, smallFontSize = 20, raiseOfTwoLines = 10;
-    constexpr float gapBelowTitle = 5, lowerMargin = 20;
-    auto* title = need<Text>(row, "Text_01");
-    auto* message = need<Text>(row, "Text_02");
-    title->setText(gift.item.displayName);
-    if (title->size().height > heightOfOneLine) title->setFontSize(smallFontSize);
+    title->setText(text);
+    const bool isTooLong = title->size().height > heightOfOneLine;
+    if (isTooLong) title->setFontSize(smallFontSize);
     // With the smaller letters, the title may fit into one line after all.
     const bool hasTwoLines = title->size().height > heightOfOneLine;
     if (hasTwoLines) title->setY(title->position().y + raiseOfTwoLines);
+}
+
+// Returns the day in the player's time zone, such as "2024/3/31".
+static std::string formatGiftDay(std::int64_t time) {
+    const std::tm date = PWUtils::TimeUtil::localTime(time);
+    const int year = date.tm_year + 1900, month = date.tm_mon + 1;
+    return std::to_string(year) + "/" + std::to_string(month) + "/" + std::to_string(date.tm_mday);
+}
+
+// Writes the gift's title, its message, and the day on which it was given. A long message makes the row higher.
+static void setTexts(Node* row, const GiftDTO& gift) {
+    constexpr float gapBelowTitle = 5, lowerMargin = 20;
+    auto* title = need<Text>(row, "Text_01");
+    auto* message = need<Text>(row, "Text_02");
+    auto* day = need<Text>(row, "Text_03");
+    setGiftTitle(title, gift.item.displayName);
     message->setY(title->boundingBox().y - gapBelowTitle);
     message->setText(PWUtils::StringUtil::withLineBreaks(gift.message));
-    makeHigher(row, std::max(0.f, lowerMargin - message->boundingBox().y));
-
-    const std::tm day = PWUtils::TimeUtil::localTime(gift.created_at);
-    const std::string year = std::to_string(day.tm_year + 1900), month = std::to_string(day.tm_mon + 1);
-    need<Text>(row, "Text_03")->setText(year + "/" + month + "/" + std::to_string(day.tm_mday));
+    const float lackingHeight = std::max(0.f, lowerMargin - message->boundingBox().y);
+    makeHigher(row, lackingHeight);
+    day->setText(formatGiftDay(gift.created_at));
 }
 
 Size CSGiftRow::sizeFor(const GiftDTO& gift) {

@@ -50,7 +50,8 @@ void CSPopupBonus::fitWindowToList(ListView* list) {
     list->setSize({width, 0});  // innerSize() is never less than size(), so only now it is the height of the rows
     const float heightOfAllRows = list->innerSize().height;
     const auto rowCount = static_cast<float>(std::max(1, list->count()));
-    const float height = heightOfAllRows * std::min(1.f, maxVisibleRows / rowCount);
+    const float visiblePart = std::min(1.f, maxVisibleRows / rowCount);  // 1: all rows
+    const float height = heightOfAllRows * visiblePart;
     list->setSize({width, height});
     growWindow(need(getCsb(), "Goal_popup_BG"), height - heightBefore, {"ListView", "where", "btn_close"});
 }

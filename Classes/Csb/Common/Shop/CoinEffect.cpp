@@ -41,9 +41,10 @@ void CoinEffect::playEffect(PicType picture) {
     const int count = std::min(rain.coin_amount, static_cast<int>(coins.size()));
     for (int i = 0; i < count; ++i) {
         SimpleCsb* coin = coins[i];
+        auto hideCoin = [coin] { coin->setVisible(false); };
+        auto dropCoin = [coin, hideCoin] { coin->playAnimation("show", hideCoin); };
         const float delay = PWUtils::MathUtil::getRandomReal(0.f, rain.drop_interval);
-        scheduleOnce(coin, dropTimer, delay,
-                     [coin] { coin->playAnimation("show", [coin] { coin->setVisible(false); }); });
+        scheduleOnce(coin, dropTimer, delay, dropCoin);
     }
 }
 

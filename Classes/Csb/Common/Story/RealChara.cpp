@@ -51,6 +51,15 @@ void RealChara::initCsb() {
     if (Node* base = find(getCsb(), "base")) findParts(base);
 }
 
+// The lantern moves by itself, so it has a layout of its own, which is named after the figure's.
+static void addLantern(RealChara* figure) {
+    const std::string layout = figure->getCsbName();
+    const std::string figureName = layout.substr(0, layout.rfind('.'));
+    auto* lantern = make<SimpleCsb>(figureName + "_item.csb");
+    lantern->loopAnimation("loop");
+    need(figure->getCsb(), "position")->addChild(lantern);
+}
+
 // Collects the nodes of the poses and facial effects, adds the blinking eyes, and in one costume a lantern.
 void RealChara::findParts(Node* base) {
     auto getPoseNumber = [](const Node* pose) { return std::stoi(pose->name().substr(std::strlen("pose_"))); };
@@ -62,12 +71,7 @@ void RealChara::findParts(Node* base) {
     if (_chara.charaId <= StoryCharaSeqDTO::lastOfParty)
         _blink = addPart<CMCharaBlink>(this, need(base, "head/eye"), "real_" + twoDigits(_chara.charaId) + ".csb");
     const bool hasLantern = _chara.charaId == 5 && _chara.clothesId == 14;
-    if (hasLantern) {
-        const std::string figureName = getCsbName().substr(0, getCsbName().rfind('.'));
-        auto* lantern = make<SimpleCsb>(figureName + "_item.csb");
-        lantern->loopAnimation("loop");
-        need(getCsb(), "position")->addChild(lantern);
-    }
+    if (hasLantern) addLantern(this);
 }
 
 void RealChara::changeClothes(const StoryCharaSeqDTO& chara) {
@@ -75,29 +79,35 @@ void RealChara::changeClothes(const StoryCharaSeqDTO& chara) {
     initCsb();
 }
 
+// Two poses together draw a letter in the character's hands.
+static void showLetterInHands(const std::vector<Node*>& poses) {
+    constexpr int hands = 4, letter = 5;
+    for (int i = 0; i < static_cast<int>(poses.size()); ++i) poses[i]->setVisible(i == hands || i == letter);
+}
+
 // Called for each line of a story. A speaker plays the animation; a listener only shows its last frame. Afterwards the
 // eyes blink again, unless the animation has closed them.
 void RealChara::setAnim(int anim, bool play) {
-    if (anim == 0 || _chara.csbName.empty()) return;
+    const bool isNobody = _chara.csbName.empty();
+    const bool keepsAnimation = anim == 0;
+    if (isNobody || keepsAnimation) return;
+    const std::string animation = twoDigits(anim);
     if (_blink) _blink->stopBlink();
     auto blinkAgain = [this] {
         if (_blink && need(_blink->getCsb(), "eyes")->isVisible()) _blink->startBlink();
     };
     if (!play) {
-        gotoEndFrameAndPause(twoDigits(anim));
+        gotoEndFrameAndPause(animation);
         blinkAgain();
         return;
     }
     const bool isAsleep = _chara.charaId == 4 && anim == 9;
     if (isAsleep)
-        loopAnimation(twoDigits(anim));
+        loopAnimation(animation);
     else
-        playAnimation(twoDigits(anim), blinkAgain);
+        playAnimation(animation, blinkAgain);
     const bool holdsLetter = _chara.charaId == 6 && anim == 10;
-    if (holdsLetter) {
-        constexpr int hands = 4, letter = 5;  // two poses that are shown together
-        for (int i = 0; i < static_cast<int>(_poses.size()); ++i) _poses[i]->setVisible(i == hands || i == letter);
-    }
+    if (holdsLetter) showLetterInHands(_poses);
 }
 
 void RealChara::setPose(int pose) {
