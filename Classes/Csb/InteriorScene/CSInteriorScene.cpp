@@ -70,17 +70,18 @@ Widget* CSInteriorScene::createPage(int page) {
     grid->setPosition({0, panel->size().height});
     panel->addChild(grid, 0, gridName);
 
+    auto reportTap = [this](const MakeOverItemDTO& tapped) {
+        sounds()->playEffect(Sound::tap);
+        notify(onSelect, tapped);
+    };
     const std::size_t first = page * itemsOnPage;
     const std::size_t end = std::min(first + itemsOnPage, _items.size());
     for (std::size_t i = first; i < end; ++i) {
-        auto* item = make<CSMakeOverItem>();
-        item->setDTO(_items[i]);
-        item->setFurnitureListView();
-        item->onSelect = [this](const MakeOverItemDTO& tapped) {
-            sounds()->playEffect(Sound::tap);
-            notify(onSelect, tapped);
-        };
-        grid->pushBackCell(item, cellSize);
+        auto* cell = make<CSMakeOverItem>();
+        cell->setDTO(_items[i]);
+        cell->setFurnitureListView();
+        cell->onSelect = reportTap;
+        grid->pushBackCell(cell, cellSize);
     }
     return panel;
 }

@@ -102,7 +102,8 @@ void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
     if (phase == TouchPhase::Began) _touchStart = stage->touchStart();
     const bool isOlderFinger = stage->touchStart() != _touchStart;
     if (isOlderFinger) return;
-    if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) {
+    const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
+    if (isLifted) {
         stopTrail();
         return;
     }
@@ -137,6 +138,15 @@ void CSPopupRC::disableStroking() {
     need<Widget>(getGoalPopupBG(), "collision")->setTouchEnabled(false);
 }
 
+// Returns whether the finger has touched the figure on its way from one place to the other.
+static bool hasCrossed(const BaseChara* figure, float startX, float endX) {
+    const auto [leftmost, rightmost] = std::minmax({startX, endX});
+    const float figureWidth = (figure->getSize() * figure->scale()).width;
+    const float figureLeft = figure->position().x - figureWidth / 2;
+    const float figureRight = figureLeft + figureWidth;
+    return rightmost >= figureLeft && leftmost <= figureRight;
+}
+
 // Called when the finger has moved. When it has moved both to the right and to the left on the figure, that counts as
 // one stroke.
 void CSPopupRC::onStrokeMoved(Vec2 finger) {
@@ -144,12 +154,8 @@ void CSPopupRC::onStrokeMoved(Vec2 finger) {
     const float distance = finger.x - _lastFinger.x;
     const bool isTooShort = std::abs(distance) <= minDistance;
     if (isTooShort) return;  // _lastFinger stays, so that the small moves of a slow finger add up
-    const auto [leftmost, rightmost] = std::minmax({finger.x, _lastFinger.x});
+    const bool isOnFigure = hasCrossed(_figure, _lastFinger.x, finger.x);
     _lastFinger = finger;
-
-    const float figureWidth = (_figure->getSize() * _figure->scale()).width;
-    const float figureLeft = _figure->position().x - figureWidth / 2;
-    const bool isOnFigure = rightmost >= figureLeft && leftmost <= figureLeft + figureWidth;
     if (!isOnFigure) return;
     Particles* burst = addSparkles(finger);
     burst->setDuration(sparkSeconds);
@@ -164,16 +170,18 @@ void CSPopupRC::onStrokeMoved(Vec2 finger) {
     if (_isStroked) onStroked();
 }
 
-// The visitor smiles. For a moment, further strokes are ignored.
+// Called for each stroke: the visitor smiles. onStrokeMoved() has set `_isStroked`, and ignores further strokes until
+// that is false again.
 void CSPopupRC::playStrokeAnimation() {
     constexpr int framesUntilNextStroke = 20;
     sounds()->playEffect(Sound::step);
     if (_figure->getFace() != BaseChara::FaceType::Stroke) playSmile();
-    _figure->fireAfterFrameCount(framesUntilNextStroke, [this] {
+    auto allowNextStroke = [this] {
         _isStroked = false;
         _hasMovedRight = false;
         _hasMovedLeft = false;
-    });
+    };
+    _figure->fireAfterFrameCount(framesUntilNextStroke, allowNextStroke);
 }
 
 // The visitor smiles for as long as it is being stroked or is full of love.

@@ -94,27 +94,30 @@ void CSPopupRC01::show(std::function<void()> shown) {
 
 // ---- Hearts ----
 
+static void setRunning(Particles* particles, bool isRunning) {
+    if (isRunning)
+        particles->restart();
+    else
+        particles->stop();
+    particles->setVisible(isRunning);
+}
+
 // The more hearts are filled, the more small hearts rise around the visitor. With the last one, the light turns pink.
 void CSPopupRC01::updateHeartEffect() {
-    auto setRunning = [](Particles* particles, bool isRunning) {
-        if (isRunning)
-            particles->restart();
-        else
-            particles->stop();
-        particles->setVisible(isRunning);
-    };
     const bool areMostFilled = _heartCount > heartMax / 2;
+    const bool areAllFilled = isFilledWithLove();
     setRunning(need<Particles>(getStage(), "Particle_01"), areMostFilled);
-    setRunning(need<Particles>(getStage(), "Particle_02"), isFilledWithLove());
+    setRunning(need<Particles>(getStage(), "Particle_02"), areAllFilled);
 
     Node* pinkLight = need(getStage(), "color_pink");
-    if (isFilledWithLove() && !pinkLight->isVisible()) {
+    const bool turnsPink = areAllFilled && !pinkLight->isVisible();
+    if (turnsPink) {
         constexpr int halfTransparent = 127;
         constexpr float seconds = 10 / 60.f;
         pinkLight->setOpacity(0);
         pinkLight->run(fadeTo(seconds, halfTransparent));
     }
-    pinkLight->setVisible(isFilledWithLove());
+    pinkLight->setVisible(areAllFilled);
 }
 
 // Each stroke fills the next heart. Further strokes only make the visitor smile.
@@ -133,14 +136,17 @@ void CSPopupRC01::onStroked() {
 // Celebrates the fifth heart: the visitor says something, and hearts burst from the middle.
 void CSPopupRC01::addHeartFullEffect() {
     ZutaUtils::Sound::playVoiceRandom(StringUtil::split(_outfit.wearer.voice_haert_max, ","));
-    auto burst = [this](const char* file) {
+    constexpr Vec2 upwards{0, 50};
+    const Vec2 middle = need(getStage(), "Particle_02")->position() + upwards;
+    auto burst = [this, middle](const char* file) {
         auto* particles = make<Particles>(file);
-        particles->setPosition(need(getStage(), "Particle_02")->position() + Vec2{0, 50});
+        particles->setPosition(middle);
         particles->setRemovedWhenFinished(true);
         getStage()->addChild(particles, topmost);
         return particles;
     };
-    burst("particle/heart_03.plist")->setScale(0.8f);
+    constexpr float heartScale = 0.8f;
+    burst("particle/heart_03.plist")->setScale(heartScale);
     burst("particle/heart_03_kira.plist");
 }
 

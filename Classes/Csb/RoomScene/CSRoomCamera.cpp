@@ -73,9 +73,12 @@ void CSRoomCamera::changePanelSize(Vec2 dragged) {
     const bool isHorizontal = std::abs(dragged.x) > std::abs(dragged.y);
     const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;
     const float smallestWidth = _smallestSize.width;
-    const float maxGrowth = std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);
-    const float largestWidth = smallestWidth + maxGrowth;
-    const float growth = std::clamp(wantedGrowth, smallestWidth - _size.width, largestWidth - _size.width);
+    const float roomToGrow = std::min(screen.width - _smallestSize.width, screen.height - _smallestSize.height);
+    const float largestWidth = smallestWidth + roomToGrow;
+    // A negative growth makes the frame smaller.
+    const float minGrowth = smallestWidth - _size.width;
+    const float maxGrowth = largestWidth - _size.width;
+    const float growth = std::clamp(wantedGrowth, minGrowth, maxGrowth);
     _panel->setSize({_size.width + growth, _size.height + growth});
     setPosition(position());  // a larger frame may reach over the edge of the screen
 }
@@ -105,8 +108,10 @@ void CSRoomCamera::placeHandles() {
         const Vec2 wanted = getCornerPosition(corner) + offset;
         const float halfWidth = button->size().width / 2;
         const float halfHeight = button->size().height / 2;
-        button->setPosition({std::clamp(wanted.x, halfWidth - origin.x, screen.width - halfWidth - origin.x),
-                             std::clamp(wanted.y, halfHeight - origin.y, screen.height - halfHeight - origin.y)});
+        // The screen's edges, counted from the frame's position, as the buttons' positions are
+        const float minX = halfWidth - origin.x, maxX = screen.width - halfWidth - origin.x;
+        const float minY = halfHeight - origin.y, maxY = screen.height - halfHeight - origin.y;
+        button->setPosition({std::clamp(wanted.x, minX, maxX), std::clamp(wanted.y, minY, maxY)});
     }
 }
 

@@ -7,11 +7,18 @@ using namespace engine;
 bool CSPopupRoomSelectLock::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Text>(window, "Text_01")->setText(_isLocked ? "鍵をあける" : "鍵をかける");
-    need<Text>(window, "Text_02")->setText(_isLocked ? "お部屋の鍵を開けますか？" : "お部屋に鍵をかけますか？");
-    need<Text>(window, "Text_03")
-        ->setText(_isLocked ? "※お部屋の鍵をあけるとキャラが\n遊びに来るようになります"
-                            : "※お部屋に鍵をかけると今お部屋にいるキャラは\n全員帰り、誰も遊びに来なくなります");
+    auto* title = need<Text>(window, "Text_01");
+    auto* question = need<Text>(window, "Text_02");
+    auto* consequence = need<Text>(window, "Text_03");
+    if (_isLocked) {
+        title->setText("鍵をあける");
+        question->setText("お部屋の鍵を開けますか？");
+        consequence->setText("※お部屋の鍵をあけるとキャラが\n遊びに来るようになります");
+    } else {
+        title->setText("鍵をかける");
+        question->setText("お部屋に鍵をかけますか？");
+        consequence->setText("※お部屋に鍵をかけると今お部屋にいるキャラは\n全員帰り、誰も遊びに来なくなります");
+    }
     return true;
 }
 
