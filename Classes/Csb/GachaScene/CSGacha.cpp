@@ -24,11 +24,12 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
     const bool isOnlyItem = progress.empty();
     _comment->updateUI(item, /*hasButtons=*/isOnlyItem);
 
-    need<Sprite>(getCsb(), "BG")->setPicture("images/gacha_BG_0" + std::to_string(_rarity + 1) + ".png");
-    const bool isRare = _rarity >= 2;
+    const int stars = _rarity + 1;
+    const bool hasSeveralStars = stars > 1, isRare = stars >= 3;
+    need<Sprite>(getCsb(), "BG")->setPicture("images/gacha_BG_0" + std::to_string(stars) + ".png");
     for (const char* light : {"light_2", "Particle_paper01", "Particle_paper02", "Particle_paper03"})
         need(getCsb(), light)->setVisible(isRare);
-    need(getCsb(), "Particle_star")->setVisible(_rarity > 0);
+    need(getCsb(), "Particle_star")->setVisible(hasSeveralStars);
     need(getCsb(), "NEW_text")->setVisible(_isNew);
     for (const char* sparkles : {"Particle_kirakira1", "Particle_kirakira2"})
         need(getCsb(), sparkles)->setVisible(false);

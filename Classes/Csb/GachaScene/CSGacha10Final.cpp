@@ -37,9 +37,11 @@ bool CSGacha10Final::init() {
         // The rows are equally full, or differ by one item.
         const int first = count * row / rows;
         const int end = count * (row + 1) / rows;
+        const int countInRow = end - first;
+        const float y = -getCellsFromMiddle(row, rows);  // the first row is at the top
         for (int i = first; i < end; ++i) {
-            const Vec2 cellFromMiddle{getCellsFromMiddle(i - first, end - first), -getCellsFromMiddle(row, rows)};
-            addItem(i, cellFromMiddle, scale);
+            const float x = getCellsFromMiddle(i - first, countInRow);
+            addItem(i, /*cellFromMiddle=*/{x, y}, scale);
         }
     }
     return true;
@@ -70,8 +72,9 @@ void CSGacha10Final::addItem(int index, Vec2 cellFromMiddle, float scale) {
                        panel->size().height / 2 + cellFromMiddle.y * cellSize.height * scale});
     item->setScale(0);
     auto* waitForPrevious = delay(secondsBetweenItems * static_cast<float>(index));
-    auto* growTooLarge = scaleTo(0.12f, scale * 1.2f);
-    auto* shrinkToSize = scaleTo(0.1f, scale);
+    constexpr float growSeconds = 0.12f, shrinkSeconds = 0.1f, tooLarge = 1.2f;
+    auto* growTooLarge = scaleTo(growSeconds, scale * tooLarge);
+    auto* shrinkToSize = scaleTo(shrinkSeconds, scale);
     item->run(sequence({waitForPrevious, growTooLarge, shrinkToSize}));
     panel->addChild(item);
 }

@@ -26,8 +26,17 @@ bool CSGachaScene::init() {
     return true;
 }
 
-// Prepares the machine: a capsule of a random colour for each item, and the coins that the player throws in, one for a
-// single item and several for more.
+// Shows the coins that the player throws into the machine: one for a single item, and several for more.
+static void showThrownCoins(Node* machine, CoinType type, bool isSingleItem) {
+    const char* picture = type == CoinType::Free ? "images/gacha_coin_G.png" : "images/gacha_coin.png";
+    for (Node* coin : findMatching(machine, "coin_[0-9]")) {
+        const bool isFirst = coin->name() == "coin_0";
+        static_cast<Sprite*>(coin)->setPicture(picture);
+        coin->setVisible(isFirst || !isSingleItem);
+    }
+}
+
+// Prepares the machine: a capsule of a random colour for each item, and the coins.
 void CSGachaScene::initMachine() {
     constexpr int colours = 5;
     constexpr std::size_t maxBalls = 6;
@@ -38,13 +47,7 @@ void CSGachaScene::initMachine() {
         need<Sprite>(ball, "ball/ball_IMG2")->setPicture("images/gacha_ball_0" + colour + "_2.png");
         _balls.push_back(addPart<SimpleCsb>(this, ball, "gacha_ball.csb"));
     }
-
-    const bool isFree = _draw.coinType == CoinType::Free;
-    for (Node* coin : findMatching(getCsb(), "coin_[0-9]")) {
-        const bool isFirst = coin->name() == "coin_0";
-        static_cast<Sprite*>(coin)->setPicture(isFree ? "images/gacha_coin_G.png" : "images/gacha_coin.png");
-        coin->setVisible(isFirst || !isSingle());
-    }
+    showThrownCoins(getCsb(), _draw.coinType, isSingle());
 }
 
 void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(sounds()->playEffect(sound)); }

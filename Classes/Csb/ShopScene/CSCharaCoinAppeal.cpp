@@ -34,9 +34,10 @@ static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& ch
     const int maxLacking = game()->getRoomParam().purchase_coin_appeal_count;
     const int lackingForTen = coins()->getShares(gacha.coin_10).lacking;
     const int lackingForOne = coins()->getShares(gacha.coin).lacking;
-    if (lackingForTen > 0 && lackingForTen <= maxLacking)
-        return replaceWord(chara.gacha_10_appeal, "{count}", std::to_string(lackingForTen));
-    if (lackingForOne <= maxLacking) return replaceWord(chara.gacha_1_appeal, "{count}", std::to_string(lackingForOne));
+    const bool areTenInReach = lackingForTen > 0 && lackingForTen <= maxLacking;
+    const bool isOneInReach = lackingForOne <= maxLacking;
+    if (areTenInReach) return replaceWord(chara.gacha_10_appeal, "{count}", std::to_string(lackingForTen));
+    if (isOneInReach) return replaceWord(chara.gacha_1_appeal, "{count}", std::to_string(lackingForOne));
     return "";
 }
 

@@ -24,8 +24,10 @@ bool CSShopBonusItemText::init() {
     auto* text = need<Text>(getCsb(), "Text_01");
     auto* icon = need<Sprite>(getCsb(), "item");
     text->setText(getText(_item) + _suffix);
+    // Goods that all have the same name, such as tickets, also have a picture in common. Others keep the layout's.
     if (hasName(_item)) icon->setPicture(getLoginItemImagePath(_item.item_type));
-    icon->setVisible(!_item.isRoomItemOrClothes() && _item.item_type != GoodsCode::story);
+    const bool isShownByTextAlone = _item.isRoomItemOrClothes() || _item.item_type == GoodsCode::story;
+    icon->setVisible(!isShownByTextAlone);
 
     // Icon and text stand side by side, and together are centred on this node.
     const float iconWidth = icon->isVisible() ? icon->boundingBox().width : 0;

@@ -15,10 +15,12 @@ bool CSShopGachaListStepUpRow::init() {
     BaseCsb::init();
     Node* facts = need(getCsb(), "position_node");
     showStepNumber(need<Sprite>(facts, "shop_step"), _step.step_count);
-    auto* count = need<Text>(facts, "Text_02");
-    count->setText(std::to_string(_step.gacha_count_at_once));
-    need(facts, "Text_kai")->setX(count->boundingBox().right());
-    need<Text>(facts, "shop_step_coin/Text_01")->setText(padded(_step.price_of_coin, 2));
+    auto* drawCount = need<Text>(facts, "Text_02");
+    drawCount->setText(std::to_string(_step.gacha_count_at_once));
+    Node* timesSign = need(facts, "Text_kai");  // "回", which follows the count
+    timesSign->setX(drawCount->boundingBox().right());
+    auto* price = need<Text>(facts, "shop_step_coin/Text_01");
+    price->setText(padded(_step.price_of_coin, 2));
     showGuarantee();
     addBonuses();
 

@@ -247,11 +247,14 @@ void CSShopScene::addCell(RoomItem& roomItem) {
 // it move up into view.
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
+    const float middle = visibleHeight / 2;
     for (RoomItem& roomItem : _roomItems) {
         const float y = _list->fromWorld(roomItem.placeholder->toWorld({})).y;
-        const bool isNear = std::abs(y - visibleHeight / 2) < visibleHeight;
-        if (isNear && !roomItem.cell) addCell(roomItem);
-        if (!isNear && roomItem.cell) {
+        const float distanceFromMiddle = std::abs(y - middle);
+        const bool isNear = distanceFromMiddle < visibleHeight;
+        const bool hasCell = roomItem.cell;
+        if (isNear && !hasCell) addCell(roomItem);
+        if (!isNear && hasCell) {
             roomItem.cell->removeFromParent();
             roomItem.cell = nullptr;
         }
