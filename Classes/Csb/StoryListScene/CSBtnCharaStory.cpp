@@ -13,8 +13,9 @@ bool CSBtnCharaStory::init() {
     setSize({size().width, size().height + heightOfHead});
     Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
     auto* figure = make<SGChara>(_chara, getGroup().clothesId);
-    figure->setScale(0.7f);
-    figure->setPosition({placeholder->position().x, -50});
+    constexpr float figureScale = 0.7f, feetY = -50;  // the button's frame hides the legs
+    figure->setScale(figureScale);
+    figure->setPosition({placeholder->position().x, feetY});
     figure->setFace(BaseChara::FaceType::Wait);
     placeholder->parent()->addChild(figure);
     placeholder->removeFromParent();

@@ -21,9 +21,10 @@ CSBtnGoalStory::CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group)
 // button, a figure takes the place of the title.
 bool CSBtnGoalStory::init() {
     BaseCsb::init();
-    need<Text>(getCsb(), "btn_01/Text_02")
-        ->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
-    if (_shape != ShapeType::Chara) need<Text>(getCsb(), "btn_01/Text_01")->setText(_group.title);
+    auto* progress = need<Text>(getCsb(), "btn_01/Text_02");
+    progress->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
+    const bool hasTitle = _shape != ShapeType::Chara;
+    if (hasTitle) need<Text>(getCsb(), "btn_01/Text_01")->setText(_group.title);
     need(getCsb(), "//new")->setVisible(false);
     addButton("//btn_01", [this] { onTap(); });
     return true;

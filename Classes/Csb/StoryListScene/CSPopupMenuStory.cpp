@@ -8,6 +8,13 @@
 using namespace engine;
 using LockState = GoalStoryInfo::LockState;
 
+// Returns whether any story of that type is still locked.
+static bool hasLocked(const GoalStoryPopupInfo& group, StorySceneOrigin::StoryType type) {
+    return std::ranges::any_of(group.stories, [type](const GoalStoryInfo& story) {
+        return story.type == type && story.lockState == LockState::Locked;
+    });
+}
+
 // Lists the stories of a group, says how many of them have been read, and gives hints on how to unlock the others.
 bool CSPopupMenuStory::init() {
     BasePopup::init();
@@ -17,19 +24,16 @@ bool CSPopupMenuStory::init() {
     const bool isEvent = _group.eventId > 0;
     if (isEvent) {  // the titles of events are long
         constexpr float smallFont = 34;
+        constexpr Vec2 positionOfLongTitle{285, 408};
         title->setFontSize(smallFont);
-        title->setPosition({285, 408});
+        title->setPosition(positionOfLongTitle);
     }
-    need<Text>(window, "Text_02")->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
+    auto* progress = need<Text>(window, "Text_02");
+    progress->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
 
     // A town tells its story when all six travellers arrive together, and some towns another one to a smaller party.
-    auto hasLocked = [this](StorySceneOrigin::StoryType type) {
-        return std::ranges::any_of(_group.stories, [type](const GoalStoryInfo& story) {
-            return story.type == type && story.lockState == LockState::Locked;
-        });
-    };
-    need(window, "hints/for_all")->setVisible(hasLocked(StorySceneOrigin::StoryType::Goal));
-    need(window, "hints/for_some")->setVisible(hasLocked(StorySceneOrigin::StoryType::GoalSpecial));
+    need(window, "hints/for_all")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::Goal));
+    need(window, "hints/for_some")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::GoalSpecial));
 
     auto* list = need<ListView>(window, "ListView");
     for (const GoalStoryInfo& story : _group.stories) list->append(make<CSBtnGoalStoryStart>(story));
@@ -69,10 +73,14 @@ void CSPopupMenuStory::addBtnEvent() {
 bool CSBtnGoalStoryStart::init() {
     BaseCsb::init();
     const int minDigits = _story.type == StorySceneOrigin::StoryType::Event ? 1 : 3;
-    need<Text>(getCsb(), "btn_01/Text_01")->setText("ep." + PWUtils::StringUtil::padded(_story.episode, minDigits));
-    need<Text>(getCsb(), "btn_01/Text_02")->setText(_story.title);
-    if (_story.lockState == LockState::LockedByLevel)
-        need<Text>(getCsb(), "btn_01/Text_03")->setText(_story.unlockText);
+    auto* number = need<Text>(getCsb(), "btn_01/Text_01");
+    auto* title = need<Text>(getCsb(), "btn_01/Text_02");
+    number->setText("ep." + PWUtils::StringUtil::padded(_story.episode, minDigits));
+    title->setText(_story.title);
+    if (_story.lockState == LockState::LockedByLevel) {
+        auto* neededLevel = need<Text>(getCsb(), "btn_01/Text_03");
+        neededLevel->setText(_story.unlockText);
+    }
     constexpr const char* looks[] = {"on", "off_2", "off_1"};  // in the order of LockState
     playAnimation(looks[static_cast<int>(_story.lockState)]);
     if (_story.lockState == LockState::Open) addPlayButton();

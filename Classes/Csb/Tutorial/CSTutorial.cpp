@@ -23,8 +23,9 @@ void CSTutorial::addGuide() {
     _guide = make<OutlineRealChara>(StoryCharaSeqDTO(line.chara_id + StoryCharaSeqDTO::lastOfParty, line.clothes));
     // The window is designed for guides of middle height. One of them is taller, and one is shorter.
     constexpr int tallGuide = 1, shortGuide = 3;  // their ids
-    if (line.chara_id == tallGuide) _guide->setY(-20);
-    if (line.chara_id == shortGuide) _guide->setY(210);
+    constexpr float lowerY = -20, higherY = 210;
+    if (line.chara_id == tallGuide) _guide->setY(lowerY);
+    if (line.chara_id == shortGuide) _guide->setY(higherY);
     if (Node* tail = find(_guide->getCsb(), "//tail")) tail->setVisible(false);  // it would stick out of the window
     need(getCsb(), "Clipping/chara_node")->addChild(_guide);
 }
