@@ -8,6 +8,17 @@ SugorokuGrid::SugorokuGrid(const engine::TileMap& map, int areaId, Rules rules)
     readSquares(map);
 }
 
+// Notes for each square in which directions it has neighbours.
+static void linkNeighbours(std::map<IntVec2, SquareInfo>& squares) {
+    using enum CaravanDirection;
+    for (auto& [at, square] : squares) {
+        for (CaravanDirection direction : {UpperLeft, UpperRight, LowerLeft, LowerRight}) {
+            const IntVec2 neighbour = at + Road::stepOf(direction);
+            if (squares.contains(neighbour)) square.links[direction] = neighbour;
+        }
+    }
+}
+
 // Reads the tiles of the roads, and links each with its neighbours. The maps of events number their tiles differently,
 // so the numbers are converted to those of the land's maps.
 void SugorokuGrid::readRoads(const engine::TileMap& map) {
@@ -22,14 +33,7 @@ void SugorokuGrid::readRoads(const engine::TileMap& map) {
             if (Road::isRoad(tile)) _squares[{x, y}].roadTile = tile;
         }
     }
-
-    using enum CaravanDirection;
-    for (auto& [at, square] : _squares) {
-        for (CaravanDirection direction : {UpperLeft, UpperRight, LowerLeft, LowerRight}) {
-            const IntVec2 neighbour = at + Road::stepOf(direction);
-            if (_squares.contains(neighbour)) square.links[direction] = neighbour;
-        }
-    }
+    linkNeighbours(_squares);
 }
 
 // In the map file, an object has its position in pixels from the lower left. This converts it to tiles from the upper
@@ -162,7 +166,8 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk) const {
         const int here = roadTile(walk.at);
         const int ahead = roadTileAhead(walk.at, direction);
         const bool endsAtTunnel = Road::isTunnelEntrance(ahead) && !Road::isCorner(here);
-        parts.push_back({squares, direction, endsAtTunnel ? ahead : here});
+        const int endTile = endsAtTunnel ? ahead : here;
+        parts.push_back({squares, direction, endTile});
 
         const bool isBlocked = squares == 0 && !turnsFirst;  // by a tunnel or a dead end
         if (walk.isStopped || isBlocked) break;

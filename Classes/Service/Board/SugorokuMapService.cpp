@@ -8,6 +8,16 @@
 #include <algorithm>
 #include <deque>
 
+// Logs the tunnels of an area that have no other end, as such an error in a map would otherwise be hard to find.
+static void reportOpenTunnels(const SugorokuMapService& maps, int areaId, const SugorokuGrid& grid) {
+    for (const TunnelInfo& tunnel : grid.tunnels()) {
+        const SugorokuGrid* other = maps.getGrid(tunnel.areaId);
+        const bool hasOtherEnd = other && other->findTunnel(areaId, tunnel.tunnelId);
+        if (!hasOtherEnd)
+            engine::logError("The tunnel at %d,%d of area %d leads nowhere", tunnel.at.x, tunnel.at.y, areaId);
+    }
+}
+
 // Reads the boards of all areas. Called whenever a board is shown, as the destination may have changed.
 void SugorokuMapService::initMapList() {
     _grids.clear();
@@ -15,15 +25,7 @@ void SugorokuMapService::initMapList() {
         const auto map = engine::loadTileMap(area.tmx_path_v2);
         if (map) _grids.emplace(area.id, SugorokuGrid(*map, area.id, {.destination = player().dest_id}));
     }
-    // Reports tunnels without another end, as such an error in a map would otherwise be hard to find.
-    for (const auto& [areaId, grid] : _grids) {
-        for (const TunnelInfo& tunnel : grid.tunnels()) {
-            const SugorokuGrid* other = getGrid(tunnel.areaId);
-            const bool hasOtherEnd = other && other->findTunnel(areaId, tunnel.tunnelId);
-            if (!hasOtherEnd)
-                engine::logError("The tunnel at %d,%d of area %d leads nowhere", tunnel.at.x, tunnel.at.y, areaId);
-        }
-    }
+    for (const auto& [areaId, grid] : _grids) reportOpenTunnels(*this, areaId, grid);
 }
 
 const SugorokuGrid* SugorokuMapService::getGrid(int areaId) const {
@@ -87,20 +89,20 @@ static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arr
 // front of the queue.
 std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Position& start, bool mayTurn) const {
     if (!getGrid(start.area)) return {};
-    struct Visit {
-        int distance;
-        Position previous;
+    struct Arrival {
+        int distance;       // in steps from the start
+        Position previous;  // from which the party comes
     };
-    std::map<Position, Visit> visits{{start, {0, start}}};
-    std::deque<Position> queue{start};
-    auto visit = [&visits, &queue](const Position& position, int steps, const Position& previous) {
-        const int distance = visits.at(previous).distance + steps;
-        const bool isNew = visits.try_emplace(position, Visit{distance, previous}).second;
+    std::map<Position, Arrival> arrivals{{start, {0, start}}};  // by the positions that were found so far
+    std::deque<Position> queue{start};                          // the positions from which the search has to go on
+    auto addPosition = [&arrivals, &queue](const Position& position, int steps, const Position& previous) {
+        const int distance = arrivals.at(previous).distance + steps;
+        const bool isNew = arrivals.try_emplace(position, Arrival{distance, previous}).second;
         if (isNew) queue.insert(steps == 0 ? queue.begin() : queue.end(), position);
     };
-    auto tracePath = [&visits, &start](const Position& goal) {
-        Path path{visits.at(goal).distance, {goal}};
-        while (path.positions.back() != start) path.positions.push_back(visits.at(path.positions.back()).previous);
+    auto tracePath = [&arrivals, &start](const Position& goal) {
+        Path path{arrivals.at(goal).distance, {goal}};
+        while (path.positions.back() != start) path.positions.push_back(arrivals.at(path.positions.back()).previous);
         std::ranges::reverse(path.positions);
         return path;
     };
@@ -114,17 +116,19 @@ std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Posit
         const TunnelInfo* tunnel = grid.tunnelAt(here.at);
         const bool entersTunnel = tunnel && here.direction != tunnel->exitDirection();
         if (entersTunnel) {
-            visit(getTunnelExit(here.area, *tunnel), /*steps=*/0, here);
+            addPosition(getTunnelExit(here.area, *tunnel), /*steps=*/0, here);
             continue;
         }
-        for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurn && here == start)) {
+        const bool mayTurnHere = mayTurn && here == start;
+        for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnHere)) {
             const Position next{here.area, here.at + Road::stepOf(exit), exit};
             const int roadTile = grid.roadTile(next.at);
             if (!Road::isRoad(roadTile) || Road::isTunnelEntrance(roadTile)) continue;
             // The party does not stop on the square in front of a tunnel that it enters.
             const TunnelInfo* nextTunnel = grid.tunnelAt(next.at);
             const bool willEnterTunnel = nextTunnel && exit != nextTunnel->exitDirection();
-            visit(next, willEnterTunnel ? 0 : 1, here);
+            const int steps = willEnterTunnel ? 0 : 1;
+            addPosition(next, steps, here);
         }
     }
     return {};

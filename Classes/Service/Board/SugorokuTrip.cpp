@@ -44,7 +44,11 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     const int oldLevel = chara.trip_level;
     std::vector<ExpBarActionInfo> bar;
 
-    while (chara.trip_level < chara.maxLevel && chara.trip_exp + exp >= chara.nextLevelExp) {
+    auto reachesNextLevel = [&chara, &exp] {
+        const bool hasNextLevel = chara.trip_level < chara.maxLevel;
+        return hasNextLevel && chara.trip_exp + exp >= chara.nextLevelExp;
+    };
+    while (reachesNextLevel()) {
         // New master data may have made the level cheaper than what the character already has. Then this is negative,
         // and the surplus counts for the next level.
         const int missingExp = chara.nextLevelExp - chara.trip_exp;
