@@ -15,19 +15,20 @@ void ServerService::sendLog(const ServerRequest& request, std::function<void()> 
 
 void ServerService::requestGeneralActionLog(LogType type) { sendLog(log(type)); }
 
-// Logs an action in an event. What the `values` mean depends on the type.
+// Logs an action in an event. Some types come with `values`, each of which has a field of its own in the request.
 void ServerService::requestActionLog(LogType type, int eventId, const std::vector<int>& values,
                                      std::function<void()> done) {
-    static const std::map<LogType, std::vector<const char*>> valueNames{
-        {LogType::RankingSeen, {"rk", "ic"}},
-        {LogType::DollTicketsRestored, {"rt"}},
-        {LogType::ScoreOfOtherEvent, {"peid"}},
+    static const std::map<LogType, std::vector<const char*>> fieldsByType{
+        {LogType::RankingSeen, {"rk", "ic"}},    // the player's rank, and the count of event items
+        {LogType::DollTicketsRestored, {"rt"}},  // always 1
+        {LogType::ScoreOfOtherEvent, {"peid"}},  // the id of the event to which the score belongs
     };
     ServerRequest request = log(type).sid().raw("eid", eventId);
-    const auto names = valueNames.find(type);
-    if (names != valueNames.end())
-        for (std::size_t i = 0; i < std::min(names->second.size(), values.size()); ++i)
-            request.raw(names->second[i], values[i]);
+    const auto found = fieldsByType.find(type);
+    if (found != fieldsByType.end()) {
+        const std::vector<const char*>& fields = found->second;
+        for (std::size_t i = 0; i < std::min(fields.size(), values.size()); ++i) request.raw(fields[i], values[i]);
+    }
     sendLog(request, std::move(done));
 }
 

@@ -294,21 +294,23 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& id
     }
     // The device's own sid may be right: a player who has moved away may be coming back. Only the server knows.
     const Result refusal = sid == game()->getSID() ? Own : Refused;
-    download(folderOf(Target::Migration), id, [=](Result result) {
+    auto onServerAnswered = [=](std::optional<int> status) {
+        const bool isAccepted = status == 0;
+        const bool isRefused = status == 1 || status == 2;
+        Result outcome = isRefused ? refusal : Failed;
+        if (isAccepted) outcome = useDownloadAtNextStart();
+        if (outcome == Success) store::set(arrivalKey, id);
+        done(outcome);
+    };
+    auto onDownloaded = [=](Result result) {
         if (result != Success) {
             done(result);
             return;
         }
         const auto credentials = rowOrBlank<PlayerPurchaseEntity>(1);
-        api()->requestMigration(sid, id, credentials.user_id, [=](std::optional<int> status) {
-            const bool isAccepted = status == 0;
-            const bool isRefused = status == 1 || status == 2;
-            Result outcome = isRefused ? refusal : Failed;
-            if (isAccepted) outcome = useDownloadAtNextStart();
-            if (outcome == Success) store::set(arrivalKey, id);
-            done(outcome);
-        });
-    });
+        api()->requestMigration(sid, id, credentials.user_id, onServerAnswered);
+    };
+    download(folderOf(Target::Migration), id, onDownloaded);
 }
 
 // Called at each start. If migrate() has downloaded the data of another device, it replaces the data of this one now.
@@ -340,6 +342,13 @@ static bool isBackupAhead(const char* key, const std::vector<int>& levelsNow) {
     return !std::equal(levelsNow.begin(), levelsNow.end(), levelsThen.begin(), std::greater_equal());
 }
 
+// The trip levels or love rates of all characters.
+static std::vector<int> valuesOfParty(int PlayerCharaEntity::* column) {
+    std::vector<int> values;
+    for (const CharaDTO& chara : game()->_playerCharaList) values.push_back(chara.*column);
+    return values;
+}
+
 // Makes a backup on the device. If the last one belongs to another player or has more progress, it is kept instead.
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
@@ -350,23 +359,28 @@ void DataMigrationService::backup() {
     if (sid.empty() || sid != owner) return;
     store::set(ownerKey, sid);
     if (!common()->isMainTutorialFinished()) return;  // a new player has nothing to lose yet
-    std::vector<int> levels, rates;
-    for (const CharaDTO& chara : game()->_playerCharaList) {
-        levels.push_back(chara.trip_level);
-        rates.push_back(chara.love_rate);
-    }
-    if (isBackupAhead(tripLevelsKey, levels) || isBackupAhead(loveRatesKey, rates)) return;
+    const std::vector<int> tripLevels = valuesOfParty(&PlayerCharaEntity::trip_level);
+    const std::vector<int> loveRates = valuesOfParty(&PlayerCharaEntity::love_rate);
+    if (isBackupAhead(tripLevelsKey, tripLevels) || isBackupAhead(loveRatesKey, loveRates)) return;
     auto copy = readWholeDatabase();
     if (!copy || !store::set(copyKey, *copy)) return;
     store::set(copiedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
-    store::set(tripLevelsKey, join_int(levels, ","));
-    store::set(loveRatesKey, join_int(rates, ","));
+    store::set(tripLevelsKey, join_int(tripLevels, ","));
+    store::set(loveRatesKey, join_int(loveRates, ","));
 }
 
 static bool isUploadDue(std::int64_t now) {
     const auto last = static_cast<std::int64_t>(store::getDouble(uploadedKey));  // 0: there was none
     const bool isLastInFuture = last > now;                                      // stored while the clock was wrong
     return last <= 0 || isLastInFuture || now >= last + game()->getCommonParam().regular_back_up_term;
+}
+
+// Uploads a backup, if possible without its master data, which the game can download again. The file is named after its
+// owner and the day, and each month has a folder.
+static void uploadRegularBackup(const std::string& owner, const Bytes& backup, std::int64_t now, Uploaded done) {
+    const std::string folder = folderOf(Target::Regular) + dateText("%Y%m", now);
+    const std::string name = owner + dateText("_%Y%m%d", now);
+    upload(folder, name, withoutMasterData(backup, masterReset()).value_or(backup), std::move(done));
 }
 
 // Called at the start of the game, which then waits for GameEvent::onDoneRegularBackup.
@@ -383,7 +397,9 @@ void DataMigrationService::regularBackup() {
     const std::string owner = store::getText(ownerKey);
     const Bytes copy = store::getBytes(copyKey);
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    if (!isEnabled || owner.empty() || copy.empty() || !isUploadDue(now)) {
+    const bool hasBackup = !owner.empty() && !copy.empty();
+    const bool shouldUpload = isEnabled && hasBackup && isUploadDue(now);
+    if (!shouldUpload) {
         done();
         return;
     }
@@ -396,13 +412,10 @@ void DataMigrationService::regularBackup() {
         done();
     };
     confirmMigrationProgress([=](Result progress) {
-        if (progress != Waiting) {
+        if (progress == Waiting)
+            uploadRegularBackup(owner, copy, now, uploaded);
+        else
             done();  // the player has moved to another device, which uploads its own backups
-            return;
-        }
-        const std::string folder = folderOf(Target::Regular) + dateText("%Y%m", now);
-        const std::string name = owner + dateText("_%Y%m%d", now);
-        upload(folder, name, withoutMasterData(copy, masterReset()).value_or(copy), uploaded);
     });
 }
 
@@ -515,16 +528,21 @@ static void uploadForSupport(std::vector<File> files, std::function<void(bool ar
     });
 }
 
+// Draws the id under which the support team finds a player's data.
+static std::string drawSupportId() {
+    constexpr std::size_t length = 8;
+    const std::string letters =
+        "abcdefghkmnpqrstuvwxyzABCDEFGHJKLMNPQRSTUVWXYZ23456789";  // without any that look alike
+    std::string id;
+    while (id.size() < length) id += letters[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, letters.size() - 1)];
+    return id;
+}
+
 // Called when the player sends the data to the support team. `done` gets the id by which the team finds it. With
 // `isReadable`, the copy is not encrypted.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
-    constexpr std::size_t idLength = 8;
-    const std::string letters =
-        "abcdefghkmnpqrstuvwxyzABCDEFGHJKLMNPQRSTUVWXYZ23456789";  // without any that look alike
-    std::string id;
-    while (id.size() < idLength) id += letters[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, letters.size() - 1)];
-
+    const std::string id = drawSupportId();
     const std::optional<Bytes> database = isReadable ? readReadableDatabase() : readDatabase();
     const Bytes backup = store::getBytes(copyKey);
     const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());

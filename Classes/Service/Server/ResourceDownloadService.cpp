@@ -217,7 +217,8 @@ void ResourceDownloadService::finishPack(const Pack& pack, Pack::Event event) {
     const bool isUpdated = event == Pack::Event::Finished;
     const bool isUpToDate = event == Pack::Event::AlreadyUpToDate;
     const bool isKnownTooNew = knownVersion > pack.version();
-    if (isUpdated || (isUpToDate && (_run.takesUnchecked || isKnownTooNew))) knownVersion = pack.version();
+    const bool needsCorrection = isUpToDate && (_run.takesUnchecked || isKnownTooNew);
+    if (isUpdated || needsCorrection) knownVersion = pack.version();
     game()->savePlayerData();  // a game that is killed now must not fetch everything again
     _run = {};
     dispatchEvent(GameEvent::finishedUpdate);
