@@ -29,6 +29,22 @@ static AppEntry app;
 // Whether the game has been initialised and knows the server's time.
 static bool canSave() { return GameManager::_isInitialized && common()->hasServerTime(); }
 
+// Older versions of the game have stored their downloads in other folders. They are of no use any more.
+static void deleteOldDownloads() {
+    for (const std::string folder : {"resources/", "resources_v2/"})
+        if (folderExists(writablePath() + folder)) removeFolder(writablePath() + folder);
+}
+
+// The store may deliver a receipt before GameManager creates the player's tables, so the tables for receipts come
+// first. A damaged save is left alone here, since GameManager repairs it.
+static void createReceiptTables() {
+    const DatabaseState save = checkDatabase();
+    const bool isReadable = save == DatabaseState::Whole || save == DatabaseState::NoPlayer;
+    if (!isReadable) return;
+    PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->createTable();
+    PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
+}
+
 // Called once, when the process has started. Shows the logo, which then loads the game.
 bool AppEntry::launched() {
     setScrambleKey(settings().scrambleKey);
@@ -40,20 +56,11 @@ bool AppEntry::launched() {
     setViewSize({640, 1136});
     ZutaUtils::Resource::addDefaultSearchPath("");
     ZutaUtils::Resource::addDefaultSearchPath(ResourceDownloadService::getUnzippedStoragePath());
-    const std::string foldersOfOlderVersions[] = {"resources/", "resources_v2/"};
-    for (const std::string& folder : foldersOfOlderVersions)
-        if (folderExists(writablePath() + folder)) removeFolder(writablePath() + folder);
+    deleteOldDownloads();
 
     CommonService::setAdCB();
-    // The store may deliver a receipt from now on, before GameManager creates the player's tables. A damaged save is
-    // left alone here, since GameManager repairs it.
-    const DatabaseState save = checkDatabase();
-    const bool isReadable = save == DatabaseState::Whole || save == DatabaseState::NoPlayer;
-    if (isReadable) {
-        PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->createTable();
-        PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
-    }
-    NativeExt::InAppPurchaseBridge::addTransactionObserver();
+    createReceiptTables();
+    NativeExt::InAppPurchaseBridge::addTransactionObserver();  // from now on, the store may deliver receipts
     auto* firstScene = make<Scene>();
     firstScene->addChild(scenes()->getScene(SceneStackInfo(SceneType::Logo)));
     replaceScene(firstScene);

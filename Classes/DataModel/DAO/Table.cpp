@@ -138,18 +138,23 @@ int Table::insert(const Texts& columns, std::size_t count, const std::function<b
     return together.commit();
 }
 
+// Sets a parameter of the statement to a value that an archive has as text. `type` is that of the column.
+static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string& type, const std::string& text) {
+    if (type.starts_with('I'))  // INTEGER
+        sqlite3_bind_int64(statement, parameter, std::strtoll(text.c_str(), nullptr, /*base=*/10));
+    else if (type.starts_with('R'))  // REAL
+        sqlite3_bind_double(statement, parameter, std::strtod(text.c_str(), nullptr));
+    else
+        sqlite3_bind_text(statement, parameter, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
+}
+
 // Inserts the rows of a downloaded archive, in which all values are texts.
 int Table::insertParseData(const std::vector<Texts>& rows) {
     const auto bind = [&](sqlite3_stmt* statement, std::size_t row) {
         if (rows[row].size() != dbFields.size()) return false;
         for (std::size_t i = 0; i < dbFields.size(); ++i) {
-            const std::string& text = rows[row][i];
             const int parameter = static_cast<int>(i) + 1;  // SQLite counts from 1
-            switch (dbFieldTypes[i][0]) {                   // of "INTEGER", "REAL" or "TEXT"
-            case 'I': sqlite3_bind_int64(statement, parameter, std::strtoll(text.c_str(), nullptr, 10)); break;
-            case 'R': sqlite3_bind_double(statement, parameter, std::strtod(text.c_str(), nullptr)); break;
-            default: sqlite3_bind_text(statement, parameter, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
-            }
+            bindParsed(statement, parameter, dbFieldTypes[i], rows[row][i]);
         }
         return true;
     };

@@ -146,14 +146,20 @@ void Cheats::putPartyAtGoal(const DestinationEntity& destination) {
     save();
 }
 
+// The phase of a town's last story; 0 if the town has no stories.
+static int getLastPhase(int townId) {
+    int lastPhase = 0;
+    for (const GoalStoryEntity& story : allRows<GoalStoryEntity>())
+        if (story.destination_id == townId) lastPhase = story.phase;
+    return lastPhase;
+}
+
 // Unlocks all stories of all towns, as if the player had reached each town often enough.
 void Cheats::releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
     std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();
     for (const DestinationEntity& town : allRows<DestinationEntity>()) {
-        int lastPhase = 0;
-        for (const GoalStoryEntity& story : allRows<GoalStoryEntity>())
-            if (story.destination_id == town.id) lastPhase = story.phase;
+        const int lastPhase = getLastPhase(town.id);
         const bool hasStories = lastPhase > 0;
         if (!hasStories) continue;
         auto visited = std::ranges::find(visitedTowns, town.id, &PlayerGoalStoryEntity::destination_id);

@@ -89,27 +89,29 @@ const std::vector<std::pair<int, std::vector<DebugLine>>>& getDebugLines() {
 
 }  // namespace
 
+// `talkingChara` is StoryLine::Left or StoryLine::Right.
+static CommonStoryEntity makeDebugLine(int leftCharaId, const DebugLine& looks, int talkingChara) {
+    CommonStoryEntity line;
+    line.bg_conv_win = 1;
+    line.bg_id = 1;
+    line.left_clothes = 1;
+    line.right_clothes = 1;
+    line.talking_chara = talkingChara;
+    line.left_chara_id = leftCharaId;
+    line.right_chara_id = leftCharaId + 1;
+    line.left_anim = looks.left.anim;
+    line.left_pose = looks.left.pose;
+    line.left_face = looks.left.face;
+    line.right_anim = looks.right.anim;
+    line.right_pose = looks.right.pose;
+    line.right_face = looks.right.face;
+    return line;
+}
+
 // Creates a story for the debug menu, in which every character shows all its animations, poses and faces.
 void DebugService::loadDebugStoryInfoList() {
-    for (const auto& [leftCharaId, lines] : getDebugLines()) {
-        for (int talkingChara : {StoryLine::Left, StoryLine::Right}) {
-            for (const auto& [left, right] : lines) {
-                CommonStoryEntity line;
-                line.bg_conv_win = 1;
-                line.bg_id = 1;
-                line.left_clothes = 1;
-                line.right_clothes = 1;
-                line.talking_chara = talkingChara;
-                line.left_chara_id = leftCharaId;
-                line.right_chara_id = leftCharaId + 1;
-                line.left_anim = left.anim;
-                line.left_pose = left.pose;
-                line.left_face = left.face;
-                line.right_anim = right.anim;
-                line.right_pose = right.pose;
-                line.right_face = right.face;
-                debugStoryInfoList.push_back(line);
-            }
-        }
-    }
+    for (const auto& [leftCharaId, lines] : getDebugLines())
+        for (int talkingChara : {StoryLine::Left, StoryLine::Right})
+            for (const DebugLine& looks : lines)
+                debugStoryInfoList.push_back(makeDebugLine(leftCharaId, looks, talkingChara));
 }
