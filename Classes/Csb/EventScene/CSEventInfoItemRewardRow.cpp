@@ -13,13 +13,18 @@ bool CSEventInfoItemRewardRow::init() {
     BaseCsb::init();
     initIcon();
     const EventItemRewardEntity& reward = _reward.reward;
-    need<Text>(getCsb(), "Text2")->setText(_reward.eventItemName);
-    need<Text>(getCsb(), "Text_02")->setText(PWUtils::StringUtil::commaFormat(reward.reward_score));
-    need<Text>(getCsb(), "Text1")->setText(events()->getEventInfo(reward.event_id).counter_suffix);
-    if (reward.item_type == GoodsCode::story)
+    auto* eventItem = need<Text>(getCsb(), "Text2");
+    auto* neededCount = need<Text>(getCsb(), "Text_02");
+    auto* unit = need<Text>(getCsb(), "Text1");
+    eventItem->setText(_reward.eventItemName);
+    neededCount->setText(PWUtils::StringUtil::commaFormat(reward.reward_score));
+    unit->setText(events()->getEventInfo(reward.event_id).counter_suffix);
+    if (reward.item_type == GoodsCode::story) {
         initStory();
-    else
-        need<Text>(getCsb(), "Text_01")->setText(ZutaUtils::DataUtil::getBonusItem(reward).displayName);
+    } else {
+        auto* rewardName = need<Text>(getCsb(), "Text_01");
+        rewardName->setText(ZutaUtils::DataUtil::getBonusItem(reward).displayName);
+    }
     return true;
 }
 
@@ -36,11 +41,13 @@ void CSEventInfoItemRewardRow::initIcon() {
 
 // A story is shown with its title and, once the player has received it, with a button that plays it.
 void CSEventInfoItemRewardRow::initStory() {
-    constexpr const char* layoutForStory = "02";
+    constexpr const char* showStoryTexts = "02";  // the animation that shows the two texts below
     const int story = _reward.reward.param;
-    need<Text>(getCsb(), "Text_03")->setText(events()->getWords().event_special_story_text);
-    if (auto info = events()->getEventStoryInfo(story)) need<Text>(getCsb(), "Text_04")->setText(info->title);
-    playAnimation(layoutForStory);
+    auto* heading = need<Text>(getCsb(), "Text_03");
+    auto* title = need<Text>(getCsb(), "Text_04");
+    heading->setText(events()->getWords().event_special_story_text);
+    if (auto info = events()->getEventStoryInfo(story)) title->setText(info->title);
+    playAnimation(showStoryTexts);
     need(getCsb(), "btn_play")->setVisible(_isReceived);
     addButton("//btn_play", [this, story] { onTapStory(story); });
 }

@@ -11,8 +11,10 @@ using namespace engine;
 bool CSEventInfoRankRewardCatalogClothes::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);
-    need<Text>(getCsb(), "Text_01")->setText(event.all_exchange_clothes_title);
-    need<Text>(getCsb(), "Text_02")->setText(event.all_exchange_clothes_desc);
+    auto* title = need<Text>(getCsb(), "Text_01");
+    auto* description = need<Text>(getCsb(), "Text_02");
+    title->setText(event.all_exchange_clothes_title);
+    description->setText(event.all_exchange_clothes_desc);
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     int number = 0;
     for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(_eventId)) {

@@ -6,12 +6,15 @@
 
 using namespace engine;
 
-// Shows some of the dolls that the player can buy after the event.
+// Shows some of the dolls that the player can buy after the event. A doll is a piece of furniture, and so RMGimmick
+// draws it.
 bool CSEventInfoRankRewardCatalogItem::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);
-    need<Text>(getCsb(), "Text_01")->setText(event.all_exchange_title);
-    need<Text>(getCsb(), "Text_02")->setText(event.all_exchange_desc);
+    auto* title = need<Text>(getCsb(), "Text_01");
+    auto* description = need<Text>(getCsb(), "Text_02");
+    title->setText(event.all_exchange_title);
+    description->setText(event.all_exchange_desc);
     int number = 0;
     for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(_eventId)) {
         ++number;

@@ -14,7 +14,8 @@ bool CSEventInfoRankRewardExchange::init() {
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
     const ReceiptInfoEntity period = events()->dolls.getReceiptInfo(_eventId).value_or(ReceiptInfoEntity());
     const std::string lastDay = events()->getDollExchangeLimitTerm(_eventId) + "まで";
-    need<Text>(getCsb(), "Text_02")->setText(CSEventDayBanner::getPeriodText(period, lastDay));
+    auto* periodText = need<Text>(getCsb(), "Text_02");
+    periodText->setText(CSEventDayBanner::getPeriodText(period, lastDay));
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
     listen(GameEvent::ownedChanged, [this] { updateTicketCount(); });

@@ -7,6 +7,13 @@
 
 using namespace engine;
 
+// "3位" for one rank, "4位～10位" for several.
+static std::string formatRanks(int first, int last) {
+    std::string ranks = std::to_string(first) + "位";
+    if (last > first) ranks += "～" + std::to_string(last) + "位";
+    return ranks;
+}
+
 // Shows a prize of the ranking, and which ranks receive it.
 bool CSEventInfoRankRewardRow::init() {
     BaseCsb::init();
@@ -17,10 +24,9 @@ bool CSEventInfoRankRewardRow::init() {
         icon->setItemImage(events()->getEventInfo(_reward.event_id).exchange_ticket_image);
         icon->setCount(_reward.param);
     }
-    need<Text>(getCsb(), "Text_02")->setText(prize.displayName);
-    std::string ranks = std::to_string(_reward.start) + "位";
-    const bool isRange = _reward.end > _reward.start;
-    if (isRange) ranks += "～" + std::to_string(_reward.end) + "位";
-    need<Text>(getCsb(), "Text_04")->setText(ranks);
+    auto* prizeName = need<Text>(getCsb(), "Text_02");
+    auto* ranks = need<Text>(getCsb(), "Text_04");
+    prizeName->setText(prize.displayName);
+    ranks->setText(formatRanks(_reward.start, _reward.end));
     return true;
 }

@@ -26,8 +26,11 @@ bool CSEventInfoTopicRow::init() {
     need<Panel>(getCsb(), "Clipping")->setBackgroundPicture(event.event_topic_image);
     Node* goal = need(getCsb(), "node_eve_com_point");
     need<Sprite>(goal, "eve_item")->setPicture(event.event_item_image);
-    need<Text>(goal, "Text_01")->setText(event.eve_item_name);
-    need<Text>(goal, "Text_02")->setText(std::to_string(getGoalScore(_eventId)));
-    need<Text>(goal, "Text_03")->setText(event.counter_suffix);
+    auto* eventItem = need<Text>(goal, "Text_01");
+    auto* neededCount = need<Text>(goal, "Text_02");
+    auto* unit = need<Text>(goal, "Text_03");
+    eventItem->setText(event.eve_item_name);
+    neededCount->setText(std::to_string(getGoalScore(_eventId)));
+    unit->setText(event.counter_suffix);
     return true;
 }

@@ -12,7 +12,8 @@ bool CSEventMiniInfoItem::init() {
     BaseCsb::init();
     const PlayerEventEntity& progress = events()->getProgress(_eventId);
     CSEventRanking::showItemAndBonus(getCsb(), _eventId);
-    need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(PWUtils::StringUtil::commaFormat(progress.item_count));
+    auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");
+    itemCount->setText(PWUtils::StringUtil::commaFormat(progress.item_count));
     updateUserName(progress.user_name);
     addButton("//btn_rename", [] { dispatchEvent(GameEvent::showPopupRename); });
     loopAnimation("wait");

@@ -31,11 +31,15 @@ void CSEventRanking::onEnterTransitionDidFinish() {
 void CSEventRanking::showItemAndBonus(Node* panel, int eventId) {
     const EventBaseEntity event = events()->getEventInfo(eventId);
     need<Sprite>(panel, "eve_item")->setPicture(event.event_item_image);
-    need<Text>(panel, "node_eve_rank_item/Text_item")->setText(event.eve_item_name);
-    need<Text>(panel, "node_eve_rank_item/Text")->setText(event.counter_suffix);
+    auto* itemName = need<Text>(panel, "node_eve_rank_item/Text_item");
+    auto* unit = need<Text>(panel, "node_eve_rank_item/Text");
+    itemName->setText(event.eve_item_name);
+    unit->setText(event.counter_suffix);
+
     const bool hasBonus = events()->isRunning(eventId);  // the furniture in the rooms only helps the running event
-    const std::string bonus = hasBonus ? events()->getAddItemCountFactorString() : "";
-    need<Text>(panel, "Text_03")->setText(bonus.empty() ? "なし" : "+" + bonus + "%");
+    const std::string percent = hasBonus ? events()->getAddItemCountFactorString() : "";
+    auto* bonus = need<Text>(panel, "Text_03");
+    bonus->setText(percent.empty() ? "なし" : "+" + percent + "%");
 }
 
 void CSEventRanking::updateParameter() { showItemAndBonus(getCsb(), _eventId); }
@@ -52,10 +56,13 @@ void CSEventRanking::updateRank() {
 // While the event's final ranks are being counted, shows that instead of a rank.
 void CSEventRanking::showRank(const EventService::RankingList& entry) {
     updateUserName(entry.name);
-    need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(entry.score));
-    const bool isFinal = !events()->isRankingCollecting(_eventId);
-    need<Text>(getCsb(), "Text_02")->setText(isFinal ? commaFormat(entry.rank) : "現在集計中");
-    need(getCsb(), "Text_rank")->setVisible(isFinal);
+    auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");
+    itemCount->setText(commaFormat(entry.score));
+    const bool isBeingCounted = events()->isRankingCollecting(_eventId);
+    auto* rank = need<Text>(getCsb(), "Text_02");
+    Node* unit = need(getCsb(), "Text_rank");
+    rank->setText(isBeingCounted ? "現在集計中" : commaFormat(entry.rank));
+    unit->setVisible(!isBeingCounted);
 }
 
 // Shows each new reward once. A player who has changed phones may receive two, one for each phone's rank. So when the

@@ -19,11 +19,13 @@ bool CSPopupEventRankingItem::init() {
     BaseCsb::init();
     need(getCsb(), "own")->setVisible(events()->ranking.isOwnPlace(_eventId, _entry));
     showRank();
-    need<Text>(getCsb(), "Text_01")->setText(_entry.name);
-    need<Text>(getCsb(), "node_eve_rank_item/Text_01")->setText(commaFormat(_entry.score));
+    auto* playerName = need<Text>(getCsb(), "Text_01");
+    auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");
+    playerName->setText(_entry.name);
+    itemCount->setText(commaFormat(_entry.score));
     if (isDungeon(_eventId)) {
-        const int partyLevel = dungeon()->getPartyParameter(_eventId, _entry.score).level;
-        need<Text>(getCsb(), "Text_02")->setText(std::to_string(partyLevel));
+        auto* partyLevel = need<Text>(getCsb(), "Text_02");
+        partyLevel->setText(std::to_string(dungeon()->getPartyParameter(_eventId, _entry.score).level));
     }
     return true;
 }

@@ -51,7 +51,8 @@ static std::string formatEnd(const CommonUnlockEntity& schedule) {
 void EventPage::showPeriod(Text* title, Text* period) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const EventBaseEntity event = events()->getEventInfo(_eventId);
-    if (game()->isUnlockedCommon(event, now)) {
+    const bool isOpen = game()->isUnlockedCommon(event, now);
+    if (isOpen) {
         title->setText("イベント開催中");
         period->setText(formatEnd(event));
         return;
@@ -82,10 +83,11 @@ void EventPage::addItemRewards() {
     }
 
     for (const EventItemRewardDTO& reward : remaining) {
+        const bool isNext = &reward == &remaining.front(), isLast = &reward == &remaining.back();
         auto* row = addItemReward(reward, /*isReceived=*/false);
-        if (&reward == &remaining.front())
+        if (isNext)
             row->markAsNext();
-        else if (&reward == &remaining.back())
+        else if (isLast)
             row->setVisibleDotLine(false);
     }
     if (!received.empty()) _list->append(make<CSEventInfoReceivedSplitRow>());
