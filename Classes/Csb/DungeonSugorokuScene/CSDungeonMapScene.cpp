@@ -47,8 +47,9 @@ void CSDungeonMapScene::updateBossRecoverInfo() {
     for (const char* node : {"header/BG_boss", "header/bar_boss", "header/Text_node_2"})
         need(getCsb(), node)->setVisible(isRecovering);
     if (!isRecovering) return;
-    const float percent = 100 * static_cast<float>(_recovery.hpAt(now)) / static_cast<float>(_recovery.bossMaxHp);
-    need<LoadingBar>(getCsb(), "header/bar_boss")->setPercent(percent);
+    const float hpPercent = 100 * static_cast<float>(_recovery.hpAt(now)) / static_cast<float>(_recovery.bossMaxHp);
+    need<LoadingBar>(getCsb(), "header/bar_boss")->setPercent(hpPercent);
     const std::int64_t minutesLeft = secondsLeft / 60 + 1;  // counts the minute that has begun
-    need<Text>(getCsb(), "header/Text_node_2/Text_01")->setText(std::to_string(minutesLeft));
+    auto* minutes = need<Text>(getCsb(), "header/Text_node_2/Text_01");
+    minutes->setText(std::to_string(minutesLeft));
 }

@@ -22,19 +22,21 @@ void CSDungeonRanking::updateParameter() {
 void CSDungeonRanking::showParty() {
     const int experience = events()->getProgress(getEventId()).item_count;  // event items are the party's experience
     const DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), experience);
-    need<Text>(getCsb(), "dungeon_eve_list_02/Text_01")->setText(std::to_string(party.level));
+    auto* level = need<Text>(getCsb(), "dungeon_eve_list_02/Text_01");
+    level->setText(std::to_string(party.level));
     const int earnedExp = party.anotherExpToNextLevel;  // since the party reached its level
-    showMissingExp(party.totalExpToNextLevel - earnedExp);
-    need<LoadingBar>(getCsb(), "dungeon_eve_list_02/Bar")
-        ->setPercent(static_cast<float>(dungeon()->getExpPercent(getEventId())));
+    const int missingExp = party.totalExpToNextLevel - earnedExp;
+    showMissingExp(missingExp);
+    auto* expBar = need<LoadingBar>(getCsb(), "dungeon_eve_list_02/Bar");
+    expBar->setPercent(static_cast<float>(dungeon()->getExpPercent(getEventId())));
 
     const DungeonParamEntity& colors = game()->getDungeonParam();
     const auto attackBonus = static_cast<std::int64_t>(static_cast<double>(party.atkBase) * party.atkBonusPer);
     showStat("dungeon_LEVEL_text_03_1", party.atkBase, attackBonus, colors.atk_color);
     showStat("dungeon_LEVEL_text_03_2", party.maxHpBase, party.hpBonus, colors.hp_color);
     const std::string attackPercent = std::to_string(std::lround(party.atkBonusPer * 100));
-    need<Text>(getCsb(), "dungeon_eve_list_01_2/Text_01")
-        ->setText("A+" + attackPercent + "%  H+" + std::to_string(party.hpBonus));
+    auto* bonuses = need<Text>(getCsb(), "dungeon_eve_list_01_2/Text_01");
+    bonuses->setText("A+" + attackPercent + "%  H+" + std::to_string(party.hpBonus));
 }
 
 // Shows the party's attack or HP. The bonus stands in brackets behind the value.
@@ -50,20 +52,24 @@ void CSDungeonRanking::showStat(const char* row, std::int64_t base, std::int64_t
 void CSDungeonRanking::showMissingExp(int exp) {
     constexpr float digitWidth = 18;
     Node* row = need(getCsb(), "dungeon_eve_list_02");
-    for (const char* text : {"label_2", "Text_03", "Text_04"}) need(row, text)->setVisible(exp > 0);
-    need<Text>(row, "Text_03")->setText(std::to_string(exp));
-
-    // The unit stands behind the last digit.
+    Node* label = need(row, "label_2");
+    auto* number = need<Text>(row, "Text_03");
     Node* unit = need(row, "Text_04");
+    for (Node* part : std::initializer_list<Node*>{label, number, unit}) part->setVisible(exp > 0);
+    number->setText(std::to_string(exp));
+
+    // The unit stands behind the last digit, and moves when the number becomes longer or shorter.
     const int digits = std::max<int>(PWUtils::MathUtil::getDigit(exp), 1);
-    unit->setX(unit->position().x + digitWidth * static_cast<float>(digits - _expDigits));
+    const int extraDigits = digits - _expDigits;
+    unit->setX(unit->position().x + digitWidth * static_cast<float>(extraDigits));
     _expDigits = digits;
 }
 
 // Shows the name of the floor, and what the player may receive for beating its boss.
 void CSDungeonRanking::showRewards() {
     constexpr std::size_t maxRewards = 6;
-    need<Text>(getCsb(), "dungeon_LEVEL_text_03/Text_01")->setText(dungeon()->getCurrAreaName(getEventId()));
+    auto* floorName = need<Text>(getCsb(), "dungeon_LEVEL_text_03/Text_01");
+    floorName->setText(dungeon()->getCurrAreaName(getEventId()));
     const auto rewards = dungeon()->getCurrBossRewardCandidateList(getEventId());
     const bool hasBoss = !rewards.empty();  // false on a bonus floor
     need(getCsb(), "dungeon_LEVEL_text_03/label_4")->setVisible(hasBoss);
