@@ -66,7 +66,9 @@ Node* AlbumPresentList::createPage(TableViewWick* grid) {
     grid->setPosition({0, contentHeight});
     page->addChild(grid);
 
-    ad->setPosition({(viewSize.width - ad->size().width) / 2, grid->boundingBox().y - ad->size().height});
+    const float centred = (viewSize.width - ad->size().width) / 2;
+    const float belowPresents = grid->boundingBox().y - ad->size().height;
+    ad->setPosition({centred, belowPresents});
     page->addChild(ad);
     ad->getAdInfeed();
     reportWhenSeen(ad, page);

@@ -52,9 +52,10 @@ void CSAlbumCharaScene::initRealChara() {
     _voices = album->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isInParty);
 
     constexpr int tallestChara = 7;
+    const float y = _chara == tallestChara ? 470 : 500;
     _figure = make<OutlineRealChara>(StoryCharaSeqDTO(_chara, clothesId));
     _figure->setTalkingState(true);  // else the character would be darker, like a listener
-    _figure->setPosition({480, _chara == tallestChara ? 470.f : 500.f});
+    _figure->setPosition({480, y});
     _figure->setScale(0.9f);
     need(getCsb(), "chara")->addChild(_figure);
     changeClothes(clothesId);
@@ -132,8 +133,10 @@ void CSAlbumCharaScene::initSubCharaDesc() {
 
     Node* plate = need(getCsb(), "right/shade/textBG");
     Node* photoButton = need(getCsb(), "right/btn_phot");
-    plate->setSize({plate->size().width, plate->size().height + text->size().height - textHeightInLayout});
-    plate->setY(photoButton->position().y + photoButton->size().height / 2 + gap);
+    const float extraHeight = text->size().height - textHeightInLayout;
+    const float topOfButton = photoButton->position().y + photoButton->size().height / 2;
+    plate->setSize({plate->size().width, plate->size().height + extraHeight});
+    plate->setY(topOfButton + gap);
     need(getCsb(), "right/shade")->setColor(guestColors.ground);
     text->setY(plate->position().y + padding);
 }

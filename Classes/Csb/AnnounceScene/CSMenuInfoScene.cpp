@@ -33,8 +33,10 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& entry, bool isTilted) const {
     auto* row = make<SimpleCsb>("menu_list_01.csb");
     Node* paper = need(row->getCsb(), "btn_01");
     if (isTilted) paper->setRotation(PWUtils::MathUtil::getRandomReal(-1.f, 1.f));
-    need<Text>(paper, "Text_01")->setText(entry.title);
-    need<Text>(paper, "Text_02")->setText(entry.list_date);
+    auto* title = need<Text>(paper, "Text_01");
+    auto* date = need<Text>(paper, "Text_02");
+    title->setText(entry.title);
+    date->setText(entry.list_date);
     need(paper, "new")->setVisible(entry.isNew);
     return row;
 }

@@ -23,8 +23,10 @@ bool CSExchangeItem::init() {
     const bool isRoomItem = item.isRoomItemOrClothes() && item.item_type != GoodsCode::clothes;
     if (isRoomItem)
         _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
-    need<Text>(getCsb(), "Text_01")->setText(_offer.itemName);
-    need<Text>(getCsb(), "ClearingHouse_BGtext/Text_03")->setText(PWUtils::StringUtil::commaFormat(item.price));
+    auto* name = need<Text>(getCsb(), "Text_01");
+    auto* price = need<Text>(getCsb(), "ClearingHouse_BGtext/Text_03");
+    name->setText(_offer.itemName);
+    price->setText(PWUtils::StringUtil::commaFormat(item.price));
     const bool hasEnd = !item.unlock_e_date.empty() && !item.unlock_e_time.empty();
     if (hasEnd) addEndDate();
     addButton("//btn_ClearingHouse_01", [this] { dispatchEvent(GameEvent::showPopupExchange, _offer); });

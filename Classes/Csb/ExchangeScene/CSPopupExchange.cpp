@@ -14,9 +14,11 @@ using namespace engine;
 bool CSPopupExchange::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Text>(window, "Text_01")->setText(_offer.itemName);
+    auto* itemName = need<Text>(window, "Text_01");
+    auto* question = need<Text>(window, "Text_02");
     const std::string price = PWUtils::StringUtil::commaFormat(_offer.exchangeItem.price);
-    need<Text>(window, "Text_02")->setText("をメダル" + price + "個と交換しますか？");
+    itemName->setText(_offer.itemName);
+    question->setText("をメダル" + price + "個と交換しますか？");
     const bool goesToGiftBox = _offer.exchangeItem.item_type != GoodsCode::story;
     Node* giftBoxNotice = need(window, "Text_03");
     giftBoxNotice->setVisible(goesToGiftBox);

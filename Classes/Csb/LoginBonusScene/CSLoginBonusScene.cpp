@@ -89,7 +89,8 @@ void CSLoginBonusScene::addLeader() {
     need(getCsb(), "node_eve_chara")->addChild(leader);
     leader->show();
     sounds()->playVoice(loginBonus()->getVoicePath(PhraseType::Intro));
-    need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(loginBonus()->getIntroPhrase());
+    auto* greeting = need<Text>(_comment->getCsb(), "comBG_01/Text_01");
+    greeting->setText(loginBonus()->getIntroPhrase());
     _comment->loopAnimation("wait");
     loopAnimation("wait");
 }
@@ -110,6 +111,10 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
     _calendar->onSelected = [this](ListView*, int) { receive(); };
 }
 
+// What the leader says about the next special item. There are words for things that the player can put into a room, and
+// words for all others.
+static PhraseType phraseAbout(bool isForRoom) { return isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead; }
+
 // Gives the player today's item. If it is the special item, it is also shown on a large card. On other days the leader
 // speaks of the next special item.
 void CSLoginBonusScene::receive() {
@@ -120,7 +125,7 @@ void CSLoginBonusScene::receive() {
     const bool isForRoom = special.item.isRoomItemOrClothes() && special.item_type != GoodsCode::clothes;
     loginBonus()->updateLoginStatus();  // puts today's item into the gift box
     playAnimation("taken");
-    sounds()->playVoice(loginBonus()->getVoicePath(isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead));
+    sounds()->playVoice(loginBonus()->getVoicePath(phraseAbout(isForRoom)));
     _today->playGetAnimation([this, isForRoom] {
         setDaysLeft(_daysLeft - 1);
         playAnimation("change");
@@ -134,8 +139,8 @@ void CSLoginBonusScene::receive() {
 
 // The leader says in how many days the special item comes.
 void CSLoginBonusScene::announceSpecialItem(bool isForRoom) {
-    const PhraseType type = isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead;
-    need<Text>(_comment->getCsb(), "comBG_01/Text_01")->setText(loginBonus()->getGetPhrase(type, _daysLeft));
+    auto* words = need<Text>(_comment->getCsb(), "comBG_01/Text_01");
+    words->setText(loginBonus()->getGetPhrase(phraseAbout(isForRoom), _daysLeft));
     _comment->playAnimation("change", [this] {
         _comment->loopAnimation("wait");
         _next->playAnimation("in");

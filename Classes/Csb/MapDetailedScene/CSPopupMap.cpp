@@ -34,8 +34,10 @@ bool CSPopupMap::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     initAreas(window);
-    need<Text>(window, "map_BG2/Text_02")->setText(sugoroku()->getDestName());
-    need<Text>(window, "Text_01")->setText(std::to_string(sugoroku()->getReachedDestCount()));
+    auto* destination = need<Text>(window, "map_BG2/Text_02");
+    auto* reachedCount = need<Text>(window, "Text_01");
+    destination->setText(sugoroku()->getDestName());
+    reachedCount->setText(std::to_string(sugoroku()->getReachedDestCount()));
 
     auto* leader = make<SGChara>(sugoroku()->getLeadCharaType());
     leader->setScale(0.6f);

@@ -50,8 +50,9 @@ void CSOmikuji::onTapSlip(int index) {
     const OmikujiType drawnFortune = fortunes.front();
     SimpleCsb* tapped = _slips[index];
     showPicture(tapped, drawnFortune);
-    _light->getCsb()->setPosition(tapped->getCsb()->position());
-    _light->getCsb()->setZ(aboveOtherSlips);
+    Node* light = _light->getCsb();
+    light->setPosition(tapped->getCsb()->position());
+    light->setZ(aboveOtherSlips);
     tapped->getCsb()->setZ(aboveLight);
 
     std::size_t nextFortune = 1;

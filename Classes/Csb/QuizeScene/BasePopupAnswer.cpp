@@ -56,9 +56,12 @@ void BasePopupAnswer::update(float seconds) {
     constexpr float lastMoment = 0.1f, secondsBetweenTicks = 0.25f;
     _secondsLeft -= seconds;
     const float limit = _quiz->getTimeLimit();
-    _timer->setPercent(limit > 0 ? 100 - _secondsLeft * 100 / limit : 100);
+    const float elapsedPercent = limit > 0 ? 100 - _secondsLeft * 100 / limit : 100;
+    _timer->setPercent(elapsedPercent);
+
     _secondsSinceTick += seconds;
-    if (_secondsSinceTick >= secondsBetweenTicks) {
+    const bool isTickDue = _secondsSinceTick >= secondsBetweenTicks;
+    if (isTickDue) {
         _secondsSinceTick = std::fmod(_secondsSinceTick, secondsBetweenTicks);
         sounds()->playEffect(Sound::tick);
     }

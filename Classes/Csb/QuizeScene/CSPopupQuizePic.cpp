@@ -15,7 +15,8 @@ void CSPopupQuizePic::showChoice(int index, Node* place, const std::string& choi
     auto* picture = make<Sprite>(choice);
     if (!picture) return;
     const Size frameSize = frame->size(), size = picture->size();
-    picture->setScale(std::min(frameSize.width / size.width, frameSize.height / size.height));
+    const float scaleToWidth = frameSize.width / size.width, scaleToHeight = frameSize.height / size.height;
+    picture->setScale(std::min(scaleToWidth, scaleToHeight));  // so that the whole picture fits
     picture->setPosition({frameSize.width / 2, frameSize.height / 2});
     frame->addChild(picture);
 }

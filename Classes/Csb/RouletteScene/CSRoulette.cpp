@@ -19,13 +19,15 @@ static std::string getLabelPath(int sector) {
     return "TownName_node/node_TownName" + PWUtils::StringUtil::padded(sector + 1, /*digits=*/2);
 }
 
+// In UTF-8, a letter may have several bytes. All but the first begin with the bits 10.
+static bool isFirstByteOfLetter(char byte) { return (byte & 0xc0) != 0x80; }
+
 // Towns are written from top to bottom. So each letter gets a line of its own, and the dash for a long vowel is turned.
 static std::string toVerticalText(const std::string& name) {
     std::string column;
     for (char byte : name) {
-        const bool beginsLetter =
-            (byte & 0xc0) != 0x80;  // in UTF-8, the other bytes of a letter begin with the bits 10
-        if (beginsLetter && !column.empty()) column += '\n';
+        const bool hasLetterAbove = !column.empty();
+        if (hasLetterAbove && isFirstByteOfLetter(byte)) column += '\n';
         column += byte;
     }
     return PWUtils::StringUtil::replaceWord(column, "ー", "｜");
