@@ -142,8 +142,9 @@ void Canvas::drawRectangle(const Rect& area, const Transform& toWorld, Color col
 void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     if (!isVisible(boundsOf(corners))) return;
     const Color premultiplied = premultiply(color);
-    if (kind == Kind::Draw && coversCanvas(corners, texture, premultiplied)) clearShapes();  // they would be hidden
-    if (kind == Kind::Draw && needsSmoothing(corners)) {
+    const bool isPicture = kind == Kind::Draw;  // otherwise the quad only changes the stencil buffer
+    if (isPicture && coversCanvas(corners, texture, premultiplied)) clearShapes();  // they would be hidden
+    if (isPicture && needsSmoothing(corners)) {
         addSmoothQuad(texture, corners, texCoords, premultiplied);
         return;
     }
@@ -167,13 +168,14 @@ void Canvas::addSmoothQuad(Texture* texture, const Corners& corners, const Corne
     constexpr int triangles[] = {0, 2, 4, 0, 4, 6,                    // the inner part
                                  0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5, 4, 5, 6, 6, 5, 7, 6, 7, 0, 0, 7, 1};  // its rim
     const Vec2 right = corners[1] - corners[0], up = corners[3] - corners[0];
+    const Vec2 rightInTexture = texCoords[1] - texCoords[0], upInTexture = texCoords[3] - texCoords[0];
     // Half a point, as a share of the quad's width and height.
     const Vec2 halfPoint{0.5f / std::max(right.length(), 1.f), 0.5f / std::max(up.length(), 1.f)};
     const std::uint16_t first = extendCall(Kind::Draw, texture, 8, std::size(triangles));
     for (int i = 0; i < 4; ++i) {
         const float x = inwards[i].x * halfPoint.x, y = inwards[i].y * halfPoint.y;
         const Vec2 inset = right * x + up * y;
-        const Vec2 innerTexCoord = texCoords[i] + (texCoords[1] - texCoords[0]) * x + (texCoords[3] - texCoords[0]) * y;
+        const Vec2 innerTexCoord = texCoords[i] + rightInTexture * x + upInTexture * y;
         _vertices.push_back({corners[i] + inset, innerTexCoord, color});
         _vertices.push_back({corners[i] - inset, texCoords[i], {0, 0, 0, 0}});
     }
@@ -205,8 +207,8 @@ std::uint16_t Canvas::extendCall(Kind kind, Texture* texture, std::size_t vertic
     const bool fitsIntoLast = last && _vertices.size() - last->firstVertex + vertices <= maxVertices;
     // A 3D node that was added after the last call has to be drawn before this shape.
     const bool isAfterSolid = !_solids.empty() && _solids.back().callsBefore == _calls.size();
-    const bool needsNewCall = !looksLikeLast || !fitsIntoLast || isAfterSolid;
-    if (needsNewCall) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});
+    const bool extendsLast = looksLikeLast && fitsIntoLast && !isAfterSolid;
+    if (!extendsLast) _calls.push_back({kind, texture, _material, clip, _vertices.size(), _indices.size(), 0});
     _calls.back().indexCount += indices;
     return static_cast<std::uint16_t>(_vertices.size() - _calls.back().firstVertex);
 }

@@ -78,14 +78,10 @@ SdlSurface surfaceOn(const Pixels& pixels, Size size) {
             SDL_FreeSurface};
 }
 
-// Calls one of SDL's encoders, which write a picture file to a stream. Returns what it has written; nothing if it
-// fails.
-template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Encode encode) {
-    loadCodecs();
-    const SdlSurface surface = surfaceOn(pixels, size);
-    Bytes bytes;
+// Returns a stream that appends to `bytes` what is written to it; null if there is no memory.
+SDL_RWops* openStreamInto(Bytes& bytes) {
     SDL_RWops* stream = SDL_AllocRW();
-    if (!surface || !stream) return {};
+    if (!stream) return nullptr;
     *stream = {};
     stream->hidden.unknown.data1 = &bytes;
     stream->write = [](SDL_RWops* stream, const void* data, std::size_t size, std::size_t count) {
@@ -100,9 +96,20 @@ template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Enc
         if (from == RW_SEEK_SET) bytes.resize(static_cast<std::size_t>(to));
         return static_cast<Sint64>(bytes.size());
     };
-    bool ok = encode(surface.get(), stream) == 0;
+    return stream;
+}
+
+// Calls one of SDL's encoders, which write a picture file to a stream. Returns what it has written; nothing if it
+// fails.
+template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Encode encode) {
+    loadCodecs();
+    const SdlSurface surface = surfaceOn(pixels, size);
+    Bytes bytes;
+    SDL_RWops* stream = openStreamInto(bytes);
+    if (!surface || !stream) return {};
+    const bool isEncoded = encode(surface.get(), stream) == 0;
     SDL_FreeRW(stream);
-    return ok ? bytes : Bytes{};
+    return isEncoded ? bytes : Bytes{};
 }
 
 }  // namespace

@@ -40,11 +40,14 @@ bool mayBreak(Gap gap) {
     constexpr std::u32string_view withinNumbers = U"，．：／万億";
     auto [earlier, before, after, later] = gap;
     if (isBlank(after)) return false;
-    const bool isAfterIndent = isBlank(before) && earlier == 0;
-    if (isBlank(before)) return !isAfterIndent;
-    if (isOfWord(before) && isOfWord(after)) return false;
-    if (isDigit(before) && isAmong(after, withinNumbers)) return false;
-    if (isDigit(earlier) && isAmong(before, withinNumbers) && isDigit(after)) return false;
+    if (isBlank(before)) {
+        const bool isIndent = earlier == 0;  // the blank begins the paragraph
+        return !isIndent;
+    }
+    const bool isWithinWord = isOfWord(before) && isOfWord(after);
+    const bool isBeforeSeparator = isDigit(before) && isAmong(after, withinNumbers);                     // 1|，000
+    const bool isAfterSeparator = isDigit(earlier) && isAmong(before, withinNumbers) && isDigit(after);  // 1，|000
+    if (isWithinWord || isBeforeSeparator || isAfterSeparator) return false;
     return !isAmong(after, neverFirst) && !isAmong(before, neverLast);
 }
 
@@ -78,7 +81,8 @@ Harm harmWithinHiragana(Gap gap) {
     if (isParticle(gap.after)) return WithinWord;  // 駅に|は
     const bool isAfterNoun = isKanji(gap.earlier) || isKatakana(gap.earlier);
     if (isAfterNoun && isParticle(gap.before)) return LikelyAfterPhrase;  // 駅に|いる
-    return isAmong(gap.before, U"はて") ? WithinCompound : WithinWord;
+    const bool isBeforeAuxiliary = isAmong(gap.before, U"はて");          // 見て|いる, では|ない
+    return isBeforeAuxiliary ? WithinCompound : WithinWord;
 }
 
 // For a break after a hiragana. That is a particle, which ends a phrase, or the ending of a word: a new word mostly
@@ -167,11 +171,14 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
         width += advances[end];
         ++end;
         const bool isLastLine = end == letters.size();
-        if (isLastLine)
+        if (isLastLine) {
             tryFirstLine(end, harmOfLastLine(letters.substr(first)));
-        else if (breaks[end])
-            tryFirstLine(end, static_cast<float>(*breaks[end]) + harmOfEmptyRoom(1 - width / maxWidth));
-        nextLetterFits = !isLastLine && (width + advances[end] <= maxWidth + rounding || isBlank(letters[end]));
+            break;
+        }
+        const float emptyShare = 1 - width / maxWidth;
+        if (breaks[end]) tryFirstLine(end, static_cast<float>(*breaks[end]) + harmOfEmptyRoom(emptyShare));
+        const bool isNextInvisible = isBlank(letters[end]);  // then it may be beyond the end of the line
+        nextLetterFits = isNextInvisible || width + advances[end] <= maxWidth + rounding;
     }
     // A single word is wider than the line. It has to be cut where the line is full, which is the worst kind of break.
     if (!best) tryFirstLine(end, WithinName);

@@ -182,6 +182,18 @@ struct Particles::Emitter {
         p.position += p.velocity * seconds;
     }
 
+    // Called in each frame with the node's toWorld(). The particles' positions are relative to the emitter. If it does
+    // not carry them, they need new positions when it has moved, to stay where they are.
+    void moveTo(const Transform& toWorld) {
+        const bool hasMoved = toWorld != lastToWorld;
+        const bool areLeftBehind = !rules.isCarried && !rules.isCircling;
+        if (hasMoved && areLeftBehind) {
+            const Transform oldToNew = toWorld.inverse() * lastToWorld;
+            for (Particle& p : particles) p.position = oldToNew.apply(p.position);
+        }
+        lastToWorld = toWorld;
+    }
+
     void addQuad(const Particle& p) {
         const float half = p.size.now / 2, angle = p.rotation.now * degree;
         const Vec2 right{std::cos(angle) * half, std::sin(angle) * half}, up{-right.y, right.x};
@@ -227,16 +239,7 @@ void Particles::onEnter() {
 // Called in each frame: moves the particles, removes old ones, and emits new ones.
 void Particles::update(float seconds) {
     Emitter& emitter = *_emitter;
-    const Transform world = toWorld();
-    const bool hasEmitterMoved = world != emitter.lastToWorld;
-    const bool areLeftBehind = !emitter.rules.isCarried && !emitter.rules.isCircling;
-    if (hasEmitterMoved && areLeftBehind) {
-        // The particles' positions are relative to the emitter. To stay where they are, they need other ones.
-        const Transform oldToNew = world.inverse() * emitter.lastToWorld;
-        for (Particle& p : emitter.particles) p.position = oldToNew.apply(p.position);
-    }
-    emitter.lastToWorld = world;
-
+    emitter.moveTo(toWorld());
     for (Particle& p : emitter.particles) emitter.move(p, seconds);
     std::erase_if(emitter.particles, [](const Particle& p) { return p.secondsToLive <= 0; });
     if (emitter.isEmitting) emitter.emitFor(seconds);

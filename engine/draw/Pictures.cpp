@@ -48,9 +48,17 @@ Texture* findTexture(const std::string& path) {
     CachedTexture& cached = entry->second;
     const bool isRecent = cached.lastUse == dropCount;
     cached.lastUse = dropCount;
-    if (isRecent || cached.isUsed() || !cached.texture->isOutdated()) return cached.texture;
+    const bool isUpToDate = isRecent || cached.isUsed() || !cached.texture->isOutdated();
+    if (isUpToDate) return cached.texture;
     textures.erase(entry);
     return nullptr;
+}
+
+// Called when a picture was loaded. Usually, the next screen drops unused pictures. But until then, scrolling through a
+// long list could fill the memory.
+void limitUnusedPictures(const Texture* loaded) {
+    pixelsSinceDrop += pixelsOf(loaded);
+    if (pixelsSinceDrop > maxUnusedPixels) dropUnusedPictures();
 }
 
 // Returns the texture of a picture file, from the cache if possible. With `isForList`, a large picture is loaded in a
@@ -74,10 +82,7 @@ Texture* loadTexture(const std::string& name, bool isForList = false) {
     }
     const bool hasFullResolution = texture->resolution().width >= texture->size().width;
     textures[hasFullResolution ? path : keyInList] = {texture};
-    // Usually, the next screen drops unused pictures. But until then, scrolling through a long list could fill the
-    // memory.
-    pixelsSinceDrop += pixelsOf(texture);
-    if (pixelsSinceDrop > maxUnusedPixels) dropUnusedPictures();
+    limitUnusedPictures(texture);
     return texture;
 }
 

@@ -31,6 +31,14 @@ varying vec4 v_color;
 varying highp vec2 v_texCoord;
 void main() { gl_FragColor = v_color * texture2D(u_texture, v_texCoord); })";
 
+// Logs the first line of the compiler's messages.
+void logShaderError(unsigned shader, const std::string& name) {
+    char messages[512] = "";
+    glGetShaderInfoLog(shader, sizeof messages, nullptr, messages);
+    const int firstLineLength = static_cast<int>(std::strcspn(messages, "\n"));
+    logWarning("The shader %s does not compile: %.*s", name.c_str(), firstLineLength, messages);
+}
+
 // Compiles one of a program's two shaders. On failure, logs the first error, and returns 0.
 unsigned compile(GLenum kind, const std::string& source, const std::string& name) {
     const unsigned shader = glCreateShader(kind);
@@ -44,10 +52,7 @@ unsigned compile(GLenum kind, const std::string& source, const std::string& name
     int isCompiled = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
     if (isCompiled) return shader;
-    char message[512] = "";
-    glGetShaderInfoLog(shader, sizeof message, nullptr, message);
-    logWarning("The shader %s does not compile: %.*s", name.c_str(), static_cast<int>(std::strcspn(message, "\n")),
-               message);
+    logShaderError(shader, name);
     return 0;
 }
 
@@ -128,16 +133,18 @@ void Renderer::show(const Canvas& canvas, const Viewport& viewport) {
     glDisable(GL_SCISSOR_TEST);
 }
 
+// Copies the items to the graphics card. Creates the buffer at the first call.
+template <class Item> static void fillBuffer(GLenum target, GLName& buffer, const std::vector<Item>& items) {
+    if (!buffer) buffer.make(glGenBuffers);
+    glBindBuffer(target, buffer);
+    glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof(Item)), items.data(), GL_STREAM_DRAW);
+}
+
 // Draws the canvas in its order: the 2D calls up to the next 3D node, then all 3D nodes that directly follow each
 // other, and so on.
 void Renderer::draw() const {
-    auto upload = [](GLenum target, GLName& buffer, auto& items) {
-        if (!buffer) buffer.make(glGenBuffers);
-        glBindBuffer(target, buffer);
-        glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof items[0]), items.data(), GL_STREAM_DRAW);
-    };
-    upload(GL_ARRAY_BUFFER, vertexBuffer, _canvas._vertices);
-    upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, _canvas._indices);
+    fillBuffer(GL_ARRAY_BUFFER, vertexBuffer, _canvas._vertices);
+    fillBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, _canvas._indices);
     glActiveTexture(GL_TEXTURE0);
 
     const std::span<const Canvas::Call> calls = _canvas._calls;

@@ -93,6 +93,14 @@ static Vec2 pointOnEdge(const Rect& area, Vec2 centre, float angle) {
     return centre + ray * std::min(lengthInX, lengthInY);
 }
 
+constexpr float fullCircle = static_cast<float>(2 * M_PI);
+
+// The direction from the centre to the point, in radians from 0 to a full circle, clockwise from the top.
+static float clockAngle(Vec2 centre, Vec2 point) {
+    const float angle = std::atan2(point.x - centre.x, point.y - centre.y);
+    return angle < 0 ? angle + fullCircle : angle;
+}
+
 // Draws the part of the picture that a clock's hand has passed: it starts at the top, and has turned by _percent.
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
@@ -112,15 +120,13 @@ void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) 
         vertices[count] = {point, texCoordAt(point), {}};
         ++count;
     };
-    constexpr float fullCircle = static_cast<float>(2 * M_PI);
     const float endAngle = _percent / 100 * fullCircle;
     addVertex(centre);
     addVertex(pointOnEdge(area, centre, /*angle=*/0));
     const Vec2 corners[] = {{area.right(), area.top()}, {area.right(), area.y}, {area.x, area.y}, {area.x, area.top()}};
     for (Vec2 corner : corners) {
-        float angle = std::atan2(corner.x - centre.x, corner.y - centre.y);
-        if (angle < 0) angle += fullCircle;
-        if (angle < endAngle) addVertex(corner);
+        const bool isInSector = clockAngle(centre, corner) < endAngle;
+        if (isInSector) addVertex(corner);
     }
     addVertex(pointOnEdge(area, centre, endAngle));
     constexpr std::uint16_t indices[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};

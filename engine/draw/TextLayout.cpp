@@ -29,6 +29,12 @@ struct Paragraph {
     float width() const { return std::accumulate(advances.begin(), advances.end(), 0.f); }
 };
 
+// Returns where the blanks at the end of a line begin; `end` if it has none.
+std::size_t startOfLastBlanks(std::u32string_view letters, std::size_t start, std::size_t end) {
+    while (end > start && isBlank(letters[end - 1])) --end;
+    return end;
+}
+
 // Divides a paragraph into lines, and adds them to `lines`. Returns the width of the widest.
 float addWrappedLines(std::string_view text, const TextStyle& style, std::vector<std::string>& lines) {
     const Paragraph paragraph(text, style);
@@ -40,9 +46,8 @@ float addWrappedLines(std::string_view text, const TextStyle& style, std::vector
     float widest = 0;
     std::size_t start = 0;
     for (std::size_t end : ends) {
-        std::size_t visibleEnd = end;  // without the blanks at the end of the line, except in the last line
-        const bool isLastLine = end == count;
-        while (!isLastLine && visibleEnd > start && isBlank(paragraph.letters[visibleEnd - 1])) --visibleEnd;
+        const bool isLastLine = end == count;  // keeps the blanks at its end
+        const std::size_t visibleEnd = isLastLine ? end : startOfLastBlanks(paragraph.letters, start, end);
         std::string& line = lines.emplace_back();
         float width = 0;
         for (std::size_t i = start; i < visibleEnd; ++i) {
@@ -74,7 +79,8 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
         start = end + 1;
     }
     const float height = lineHeightOf(style) * static_cast<float>(block.lines.size());
-    block.size = {style.area.width > 0 ? style.area.width : width, style.area.height > 0 ? style.area.height : height};
+    const bool hasFixedWidth = style.area.width > 0, hasFixedHeight = style.area.height > 0;
+    block.size = {hasFixedWidth ? style.area.width : width, hasFixedHeight ? style.area.height : height};
     return block;
 }
 

@@ -86,8 +86,11 @@ Coverage blurAndTranspose(const Coverage& shape, int radius) {
 
 // Paints the shape on the picture `rgba`, shifted by `right` and `down` pixels.
 void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
-    for (int y = std::max(0, down); y < shape.height + std::min(0, down); ++y)
-        for (int x = std::max(0, right); x < shape.width + std::min(0, right); ++x) {
+    // The pixels that the shifted shape reaches: `right` and `down` may be negative.
+    const int firstRow = std::max(0, down), endOfRows = shape.height + std::min(0, down);
+    const int firstColumn = std::max(0, right), endOfColumns = shape.width + std::min(0, right);
+    for (int y = firstRow; y < endOfRows; ++y)
+        for (int x = firstColumn; x < endOfColumns; ++x) {
             const int alpha = shape.row(y - down)[x - right] * color.a / 255;
             if (alpha == 0) continue;
             std::uint8_t* pixel = rgba.data() + 4 * (static_cast<std::ptrdiff_t>(y) * shape.width + x);
@@ -204,8 +207,10 @@ TextPicture paintLines(std::span<const std::string> lines, const TextStyle& styl
     Coverage letters(width + 2 * margin, height + 2 * margin);
     float lineTop = static_cast<float>(margin);
     for (auto& line : painted) {
-        const int left = margin + static_cast<int>(static_cast<float>(width - line.width) * shareBefore(style.alignX));
-        const int top = static_cast<int>(std::lround(lineTop + (lineHeight - static_cast<float>(line.height)) / 2));
+        const float freeWidth = static_cast<float>(width - line.width);
+        const float freeHeight = lineHeight - static_cast<float>(line.height);
+        const int left = margin + static_cast<int>(freeWidth * shareBefore(style.alignX));
+        const int top = static_cast<int>(std::lround(lineTop + freeHeight / 2));
         for (auto& run : line.runs) addLetters(letters, *run.letters, left + run.left, top + run.top);
         lineTop += lineHeight;
     }
@@ -223,8 +228,9 @@ std::vector<TextPicture> paint(const TextBlock& block, const TextStyle& style, c
     const auto linesPerPicture =
         std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));
     const float height = lineHeight * static_cast<float>(block.lines.size());
+    const float freeHeight = block.size.height - height;
     // Where the next picture's first line begins, counted from the bottom of the text.
-    float top = block.size.height - (block.size.height - height) * shareBefore(style.alignY);
+    float top = block.size.height - freeHeight * shareBefore(style.alignY);
 
     std::vector<TextPicture> pictures;
     std::span<const std::string> remaining = block.lines;

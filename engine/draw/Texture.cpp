@@ -114,25 +114,28 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     return texture;
 }
 
-// Decodes the picture before it is drawn, and uploads it at once, while a transition still covers the screen. Otherwise
-// the first frame of a new screen would have to do that for all its pictures, and would take long.
-void Texture::decodeInBackground() {
-    // All waiting pictures own this token. When it expires, arePicturesDecoded() is true.
+// Returns a token, which a picture owns until it has been decoded in the background. All these pictures own the same
+// token. When the last of them has released it, arePicturesDecoded() is true.
+static std::shared_ptr<void> decodingToken() {
     std::shared_ptr<void> token = decoding.lock();
     if (!token) token = std::make_shared<char>();
     decoding = token;
+    return token;
+}
 
-    // The last step, on the main thread: glName() uploads the decoded picture.
-    auto uploadContent = whileAlive(this, [this] { glName(); });
-    // The step before, on the background thread.
-    auto decode = [weakContent = std::weak_ptr(_content), uploadContent, token] {
+// Decodes the picture before it is drawn, and uploads it at once, while a transition still covers the screen. Otherwise
+// the first frame of a new screen would have to do that for all its pictures, and would take long.
+void Texture::decodeInBackground() {
+    const std::weak_ptr<Content> weakContent = _content;  // expires when the picture is uploaded or dropped
+    auto uploadOnMainThread = whileAlive(this, [this] { glName(); });  // glName() uploads what has been decoded
+    auto decodeThenUpload = [weakContent, uploadOnMainThread, token = decodingToken()] {
         if (auto content = weakContent.lock()) content->decode();
-        post(uploadContent);
+        post(uploadOnMainThread);
     };
-    // The first step. It runs in the next frame, as the present one needs the processor to build the screen.
-    post([weakContent = std::weak_ptr(_content), decode] {
-        const bool isUploadedOrDropped = weakContent.expired();
-        if (!isUploadedOrDropped) runInBackground(decode);
+    // Begins in the next frame, as the present one needs the processor to build the screen.
+    post([weakContent, decodeThenUpload] {
+        const bool isStillNeeded = !weakContent.expired();
+        if (isStillNeeded) runInBackground(decodeThenUpload);
     });
 }
 
@@ -231,8 +234,9 @@ Rect SpriteFrame::trimmedArea(const Rect& untrimmed) const {
     Size trimmed{area.width, area.height};
     if (rotated) std::swap(trimmed.width, trimmed.height);  // `area` is that of the picture on its side
     const float scaleX = untrimmed.width / size.width, scaleY = untrimmed.height / size.height;
-    return {untrimmed.x + ((size.width - trimmed.width) / 2 + offset.x) * scaleX,
-            untrimmed.y + ((size.height - trimmed.height) / 2 + offset.y) * scaleY, trimmed.width * scaleX,
+    const float leftEdge = (size.width - trimmed.width) / 2 + offset.x;
+    const float bottomEdge = (size.height - trimmed.height) / 2 + offset.y;
+    return {untrimmed.x + leftEdge * scaleX, untrimmed.y + bottomEdge * scaleY, trimmed.width * scaleX,
             trimmed.height * scaleY};
 }
 

@@ -81,6 +81,14 @@ int noticeContextLoss(void*, SDL_Event* event) {
 Size viewSize() { return view; }
 void setViewSize(Size size) { view = size; }
 
+// Returns null if that fails.
+static SDL_Window* createWindow(const std::string& title) {
+    const Size size = initialWindowSize();
+    return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.width),
+                            static_cast<int>(size.height),
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
 // Opens the window; or a hidden drawing surface, if the game runs without a player. Returns false if that fails.
 bool openView(const std::string& title, bool shown, Application::GLAttributes attributes) {
     if (!shown) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -95,10 +103,7 @@ bool openView(const std::string& title, bool shown, Application::GLAttributes at
         return false;
     }
     setGLAttributes(attributes);
-    const Size size = initialWindowSize();
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                              static_cast<int>(size.width), static_cast<int>(size.height),
-                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    window = createWindow(title);
     if (!window || !SDL_GL_CreateContext(window)) {
         logSdlError();
         return false;
