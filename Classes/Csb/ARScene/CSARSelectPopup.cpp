@@ -57,11 +57,12 @@ Size CSARSelectPopup::getCellSize() const { return {cellWidth, isSingleEntry() ?
 // Each cell of the table holds two entries, one above the other.
 Node* CSARSelectPopup::makeCell(int index) {
     auto* cell = make<Node>();
-    const std::size_t upper = 2 * static_cast<std::size_t>(index);
-    const std::size_t end = std::min(upper + 2, _entries.size());
-    for (std::size_t entry = upper; entry < end; ++entry) {
+    constexpr std::size_t entriesPerCell = 2;
+    const std::size_t upperEntry = entriesPerCell * static_cast<std::size_t>(index);
+    const std::size_t end = std::min(upperEntry + entriesPerCell, _entries.size());
+    for (std::size_t entry = upperEntry; entry < end; ++entry) {
         auto* item = make<CSARSelectPopupListItem>(_entries[entry], [this, entry] { onTapEntry(entry); });
-        const bool isInUpperRow = entry == upper && !isSingleEntry();
+        const bool isInUpperRow = entry == upperEntry && !isSingleEntry();
         item->setY(isInUpperRow ? upperRowY : 0);
         item->setTag(static_cast<int>(entry));
         item->setSelectedState(entry == _selected);

@@ -9,7 +9,8 @@ bool CSCasinoGameSlot::init() {
     _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");
     updateSlotPrice(_price);
     addButton("//btn_play", [this] { play(); })->setDeliberate();  // it spends tickets, and so ignores hasty taps
-    showOwned(need<Text>(getCsb(), "slots_ticket/Text_01"), Goods::of(GoodsCode::ticket));
+    auto* ownedTickets = need<Text>(getCsb(), "slots_ticket/Text_01");
+    showOwned(ownedTickets, Goods::of(GoodsCode::ticket));
     return true;
 }
 

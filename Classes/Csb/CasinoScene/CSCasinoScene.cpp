@@ -44,8 +44,8 @@ void CSCasinoScene::initHost() {
     figure->act(host);
     need(getCsb(), "slot_base_chara_node")->addChild(figure);
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_SpeechBalloon"), "casino_SpeechBalloon.csb");
-    need<Text>(_balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01")
-        ->setText(casino()->fillInSlotPrice(host.message_slot));
+    auto* words = need<Text>(_balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01");
+    words->setText(casino()->fillInSlotPrice(host.message_slot));
 }
 
 // First the lobby appears, and then the buttons and the speech balloon of the host.

@@ -72,6 +72,9 @@ void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::stri
         const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
         description = events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment);
     }
-    need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_01")->setText(item.displayName);
-    need<Text>(getCsb(), "node_eve_comment_2/comBG_01/Text_03")->setText(description);
+    Node* balloon = need(getCsb(), "node_eve_comment_2/comBG_01");
+    auto* nameText = need<Text>(balloon, "Text_01");
+    auto* descriptionText = need<Text>(balloon, "Text_03");
+    nameText->setText(item.displayName);
+    descriptionText->setText(description);
 }

@@ -44,11 +44,12 @@ static Widget* wrapInCell(CSLoginBonusItem* item) {
 void CSLoginBonusScene::initItemList() {
     constexpr int daysAround = 9;  // how many days the calendar shows before today, and how many after it
     const std::vector<LoginBonusItemDTO> series = loginBonus()->getLoginBonusItemInfolist();
+    const int lastOfSeries = static_cast<int>(series.size()) - 1;
     const int today = player().login_bonus_day;
-    const int first = std::max(0, today - daysAround);
-    const int end = std::min(static_cast<int>(series.size()), today + daysAround + 1);
+    const int firstShown = std::max(0, today - daysAround);
+    const int lastShown = std::min(lastOfSeries, today + daysAround);
     _calendar = need<ListView>(getCsb(), "ListView");
-    for (int day = first; day < end; ++day) {
+    for (int day = firstShown; day <= lastShown; ++day) {
         auto* item = make<CSLoginBonusItem>(series[day]);
         _calendar->append(wrapInCell(item));
         if (day == today) _today = item;

@@ -9,11 +9,12 @@ bool CSPopupSlotPromotion::init() {
     BasePopup::init();
     Node* balloon = need(getCsb(), "slot_SpeechBalloon_BG");
     _video = addPart<CSBtnTV>(this, need(balloon, "node_btn_TV"));
-    need<Text>(balloon, "Text_01")
-        ->setText(casino()->fillInSlotPrice(casino()->getCasinoCharaInfo().promo_in_slot_text));
+    auto* offer = need<Text>(balloon, "Text_01");
+    offer->setText(casino()->fillInSlotPrice(casino()->getCasinoCharaInfo().promo_in_slot_text));
     _price = need<Text>(balloon, "btn/slots_ticket_02/Text_03");
     updateSlotPrice(_price);
-    showOwned(need<Text>(balloon, "slots_ticket/Text_02"), Goods::of(GoodsCode::ticket));
+    auto* ownedTickets = need<Text>(balloon, "slots_ticket/Text_02");
+    showOwned(ownedTickets, Goods::of(GoodsCode::ticket));
     return true;
 }
 
