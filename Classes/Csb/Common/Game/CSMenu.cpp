@@ -174,7 +174,8 @@ void CSMenu::showBanners() {
     const bool shouldAttractPlayer = hasCasinoButton && !casino()->hasPlayedCasino();
     if (shouldAttractPlayer) _casinoButton->loopAnimation("wait");
     showSmallBanner(isCasinoOpen);
-    if (!isEventOpen && !isCasinoOpen) return;
+    const bool hasLargeBanner = isEventOpen || isCasinoOpen;
+    if (!hasLargeBanner) return;
 
     if (isEventOpen)
         setEventBanner();

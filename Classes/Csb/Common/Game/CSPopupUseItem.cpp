@@ -14,7 +14,8 @@ bool CSPopupUseItem::init() {
     auto* ownedCount = need<Panel>(window, "ultrafever");
     ownedCount->setBackgroundPicture(_offer.picture);
     need<Text>(ownedCount, "Text_03")->setText(std::to_string(_offer.owned));
-    need<Text>(window, "Text_01")->setText(hasOne ? _offer.question : _offer.lack);
+    auto* message = need<Text>(window, "Text_01");
+    message->setText(hasOne ? _offer.question : _offer.lack);
     auto* explanation = need<Text>(window, "Text_02");
     explanation->setText(_offer.explanation);
     explanation->setVisible(hasOne);

@@ -131,7 +131,9 @@ void CSPopupCoinUse::onTapBtn() {
 void CSPopupCoinUse::startPayment() {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeout = 5;  // seconds
-    if (_shares.lacking > 0 || !scene()) return;
+    const bool hasEnoughCoins = _shares.lacking <= 0;
+    const bool isStillOpen = scene();
+    if (!hasEnoughCoins || !isStillOpen) return;
     auto onSuccess = whileAlive(this, [this, busy = BusyScreen::cover(scene())] { spendCoins(busy); });
     auto answered = [onSuccess](Status status, std::int64_t difference) {
         common()->onGetServerTime(status == Status::Success, difference);

@@ -21,8 +21,8 @@ bool CSPopupMenuGift::init() {
     _list->cellAt = [this](int index) { return makeRow(index); };
     _list->reload();
     const std::string daysKept = std::to_string(game()->getCommonParam().save_term);
-    need<Text>(getCsb(), "Goal_popup_BG/Text_02")
-        ->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます", {daysKept}));
+    auto* deletionNotice = need<Text>(getCsb(), "Goal_popup_BG/Text_02");
+    deletionNotice->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます", {daysKept}));
     addButton("//btn_close", [this] { hide(); });
     addButton("//btn_GetAll", [this] { receiveAllGifts(); });
     updateHeaderUI();
