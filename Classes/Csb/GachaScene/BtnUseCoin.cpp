@@ -23,7 +23,8 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
         auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());
         return {StepDraw, step.price_of_coin, step.gacha_count_at_once};
     }
-    if (kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha)) return {PaidDraw, gacha.daily_coin};
+    const bool isCheapDraw = kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha);
+    if (isCheapDraw) return {PaidDraw, gacha.daily_coin};
     return {SingleDraw, gacha.coin};
 }
 
@@ -57,7 +58,8 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
 void BtnUseCoin::updateCoinCount() {
     using enum CSBtnGacha::BtnType;
     if (!game()->getCoinSvc()->isCoinCountCached()) return;
-    if (_kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id)) {
+    const bool isDrawnToday = _kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id);
+    if (isDrawnToday) {
         setBtnType(DrawnToday);
         return;
     }
@@ -68,7 +70,7 @@ void BtnUseCoin::updateCoinCount() {
     }
     const Offer offer = getOffer(_gacha, _kind);
     const bool needsPaidCoins = offer.type == CSPopupCoinUse::Type::PaidDraw;
-    Label label;
+    Label label;                                            // while it is empty, the button shows the layout's own text
     if (_kind == Kind::Daily) label.text = "1日1回おトク";  // "cheaper once a day"
     if (_kind == Kind::Step) label = getDrawLabel(offer.itemCount);
     setBtnType(needsPaidCoins ? PaidDraw : SingleDraw, label);

@@ -12,6 +12,8 @@ bool CSGacha10BonusBalloon::init() {
     if (!isOfEvent) guarantee->setX(guarantee->position().x + shiftOfShortText);
     const std::string stars = std::to_string(_bonus.target_rarity + 1);
     const std::string furniture = isOfEvent ? "イベント家具" : "家具";
-    need<Text>(guarantee, "Text_02")->setText(stars + furniture + std::to_string(_bonus.target_count) + "個確定!");
+    const std::string count = std::to_string(_bonus.target_count);
+    auto* promise = need<Text>(guarantee, "Text_02");
+    promise->setText(stars + furniture + count + "個確定!");
     return true;
 }

@@ -13,9 +13,10 @@ void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
     gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");
     _item = item;
     const CommonMakeOverItemEntity& details = item.getCommonMakeOverItemEntity();
-    need<Text>(getCsb(), "comBG_01/Text_01")->setText(details.name);
-    need<Text>(getCsb(), "comBG_01/Text_03")
-        ->setText(events()->getEventFactorComment(item.type, details.id, details.comment));
+    auto* name = need<Text>(getCsb(), "comBG_01/Text_01");
+    auto* description = need<Text>(getCsb(), "comBG_01/Text_03");
+    name->setText(details.name);
+    description->setText(events()->getEventFactorComment(item.type, details.id, details.comment));
 }
 
 void CSGachaComment::updateBtn(bool offersSale) {

@@ -18,9 +18,11 @@ bool CSGachaItemList::init() {
     auto* panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
     panel->setDTO(_draw.item);
     panel->setTouchEnabled(false);
-    need<Text>(getCsb(), "Text_01")->setText(_draw.item.getCommonMakeOverItemEntity().name);
+    auto* name = need<Text>(getCsb(), "Text_01");
+    auto* time = need<Text>(getCsb(), "Text_03");
+    name->setText(_draw.item.getCommonMakeOverItemEntity().name);
     showKindOfDraw();
-    need<Text>(getCsb(), "Text_03")->setText(formatTimeInJapan(_draw.history.created_at));
+    time->setText(formatTimeInJapan(_draw.history.created_at));
     return true;
 }
 

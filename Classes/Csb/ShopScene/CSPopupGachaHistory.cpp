@@ -11,9 +11,10 @@ using namespace engine;
 // Lists the latest draws, and says above them how many the list keeps.
 bool CSPopupGachaHistory::init() {
     BasePopup::init();
-    int limit = game()->getCommonParam().gacha_history_amount;
+    const std::string limit = std::to_string(game()->getCommonParam().gacha_history_amount);
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Text>(window, "Text_02")->setText("ガチャで引いた最新" + std::to_string(limit) + "個までの履歴が確認できます");
+    auto* explanation = need<Text>(window, "Text_02");
+    explanation->setText("ガチャで引いた最新" + limit + "個までの履歴が確認できます");
 
     _history = gachas()->getDrawHistory();
     need(window, "none")->setVisible(_history.empty());

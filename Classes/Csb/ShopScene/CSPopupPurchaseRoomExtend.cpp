@@ -14,8 +14,10 @@ using namespace engine;
 bool CSPopupPurchaseRoomExtend::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Text>(window, "Text_01")->setText(_room.extend_title);
-    need<Text>(window, "Text_02")->setText(_room.extend_comment);
+    auto* title = need<Text>(window, "Text_01");
+    auto* description = need<Text>(window, "Text_02");
+    title->setText(_room.extend_title);
+    description->setText(_room.extend_comment);
     need(window, "node_icon_rarity")->setVisible(false);
     showItem(window, ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Bg, _room.bgId));
 

@@ -66,7 +66,8 @@ bool CSPopupShopC::init() {
     int number = 1;
     for (auto& pack : sortedForShop(gachas()->getCoinPriceList())) {
         auto* row = make<CSPopupShopCList>(pack);
-        if (number > smallPacks) row->setCoinPileSize(number - smallPacks);
+        const int coinPileSize = number - smallPacks;
+        if (coinPileSize > 0) row->setCoinPileSize(coinPileSize);
         addPackRow(row);
         ++number;
     }

@@ -13,11 +13,17 @@ using namespace engine;
 bool CSPopupShopItem::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Text>(window, "Text_01")->setText(_offer.name);
-    need<Text>(window, "Text_02")->setText(_offer.description);
-    need<Text>(window, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
-    if (_offer.code == GoodsCode::money) need<Text>(window, "Text")->setText("所持金");  // "your money"
-    showOwned(need<Text>(window, "Text_03"), Goods::of(_offer.code));
+    auto* name = need<Text>(window, "Text_01");
+    auto* description = need<Text>(window, "Text_02");
+    auto* price = need<Text>(window, "icon2/Text_01");
+    name->setText(_offer.name);
+    description->setText(_offer.description);
+    price->setText(std::to_string(_offer.detail.cost));
+
+    const bool isMoney = _offer.code == GoodsCode::money;
+    if (isMoney) need<Text>(window, "Text")->setText("所持金");  // "your money"
+    auto* ownedCount = need<Text>(window, "Text_03");
+    showOwned(ownedCount, Goods::of(_offer.code));
     addPart<CSShopItem>(this, need(window, "node_shop_item"), _offer);
 
     Node* coins = need(window, "node_coin");

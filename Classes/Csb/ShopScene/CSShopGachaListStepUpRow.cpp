@@ -34,6 +34,12 @@ bool CSShopGachaListStepUpRow::init() {
 // Returns "1.5倍" (1.5 times), but "2倍" without a decimal.
 static std::string formatRate(float rate) { return replaceWord(format("%.1f倍", rate), ".0倍", "倍"); }
 
+// Returns which furniture the step's guarantee is for: that of the current event, or all.
+static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
+    const bool isOnlyForEvent = step.scope_of_items == 1;  // any other value: for all furniture
+    return isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
+}
+
 // Writes what the step guarantees: better odds for a rarity, or a number of items of that rarity. Some steps guarantee
 // nothing.
 void CSShopGachaListStepUpRow::showGuarantee() {
@@ -47,8 +53,7 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     if (!hasGuarantee) return;
 
     const std::string stars = std::to_string(_step.target_rarity + 1);
-    const bool isOnlyForEvent = _step.scope_of_items == 1;  // any other value: for all furniture
-    const std::string furniture = isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
+    const std::string furniture = getGuaranteedFurniture(_step);
     auto* subject = need<Text>(guarantee, "Text_03");
     auto* value = need<BitmapText>(guarantee, "BitmapFontLabel");
     if (hasBetterOdds) {

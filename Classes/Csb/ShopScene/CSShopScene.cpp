@@ -55,7 +55,7 @@ bool CSShopScene::init() {
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
-    // Until then, the player cannot buy more.
+    // The player can only buy coins when the counts are known.
     getButtonWick("//btn_buy")->lock();
     getButton("//btn_buy")->setOpacity(opacityWhileLocked);
     _counts->onKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
