@@ -22,8 +22,10 @@ bool CSInteriorScene::init() {
     addButton("//btn_arrow_R", [this] { _pages->turnPage(1); });
 
     auto kinds = rooms()->getUniqueAllMOItemsCount();
-    need<Text>(getCsb(), "Text_01")->setText(std::to_string(kinds.owned));
-    need<Text>(getCsb(), "Text_02")->setText("/" + std::to_string(kinds.all));
+    auto* ownedKinds = need<Text>(getCsb(), "Text_01");
+    auto* allKinds = need<Text>(getCsb(), "Text_02");
+    ownedKinds->setText(std::to_string(kinds.owned));
+    allKinds->setText("/" + std::to_string(kinds.all));
 
     Node* frame = need(getCsb(), "Panel");
     _pages = make<PageRing>();

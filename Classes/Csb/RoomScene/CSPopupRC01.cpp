@@ -58,9 +58,12 @@ void CSPopupRC01::updateUIColor() {
     need(window, "BG_color")->setColor(colors.tint);
     need(window, "BG_dot_color")->setColor(colors.background);
     for (const char* plate : {"clothes_plate", "love/like_plate"}) need(window, plate)->setColor(colors.ground);
-    recolor(need<Text>(window, "love/Text_like"), colors.background, colors.bar, colors.bar);
-    recolor(need<Text>(window, "Text_01"), colors.background, colors.bar, white);
-    recolor(need<Text>(window, "love/Text_02"), white, colors.bar, colors.bar);
+    auto* loveCaption = need<Text>(window, "love/Text_like");
+    auto* clothesName = need<Text>(window, "Text_01");
+    auto* loveRate = need<Text>(window, "love/Text_02");
+    recolor(loveCaption, colors.background, colors.bar, colors.bar);
+    recolor(clothesName, colors.background, colors.bar, white);
+    recolor(loveRate, white, colors.bar, colors.bar);
     need<Sprite>(window, "love/heart01")->setPicture(picturesOf(_chara) + "popup_RoomChara_heart01.png");
     need<Sprite>(window, "love/heartBG")->setPicture(picturesOf(_chara) + "popup_RoomChara_heartBG.png");
     for (CSPopupRCHeart* heart : _hearts) heart->updateUI(_chara);

@@ -12,8 +12,10 @@ bool CSPopupRCPresent::init() {
     BasePopup::init();
     need<Particles>(getCsb(), "Particle_star")->stop();
     need<Sprite>(getCsb(), "item_node/IMG")->setPicture(_present.image);
-    need<Text>(getCsb(), "node_text/Text_01")->setText(_present.name);
-    need<Text>(getCsb(), "node_text/Text_02")->setText(_present.description);
+    auto* name = need<Text>(getCsb(), "node_text/Text_01");
+    auto* description = need<Text>(getCsb(), "node_text/Text_02");
+    name->setText(_present.name);
+    description->setText(_present.description);
     need(getCsb(), "node_icon_tap")->setVisible(false);
     return true;
 }

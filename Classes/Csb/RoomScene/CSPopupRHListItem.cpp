@@ -11,12 +11,16 @@ using namespace engine;
 // an uninvited guest only takes money.
 bool CSPopupRHListItem::init() {
     BaseCsb::init();
-    need<Text>(getCsb(), "Text_01")->setText(_visit.comment);
+    auto* comment = need<Text>(getCsb(), "Text_01");
+    auto* cost = need<Text>(getCsb(), "Text_03");
     const std::string minus = _visit.yen > 0 ? "-" : "";
-    need<Text>(getCsb(), "Text_03")->setText(minus + PWUtils::StringUtil::commaFormat(_visit.yen));
+    comment->setText(_visit.comment);
+    cost->setText(minus + PWUtils::StringUtil::commaFormat(_visit.yen));
     const bool isGuest = _visit.sub_chara_id > 0;
     const bool hasEarnedLove = !isGuest && _visit.earnedLoveRate > 0;
-    for (const char* part : {"heart01", "Text_02"}) need(getCsb(), part)->setVisible(hasEarnedLove);
+    Node *heart = need(getCsb(), "heart01"), *earnedLove = need(getCsb(), "Text_02");
+    heart->setVisible(hasEarnedLove);
+    earnedLove->setVisible(hasEarnedLove);
     if (isGuest)
         showGuest();
     else

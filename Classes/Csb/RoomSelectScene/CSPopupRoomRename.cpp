@@ -6,8 +6,10 @@ using namespace engine;
 bool CSPopupRoomRename::init() {
     constexpr int maxLength = 6;
     CSPopupRename::init();
-    need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText("お部屋名変更");
-    need<Text>(getCsb(), "Goal_popup_BG/Text")->setText("入力できる名前は最大6文字です");
+    auto* title = need<Text>(getCsb(), "Goal_popup_BG/Text_02");
+    auto* rule = need<Text>(getCsb(), "Goal_popup_BG/Text");
+    title->setText("お部屋名変更");
+    rule->setText("入力できる名前は最大6文字です");
     setMaxLength(maxLength);
     return true;
 }

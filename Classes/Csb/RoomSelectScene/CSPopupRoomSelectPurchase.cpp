@@ -12,8 +12,10 @@ using namespace engine;
 bool CSPopupRoomSelectPurchase::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Text>(window, "Text_01")->setText(_room.add_title);
-    need<Text>(window, "Text_02")->setText(_room.add_comment);
+    auto* title = need<Text>(window, "Text_01");
+    auto* description = need<Text>(window, "Text_02");
+    title->setText(_room.add_title);
+    description->setText(_room.add_comment);
     auto* door = addPart<CSRoomSelectListItem>(this, need(window, "clipping/node_extension_room"),
                                                /*isDisplayOnly=*/true);
     door->updateViewByDto(_room);

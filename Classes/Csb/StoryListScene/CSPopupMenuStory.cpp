@@ -52,14 +52,15 @@ void CSPopupMenuStory::fitWindowToStories() {
 
     const auto [width, fullHeight] = list->size();
     list->setSize({width, 0});  // innerSize() is never less than size(), so only now it is the height of the rows
-    const float height = std::min(list->innerSize().height, fullHeight);
+    const float heightOfRows = list->innerSize().height;
+    const float height = std::min(heightOfRows, fullHeight);
     const float unusedHeight = fullHeight - height;
     list->setSize({width, height});
     list->setY(list->position().y + unusedHeight);
     hints->setY(hints->position().y + unusedHeight);
 
     const bool hasHint = std::ranges::any_of(hints->children(), &Node::isVisible);
-    const float cutHeight = hasHint ? unusedHeight : unusedHeight + hintHeight;
+    const float cutHeight = hasHint ? unusedHeight : unusedHeight + hintHeight;  // without hints, their line is cut off
     sheet->setSize({sheet->size().width, sheet->size().height - cutHeight});
     sheet->setY(sheet->position().y + cutHeight);
     window->setY(window->position().y - cutHeight / 2);
