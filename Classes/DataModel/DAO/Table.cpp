@@ -40,11 +40,13 @@ static bool isType(const std::string& text) {
 void Table::initParam(const std::string& table, const std::vector<Texts>& structure) {
     dbTableName = table;
     dbFields = dbFieldTypes = {};
-    if (structure.size() != 2 || structure[0].size() != structure[1].size()) return;
-    if (!std::all_of(structure[0].begin(), structure[0].end(), isName)) return;
-    if (!std::all_of(structure[1].begin(), structure[1].end(), isType)) return;
-    dbFields = structure[0];
-    dbFieldTypes = structure[1];
+    if (structure.size() != 2) return;
+    const Texts &names = structure[0], &types = structure[1];
+    const bool areNamesValid = std::all_of(names.begin(), names.end(), isName);
+    const bool areTypesValid = std::all_of(types.begin(), types.end(), isType);
+    if (names.size() != types.size() || !areNamesValid || !areTypesValid) return;
+    dbFields = names;
+    dbFieldTypes = types;
 }
 
 void Table::loadSchema() {

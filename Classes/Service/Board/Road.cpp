@@ -75,6 +75,13 @@ const std::vector<CaravanDirection>& getEntries(int tile) {
     return tile >= firstRoad && tile <= crossRoads ? entries[tile - firstRoad] : none;
 }
 
+// At a T-junction, the party can only go on when the player has chosen a side, or to turn back.
+static bool isChoiceMissing(int tile, Indication choice) {
+    const bool isTJunction = isJunction(tile) && tile != crossRoads;
+    const bool hasChosen = choice != Indication::None && choice != Indication::Straight;
+    return isTJunction && !hasChosen;
+}
+
 // The direction in which a party leaves a tile that it has reached in the direction `arrival`. At a junction, this is
 // the player's choice.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
@@ -83,13 +90,12 @@ CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication
         return arrival;
     }
     const bool isArrivalValid = canEnter(tile, arrival);
-    if (!isCorner(tile)) {  // a straight road leads only on and back; Right stands for back
+    const bool isStraightRoad = !isCorner(tile);
+    if (isStraightRoad) {  // it leads only on and back; Right stands for back
         const bool turnsRound = choice == Indication::Right && isArrivalValid;
         return turnsRound ? opposite(arrival) : arrival;
     }
-    const bool isTJunction = isJunction(tile) && tile != crossRoads;
-    const bool isChoiceMissing = isTJunction && (choice == Indication::None || choice == Indication::Straight);
-    if (!isArrivalValid || isChoiceMissing) {
+    if (!isArrivalValid || isChoiceMissing(tile, choice)) {
         engine::logError("The road piece %d has no way for direction %d and choice %d", tile, static_cast<int>(arrival),
                          static_cast<int>(choice));
         return fallbacks[tile - firstCorner];

@@ -122,7 +122,8 @@ void AdService::logFirstVideo() {
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
     const bool hasTooManyPresses = presses >= limits().push_play_video_ad_btn_max_count;
-    if (!hasTooManyPresses && !common()->isFailedAllVideoAd()) {
+    const bool canPlayVideo = !hasTooManyPresses && !common()->isFailedAllVideoAd();
+    if (canPlayVideo) {
         playVideoAd(type);
         return;
     }

@@ -112,10 +112,11 @@ void RoomService::updateVisitCharaNotifiedIfIsStay(int roomId) {
 void RoomService::addPlayerClothesIfInStay(int roomId) {
     const std::int64_t now = getNow();
     std::set<int> clothes;
-    for (const VisitCharaDTO& visit : _plan.getVisits())
-        if (visit.room_id == roomId && !visit.isSubChara() && visit.isInStay(now))
-            clothes.insert(visit.master.clothes_id);
-    game()->addPlayerClothes(clothes, true);
+    for (const VisitCharaDTO& visit : _plan.getVisits()) {
+        const bool isHere = visit.room_id == roomId && visit.isInStay(now);
+        if (isHere && !visit.isSubChara()) clothes.insert(visit.master.clothes_id);
+    }
+    game()->addPlayerClothes(clothes, /*isNew=*/true);
 }
 
 // Checks every second whether there is a visitor whom the player has not seen yet, and sends an event when that

@@ -138,10 +138,11 @@ VisitCharaDTO* VisitPlan::findShownVisit(const VisitCharaDTO& shown) {
 std::vector<VisitCharaDTO*> VisitPlan::getMembersOfSet(VisitCharaDTO& visit) {
     if (visit.master.set_visit_chara_id <= 0) return {&visit};
     std::vector<VisitCharaDTO*> members;
-    for (VisitCharaDTO& other : _visits)
-        if (other.player_furniture_id == visit.player_furniture_id &&
-            other.master.set_visit_chara_id == visit.master.set_visit_chara_id)
-            members.push_back(&other);
+    for (VisitCharaDTO& other : _visits) {
+        const bool isAtSamePiece = other.player_furniture_id == visit.player_furniture_id;
+        const bool isOfSameSet = other.master.set_visit_chara_id == visit.master.set_visit_chara_id;
+        if (isAtSamePiece && isOfSameSet) members.push_back(&other);
+    }
     return members;
 }
 

@@ -470,7 +470,8 @@ void DataMigrationService::restoreDamagedData() {
     const Bytes backup = store::getBytes(copyKey);
     const bool isNewPlayer = state == DatabaseState::NoPlayer && backup.empty();
     if (isNewPlayer) return;
-    const bool isRepaired = state == DatabaseState::Damaged && hasRoomForRepair(backup) && discardDamagedMasterData();
+    const bool canRepair = state == DatabaseState::Damaged && hasRoomForRepair(backup);
+    const bool isRepaired = canRepair && discardDamagedMasterData();
     if (!isRepaired) restoreBackup(backup);
 }
 

@@ -100,14 +100,21 @@ std::optional<StepGachaBaseEntity> GachaService::getCurrentStep(int gachaId) con
     return std::nullopt;
 }
 
+// How likely each item is in this step of a step-up gacha, by the id of the item's row in gacha_item.
+static std::map<int, double> getStepWeights(int stepCount) {
+    std::map<int, double> weights;
+    for (const StepGachaItemProbEntity& row : allRows<StepGachaItemProbEntity>())
+        if (row.step_count == stepCount) weights.emplace(row.gacha_item_id, row.step_item_prob);
+    return weights;
+}
+
 // A step may have odds of its own. Otherwise the gacha's usual odds apply.
 Items GachaService::getStepGachaItemInfoList(int gachaId) const {
     const auto step = getCurrentStep(gachaId);
-    const bool hasOwnOdds = step && step->gacha_prob_rate > 1;
+    constexpr float usualOdds = 1;
+    const bool hasOwnOdds = step && step->gacha_prob_rate > usualOdds;
     if (!hasOwnOdds) return getGachaItemInfoList(gachaId);
-    std::map<int, double> weights;  // by the row of gacha_item
-    for (const StepGachaItemProbEntity& row : allRows<StepGachaItemProbEntity>())
-        if (row.step_count == step->step_count) weights.emplace(row.gacha_item_id, row.step_item_prob);
+    const std::map<int, double> weights = getStepWeights(step->step_count);
     const Items items = withOdds(getOpenItems(gachaId), [&weights](const GachaItemEntity& item) {
         const auto weight = weights.find(item.id);
         return weight == weights.end() ? 0 : weight->second;

@@ -72,13 +72,14 @@ GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     CommonItemEntity item;
     item.item_type = row.type;
     item.param = item.isRoomItemOrClothes() ? row.param_1 : row.amount;
+    const bool isDollTicket = row.type == GoodsCode::dollTicket || row.type == GoodsCode::compensatedDollTicket;
     GiftDTO gift{row, {}};
     gift.item = ZutaUtils::DataUtil::getBonusItem(item);
     if (row.type == GoodsCode::eventItem) {
         auto event = rowOrBlank<EventBaseEntity>(row.param_1);
         gift.item.displayName = event.eve_item_name + "×" + std::to_string(row.amount) + "個";
         gift.eventImage = event.event_item_image;
-    } else if (row.type == GoodsCode::dollTicket || row.type == GoodsCode::compensatedDollTicket) {
+    } else if (isDollTicket) {
         auto event = rowOrBlank<EventBaseEntity>(row.param_1);
         gift.item.displayName = event.story_list_title + "\n" + gift.item.displayName;  // they are valid only there
         gift.eventImage = event.exchange_ticket_image;
