@@ -89,11 +89,12 @@ static void addEditBox(Node* view, const std::string& areaName, const std::strin
 void DataMigrationScene::createView(ViewType type) {
     constexpr const char* layouts[] = {"datamigration_main_01_qzo2.csb", "datamigration_main_02_qzo2.csb",
                                        "datamigration_main_03_qzo2.csb"};  // by ViewType
+    const bool hasCode = type == ViewType::HasCode, canUpload = type != ViewType::ReceiveOnly;
     if (_view) _view->removeFromParent();
     _type = type;
     _view = make<SimpleCsb>(layouts[static_cast<int>(type)]);
     addChild(_view, 1);
-    if (type == ViewType::HasCode) {
+    if (hasCode) {
         need<Text>(_view, "//NEW_id")->setText(game()->getSID());
         need<Text>(_view, "//NEW_code")->setText(_service->getMigrationId());
         need<Text>(_view, "//time_date_01")->setText(_service->getLastModifiedAt());
@@ -102,7 +103,7 @@ void DataMigrationScene::createView(ViewType type) {
     addEditBox(_view, "inputarea_02", "code");
     _view->addButton("//btn_close", [this] { moveToBackScene(); });
     _view->addButton("//btn_02", [this] { pushBtnMigrate(); });
-    if (type != ViewType::ReceiveOnly) _view->addButton("//btn_01", [this] { pushBtnGenerateId(); });
+    if (canUpload) _view->addButton("//btn_01", [this] { pushBtnGenerateId(); });
 }
 
 // While a request is running, the player sees a loading circle and cannot use the buttons.

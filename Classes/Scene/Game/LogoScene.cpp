@@ -50,12 +50,16 @@ void LogoScene::initUI() {
     addChild(_loading);
     // The first picture covers the second one, which appears when the first has faded out.
     constexpr float fadeSeconds = 0.1f, firstEnds = 1, secondEnds = 1.5f;
-    for (auto [picture, seconds] : {std::pair{"splash_2.png", secondEnds}, {"splash_1.png", firstEnds}}) {
+    struct Splash {
+        const char* picture;
+        float secondsShown;
+    };
+    for (auto [picture, secondsShown] : {Splash{"splash_2.png", secondEnds}, Splash{"splash_1.png", firstEnds}}) {
         auto* splash = make<Sprite>(picture);
         if (!splash) return;  // then finishLoading() does not wait for the pictures
         splash->setAnchor({0, 0});
         splash->setScale(size().height / splash->size().height);
-        splash->run(sequence({delay(seconds), fadeOut(fadeSeconds)}));
+        splash->run(sequence({delay(secondsShown), fadeOut(fadeSeconds)}));
         addChild(splash);
     }
     scheduleOnce(this, splashTimer, secondEnds + fadeSeconds, [this] { finishLoading(); });
