@@ -127,53 +127,66 @@ static Panel* createPopupButton(const std::string& title, Size size, const Debug
     return button;
 }
 
-// Shows a text with two buttons. Either button closes the popup, and then calls its action.
-void DebugMenu::showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
-                          Action onRight) {
-    constexpr float inset = 20, buttonHeight = 100;  // `inset`: the space around the text and around each button
-    const float width = _pages->size().width - inset;
-    Panel* layer = addLayer("popup", {0, 0, 0, 0});
+static constexpr float popupInset = 20,
+                       popupButtonHeight = 100;  // the inset is the space around the text and each button
 
-    auto* text = make<Text>(message, 28.f, Color(70, 70, 70));
+// The popup without its buttons. It is as high as the text and a row of buttons need.
+static Panel* createPopupPanel(const std::string& message, float width) {
+    constexpr int translucent = 240;
+    constexpr Color darkGrey(70, 70, 70);
+    auto* text = make<Text>(message, 28.f, darkGrey);
     text->setArea({width - margin, 0});
     text->setAlignment(AlignX::Center);
     text->setAnchor({0.5f, 1});
-    const float height = buttonHeight + text->size().height + 3 * inset;
-    text->setPosition({width / 2, height - inset});
+    const float height = popupButtonHeight + text->size().height + 3 * popupInset;
+    text->setPosition({width / 2, height - popupInset});
 
     auto* panel = make<Panel>();
     panel->setSize({width, height});
     panel->setAnchor({0.5f, 0.5f});
-    panel->setPosition({size().width / 2, size().height / 2});
-    paint(panel, ColorType::Popup);
-    panel->setOpacity(240);
+    DebugMenu::paint(panel, DebugMenu::ColorType::Popup);
+    panel->setOpacity(translucent);
     panel->addChild(text);
+    return panel;
+}
+
+// Shows a text with two buttons. Either button closes the popup, and then calls its action.
+void DebugMenu::showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
+                          Action onRight) {
+    constexpr Color invisible{0, 0, 0, 0};
+    const float width = _pages->size().width - popupInset;
+    Panel* layer = addLayer("popup", invisible);
+    Panel* panel = createPopupPanel(message, width);
+    panel->setPosition({size().width / 2, size().height / 2});
     layer->addChild(panel);
 
-    const Size buttonSize{(width - 3 * inset) / 2, buttonHeight};
+    const Size buttonSize{(width - 3 * popupInset) / 2, popupButtonHeight};
     Panel* leftButton = createPopupButton(left, buttonSize, [=] { closePopup(layer, panel, onLeft); });
-    leftButton->setPosition({inset, inset});
+    leftButton->setPosition({popupInset, popupInset});
     panel->addChild(leftButton);
     Panel* rightButton = createPopupButton(right, buttonSize, [=] { closePopup(layer, panel, onRight); });
-    rightButton->setPosition({width / 2 + inset / 2, inset});
+    rightButton->setPosition({width / 2 + popupInset / 2, popupInset});
     panel->addChild(rightButton);
 
+    constexpr float secondsToUnfold = 0.1f;
     panel->setScale(1, 0);
-    panel->run(scaleTo(0.1f, 1, 1));
+    panel->run(scaleTo(secondsToUnfold, 1, 1));
 }
 
 // Lets the developer type an id. The text field stays open until hideEditBox() is called.
 void DebugMenu::showEditBox(std::function<void(const std::string&)> done) {
+    constexpr Color blue{0, 0, 255, 100}, grey{200, 200, 200}, pink{231, 66, 145}, darkened{0, 0, 0, 200};
     auto* field = make<TextField>();
     field->setSize({size().width - 2 * margin, 100});
     field->setName("editbox");
     field->setAnchor({0.5f, 0});
     field->setPosition({size().width / 2, size().height / 2});
-    field->setBackground({0, 0, 255, 100});
-    field->setPlaceholder("ここにIDを入力してください", {200, 200, 200});
+    field->setBackground(blue);
+    field->setPlaceholder("ここにIDを入力してください", grey);
     field->setFontSize(36);
     field->setKeyboard(TextField::Keyboard::Url);
-    field->setTextColor({231, 66, 145});
+    field->setTextColor(pink);
     field->onReturn = [done = std::move(done)](TextField* entry) { done(entry->text()); };
-    addLayer("editbox_popup", {0, 0, 0, 200})->addChild(field);
+    Panel* layer = addLayer("editbox_popup", darkened);
+    layer->addChild(field);
 }

@@ -68,6 +68,17 @@ void checkPanel(Report& report, const std::string& row, Node* layout) {
     report.add("Panelサイズw128、h60の倍数と一致しません!!", sizes + row);
 }
 
+// Checks a list of seats, such as "1,2,11". Each must be one of the seats that the furniture has.
+void checkSeatList(Report& report, const std::string& seats, const FurnitureEntity& furniture, const std::string& row) {
+    for (int seat : PWUtils::StringUtil::split_int(seats, ",")) {
+        const bool isFront = isFrontSeat(seat);
+        const int lastSeat = isFront ? furniture.pos_count_f : firstBackSeat + furniture.pos_count_b - 1;
+        if (seat == 0 || seat <= lastSeat) continue;
+        const std::string rowOfSeats = isFront ? "前列" : "後列";
+        report.add("指定位置[" + to_string(seat) + "]がfurnitureテーブルの" + rowOfSeats + "pos数より大きい", row);
+    }
+}
+
 // A visitor's position is "F" for any front seat, "B" for any back seat, "R" for any seat, or a list of seats.
 void checkPosition(Report& report, const VisitCharaEntity& visit, const FurnitureEntity& furniture,
                    const std::string& row) {
@@ -82,14 +93,7 @@ void checkPosition(Report& report, const VisitCharaEntity& visit, const Furnitur
     } else if (visit.position == "R") {
         if (!hasFront && !hasBack) report.add("furnitureテーブルの前列、後列ポジション数が設定されていません", row);
     } else {
-        for (int seat : PWUtils::StringUtil::split_int(visit.position, ",")) {
-            const bool isFront = isFrontSeat(seat);
-            const int lastSeat = isFront ? furniture.pos_count_f : firstBackSeat + furniture.pos_count_b - 1;
-            if (seat == 0 || seat <= lastSeat) continue;
-            report.add("指定位置[" + to_string(seat) + "]がfurnitureテーブルの" + (isFront ? "前列" : "後列") +
-                           "pos数より大きい",
-                       row);
-        }
+        checkSeatList(report, visit.position, furniture, row);
     }
 }
 

@@ -58,15 +58,19 @@ void DebugPages::setApiList(DebugMenu& menu) {
             server->requestEarnFreeCoin(amount, "0", [=](int free) { answer(coins(free)); });
         });
     }
-    constexpr int testItem = 9999;
+    constexpr int noCoins = 0, testItem = 9999, itemCount = 1;
     for (int amount : {100, 10, 1}) {
         addRequest(page, "無料通貨を" + to_string(amount) + "個消費", "---個", [=](auto answer) {
-            server->requestConsumeCoin(0, amount, testItem, 1, {}, [=](int, int free) { answer(coins(free)); });
+            auto showFreeCoins = [=](int, int free) { answer(coins(free)); };
+            server->requestConsumeCoin(/*paid=*/noCoins, /*free=*/amount, testItem, itemCount, /*yields=*/{},
+                                       showFreeCoins);
         });
     }
     for (int amount : {100, 10, 1}) {
         addRequest(page, "有償通貨を" + to_string(amount) + "個消費", "---個", [=](auto answer) {
-            server->requestConsumeCoin(amount, 0, testItem, 1, {}, [=](int paid, int) { answer(coins(paid)); });
+            auto showPaidCoins = [=](int paid, int) { answer(coins(paid)); };
+            server->requestConsumeCoin(/*paid=*/amount, /*free=*/noCoins, testItem, itemCount, /*yields=*/{},
+                                       showPaidCoins);
         });
     }
 }

@@ -24,7 +24,19 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     }
 }
 
-// Describes a visitor: the furniture, and how many of the simulated draws have led to a visit.
+// Describes how many of the simulated draws have led to a visit. The others have failed for one of several reasons.
+static std::string describeVisitRate(const RoomService::TestVisitPlanResult& result) {
+    const std::size_t visitCount = result.visits.size();
+    std::size_t drawCount = visitCount;
+    for (auto [reason, count] : result.unVisitFactors) drawCount += static_cast<std::size_t>(count);
+    const double percentage = drawCount ? 100.0 * static_cast<double>(visitCount) / static_cast<double>(drawCount) : 0;
+    const auto plannedPercentage = static_cast<double>(result.visit.master.visit_room_rate);
+    return PWUtils::StringUtil::format(
+        "\n発生回数/抽選回数計=%zu/%zu\nマスタの訪問率設定=%.1f%%\n実際に発生した割合=%.1f%%\n\n", visitCount,
+        drawCount, plannedPercentage, percentage);
+}
+
+// Describes a visitor, the furniture that attracts them, and how often they have come.
 static std::string describe(const RoomService::TestVisitPlanResult& result) {
     const VisitCharaDTO& visit = result.visit;
     const std::string line = "-----\n";
@@ -34,15 +46,7 @@ static std::string describe(const RoomService::TestVisitPlanResult& result) {
     if (visit.isAlone) text += line + "同時発生１人制限家具\n" + line;
     if (visit.master.set_visit_chara_id > 0)
         text += line + "セット発生指定\n親VisitCharaId[" + to_string(visit.master.set_visit_chara_id) + "]\n" + line;
-
-    const std::size_t visitCount = result.visits.size();
-    std::size_t drawCount = visitCount;
-    for (auto [reason, count] : result.unVisitFactors) drawCount += static_cast<std::size_t>(count);
-    const double percentage = drawCount ? 100.0 * static_cast<double>(visitCount) / static_cast<double>(drawCount) : 0;
-    text += PWUtils::StringUtil::format(
-        "\n発生回数/抽選回数計=%zu/%zu\nマスタの訪問率設定=%.1f%%\n実際に発生した割合=%.1f%%\n\n", visitCount,
-        drawCount, static_cast<double>(visit.master.visit_room_rate), percentage);
-    return text + "\n（タップで落選理由の詳細表示）";
+    return text + describeVisitRate(result) + "\n（タップで落選理由の詳細表示）";
 }
 
 static void showResults(DebugMenu& menu, const VisitResults& results) {

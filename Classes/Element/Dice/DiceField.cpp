@@ -69,7 +69,8 @@ static World3D* createCup() {
     cup->addFixedCylinder(radius, 1, {cupCentre.x, floorY, cupCentre.z}, plastic);
 
     constexpr int wallCount = 8;
-    constexpr float degreesBetweenWalls = 45, wallWidth = radius * 0.76536685f, distanceToWall = 258.69f;
+    constexpr float degreesBetweenWalls = 45, distanceToWall = 258.69f;
+    constexpr float wallWidth = radius * 0.76536685f;  // the side of an octagon whose corners have this radius
     for (int wall = 0; wall < wallCount; ++wall) {
         const Rotation turn = Rotation::byDegrees({0, degreesBetweenWalls * static_cast<float>(wall), 0});
         const Vec3 position = cupCentre + turn.apply({distanceToWall, 0, 0});

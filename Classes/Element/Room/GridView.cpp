@@ -17,13 +17,12 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
     const GridInfo* cell = getGridInfo(corner);
     if (!cell) return nullptr;
     const bool isNearerToLeft = corner.x < cell->rect.centre().x + roomSkew / 2;
-    if (isNearerToLeft) {
-        if (const GridInfo* left = getGridInfo(cell->column - 1, cell->row)) cell = left;
-    }
-    const bool isNearerToBehind = cell->rect.centre().y < corner.y;
-    if (isNearerToBehind) {
-        if (const GridInfo* behind = getGridInfo(cell->column, cell->row + 1)) cell = behind;
-    }
+    const GridInfo* left = getGridInfo(cell->column - 1, cell->row);  // null at the edge of the floor
+    if (isNearerToLeft && left) cell = left;
+
+    const bool isNearerToBehind = corner.y > cell->rect.centre().y;
+    const GridInfo* behind = getGridInfo(cell->column, cell->row + 1);
+    if (isNearerToBehind && behind) cell = behind;
     return cell;
 }
 

@@ -16,7 +16,15 @@ bool RMGimmickSample::init() {
     return true;
 }
 
-// Large furniture shrinks, so that there is space for its visitors, too. Prizes of events are small dolls, which grow.
+// Large furniture shrinks until it fits into the area. Prizes of events are small dolls, which grow.
+static float sampleScaleOf(const FurnitureDTO& furniture, Size area, Size needed) {
+    constexpr float largePrizeScale = 1.2f, smallPrizeScale = 1.5f;
+    if (furniture.isExchangeFurnitureL) return largePrizeScale;
+    if (furniture.isExchangeFurnitureS) return smallPrizeScale;
+    return std::min({area.width / needed.width, area.height / needed.height, 1.f});
+}
+
+// Puts the furniture into the middle of the area or near its lower edge, and leaves space for the visitors.
 void RMGimmickSample::initPositionAndScale() {
     constexpr float marginForVisitors = 150, bottom = 40;
     const Size area = size();
@@ -30,13 +38,7 @@ void RMGimmickSample::initPositionAndScale() {
         _gimmick->setPosition({area.width / 2, area.height / 2});
     }
 
-    constexpr float largePrizeScale = 1.2f, smallPrizeScale = 1.5f;
-    if (_furniture.isExchangeFurnitureL)
-        _gimmick->setScale(largePrizeScale);
-    else if (_furniture.isExchangeFurnitureS)
-        _gimmick->setScale(smallPrizeScale);
-    else
-        _gimmick->setScale(std::min({area.width / needed.width, area.height / needed.height, 1.f}));
+    _gimmick->setScale(sampleScaleOf(_furniture, area, needed));
 }
 
 // The rectangle around the furniture's picture and all visitors.

@@ -266,10 +266,11 @@ static Rect boxWithin(const Node* space, const Node* dragged) {
 bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
     constexpr float drawerTop = 40;
     if (type == MakeOverItemType::Furniture) return _floor->canAddItem(boxWithin(_floor, dragged));
-    if (type == MakeOverItemType::Bg) return boxWithin(_floor, dragged).y > drawerTop;
+    const bool isWallpaper = type == MakeOverItemType::Bg;
+    if (isWallpaper) return boxWithin(_floor, dragged).y > drawerTop;
     const Rect poster = boxWithin(_background, dragged);
-    return std::ranges::any_of(
-        _posterFrames, [poster](const PosterFrame& frame) { return poster.intersects(frame.panel->boundingBox()); });
+    auto touchesPoster = [poster](const PosterFrame& frame) { return poster.intersects(frame.panel->boundingBox()); };
+    return std::ranges::any_of(_posterFrames, touchesPoster);
 }
 
 // Puts the dragged piece on the floor, on the cells nearest to it.

@@ -116,7 +116,8 @@ void RoomGesture::doZoomOut() {
 // When the room grows or shrinks from now on, the point `place` stays where it is on the screen. `place` is in view
 // coordinates, whose y points down.
 void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
-    const Vec2 point{place.x - (viewSize().width - screen.width) / 2, screen.height - place.y};
+    const float screenLeft = (viewSize().width - screen.width) / 2;
+    const Vec2 point{place.x - screenLeft, screen.height - place.y};
     const Rect room = _zoomRoot->boundingBox();
     const Vec2 newAnchor{(point.x - room.x) / room.width, (point.y - room.y) / room.height};
     const Vec2 oldAnchor = _zoomRoot->anchor();
