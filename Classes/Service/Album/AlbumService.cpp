@@ -207,13 +207,12 @@ std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityLi
 
 // The voices that the album plays for a character. Those of the party's characters are unlocked by their level.
 std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const {
-    constexpr int highestLevel = std::numeric_limits<int>::max();
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
     const bool needsLevel = onlyUnlocked && isInParty;
-    const int level = needsLevel ? game()->getPlayerCharaInfo(storyChara).trip_level : highestLevel;
+    const int level = needsLevel ? game()->getPlayerCharaInfo(storyChara).trip_level : 0;
     return rowsWhere<AlbumVoiceEntity>([=](const AlbumVoiceEntity& voice) {
-        const bool isAlwaysUnlocked = voice.unlock_trip_level <= 0;
-        const bool isUnlocked = isAlwaysUnlocked || voice.unlock_trip_level <= level;
+        const bool isForAllLevels = voice.unlock_trip_level <= 0;
+        const bool isUnlocked = !needsLevel || isForAllLevels || voice.unlock_trip_level <= level;
         return voice.chara_id == storyChara && isUnlocked;
     });
 }

@@ -350,7 +350,7 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
         earnEventItems(eventId, result);
         earnBossReward(eventId, result);
         for (CharaType chara : parseCharas(getCurrMapInfo(eventId).rescue_chara_id))
-            setCharaJoinPartyFlags(eventId, chara, true);
+            setCharaJoinPartyFlags(eventId, chara, /*isInParty=*/true);
         storeResult(record, Battle::Decided, DiceBattleResult::Win);
         record.rewardJson = result.serialize();
     });

@@ -31,7 +31,8 @@ DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     // The boss recovers until the party reaches it again, but not during a battle.
     const bool isBossWaiting = battle && battle->state == battle->Registered;
     const int fullRecoveryTime = boss.dice_battle_full_recover_duration;
-    if (!isBossWaiting || fullRecoveryTime <= 0 || recovery.bossMaxHp <= 0) return recovery;
+    const bool canRecover = isBossWaiting && fullRecoveryTime > 0 && recovery.bossMaxHp > 0;
+    if (!canRecover) return recovery;
     const bool hasRecovered = getNow() >= battle->battle_ended_at + fullRecoveryTime;
     if (hasRecovered) return recovery;
 

@@ -68,7 +68,7 @@ void DungeonService::fixCaravan(int eventId) {
         if (!isLowerFloor) continue;
         for (CharaType chara : parseCharas(map.rescue_chara_id)) {
             if (canCharaJoinParty(eventId, chara)) continue;
-            setCharaJoinPartyFlags(eventId, chara, true);
+            setCharaJoinPartyFlags(eventId, chara, /*isInParty=*/true);
             CommonService::addActionLog(PlayerActionLogEntity::CaravanFixed, eventId, idOf(chara));
         }
     }

@@ -166,7 +166,7 @@ bool DollExchange::exchangeClothes(const EventExchangeClothesDTO& offer) {
     const int clothesId = offer.furniture_L_id;
     if (game()->_playerClothesMap.has(clothesId)) return false;
     return exchange(offer.event_id, offer.furniture_L_ticket, "clothes-" + std::to_string(clothesId),
-                    [clothesId] { game()->addPlayerClothes({clothesId}, true); });
+                    [clothesId] { game()->addPlayerClothes({clothesId}, /*isNew=*/true); });
 }
 
 bool DollExchange::exchangeDoll(const EventExchangeItemDTO& offer, DollSize size) {

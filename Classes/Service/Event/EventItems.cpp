@@ -19,6 +19,14 @@ int EventService::getBaseEarnings(int eventId, int steps) const {
     return steps * getEventInfo(eventId).item_count_factor * debug().eventItemFactor;
 }
 
+// Returns what this thing adds to the event items that the player wins, or 0 if it is no event furniture.
+static double factorOf(const MakeOverItemDTO& item, const std::vector<EventFurnitureEntity>& bonuses) {
+    const int itemId = item.getCommonMakeOverItemEntity().id;
+    for (const EventFurnitureEntity& bonus : bonuses)
+        if (bonus.type == static_cast<int>(item.type) && bonus.item_id == itemId) return bonus.factor;
+    return 0;
+}
+
 // How much the event furniture in the rooms adds to the event items that the player wins: 0.1 is 10 %. Each piece in
 // use counts.
 double EventService::getAddItemCountFactor() const {
@@ -26,11 +34,8 @@ double EventService::getAddItemCountFactor() const {
     if (bonuses.empty()) return 0;
     double sum = 0;
     for (const MakeOverItemDTO& item : rooms()->getInUseAllMakeOverItemInfoList()) {
-        const auto bonus = std::ranges::find_if(bonuses, [&item](const EventFurnitureEntity& candidate) {
-            return candidate.type == static_cast<int>(item.type) &&
-                   candidate.item_id == item.getCommonMakeOverItemEntity().id;
-        });
-        if (bonus != bonuses.end()) sum += bonus->factor * rooms()->getInUseCount(item);
+        const double factor = factorOf(item, bonuses);
+        if (factor != 0) sum += factor * rooms()->getInUseCount(item);
     }
     return sum;
 }

@@ -452,14 +452,17 @@ void EventRanking::earnDollTicket(int eventId, int rank, Receive when) {
     earnRankReward(eventId, rank, when);
 }
 
+static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int rank) {
+    for (const EventRankRewardEntity& reward : events()->ranking.getEventRankRewardList(eventId))
+        if (reward.start <= rank && rank <= reward.end) return reward;
+    return std::nullopt;
+}
+
 // Puts the reward for this rank, if there is one, into the gift box.
 void EventRanking::earnRankReward(int eventId, int rank, Receive when) {
     events()->getProgress(eventId).place_waits_since = 0;
-    const auto rewards = getEventRankRewardList(eventId);
-    const auto reward = std::ranges::find_if(
-        rewards, [rank](const auto& candidate) { return candidate.start <= rank && rank <= candidate.end; });
-    const bool hasReward = reward != rewards.end();
-    if (!hasReward) {
+    const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
+    if (!reward) {
         events()->savePlayerEventInfo();
         return;
     }
