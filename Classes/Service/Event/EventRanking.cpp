@@ -285,7 +285,7 @@ struct EventRanking::PlaceSearch {
 void EventRanking::requestPlace(int eventId, std::function<void(const std::optional<RankingList>&)> onPlace) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;
-    // Until the service has accepted or refused a new name, its answers still contain the old one.
+    // While the ranking service still checks a new name, its answers contain the old one, which must not replace it.
     const std::string settledName = game()->getRankAPISvc()->isUserNameSettled() ? progress->user_name : "";
     const PlaceSearch search{eventId, settledName, std::move(onPlace)};
     auto onAnswer = [this, search](const std::string& answer) { onThisPhoneAnswered(search, answer); };

@@ -68,8 +68,8 @@ void RankAPIService::sendCurrentRequest(Channel& channel) {
     channel.send(engine::whileAlive(this, [this, &channel](const std::string& json) { onAnswered(channel, json); }));
 }
 
-// Passes an answer on to the callbacks. While an earlier, different request is unanswered, the answer may belong to
-// that request. It is then ignored, and the current request is sent again, as its own answer may have been lost.
+// Passes an answer on to the callbacks of the current request. An answer does not tell which request it is for. So if
+// an earlier, different request is still unanswered, ignores the answer, and sends the current request again.
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = std::ranges::all_of(channel.unanswered, [&channel](const SentRequest& sent) {
         return sent.description == channel.description && !sent.isOld();
