@@ -41,12 +41,14 @@ static bool read(const value& json, DiceBattleTurnInfoDTO& turn) {
     int result = 0;
     TextNumberJson::Reader reader{json};
     reader("result", result);
-    if (!reader.isComplete || !dice.is<std::string>() || !steps.is<picojson::array>()) return false;
+    const bool isComplete = reader.isComplete && dice.is<std::string>() && steps.is<picojson::array>();
+    if (!isComplete) return false;
     turn.result = DiceBattleResult(result);
     turn.diceNumList = PWUtils::StringUtil::split_int(dice.get<std::string>(), ",");
     for (const value& step : steps.get<picojson::array>())
         if (!read(step, turn.seqList.emplace_back())) return false;
-    return std::all_of(turn.diceNumList.begin(), turn.diceNumList.end(), [](int die) { return die >= 1 && die <= 6; });
+    auto isDie = [](int number) { return number >= 1 && number <= 6; };
+    return std::all_of(turn.diceNumList.begin(), turn.diceNumList.end(), isDie);
 }
 
 // Writes the turn as a text. The save keeps it, so that a restart shows the same turn again.

@@ -46,14 +46,19 @@ static float getUsualWeight(const MysterySquareProbEntity& effect) {
     return dungeon()->isInDungeonMap() ? effect.prob_dungeon : effect.prob_event;
 }
 
+// Some effects need a party that would walk on after the mystery square.
+static bool canHappen(const std::string& effectType, bool isAtJunction, bool isLastStep) {
+    const bool walksOn = !isLastStep;
+    if (effectType == MysterySquareEntity::stop) return walksOn;                    // ends the walk
+    if (effectType == MysterySquareEntity::chance) return walksOn && isAtJunction;  // chooses the way
+    return true;
+}
+
 // Draws the effect of a mystery square. `ownWeights` tell for some effects how likely they are on this square.
 static std::optional<std::string> drawEffectType(int type, bool isAtJunction, bool isLastStep,
                                                  const engine::Value::Map& ownWeights) {
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
-        if (effect.square_type != type) return false;
-        if (effect.effect_type == MysterySquareEntity::stop) return !isLastStep;                    // ends the walk
-        if (effect.effect_type == MysterySquareEntity::chance) return !isLastStep && isAtJunction;  // chooses the way
-        return true;
+        return effect.square_type == type && canHappen(effect.effect_type, isAtJunction, isLastStep);
     });
     const MysterySquareProbEntity* drawn = Draw::weighted(effects, [&](const MysterySquareProbEntity& effect) {
         auto ownWeight = ownWeights.find(effect.effect_type);

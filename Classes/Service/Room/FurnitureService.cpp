@@ -205,18 +205,25 @@ void FurnitureService::sell(int furnitureId) {
     if (piece) _pieces.remove({piece->id});
 }
 
-// Takes pieces away from the player, the newest first. `counts` tells how many of each furniture id. Returns the ids of
-// the pieces.
-std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
-    DEBUG_TRACE_LOG trace;
+// Returns the ids of the newest pieces. `counts` tells how many of each furniture id.
+static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEntity>& pieces,
+                                         const std::map<int, int>& counts) {
     std::vector<int> pieceIds;
     for (auto [furnitureId, remaining] : counts) {
-        for (const auto& [id, piece] : std::views::reverse(_pieces.rows())) {
+        for (const auto& [id, piece] : std::views::reverse(pieces)) {
             if (piece.furniture_id != furnitureId || remaining <= 0) continue;
             pieceIds.push_back(id);
             --remaining;
         }
     }
+    return pieceIds;
+}
+
+// Takes pieces away from the player, the newest first. `counts` tells how many of each furniture id. Returns the ids of
+// the pieces.
+std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
+    DEBUG_TRACE_LOG trace;
+    const std::vector<int> pieceIds = findNewestPieces(_pieces.rows(), counts);
     Transaction together;
     _pieces.remove(pieceIds);
 

@@ -13,6 +13,8 @@
 
 using PWUtils::MathUtil::getRandomInteger;
 
+constexpr int secondsPerMinute = 60;
+
 static bool happensAtRandom(double percent) { return PWUtils::MathUtil::getRandom_0_1() * 100 <= percent; }
 
 static float secondsOf(const VisitCharaDTO& visit) {
@@ -408,7 +410,6 @@ UnVisitFactor VisitPlan::planVisit(const std::vector<VisitCharaDTO*>& members, c
     if (!isUnlocked(leader, now)) return UnVisitFactor::NotUnlocked;
     if (!happensAtRandom(leader.master.visit_room_rate)) return UnVisitFactor::BadLuck;
 
-    constexpr int secondsPerMinute = 60;
     std::int64_t pricePerMinute = 0;
     for (const VisitCharaDTO* visit : members)
         pricePerMinute += std::llround(visit->master.steal_money_rate * secondsPerMinute);
@@ -440,7 +441,7 @@ UnVisitFactor VisitPlan::planStay(std::vector<VisitCharaDTO*> members, std::int6
         visit.sub_chara_id = 0;
         visit.position = seats[i];
         visit.visitAt = now + wait;
-        visit.leaveAt = visit.visitAt + minutes * 60;
+        visit.leaveAt = visit.visitAt + minutes * secondsPerMinute;
         visit.isLoveFilled = false;
         visit.isNotified = false;
         visit.unVisitfactor = 0;
